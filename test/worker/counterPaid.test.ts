@@ -5,6 +5,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { makeApiErrorShape, WORKER_RESTARTING } from '../../src/contracts/requests.ts';
 import { readPaymentType } from '../../src/rules/shop/billing/payment/paymentTypes.ts';
 import { readCustomer } from '../../src/rules/shop/customers/customerRecord.ts';
+import { readProduct } from '../../src/rules/shop/products/productRecord.ts';
 import { type JsonRecord, recordsOf } from '../../src/rules/values.ts';
 import { wordsOf } from '../../src/ui/base/said.ts';
 import type { Translate } from '../../src/ui/locales/translate.ts';
@@ -65,7 +66,7 @@ async function openCounter(answer = askWorker) {
   sale.open!();
   const products = await listAt('/v3/Product/list');
   const methods = counterMethodsOf((await listAt('/v3/PaymentType/list')).map(readPaymentType));
-  const sell = (product: JsonRecord) => expect(cart.addProduct(prepareProduct(product, NO_LISTS))).toBe(true);
+  const sell = (product: JsonRecord) => expect(cart.addProduct(prepareProduct(readProduct(product), NO_LISTS))).toBe(true);
   const save = async (print = false): Promise<SaveEnd['kind'] | string> => {
     const end = await sale.saveCounterBill({ print, methods, finishActiveTab: tabs.finishActiveTab });
     return 'why' in end ? wordsOf(end.why, { t: inKeys, lang: 'en' }) : end.kind;

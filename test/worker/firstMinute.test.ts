@@ -133,5 +133,5 @@ test('a server that takes every question and answers none holds up neither the p
     page.shift.handleCashOut({ amount: 50, comment: 'Milk' }),
   ]);
   expect(Date.now() - startedAt).toBeLessThan(10_000);
-  expect(list.data).toHaveLength(20);
+  expect(list.rows).toHaveLength(20);
 });

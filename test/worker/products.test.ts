@@ -5,7 +5,6 @@ import { demoUuid } from '../../sandbox/testTill.ts';
 import type { ProductDetail } from '../../src/contracts/records.ts';
 import type { RouterReply } from '../../src/contracts/requests.ts';
 import { isRecord, type JsonRecord, recordsOf } from '../../src/rules/values.ts';
-import { productIn, productsIn } from '../../src/ui/base/products/keptProducts.ts';
 import { createPacketDesk, type PhotoFile } from '../../src/ui/shop/products/form/packet/packetDesk.ts';
 import { createProductFormDesk } from '../../src/ui/shop/products/form/productFormDesk.ts';
 import type { ProductValues } from '../../src/ui/shop/products/form/productValues.ts';
@@ -19,7 +18,7 @@ async function openTill(email?: string, options?: WorkerTillOptions) {
   const { shop } = openPageShop({ answer });
   await till.signIn(email);
   const { catalog } = shop.calls;
-  await till.until(async () => productsIn(await catalog.listProducts()).length > 0);
+  await till.until(async () => (await catalog.listProducts()).length > 0);
 
   /** The product form, as a screen opens it. */
   async function openForm(product: ProductDetail | null = null) {
@@ -29,7 +28,7 @@ async function openTill(email?: string, options?: WorkerTillOptions) {
     expect(desk.view().state).toBe('ready');
     return desk;
   }
-  const find = async (barCode: string) => productsIn(await catalog.listProducts()).find((product) => product.barCode === barCode);
+  const find = async (barCode: string) => (await catalog.listProducts()).find((product) => product.barCode === barCode)?.record;
   return { till, shop, catalog, openForm, find };
 }
 
@@ -95,7 +94,7 @@ test('a new product is sold here at once and at the next till after its pull', a
   expect(there).toMatchObject({ uuid: tea.uuid, title: EVERYTHING.name, sellingPrice: 185.5, taxes: tea.taxes });
   await sell(ravi, there ?? {}, 2);
   expect(await asha.till.onCloud('product', String(tea.uuid))).toMatchObject({ fields: { stockInHand: 19 } });
-  expect(productsIn(await asha.catalog.listProducts()).filter(({ title }) => title === EVERYTHING.name)).toHaveLength(1);
+  expect((await asha.catalog.listProducts()).filter(({ title }) => title === EVERYTHING.name)).toHaveLength(1);
 });
 
 test('the photo of a packet reaches the cloud, and what it shows the form', async () => {
@@ -144,9 +143,9 @@ test('a save takes nothing off a product, whatever screen it was opened from and
   const noAnswer = () => till.cloud.steer('POST', '/faults', { match: { path: '/v3/Product/Get*' }, do: { kind: 'hang' } }); // the next one
 
   const openings: Readonly<Record<string, () => Promise<ProductDetail | null | undefined>>> = {
-    'its own page': async () => productIn(await catalog.getProduct(id)),
+    'its own page': async () => (await catalog.getProduct(id))?.record,
     'the list of products': async () =>
-      productsIn(await catalog.listProductsPaged({ page: 1, pageSize: 25, categoryId: null, title: 'Nilgiri' }))[0],
+      (await catalog.listProductsPaged({ page: 1, pageSize: 25, categoryId: null, title: 'Nilgiri' })).rows[0]?.record,
     'the item lookup, before its details came': () => shop.find(BARCODE),
     'the item lookup, while the server is slow': async () => {
       await noAnswer();
@@ -154,7 +153,7 @@ test('a save takes nothing off a product, whatever screen it was opened from and
     },
     'its own page, while the server is slow': async () => {
       await noAnswer();
-      return productIn(await catalog.getProduct(id));
+      return (await catalog.getProduct(id))?.record;
     },
   };
   for (const [from, product] of Object.entries(openings)) {

@@ -8,6 +8,7 @@ import { afterEach, expect, test } from 'vitest';
 import { GROCERY_ID } from '../../sandbox/demo/people.ts';
 import type { ProductRecord } from '../../src/contracts/records.ts';
 import { RpcType } from '../../src/core/rpc.ts';
+import { readProduct } from '../../src/rules/shop/products/productRecord.ts';
 import { isRecord, numberOf, recordsOf } from '../../src/rules/values.ts';
 import { createDates } from '../../src/ui/base/dates.ts';
 import { wordsOf } from '../../src/ui/base/said.ts';
@@ -52,7 +53,7 @@ async function productAt(till: WorkerTill, uuid: unknown): Promise<ProductRecord
 async function openPage(till: WorkerTill, opened: ProductRecord) {
   const { shop } = openPageShop({ answer: ({ method, url, data }) => till.ask(method, url, data) });
   const dates = createDates({ settings: shop.settings, now: till.clock.now, isolate: (text) => text });
-  const item = createItemDesk({ ...shop, dates, opened });
+  const item = createItemDesk({ ...shop, dates, opened: readProduct(opened) });
   const close = item.open?.();
   await till.until(() => !item.view().isLoading && item.view().timeline.status !== 'loading');
   return { item, adjust: createAdjustDesk({ ...shop, dates, newUuid: randomUUID, item }), close };

@@ -1,11 +1,18 @@
 // What the shop sells, and what is added to it. Lists of products that screens keep for a while ask here whether they still hold.
 
-import type { JsonRecord } from '../../../rules/values.ts';
+import { type Product, productIn, readProduct } from '../../../rules/shop/products/productRecord.ts';
+import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../../rules/values.ts';
 import type { ApiClient, ApiParams } from './apiClient.ts';
 
 export type CatalogCalls = ReturnType<typeof createCatalogCalls>;
 
 type Id = string | number;
+
+export interface ProductPage {
+  readonly rows: readonly Product[];
+  /** Null where the answer doesn't tell. */
+  readonly info: { readonly totalRecords: number; readonly totalPages: number } | null;
+}
 
 /** With all that the server knows at this moment, as long as that takes: for whoever changes a part of a record and sends all of it back. */
 export const WHOLE: ApiParams = Object.freeze({ whole: true });
@@ -19,6 +26,11 @@ export function createCatalogCalls({ apiGet, apiPost, apiPut, apiDelete }: ApiCl
     return reply;
   }
 
+  async function readOne(id: Id, params?: ApiParams): Promise<Product | null> {
+    const { product, data } = await apiGet(`/v3/Product/Get/${id}`, params);
+    return productIn(product ?? data);
+  }
+
   return Object.freeze({
     /** Rises with every change made here: lists of an older version are read again. */
     catalogVersion: () => version,
@@ -27,11 +39,20 @@ export function createCatalogCalls({ apiGet, apiPost, apiPut, apiDelete }: ApiCl
       version += 1;
     },
 
-    listProducts: (params?: ApiParams) => apiGet('/v3/Product/list', params),
-    listProductsPaged: (filter: JsonRecord) => apiPost('/v3/Product/listM', filter),
+    async listProducts(params?: ApiParams): Promise<readonly Product[]> {
+      return recordsOf((await apiGet('/v3/Product/list', params)).data).map(readProduct);
+    },
+    async listProductsPaged(filter: JsonRecord): Promise<ProductPage> {
+      const { data, info } = await apiPost('/v3/Product/listM', filter);
+      return {
+        rows: recordsOf(data).map(readProduct),
+        info: isRecord(info) ? { totalRecords: numberOf(info.totalRecords), totalPages: numberOf(info.totalPages) || 1 } : null,
+      };
+    },
     getProductStats: () => apiGet('/v3/Product/Stats'),
-    getProduct: (id: Id) => apiGet(`/v3/Product/Get/${id}`),
-    getWholeProduct: (id: Id) => apiGet(`/v3/Product/Get/${id}`, WHOLE),
+    /** With everything that a list only names; null when the answer holds none. */
+    getProduct: (id: Id) => readOne(id),
+    getWholeProduct: (id: Id) => readOne(id, WHOLE),
     createProduct: (product: JsonRecord) => changing(apiPost('/v3/Product/Create', product)),
     updateProduct: (product: JsonRecord) => changing(apiPut('/v3/Product/Update', product)),
     deleteProduct: (product: JsonRecord) => changing(apiDelete('/v3/Product/Delete', product)),

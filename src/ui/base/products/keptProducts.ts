@@ -1,15 +1,14 @@
 // All products of the business, kept between two looks at a price: whoever scans one after the other waits for the first alone.
 
-import type { ProductDetail } from '../../../contracts/records.ts';
-import { isRecord, type JsonRecord, recordsOf } from '../../../rules/values.ts';
+import type { Product } from '../../../rules/shop/products/productRecord.ts';
 import type { CatalogCalls } from '../api/catalog.ts';
 import { type CatalogStamp, isCatalogStale } from './catalogAge.ts';
 
 export interface KeptProducts {
   /** As old as they may be, but of this business and with all changes made here; null when there are none such. */
-  known(): readonly ProductDetail[] | null;
+  known(): readonly Product[] | null;
   /** Reads them when they are not known or old. Who asks meanwhile gets the same answer. */
-  fresh(): Promise<readonly ProductDetail[]>;
+  fresh(): Promise<readonly Product[]>;
 }
 
 export interface KeptProductsDeps {
@@ -21,28 +20,19 @@ export interface KeptProductsDeps {
 
 interface Kept extends CatalogStamp {
   readonly businessId: string;
-  readonly products: readonly ProductDetail[];
-}
-
-/** A list as this computer or the server sends it. */
-export const productsIn = (reply: JsonRecord): readonly ProductDetail[] => recordsOf(Array.isArray(reply) ? reply : reply.data);
-
-/** The one that was asked for, with everything it only names; null when the answer holds none. */
-export function productIn({ product, data }: JsonRecord): ProductDetail | null {
-  const found = product ?? data;
-  return isRecord(found) ? found : null;
+  readonly products: readonly Product[];
 }
 
 export function createKeptProducts({ catalog, businessId, now }: KeptProductsDeps): KeptProducts {
   let kept: Kept | null = null;
-  let reading: Promise<readonly ProductDetail[]> | null = null;
+  let reading: Promise<readonly Product[]> | null = null;
 
   const stamp = () => ({ businessId: businessId(), version: catalog.catalogVersion(), at: now() });
   const ours = () => (kept?.businessId === businessId() ? kept : null);
 
-  async function read(): Promise<readonly ProductDetail[]> {
+  async function read(): Promise<readonly Product[]> {
     const asked = stamp(); // what is changed meanwhile makes them old
-    const products = productsIn(await catalog.listProducts());
+    const products = await catalog.listProducts();
     kept = { ...asked, products };
     return products;
   }

@@ -5,6 +5,7 @@ import type { Log } from '../../../contracts/log.ts';
 import type { ProductRecord } from '../../../contracts/records.ts';
 import { roundQuantity } from '../../../rules/rounding.ts';
 import { cartQuantityByProduct } from '../../../rules/shop/products/productGrid.ts';
+import type { Product } from '../../../rules/shop/products/productRecord.ts';
 import {
   exceedsStock,
   type Shortfall,
@@ -12,7 +13,7 @@ import {
   type StockLine,
   stockShortfall,
 } from '../../../rules/shop/products/stockLimit.ts';
-import { isRecord, numberOf } from '../../../rules/values.ts';
+import { numberOf } from '../../../rules/values.ts';
 import type { CatalogCalls } from '../api/catalog.ts';
 import type { BusinessSettings } from '../settings/businessSettings.ts';
 
@@ -34,18 +35,17 @@ export interface ShopStock {
     add(lines: readonly StockLine[]): void;
     /** The list was read again. */
     clear(): void;
-    shownStockOf(product: ProductRecord): number;
+    shownStockOf(product: Pick<ProductRecord, 'serverId' | 'stockInHand'>): number;
   };
 }
 
 export function createStock({ getProduct, settings, log }: StockDeps): ShopStock {
   const soldHere = new Map<number, number>();
 
-  async function read(productId: number): Promise<readonly [number, ProductRecord] | null> {
+  async function read(productId: number): Promise<readonly [number, Product] | null> {
     try {
-      const { product, data } = await getProduct(productId);
-      const found = product ?? data;
-      return isRecord(found) ? [productId, found] : null;
+      const product = await getProduct(productId);
+      return product && [productId, product];
     } catch (error) {
       log('stock.notRead', { productId, error: String(error) });
       return null;

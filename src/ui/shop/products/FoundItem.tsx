@@ -1,9 +1,7 @@
 import { Pencil } from 'lucide-react';
-import type { ProductDetail } from '../../../contracts/records.ts';
-import { goodsShapeOf, photoOf } from '../../../rules/shop/products/goodsShape.ts';
 import { StockStatus } from '../../../rules/shop/products/productFigures.ts';
+import type { Product } from '../../../rules/shop/products/productRecord.ts';
 import type { TaxChip } from '../../../rules/shop/products/productTexts.ts';
-import { isRecord, text } from '../../../rules/values.ts';
 import { nameInitials } from '../../base/nameInitials.ts';
 import { useMoney } from '../../base/ShopProvider.tsx';
 import { type KeyFigure, KeyFigures } from '../../frame/pages/KeyFigures.tsx';
@@ -16,7 +14,7 @@ import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { type ItemCard, itemCardOf } from './itemCard.ts';
 
 export interface FoundItemProps {
-  readonly product: ProductDetail;
+  readonly product: Product;
   readonly isPending: boolean;
   readonly canSeeCost: boolean;
   readonly onNext: () => void;
@@ -24,7 +22,6 @@ export interface FoundItemProps {
   readonly onEdit: (() => void) | null;
 }
 
-const PHOTO = 1;
 const NO_COLOUR = '#0abf53';
 
 const STOCK_LOOK = {
@@ -36,19 +33,14 @@ const STOCK_LOOK = {
 export function FoundItem({ product, isPending, canSeeCost, onNext, onEdit }: FoundItemProps) {
   const { t } = useLanguage();
   const card = itemCardOf(product, { canSeeCost });
-  const colour = text(product.color) ?? text(isRecord(product.category) ? product.category.color : null) ?? NO_COLOUR;
+  const colour = product.color ?? product.categoryColour ?? NO_COLOUR;
   return (
     <>
       <KeyFigures label={card.name} figures={useFigures(card)} />
       <Sheet>
         <div className="item">
           <span className="img">
-            <GoodsPicture
-              photo={Number(product.photoDisplayType) === PHOTO ? photoOf(product.photo) : ''}
-              shape={goodsShapeOf(product.photoShape)}
-              colour={colour}
-              letters={nameInitials(card.name)}
-            />
+            <GoodsPicture photo={product.photo} shape={product.shape} colour={colour} letters={nameInitials(card.name)} />
           </span>
           <div className="grow">
             <h2>{card.name}</h2>

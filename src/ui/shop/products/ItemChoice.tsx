@@ -1,13 +1,12 @@
-import type { ProductDetail } from '../../../contracts/records.ts';
-import { text } from '../../../rules/values.ts';
+import { type Product, productKeyOf } from '../../../rules/shop/products/productRecord.ts';
 import { useMoney } from '../../base/ShopProvider.tsx';
 import { Sheet } from '../../frame/pages/Sheet.tsx';
 import { Money } from '../../kit/data/Money.tsx';
 
 export interface ItemChoiceProps {
   readonly title: string;
-  readonly items: readonly ProductDetail[];
-  readonly onPick: (item: ProductDetail) => void;
+  readonly items: readonly Product[];
+  readonly onPick: (item: Product) => void;
 }
 
 /** A code or a word that several products answer to. */
@@ -17,10 +16,10 @@ export function ItemChoice({ title, items, onPick }: ItemChoiceProps) {
     <Sheet title={title} flush>
       <ul className="choice-rows">
         {items.map((item) => (
-          <li key={String(item.uuid ?? item.serverId)}>
+          <li key={productKeyOf(item)}>
             <button type="button" onClick={() => onPick(item)}>
-              <b>{text(item.title) ?? text(item.name)}</b>
-              <span className="num muted">{text(item.barCode) ?? text(item.skuCode)}</span>
+              <b>{item.title}</b>
+              <span className="num muted">{item.barCode || item.skuCode}</span>
               <Money amount={money.formatMoney(item.sellingPrice)} />
             </button>
           </li>

@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest';
+import { readProduct } from '../../../rules/shop/products/productRecord.ts';
 import { categoryInUse, FAVOURITES_TAB, orderByFavourites, readFavourites } from './favourites.ts';
 
-const tea = { uuid: 'tea', serverId: 1 };
-const old = { uuid: 'old', serverId: 2, isActive: false };
-const bun = { serverId: 3 };
+const tea = readProduct({ uuid: 'tea', serverId: 1 });
+const old = readProduct({ uuid: 'old', serverId: 2, isActive: false });
+const bun = readProduct({ serverId: 3 });
 
 test('favourites come in the shop’s order, without what is gone or no longer sold', () => {
   expect(orderByFavourites([tea, old, bun], readFavourites(['id:3', 'old', 'gone', 'tea', 'id:3', ' ', 7]))).toEqual([bun, tea]);

@@ -1,6 +1,6 @@
 // The products that a shop sells all day, in the order in which a cashier's hand has learned them.
 
-import type { ProductRecord } from '../../../contracts/records.ts';
+import type { Product } from '../../../rules/shop/products/productRecord.ts';
 import { text } from '../../../rules/values.ts';
 
 /** Where each business keeps them, on this computer. */
@@ -12,23 +12,17 @@ export const FAVOURITES_TAB = '__favourites__';
 /** Null: all products. */
 export type CategoryTab = string | null;
 
-export function favouriteKeyOf({ uuid, serverId }: ProductRecord): string {
-  if (uuid) return String(uuid);
-  return serverId == null || serverId === '' ? '' : `id:${serverId}`;
+export function favouriteKeyOf({ uuid, serverId }: Product): string {
+  if (uuid !== '') return uuid;
+  return serverId === null ? '' : `id:${serverId}`;
 }
 
 export const readFavourites = (stored: unknown): readonly string[] =>
   Array.isArray(stored) ? [...new Set(stored.filter((key): key is string => text(key) !== null))] : [];
 
-export const isOnSale = (product: ProductRecord & { readonly isActive?: unknown; readonly active?: unknown }) =>
-  product.isActive !== false && product.active !== false;
-
-export function orderByFavourites<Product extends ProductRecord>(
-  products: readonly Product[],
-  favourites: readonly string[],
-): readonly Product[] {
+export function orderByFavourites(products: readonly Product[], favourites: readonly string[]): readonly Product[] {
   if (favourites.length === 0) return [];
-  const byKey = new Map(products.filter(isOnSale).map((product) => [favouriteKeyOf(product), product]));
+  const byKey = new Map(products.filter(({ isActive }) => isActive).map((product) => [favouriteKeyOf(product), product]));
   return [...new Set(favourites)].map((key) => byKey.get(key)).filter((product) => product !== undefined);
 }
 

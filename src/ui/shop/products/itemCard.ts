@@ -1,9 +1,9 @@
 // What the item lookup tells of a product, as it is read at the counter.
 
-import type { Fields, ProductDetail } from '../../../contracts/records.ts';
+import { isSoldByWeight } from '../../../rules/shop/billing/billTotals.ts';
 import { marginPercent, quantityText, StockStatus, stockStatusOf } from '../../../rules/shop/products/productFigures.ts';
+import type { Product } from '../../../rules/shop/products/productRecord.ts';
 import { shownLocalName, type TaxChip, taxChips } from '../../../rules/shop/products/productTexts.ts';
-import { isRecord, numberOf, recordsOf, text } from '../../../rules/values.ts';
 
 export interface ItemCard {
   readonly name: string;
@@ -28,33 +28,28 @@ export interface ItemCard {
   readonly isActive: boolean;
 }
 
-const BY_WEIGHT = 1;
-
-type LookedUp = ProductDetail & Fields<'categoryName' | 'isActive'>;
-
-export function itemCardOf(product: LookedUp, { canSeeCost }: { readonly canSeeCost: boolean }): ItemCard {
-  const { category, unit, sellingPrice, purchasePrice, lowStockReminder, isActive } = product;
-  const byWeight = Number(product.soldBy) === BY_WEIGHT;
+export function itemCardOf(product: Product, { canSeeCost }: { readonly canSeeCost: boolean }): ItemCard {
+  const { sellingPrice, purchasePrice, stockInHand, lowStockReminder } = product;
+  const byWeight = isSoldByWeight(product);
   const stock = stockStatusOf(product);
   const isCounted = stock !== StockStatus.NOT_TRACKED;
-  const cost = canSeeCost && numberOf(purchasePrice) > 0 ? numberOf(purchasePrice) : null;
+  const cost = canSeeCost && purchasePrice > 0 ? purchasePrice : null;
   const margin = cost === null ? null : marginPercent(sellingPrice, cost);
-  const unitIn = isRecord(unit) ? unit : {};
   return {
-    name: text(product.title) ?? text(product.name) ?? '',
+    name: product.title,
     localName: shownLocalName(product),
-    category: text(isRecord(category) ? category.name : null) ?? text(product.categoryName) ?? '',
-    price: numberOf(sellingPrice),
+    category: product.categoryName,
+    price: sellingPrice,
     cost,
     margin: margin === null ? null : `${margin}%`,
     byWeight,
-    unit: text(unitIn.name) ?? text(unitIn.code) ?? '',
-    barcode: text(product.barCode) ?? '',
-    sku: text(product.skuCode) ?? '',
-    taxes: taxChips(recordsOf(product.listTaxes)),
+    unit: product.unitName,
+    barcode: product.barCode,
+    sku: product.skuCode,
+    taxes: taxChips(product.taxes),
     stock,
-    stockText: isCounted ? quantityText(product.stockInHand, byWeight) : '',
-    lowAt: isCounted && numberOf(lowStockReminder) > 0 ? quantityText(lowStockReminder, byWeight) : '',
-    isActive: isActive !== false && isActive !== 0,
+    stockText: isCounted ? quantityText(stockInHand, byWeight) : '',
+    lowAt: isCounted && (lowStockReminder ?? 0) > 0 ? quantityText(lowStockReminder, byWeight) : '',
+    isActive: product.isActive,
   };
 }

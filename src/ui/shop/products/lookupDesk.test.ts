@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { type Answer, accepted, offline, openPageShop } from '../../../../test/support/pageShop.ts';
+import { readProduct } from '../../../rules/shop/products/productRecord.ts';
 import { itemCardOf } from './itemCard.ts';
 import { createLookupDesk } from './lookupDesk.ts';
 
@@ -28,8 +29,8 @@ test('a scan shows the product at once and then all that is known of it', async 
   const shown: unknown[] = [];
   desk.subscribe(() => shown.push([desk.view().product, desk.view().isPending]));
   await scan('890\r');
-  expect(shown).toContainEqual([TEA, true]);
-  expect(shown.at(-1)).toEqual([{ ...TEA, unit: { name: 'Pack' } }, false]);
+  expect(shown).toContainEqual([readProduct(TEA), true]);
+  expect(shown.at(-1)).toEqual([readProduct({ ...TEA, unit: { name: 'Pack' } }), false]);
   await scan('891');
   expect(asked()).toEqual(['/v3/Product/listM', '/v3/Product/list', '/v3/Product/Get/1', '/v3/Product/Get/2']);
 });
@@ -37,7 +38,7 @@ test('a scan shows the product at once and then all that is known of it', async 
 test('the answer to an older scan shows nothing any more', async () => {
   const answers: (() => void)[] = [];
   const slow = (url: string) =>
-    new Promise<ReturnType<typeof accepted>>((done) => answers.push(() => done(accepted({ product: { note: url } }))));
+    new Promise<ReturnType<typeof accepted>>((done) => answers.push(() => done(accepted({ product: { description: url } }))));
   const { desk, scan } = open(shopWith(({ url }) => slow(url)));
   const scans = [scan('890')];
   await expect.poll(() => answers.length).toBe(1);
@@ -45,7 +46,7 @@ test('the answer to an older scan shows nothing any more', async () => {
   await expect.poll(() => answers.length).toBe(2);
   for (const answer of answers.reverse()) answer();
   await Promise.all(scans);
-  expect(desk.view().product).toEqual({ ...RICE, note: '/v3/Product/Get/2' });
+  expect(desk.view().product).toEqual(readProduct({ ...RICE, description: '/v3/Product/Get/2' }));
 });
 
 test('a code is found that a Russian keyboard has written', async () => {
@@ -80,5 +81,5 @@ test.each([
   [{ stockInHand: 2, lowStockReminder: 5 }, true, { stock: 'notTracked', stockText: '', lowAt: '' }],
   [{ listTaxes: [{ name: 'GST 5%', price: 5, type: 0 }] }, true, { taxes: [{ name: 'GST 5%', rate: '', included: true }] }],
 ])('%o is told as it may be told (cost %s)', (product, canSeeCost, told) => {
-  expect(itemCardOf(product, { canSeeCost })).toMatchObject(told);
+  expect(itemCardOf(readProduct(product), { canSeeCost })).toMatchObject(told);
 });

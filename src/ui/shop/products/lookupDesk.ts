@@ -1,18 +1,16 @@
 // A price check: a code goes in, one product comes out, or those that it may mean. Scans follow each other faster than answers, so each search
 // has a number, and what belongs to an older one is dropped.
 
-import type { ProductDetail } from '../../../contracts/records.ts';
+import { changedProduct, type Product } from '../../../rules/shop/products/productRecord.ts';
 import { cleanLookupCode, type Lookup, LookupKind } from '../../../rules/shop/products/productSearch.ts';
-import { idParam } from '../../../rules/values.ts';
 import { createView, type Desk } from '../../base/desk.ts';
-import { productIn, productsIn } from '../../base/products/keptProducts.ts';
 import type { Shop } from '../../base/shop.ts';
 
 export interface LookupView {
   readonly typed: string;
   /** Null before the first search. */
-  readonly result: Lookup<ProductDetail> | null;
-  readonly product: ProductDetail | null;
+  readonly result: Lookup<Product> | null;
+  readonly product: Product | null;
   /** Its taxes and the like are on their way. */
   readonly isPending: boolean;
   readonly isSearching: boolean;
@@ -24,7 +22,7 @@ export interface LookupDesk extends Desk<LookupView> {
   type(typed: string): void;
   /** `scanned`: the code as it was printed; the computer may type in another script. */
   search(scanned?: string): Promise<void>;
-  pick(product: ProductDetail): Promise<void>;
+  pick(product: Product): Promise<void>;
   /** For the next customer's question. */
   clear(): void;
   forgetProblem(): void;
@@ -49,12 +47,12 @@ export function createLookupDesk({ keptProducts, productSearch, catalog, log }: 
   const { change, view, subscribe } = createView<LookupView>(NOTHING);
   let last = 0; // of the searches, picks and clearings
 
-  const find = (products: readonly ProductDetail[], code: string) => productSearch.lookupItem(products, code);
+  const find = (products: readonly Product[], code: string) => productSearch.lookupItem(products, code);
 
   /** While the whole list isn't here, a page of it may hold the one that is meant. */
-  async function findOnPage(code: string): Promise<Lookup<ProductDetail> | null> {
+  async function findOnPage(code: string): Promise<Lookup<Product> | null> {
     try {
-      const found = find(productsIn(await catalog.listProductsPaged({ ...PAGE, title: code })), code);
+      const found = find((await catalog.listProductsPaged({ ...PAGE, title: code })).rows, code);
       return found.kind === LookupKind.ONE || found.kind === LookupKind.MANY ? found : null;
     } catch (error) {
       log('lookup.pageNotRead', { error: String(error) });
@@ -62,18 +60,18 @@ export function createLookupDesk({ keptProducts, productSearch, catalog, log }: 
     }
   }
 
-  async function lookUp(code: string): Promise<Lookup<ProductDetail>> {
+  async function lookUp(code: string): Promise<Lookup<Product>> {
     const known = keptProducts.known();
     return known ? find(known, code) : ((await findOnPage(code)) ?? find(await keptProducts.fresh(), code));
   }
 
-  async function show(product: ProductDetail, search: number): Promise<void> {
-    const id = idParam(product.serverId);
+  async function show(product: Product, search: number): Promise<void> {
+    const id = product.serverId;
     change({ product, isPending: id !== null });
     if (id === null) return;
     try {
-      const found = productIn(await catalog.getProduct(id));
-      if (search === last && found) change({ product: { ...product, ...found } });
+      const found = await catalog.getProduct(id);
+      if (search === last && found) change({ product: changedProduct(product, found.record) });
     } catch (error) {
       log('lookup.detailsNotRead', { id, error: String(error) });
     }

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { openPageShop } from '../../../../../test/support/pageShop.ts';
 import { readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
+import { type Product, readProduct } from '../../../../rules/shop/products/productRecord.ts';
 import { createCart } from './cart.ts';
 import { openOnlineOrderInCart } from './onlineOrderInCart.ts';
 
@@ -17,7 +18,7 @@ test('an order is billed at the prices of today; what is gone or out of stock is
     { productId: 1, qty: 0 },
   ];
   const order = { onlineOrderId: '12', orderNo: 40, lines, note: 'ring twice' };
-  const shelf = { products: [TEA, COAL], prepare: (product: object) => product };
+  const shelf = { products: [TEA, COAL].map(readProduct), prepare: ({ record }: Product) => record };
   expect(openOnlineOrderInCart(order, shelf, cart)).toEqual({ added: 1, missing: 2 });
   expect(cart.view()).toMatchObject({
     customer: null,

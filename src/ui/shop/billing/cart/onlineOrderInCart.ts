@@ -1,16 +1,16 @@
 // An order of the online store, billed at the counter: its lines at the prices that hold in the shop today, its note and its customer.
 
-import type { ProductRecord } from '../../../../contracts/records.ts';
 import { roundQuantity } from '../../../../rules/rounding.ts';
 import { customerIn } from '../../../../rules/shop/customers/customerRecord.ts';
 import { type OnlineOrderCart, orderCodeFromCart } from '../../../../rules/shop/online/cartOrder.ts';
+import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import { numberOf, recordsOf } from '../../../../rules/values.ts';
 import type { CartActions } from './cart.ts';
 import type { ProductToSell } from './cartItem.ts';
 
 export interface ShopShelf {
-  readonly products: readonly ProductRecord[];
-  readonly prepare: (product: ProductRecord) => ProductToSell;
+  readonly products: readonly Product[];
+  readonly prepare: (product: Product) => ProductToSell;
 }
 
 /** `missing`: lines that the bill lacks, because the product is gone or its stock. */

@@ -4,8 +4,8 @@
 import { Trash2 } from 'lucide-react';
 import { useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
-import type { ProductRecord } from '../../../../contracts/records.ts';
 import type { OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
+import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
@@ -224,7 +224,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
 
   const { products, isLoaded } = lists;
   const shelf = useMemo(
-    () => ({ products, prepare: (product: ProductRecord) => prepareProduct(product, shopData.view()) }),
+    () => ({ products, prepare: (product: Product) => prepareProduct(product, shopData.view()) }),
     [products, shopData],
   );
   const takesOrders = isLoaded && tabsView.isOpen && !pay.isSaving;

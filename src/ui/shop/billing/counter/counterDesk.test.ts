@@ -1,19 +1,34 @@
 import { expect, test } from 'vitest';
 import { accepted, openPageShop } from '../../../../../test/support/pageShop.ts';
+import { readProduct } from '../../../../rules/shop/products/productRecord.ts';
 import { createCart } from '../cart/cart.ts';
 import { createShopData } from '../shopData/shopData.ts';
 import { createCounterDesk } from './counterDesk.ts';
 import { typedValue } from './lines/typedLine.ts';
 
 const MILK = { uuid: 'milk', name: 'Milk', modifierItem: [{ uuid: 'oat', name: 'Oat', price: 10 }] };
-const TEA = { uuid: 'tea', serverId: 1, title: 'Tea', sellingPrice: 20 };
-const BUN = { uuid: 'bun', serverId: 2, title: 'Bun', sellingPrice: 15 };
-const COFFEE = { uuid: 'coffee', serverId: 3, title: 'Coffee', sellingPrice: 40, modifiers: [{ uuid: 'milk' }] };
-const RICE = { uuid: 'rice', serverId: 4, title: 'Rice', sellingPrice: 80, soldBy: 1, modifiers: [{ uuid: 'milk' }] };
-const GONE = { uuid: 'gone', serverId: 5, title: 'Gone', trackStock: true, stockInHand: 0, preventSaleWhenOutOfStock: true };
+const TEA = readProduct({ uuid: 'tea', serverId: 1, title: 'Tea', sellingPrice: 20 });
+const BUN = readProduct({ uuid: 'bun', serverId: 2, title: 'Bun', sellingPrice: 15 });
+const COFFEE = readProduct({ uuid: 'coffee', serverId: 3, title: 'Coffee', sellingPrice: 40, modifiers: [{ uuid: 'milk' }] });
+const RICE = readProduct({
+  uuid: 'rice',
+  serverId: 4,
+  title: 'Rice',
+  sellingPrice: 80,
+  soldBy: 1,
+  modifiers: [{ uuid: 'milk' }],
+});
+const GONE = readProduct({
+  uuid: 'gone',
+  serverId: 5,
+  title: 'Gone',
+  trackStock: true,
+  stockInHand: 0,
+  preventSaleWhenOutOfStock: true,
+});
 
 async function openDesk() {
-  const lists: Readonly<Record<string, unknown>> = { '/v3/Product/list': [TEA], '/v3/Modifier/list': [MILK] };
+  const lists: Readonly<Record<string, unknown>> = { '/v3/Product/list': [TEA.record], '/v3/Modifier/list': [MILK] };
   const { shop, time } = openPageShop({ answer: ({ url }) => accepted({ data: lists[url] ?? [] }) });
   const shopData = createShopData({ shop, isHidden: () => false });
   shopData.open()();
@@ -56,7 +71,7 @@ test('what is made to order is asked for first, and what is weighed is weighed a
 
 test('a bill is left with no question open, and not while one stands whose answer changes what is paid', async () => {
   const { desk, cart, save } = await openDesk();
-  cart.addProduct(TEA);
+  cart.addProduct(TEA.record);
   const { id } = cart.view().items[0]!;
   for (const asked of [{ kind: 'customer' }, { kind: 'quantity', id: id + 1 }] as const) {
     desk.ask(asked); // the line of the second is gone

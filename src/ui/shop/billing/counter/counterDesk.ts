@@ -2,9 +2,9 @@
 // wait in their tabs.
 
 import type { Timers } from '../../../../contracts/clock.ts';
-import type { ProductRecord } from '../../../../contracts/records.ts';
 import { isSoldByWeight } from '../../../../rules/shop/billing/billTotals.ts';
 import type { ChosenModifier } from '../../../../rules/shop/billing/writeBill.ts';
+import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Cart } from '../cart/cart.ts';
 import type { ProductToSell } from '../cart/cartItem.ts';
@@ -30,7 +30,7 @@ export interface CounterView {
 
 export interface CounterDesk extends Desk<CounterView> {
   /** Onto the bill, or first to the question that the product needs. */
-  pick(product: ProductRecord): void;
+  pick(product: Product): void;
   takeModifiers(chosen: readonly ChosenModifier[]): void;
   /** The question stays open when the bill refuses so much. */
   takeWeight(quantity: number): void;

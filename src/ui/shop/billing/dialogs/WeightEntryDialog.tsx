@@ -1,8 +1,9 @@
 import { useRef, useState } from 'react';
-import type { Fields, ProductRecord } from '../../../../contracts/records.ts';
+import type { Fields } from '../../../../contracts/records.ts';
 import { roundMoney } from '../../../../rules/rounding.ts';
+import { readProduct } from '../../../../rules/shop/products/productRecord.ts';
 import { weightUnitOf } from '../../../../rules/shop/products/saleUnit.ts';
-import { isRecord, numberOf, text } from '../../../../rules/values.ts';
+import { isRecord, text } from '../../../../rules/values.ts';
 import { LEFT_TO_RIGHT } from '../../../base/numbers/bidi.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { giveStrayCode } from '../../../kit/base/strayCode.tsx';
@@ -12,6 +13,7 @@ import { Button } from '../../../kit/keys/Button.tsx';
 import { SegmentedChoice } from '../../../kit/keys/SegmentedChoice.tsx';
 import { Dialog } from '../../../kit/over/Dialog.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import type { ProductToSell } from '../cart/cartItem.ts';
 import { usePadKeys } from './usePadKeys.tsx';
 import {
   addToWeightText,
@@ -24,7 +26,7 @@ import {
 } from './weightEntry.ts';
 import './dialogs.css';
 
-export type WeighedProduct = ProductRecord & Fields<'unitName' | 'unit'>;
+export type WeighedProduct = ProductToSell & Fields<'unit'>;
 
 export interface WeightEntryDialogProps {
   /** Null while nothing is to be weighed. */
@@ -38,7 +40,7 @@ export interface WeightEntryDialogProps {
 
 export function WeightEntryDialog(props: WeightEntryDialogProps) {
   const { product } = props;
-  return product && <WeightEntry key={text(product.uuid)} {...props} product={product} />;
+  return product && <WeightEntry key={readProduct(product).uuid} {...props} product={product} />;
 }
 
 const unitNameOf = ({ unitName, unit }: WeighedProduct) =>
@@ -50,12 +52,13 @@ function WeightEntry({ product, unitName, onConfirm, onClose }: WeightEntryDialo
   const [entry, setEntry] = useState(NO_WEIGHT);
   const pad = useRef<HTMLDivElement>(null);
 
+  const { title, sellingPrice } = readProduct(product);
   const { isKg, big, small } = weightUnitOf(unitName ?? unitNameOf(product));
   const bigName = isKg ? t('billing.weightKg') : big;
   const smallName = isKg ? t('billing.weightG') : small;
-  const price = money.formatMoney(product.sellingPrice);
+  const price = money.formatMoney(sellingPrice);
   const quantity = weightTextToQuantity(entry);
-  const amount = money.formatMoney(roundMoney(quantity * numberOf(product.sellingPrice), money.getMoneyDecimals()));
+  const amount = money.formatMoney(roundMoney(quantity * sellingPrice, money.getMoneyDecimals()));
 
   const inOrder = dir === 'rtl' ? LEFT_TO_RIGHT : '';
   const confirm = () => quantity > 0 && onConfirm(quantity);
@@ -82,7 +85,7 @@ function WeightEntry({ product, unitName, onConfirm, onClose }: WeightEntryDialo
       onClose={onClose}
       width="small"
       className="bill-pad"
-      title={text(product.title) ?? text(product.name) ?? ''}
+      title={title}
       initialFocus={pad}
       footer={
         <Button kind="next" size="big" disabled={quantity === 0} onClick={confirm}>

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { readProduct } from '../../../../rules/shop/products/productRecord.ts';
 import { selectedModifiersList } from './chosenModifiers.ts';
 import { type ModifierGroup, productModifierGroups, withOption } from './modifierGroups.ts';
 
@@ -19,11 +20,11 @@ test.each([
   ['none for what is weighed', { ...coffee, soldBy: 1 }, []],
   ['none that the product does not name', { modifiers: [] }, []],
 ])('%s', (_, product, names) => {
-  expect(productModifierGroups(product, [MILK, EXTRAS, EMPTY]).map(({ name }) => name)).toEqual(names);
+  expect(productModifierGroups(readProduct(product), [MILK, EXTRAS, EMPTY]).map(({ name }) => name)).toEqual(names);
 });
 
 test('what is chosen goes on the bill in the order of the groups, and a second tap takes it back', () => {
-  const [milk, extras] = productModifierGroups(coffee, [MILK, EXTRAS]) as [ModifierGroup, ModifierGroup];
+  const [milk, extras] = productModifierGroups(readProduct(coffee), [MILK, EXTRAS]) as [ModifierGroup, ModifierGroup];
   const [oat, soy] = milk.items;
   const both = withOption(withOption(withOption({}, extras, extras.items[0]!), milk, oat!), milk, soy!);
   expect(selectedModifiersList(withOption(both, milk, oat!))).toEqual([

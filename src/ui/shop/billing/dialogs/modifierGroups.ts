@@ -1,7 +1,8 @@
 // What a customer may have with a product: "Milk" with oat or soy, "Extras" with a shot more.
 
-import type { ModifierRecord, ProductRecord } from '../../../../contracts/records.ts';
+import type { ModifierRecord } from '../../../../contracts/records.ts';
 import { isSoldByWeight } from '../../../../rules/shop/billing/billTotals.ts';
+import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import { numberOf, recordsOf, text } from '../../../../rules/values.ts';
 import type { ModifierItem } from './chosenModifiers.ts';
 
@@ -20,12 +21,10 @@ export interface ModifierGroup {
   readonly items: readonly ModifierOption[];
 }
 
-const uuidsOf = (records: unknown) => new Set(recordsOf(records).flatMap(({ uuid }) => text(uuid) ?? []));
-
 /** None for what is weighed, and none without anything to choose. */
-export function productModifierGroups(product: ProductRecord, groups: readonly ModifierRecord[]): readonly ModifierGroup[] {
+export function productModifierGroups(product: Product, groups: readonly ModifierRecord[]): readonly ModifierGroup[] {
   if (isSoldByWeight(product)) return [];
-  const named = uuidsOf(product.modifiers);
+  const named = new Set(product.modifiers.map(({ uuid }) => uuid));
   return groups.flatMap((group) => {
     const id = text(group.uuid);
     const items = recordsOf(group.modifierItem).map(({ uuid, name, price }) => ({

@@ -2,7 +2,7 @@
 // the cart's, what the shop sells the shop data's; here they come together, and the keyboard and the scanner with them.
 
 import { type MouseEvent, memo, useCallback, useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef } from 'react';
-import type { ProductRecord } from '../../../../contracts/records.ts';
+import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import { type JsonRecord, text } from '../../../../rules/values.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
@@ -87,7 +87,7 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
   }, [desk, isPayWanted, hasLines, lists.isLoaded, asked]);
 
   const tapProduct = useCallback(
-    (product: ProductRecord, event: MouseEvent) => {
+    (product: Product, event: MouseEvent) => {
       if (desk.pick(product)) fly(product, event);
     },
     [desk, fly],
@@ -130,7 +130,7 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
     }),
   });
 
-  const prepare = useCallback((product: ProductRecord) => prepareProduct(product, shopData.view()), [shopData]);
+  const prepare = useCallback((product: Product) => prepareProduct(product, shopData.view()), [shopData]);
   const { products, isLoaded } = lists;
   const shelf = useMemo(() => (isLoaded ? { products, prepare } : null), [isLoaded, products, prepare]);
   return (

@@ -1,19 +1,43 @@
 import { expect, test } from 'vitest';
 import { accepted, openPageShop } from '../../../../../test/support/pageShop.ts';
-import type { ProductRecord } from '../../../../contracts/records.ts';
+import { type Product, readProduct } from '../../../../rules/shop/products/productRecord.ts';
 import { createCart } from '../cart/cart.ts';
 import { createShopData } from '../shopData/shopData.ts';
 import { createBillingDesk } from './billingDesk.ts';
 
 const MILK = { uuid: 'milk', name: 'Milk', modifierItem: [{ uuid: 'oat', name: 'Oat', price: 10 }] };
-const TEA = { uuid: 'tea', serverId: 1, title: 'Tea', sellingPrice: 20, barCode: '8901', skuCode: 'B7' };
-const BUN = { uuid: 'bun', serverId: 2, title: 'Bun', sellingPrice: 15, barCode: 'b7', skuCode: 'BUN' };
-const COFFEE = { uuid: 'coffee', serverId: 3, title: 'Coffee', sellingPrice: 40, barCode: 'C3', modifiers: [{ uuid: 'milk' }] };
-const RICE = { uuid: 'rice', serverId: 4, title: 'Rice', sellingPrice: 80, soldBy: 1, modifiers: [{ uuid: 'milk' }] };
-const GONE = { uuid: 'gone', serverId: 5, title: 'Gone', trackStock: true, stockInHand: 0, preventSaleWhenOutOfStock: true };
+const TEA = readProduct({ uuid: 'tea', serverId: 1, title: 'Tea', sellingPrice: 20, barCode: '8901', skuCode: 'B7' });
+const BUN = readProduct({ uuid: 'bun', serverId: 2, title: 'Bun', sellingPrice: 15, barCode: 'b7', skuCode: 'BUN' });
+const COFFEE = readProduct({
+  uuid: 'coffee',
+  serverId: 3,
+  title: 'Coffee',
+  sellingPrice: 40,
+  barCode: 'C3',
+  modifiers: [{ uuid: 'milk' }],
+});
+const RICE = readProduct({
+  uuid: 'rice',
+  serverId: 4,
+  title: 'Rice',
+  sellingPrice: 80,
+  soldBy: 1,
+  modifiers: [{ uuid: 'milk' }],
+});
+const GONE = readProduct({
+  uuid: 'gone',
+  serverId: 5,
+  title: 'Gone',
+  trackStock: true,
+  stockInHand: 0,
+  preventSaleWhenOutOfStock: true,
+});
 
-async function openDesk(products: readonly ProductRecord[] = [TEA, BUN, COFFEE, RICE, GONE], isRead = true) {
-  const lists: Readonly<Record<string, unknown>> = { '/v3/Product/list': products, '/v3/Modifier/list': [MILK] };
+async function openDesk(products: readonly Product[] = [TEA, BUN, COFFEE, RICE, GONE], isRead = true) {
+  const lists: Readonly<Record<string, unknown>> = {
+    '/v3/Product/list': products.map(({ record }) => record),
+    '/v3/Modifier/list': [MILK],
+  };
   const { shop, time } = openPageShop({ answer: ({ url }) => accepted({ data: lists[url] ?? [] }) });
   const shopData = createShopData({ shop, isHidden: () => false });
   shopData.open()();

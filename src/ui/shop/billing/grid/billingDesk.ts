@@ -1,10 +1,9 @@
 // What lies on the billing screen beside the bill: the question that is open, and a product on its way to the bill that first wants to be
 // weighed or made to order. The bill itself is the cart's.
 
-import type { ProductRecord } from '../../../../contracts/records.ts';
 import { isSoldByWeight } from '../../../../rules/shop/billing/billTotals.ts';
 import type { ChosenModifier } from '../../../../rules/shop/billing/writeBill.ts';
-import { recordsOf } from '../../../../rules/values.ts';
+import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
 import type { Cart } from '../cart/cart.ts';
@@ -45,7 +44,7 @@ export interface BillingDeskDeps {
 
 export interface BillingDesk extends Desk<BillingView> {
   /** Onto the bill, or first to the question that the product needs. True when it is on the bill. */
-  pick(product: ProductRecord): boolean;
+  pick(product: Product): boolean;
   /**
    * Picks the product whose barcode or SKU is exactly `text`, or else the end of it that was `scanned`. False when there is none; before the
    * products are there it waits for them.
@@ -84,9 +83,9 @@ export function createBillingDesk({ cart, shopData, productSearch, log }: Billin
   });
   let waiting: readonly Entered[] = [];
 
-  function pick(product: ProductRecord): boolean {
+  function pick(product: Product): boolean {
     const lists = shopData.view();
-    if (lists.taxes.size === 0 && recordsOf(product.taxes).length > 0) log('billing.taxesNotLoaded', { product: product.uuid });
+    if (lists.taxes.size === 0 && product.taxes.length > 0) log('billing.taxesNotLoaded', { product: product.uuid });
     const prepared = prepareProduct(product, lists);
     const groups = productModifierGroups(product, lists.modifiers);
     if (groups.length > 0) change({ asked: { kind: 'modifiers', product: prepared, groups } });

@@ -1,5 +1,5 @@
 import { type MouseEvent, type ReactNode, type RefObject, useCallback, useEffect, useState } from 'react';
-import type { ProductRecord } from '../../../../contracts/records.ts';
+import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import { text } from '../../../../rules/values.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { FLIGHT_MS, FlightToCart, type Spot } from '../../../kit/sell/FlightToCart.tsx';
@@ -39,13 +39,13 @@ export function useFlight(
   }, [flight, timers]);
 
   const fly = useCallback(
-    ({ color, categoryUUId }: ProductRecord, { clientX, clientY }: MouseEvent) => {
+    ({ color, categoryUUId }: Product, { clientX, clientY }: MouseEvent) => {
       const category = shopData.view().categories.find(({ uuid }) => uuid === categoryUUId);
       setFlight({
         id: clock.now(),
         from: { x: clientX - HALF, y: clientY - HALF },
         to: middleOf(cartKey.current) ?? middleOf(bill.current) ?? NO_CART,
-        colour: text(color) ?? text(category?.color) ?? NO_COLOUR,
+        colour: color ?? text(category?.color) ?? NO_COLOUR,
       });
     },
     [clock, bill, cartKey, shopData],

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { openPageShop } from '../../../../../test/support/pageShop.ts';
 import { readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
+import { type Product, readProduct } from '../../../../rules/shop/products/productRecord.ts';
 import { wordsOf } from '../../../base/said.ts';
 import type { Translate } from '../../../locales/translate.ts';
 import { createCart } from '../cart/cart.ts';
@@ -9,7 +10,7 @@ import { createOnlineOrderTransfer } from './onlineOrderTransfer.ts';
 
 const TEA = { serverId: 1, title: 'Tea', sellingPrice: 100 };
 const CAKE = { serverId: 2, title: 'Cake', sellingPrice: 50 };
-const SHELF = { products: [TEA, CAKE], prepare: (product: object) => product };
+const SHELF = { products: [TEA, CAKE].map(readProduct), prepare: ({ record }: Product) => record };
 const LATER = { ...SHELF, products: [] };
 const MEERA = readCustomer({ displayName: 'Meera' });
 

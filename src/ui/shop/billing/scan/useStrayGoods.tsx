@@ -1,5 +1,4 @@
 import type { RefObject } from 'react';
-import { text } from '../../../../rules/values.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { useStrayCode } from '../../../kit/base/strayCode.tsx';
 import { useToast } from '../../../kit/over/ToastProvider.tsx';
@@ -29,7 +28,7 @@ export function useStrayGoods({ lists, wait, search }: StrayGoods): void {
     const product = productOfCode(lists.products, code, productSearch);
     if (written && !product) return; // a word, or the number of a device
     written?.takeOut();
-    const name = text(product?.title) ?? text(product?.name) ?? code;
+    const name = product?.title ?? code;
     const comes = wait !== null && (product !== undefined || !lists.isLoaded);
     if (comes) wait(code);
     showToast(comes ? 'success' : 'warning', comes ? `+ ${name}` : paymentText(t, 'notOnBill', { name }));

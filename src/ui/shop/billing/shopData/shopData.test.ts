@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { accepted, openPageShop } from '../../../../../test/support/pageShop.ts';
 import { ApiErrorType, makeApiErrorShape, type RouterReply } from '../../../../contracts/requests.ts';
+import { readProduct } from '../../../../rules/shop/products/productRecord.ts';
 import { prepareProduct } from './prepareProduct.ts';
 import { createShopData } from './shopData.ts';
 import { discountsToChoose, productDiscount } from './shopDiscounts.ts';
@@ -159,7 +160,7 @@ test.each([
     taxes: new Map(),
     units: new Map([['7', { id: 7, name: 'Kilogram' }]]),
   };
-  const product = { discountUUId: 'd1', unitId: 7, taxes: [{ uuid: 'gone' }] };
+  const product = readProduct({ discountUUId: 'd1', unitId: 7, taxes: [{ uuid: 'gone' }] });
   expect(productDiscount(product, lists.discounts)).toBe(percent === null ? null : discount);
   expect(prepareProduct(product, lists)).toMatchObject({
     discountPercent: percent ?? 0,

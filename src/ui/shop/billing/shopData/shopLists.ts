@@ -6,11 +6,11 @@ import type {
   DiscountRecord,
   Fields,
   ModifierRecord,
-  ProductRecord,
   TaxRecord,
 } from '../../../../contracts/records.ts';
 import type { PaymentType } from '../../../../rules/shop/billing/payment/paymentTypes.ts';
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
+import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import { isRecord, type JsonRecord, recordsOf } from '../../../../rules/values.ts';
 import { type BusinessHeader, receiptBusinessHeader } from '../../../base/receipt/businessHeader.ts';
 import type { ShopCalls } from '../../../base/shop.ts';
@@ -20,7 +20,7 @@ export type DiningOptionRecord = Fields<'diningOptionid' | 'name'>;
 
 export interface ShopLists {
   /** All that the shop sells; the cards and the bill are made of the same records. */
-  readonly products: readonly ProductRecord[];
+  readonly products: readonly Product[];
   readonly categories: readonly CategoryRecord[];
   /** By `uuid`, in the order of the shop's list. */
   readonly discounts: ReadonlyMap<string, DiscountRecord>;
@@ -67,7 +67,7 @@ function businessOf(reply: JsonRecord): BusinessHeader {
 export type ListReaders = Readonly<Record<ListName, () => Promise<Partial<ShopLists>>>>;
 
 export const listReaders = ({ catalog, customers, account }: ShopCalls): ListReaders => ({
-  products: async () => ({ products: listOf(await catalog.listProducts()) }),
+  products: async () => ({ products: await catalog.listProducts() }),
   categories: async () => ({ categories: listOf(await catalog.listCategories()) }),
   discounts: async () => ({ discounts: mapBy('uuid', await catalog.listDiscounts()) }),
   taxes: async () => ({ taxes: mapBy('uuid', await catalog.listTaxes()) }),

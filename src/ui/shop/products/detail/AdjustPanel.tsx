@@ -1,6 +1,5 @@
 import { useRef } from 'react';
-import type { ProductDetail } from '../../../../contracts/records.ts';
-import { numberOf, text } from '../../../../rules/values.ts';
+import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import { useSaid } from '../../../base/useSaid.tsx';
 import { DatePicker } from '../../../kit/choices/DatePicker.tsx';
 import { Field } from '../../../kit/fields/Field.tsx';
@@ -17,7 +16,7 @@ import type { AdjustDesk, AdjustView } from './adjustDesk.ts';
 import { STOCK_REASON_PRESETS, StockAdjustType, stockChangeOf } from './stockAdjust.ts';
 
 export interface AdjustPanelProps {
-  readonly product: ProductDetail;
+  readonly product: Product;
   readonly byWeight: boolean;
   readonly today: string;
   readonly desk: AdjustDesk;
@@ -51,7 +50,7 @@ export function AdjustPanel({ product, byWeight, today, desk, view }: AdjustPane
           <>
             {t('catalog.adjustStock')}
             <small>
-              <bdi>{text(product.title)}</bdi>
+              <bdi>{product.title}</bdi>
             </small>
           </>
         }
@@ -72,7 +71,7 @@ export function AdjustPanel({ product, byWeight, today, desk, view }: AdjustPane
       >
         {problem !== null && <ErrorAlert>{say(problem)}</ErrorAlert>}
         <p className="now">
-          {t('catalog.currentStock')} <b className="num">{numberOf(product.stockInHand)}</b>
+          {t('catalog.currentStock')} <b className="num">{product.stockInHand ?? 0}</b>
         </p>
         <Field label={t('catalog.typeLabel')}>
           <SegmentedChoice

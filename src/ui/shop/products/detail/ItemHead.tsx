@@ -1,8 +1,6 @@
-import type { ProductDetail } from '../../../../contracts/records.ts';
-import { goodsShapeOf, photoOf } from '../../../../rules/shop/products/goodsShape.ts';
 import { marginPercent } from '../../../../rules/shop/products/productFigures.ts';
+import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import { shownLocalName } from '../../../../rules/shop/products/productTexts.ts';
-import { text } from '../../../../rules/values.ts';
 import { nameInitials } from '../../../base/nameInitials.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
@@ -11,19 +9,18 @@ import { GoodsPicture } from '../../../kit/sell/GoodsPicture.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 
 export interface ItemHeadProps {
-  readonly product: ProductDetail;
+  readonly product: Product;
   /** 0 for who may not know it. */
   readonly cost: number;
 }
 
-const PHOTO = 1;
 const NO_COLOUR = '#0abf53';
 
 /** What it looks like, what it costs, and what the shop earns by it. */
 export function ItemHead({ product, cost }: ItemHeadProps) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();
-  const name = text(product.title) ?? '';
+  const name = product.title;
   const localName = shownLocalName(product);
   const margin = marginPercent(product.sellingPrice, cost);
   const prices = [
@@ -36,9 +33,9 @@ export function ItemHead({ product, cost }: ItemHeadProps) {
       <div className="itemHead">
         <span className="img">
           <GoodsPicture
-            photo={Number(product.photoDisplayType) === PHOTO ? photoOf(product.photo) : ''}
-            shape={goodsShapeOf(product.photoShape)}
-            colour={text(product.color) ?? NO_COLOUR}
+            photo={product.photo}
+            shape={product.shape}
+            colour={product.color ?? NO_COLOUR}
             letters={nameInitials(name) || '?'}
           />
         </span>

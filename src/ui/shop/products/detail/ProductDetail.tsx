@@ -1,7 +1,8 @@
 import { Pencil, Trash2 } from 'lucide-react';
 import { type ReactNode, useMemo } from 'react';
-import type { ProductDetail as ProductRecord } from '../../../../contracts/records.ts';
-import { isRecord, type JsonRecord, numberOf, text } from '../../../../rules/values.ts';
+import { isSoldByWeight } from '../../../../rules/shop/billing/billTotals.ts';
+import { type Product, productIn } from '../../../../rules/shop/products/productRecord.ts';
+import type { JsonRecord } from '../../../../rules/values.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
@@ -34,15 +35,13 @@ export interface ProductDetailProps {
   readonly screenData: Readonly<JsonRecord>;
 }
 
-const BY_WEIGHT = 1;
-
 /** One product: its price, what is left of it, and what became of the rest. */
 export default function ProductDetail({ onNavigate, onLogout, screenData }: ProductDetailProps) {
   const { t } = useLanguage();
   const shop = useShop();
   const { hasPermission } = useAuth();
   const { product: opened, productId: serverId } = screenData;
-  const [desk, view] = useDesk(() => createItemDesk({ ...shop, opened: isRecord(opened) ? opened : { serverId } }));
+  const [desk, view] = useDesk(() => createItemDesk({ ...shop, opened: productIn(opened ?? { serverId }) }));
   const { product, problem, isDeleting, deleteProblem } = view;
   const say = useSaid();
   const toList = () => onNavigate(ScreenId.PRODUCTS);
@@ -107,7 +106,7 @@ export default function ProductDetail({ onNavigate, onLogout, screenData }: Prod
         onClose={desk.keep}
       >
         <b>
-          <bdi>{text(product?.title)}</bdi>
+          <bdi>{product?.title}</bdi>
         </b>
         <br />
         {t('itemDetail.deleteMessage')}
@@ -116,19 +115,19 @@ export default function ProductDetail({ onNavigate, onLogout, screenData }: Prod
   );
 }
 
-function ItemTitle({ product: { title, category } }: { readonly product: ProductRecord }) {
+function ItemTitle({ product: { title, categoryName } }: { readonly product: Product }) {
   return (
     <span className="itemTitle">
-      <bdi>{text(title)}</bdi>
+      <bdi>{title}</bdi>
       <small>
-        <bdi>{text(isRecord(category) ? category.name : null)}</bdi>
+        <bdi>{categoryName}</bdi>
       </small>
     </span>
   );
 }
 
 interface ItemProps {
-  readonly product: ProductRecord;
+  readonly product: Product;
   readonly desk: ReturnType<typeof createItemDesk>;
   readonly view: ReturnType<ReturnType<typeof createItemDesk>['view']>;
   readonly alert: ReactNode;
@@ -140,9 +139,9 @@ function Item({ product, desk, view, alert, onTrack }: ItemProps) {
   const shop = useShop();
   const { hasPermission } = useAuth();
   const [adjust, adjustView] = useDesk(() => createAdjustDesk({ ...shop, item: desk }));
-  const byWeight = Number(product.soldBy) === BY_WEIGHT;
+  const byWeight = isSoldByWeight(product);
   const seesCost = hasPermission('ACCESS_PRODUCT_COST_VIEW');
-  const cost = seesCost ? Math.max(0, numberOf(product.purchasePrice)) : 0;
+  const cost = seesCost ? Math.max(0, product.purchasePrice) : 0;
   const { saved } = adjustView;
   const toast = useMemo(() => saved && { type: 'success' as const, message: t(saved.key) }, [saved, t]);
   return (

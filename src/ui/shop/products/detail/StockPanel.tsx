@@ -1,6 +1,5 @@
 import { Minus, Plus } from 'lucide-react';
 import type { CSSProperties } from 'react';
-import type { ProductDetail } from '../../../../contracts/records.ts';
 import {
   quantityText,
   StockStatus,
@@ -8,6 +7,7 @@ import {
   stockStatusOf,
   stockValueOf,
 } from '../../../../rules/shop/products/productFigures.ts';
+import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { MoneyFigure } from '../../../kit/data/MoneyFigure.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
@@ -15,7 +15,7 @@ import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { StockAdjustType } from './stockAdjust.ts';
 
 export interface StockPanelProps {
-  readonly product: ProductDetail;
+  readonly product: Product;
   readonly byWeight: boolean;
   readonly seesCost: boolean;
   /** Without the right to it there is none. */

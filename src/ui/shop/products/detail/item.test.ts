@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { type Answer, accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
 import { makeApiErrorShape, type RouterReply } from '../../../../contracts/requests.ts';
+import { readProduct } from '../../../../rules/shop/products/productRecord.ts';
 import { presetRange } from '../timelineRange.ts';
 import { createAdjustDesk } from './adjustDesk.ts';
 import { createItemDesk } from './itemDesk.ts';
@@ -12,7 +13,7 @@ const TEA = { serverId: 7, uuid: 'tea', title: 'Tea', description: '', trackStoc
 
 function openItem(answer: Answer, opened: object = { serverId: 7 }) {
   const { shop, sent, logged, time } = openPageShop({ answer, settings: { 'GENERAL.TIMEZONEID': '92' } });
-  const desk = createItemDesk({ ...shop, opened });
+  const desk = createItemDesk({ ...shop, opened: readProduct(opened) });
   const adjust = createAdjustDesk({ ...shop, item: desk });
   desk.open?.();
   const asked = (url: string) => sent.filter((request) => request.url === url).map(({ data }) => data);

@@ -2,10 +2,9 @@
 // history comes from the server alone; answers for other days than those that are shown now are dropped.
 
 import type { Log } from '../../../../contracts/log.ts';
-import type { ProductDetail } from '../../../../contracts/records.ts';
-import { idParam, isRecord, type JsonRecord, numberOf, recordsOf, text } from '../../../../rules/values.ts';
+import { changedProduct, type Product } from '../../../../rules/shop/products/productRecord.ts';
+import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../../../rules/values.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
-import { productIn } from '../../../base/products/keptProducts.ts';
 import { type Said, saidBy } from '../../../base/said.ts';
 import type { Shop } from '../../../base/shop.ts';
 import {
@@ -26,7 +25,7 @@ export interface ItemTimeline {
 }
 
 export interface ItemView {
-  readonly product: ProductDetail | null;
+  readonly product: Product | null;
   readonly isLoading: boolean;
   readonly problem: Said | null;
   readonly range: ChosenRange;
@@ -41,7 +40,7 @@ export interface ItemDeps {
   readonly dates: Pick<Shop['dates'], 'todayKey' | 'toDateKey' | 'nowUtcStamp'>;
   readonly log: Log;
   /** The row from which the page was opened; its id is all that is sure. */
-  readonly opened: ProductDetail;
+  readonly opened: Product | null;
 }
 
 export interface ItemDesk extends Desk<ItemView> {
@@ -62,7 +61,7 @@ export interface ItemDesk extends Desk<ItemView> {
 }
 
 export function createItemDesk({ calls: { catalog }, dates, log, opened }: ItemDeps): ItemDesk {
-  const id = idParam(opened.serverId);
+  const id = opened?.serverId ?? null;
   const today = dates.todayKey();
   const { change, view, subscribe } = createView<ItemView>({
     product: null,
@@ -75,13 +74,14 @@ export function createItemDesk({ calls: { catalog }, dates, log, opened }: ItemD
     deleteProblem: null,
   });
   let asked = 0;
-  const named = (product: ProductDetail): ProductDetail => ({ ...product, uuid: product.uuid ?? opened.uuid });
+  const named = (product: Product): Product =>
+    product.uuid === '' && opened ? changedProduct(product, { uuid: opened.uuid }) : product;
 
   async function load(): Promise<void> {
     if (id === null) return change({ isLoading: false, problem: 'catalog.noProductSelected' });
     try {
-      const reply = await catalog.getProduct(id);
-      change({ product: named(productIn(reply) ?? reply) });
+      const product = await catalog.getProduct(id);
+      change(product ? { product: named(product) } : { problem: 'catalog.failedLoadProductDetails' });
     } catch (error) {
       log('item.notLoaded', { id, error: String(error) });
       change({ problem: saidBy(error, 'catalog.failedLoadProductDetails') });
@@ -140,11 +140,10 @@ export function createItemDesk({ calls: { catalog }, dates, log, opened }: ItemD
     async refresh() {
       if (id === null) return 'catalog.noProductSelected';
       try {
-        const product = productIn(await catalog.getWholeProduct(id)); // from the server alone: this computer's stock may be hours old
+        const product = await catalog.getWholeProduct(id); // from the server alone: this computer's stock may be hours old
         if (!product) return 'catalog.failedLoadProductDetails';
         change({ product: named(product) });
-        const inDoubt = text(product.stockInDoubt);
-        return inDoubt === null ? null : { words: inDoubt };
+        return product.stockInDoubt === null ? null : { words: product.stockInDoubt };
       } catch (error) {
         log('item.notRefreshed', { id, error: String(error) });
         return saidBy(error, 'catalog.failedLoadProductDetails');
@@ -152,7 +151,7 @@ export function createItemDesk({ calls: { catalog }, dates, log, opened }: ItemD
     },
     moved(stockInHand) {
       const { product } = view();
-      if (product) change({ product: { ...product, stockInHand } });
+      if (product) change({ product: changedProduct(product, { stockInHand }) });
       loadAgain();
     },
     askDelete: () => change({ asksDelete: true, deleteProblem: null }),
@@ -161,7 +160,7 @@ export function createItemDesk({ calls: { catalog }, dates, log, opened }: ItemD
       if (view().isDeleting) return false;
       change({ isDeleting: true, deleteProblem: null });
       try {
-        await catalog.deleteProduct({ serverId: opened.serverId, updatedDate: dates.nowUtcStamp() });
+        await catalog.deleteProduct({ serverId: id, updatedDate: dates.nowUtcStamp() });
         return true;
       } catch (error) {
         log('item.notDeleted', { id, error: String(error) });

@@ -1,7 +1,7 @@
 import { CircleAlert } from 'lucide-react';
 import { useEffect, useEffectEvent, useRef } from 'react';
-import type { ProductDetail } from '../../../../contracts/records.ts';
-import { isRecord, type JsonRecord, text } from '../../../../rules/values.ts';
+import { productIn } from '../../../../rules/shop/products/productRecord.ts';
+import { type JsonRecord, text } from '../../../../rules/values.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
@@ -35,10 +35,8 @@ export interface ProductFormProps {
 
 const PICTURE_MAX_BYTES = 10 * 1024 * 1024;
 
-const isProduct = (value: unknown): value is ProductDetail => isRecord(value);
-
 const openingOf = ({ product, prefillBarCode, turnOnTracking }: Readonly<JsonRecord>): FormOpening => ({
-  product: isProduct(product) ? product : null,
+  product: productIn(product)?.record ?? null,
   barcode: text(prefillBarCode) ?? '',
   turnOnTracking: turnOnTracking === true,
 });

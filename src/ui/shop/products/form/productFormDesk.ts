@@ -6,7 +6,6 @@ import { isWholeProduct } from '../../../../rules/shop/products/productLinks.ts'
 import { idParam } from '../../../../rules/values.ts';
 import { DEFAULT_COLOUR } from '../../../base/choices/serverCodes.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
-import { productIn } from '../../../base/products/keptProducts.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { onCatalogChange } from '../../../base/status/catalogChange.ts';
 import { type ChoiceLists, type ListCalls, NO_CHOICES, readChoiceLists } from './choiceLists.ts';
@@ -123,7 +122,7 @@ export function createProductFormDesk(opening: FormOpening, deps: ProductFormDep
     const { product } = opening;
     if (product === null || isWholeProduct(product)) return product;
     const id = idParam(product.serverId);
-    const found = id === null ? null : productIn(await catalog.getProduct(id));
+    const found = id === null ? null : (await catalog.getProduct(id))?.record;
     if (!found || !isWholeProduct(found)) throw new Error('Only a part of the product is known');
     return found;
   }

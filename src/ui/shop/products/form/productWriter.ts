@@ -10,7 +10,6 @@ import { ApiError } from '../../../base/api/apiError.ts';
 import type { CatalogCalls } from '../../../base/api/catalog.ts';
 import { isThereAlready } from '../../../base/api/refusal.ts';
 import { laidOver } from '../../../base/changedFields.ts';
-import { productIn } from '../../../base/products/keptProducts.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { productBodyOf } from './productBody.ts';
 import { type ProductPicture, type ProductValues, pictureOf, valuesOf } from './productValues.ts';
@@ -55,7 +54,7 @@ export function createProductWriter({ catalog, money, dates, newUuid, log }: Pro
   /** Only what was typed and chosen here, over what the server has at this moment: another till may have set a price since. */
   async function update(values: ProductValues, picture: ProductPicture, product: ProductDetail): Promise<unknown> {
     const { serverId, uuid } = product;
-    const now = productIn(await catalog.getWholeProduct(String(serverId)));
+    const now = (await catalog.getWholeProduct(String(serverId)))?.record;
     if (!now || !isWholeProduct(now)) throw new Error('Only a part of the product is known');
     const valuesIn = (one: ProductDetail) => valuesOf(one, { ...NOTHING_GIVEN, decimals: money.getMoneyDecimals() });
     const typed = laidOver(values, valuesIn(product), valuesIn(now), [['isTaxed', 'taxIds']]);

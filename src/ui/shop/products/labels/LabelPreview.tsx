@@ -1,6 +1,5 @@
 import { useMemo, useState } from 'react';
-import type { ProductRecord } from '../../../../contracts/records.ts';
-import { text } from '../../../../rules/values.ts';
+import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { Button } from '../../../kit/keys/Button.tsx';
 import { Dialog } from '../../../kit/over/Dialog.tsx';
@@ -16,7 +15,7 @@ import { labelPresetOf } from './labelPresets.ts';
 export interface LabelPreviewProps {
   readonly settings: LabelSettings;
   /** Each as often as it gets a label. */
-  readonly products: readonly ProductRecord[];
+  readonly products: readonly Product[];
   readonly onClose: () => void;
 }
 
@@ -33,7 +32,7 @@ export function LabelPreview({ settings, products, onClose }: LabelPreviewProps)
     const { source, printPrice, printName, format } = settings;
     const labels = products.map((product) => ({
       price: printPrice ? money.formatMoney(product.sellingPrice) : null,
-      name: printName ? (text(product.title) ?? '') : null,
+      name: printName ? product.title : null,
       code: labelCodeOf(product, source),
     }));
     return <LabelsPaper preset={preset} format={format} labels={labels} noBarcode={t('labelprint.noBarcode')} />;

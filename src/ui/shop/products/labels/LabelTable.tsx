@@ -1,6 +1,5 @@
 import { useMemo } from 'react';
-import type { ProductRecord } from '../../../../contracts/records.ts';
-import { text } from '../../../../rules/values.ts';
+import { type Product, productKeyOf } from '../../../../rules/shop/products/productRecord.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { RetryKey } from '../../../frame/pages/RetryKey.tsx';
 import { Checkbox } from '../../../kit/choices/Checkbox.tsx';
@@ -12,11 +11,10 @@ import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
 import { NumberInput } from '../../../kit/fields/NumberInput.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { ProductSwatch } from '../ProductSwatch.tsx';
-import { productKeyOf } from '../productPages.ts';
 import { type LabelDesk, type LabelView, labelCountOf } from './labelDesk.ts';
 
 const DASH = '—';
-const NONE: readonly ProductRecord[] = [];
+const NONE: readonly Product[] = [];
 
 export function LabelTable({ view, desk }: { readonly view: LabelView; readonly desk: LabelDesk }) {
   const { t } = useLanguage();
@@ -59,7 +57,7 @@ export function LabelTable({ view, desk }: { readonly view: LabelView; readonly 
   );
 }
 
-function useColumns({ rows, before, chosen }: LabelView, desk: LabelDesk): readonly Column<ProductRecord>[] {
+function useColumns({ rows, before, chosen }: LabelView, desk: LabelDesk): readonly Column<Product>[] {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();
   return useMemo(() => {
@@ -72,11 +70,7 @@ function useColumns({ rows, before, chosen }: LabelView, desk: LabelDesk): reado
           <Checkbox label={t('catalog.products')} checked={isWhole} some={onPage > 0 && !isWhole} onChange={desk.togglePage} />
         ),
         cell: (product) => (
-          <Checkbox
-            label={text(product.title) ?? ''}
-            checked={chosen.has(productKeyOf(product))}
-            onChange={() => desk.toggle(product)}
-          />
+          <Checkbox label={product.title} checked={chosen.has(productKeyOf(product))} onChange={() => desk.toggle(product)} />
         ),
       },
       placeColumn(before),
@@ -88,16 +82,16 @@ function useColumns({ rows, before, chosen }: LabelView, desk: LabelDesk): reado
           <span className="product">
             <ProductSwatch product={product} />
             <b className="cut" dir="auto">
-              {text(product.title)}
+              {product.title}
             </b>
           </span>
         ),
       },
-      { id: 'sku', head: 'SKU', cell: ({ skuCode }) => <span className="num">{text(skuCode) ?? DASH}</span> },
+      { id: 'sku', head: 'SKU', cell: ({ skuCode }) => <span className="num">{skuCode || DASH}</span> },
       {
         id: 'barcode',
         head: t('labelprint.barcode'),
-        cell: ({ barCode }) => <span className="num">{text(barCode) ?? DASH}</span>,
+        cell: ({ barCode }) => <span className="num">{barCode || DASH}</span>,
       },
       {
         id: 'price',
@@ -113,7 +107,7 @@ function useColumns({ rows, before, chosen }: LabelView, desk: LabelDesk): reado
           const typed = chosen.get(productKeyOf(product))?.quantity;
           return (
             <NumberInput
-              aria-label={`${t('labelprint.qty')}: ${text(product.title) ?? ''}`}
+              aria-label={`${t('labelprint.qty')}: ${product.title}`}
               className="labelCount"
               size="row"
               kind="count"

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
 import type { RouterReply } from '../../../../contracts/requests.ts';
+import { readProduct } from '../../../../rules/shop/products/productRecord.ts';
 import { isRecord, numberOf } from '../../../../rules/values.ts';
 import { createLabelDesk, labelCountOf, labelledProducts, labelsChosen } from './labelDesk.ts';
 
@@ -29,7 +30,7 @@ test('the categories come with the first pull', async () => {
 
 test('what is chosen stays chosen over pages, and prints in its order as often as it says', async () => {
   const { desk, time } = await openLabels(page);
-  const [first, second] = products(1);
+  const [first, second] = products(1).map(readProduct);
   desk.toggle(first!);
   desk.setQuantity(first!, '3');
   desk.setQuantity(second!, '9'); // isn't chosen

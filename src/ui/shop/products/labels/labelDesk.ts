@@ -3,14 +3,14 @@
 
 import type { Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
-import type { CategoryRecord, ProductRecord } from '../../../../contracts/records.ts';
-import { text } from '../../../../rules/values.ts';
+import type { CategoryRecord } from '../../../../contracts/records.ts';
+import { type Product, productKeyOf } from '../../../../rules/shop/products/productRecord.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import { type Said, saidBy } from '../../../base/said.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { onCatalogChange } from '../../../base/status/catalogChange.ts';
 import type { BarFormat } from '../../../printing/codes.ts';
-import { PRODUCT_TYPING_PAUSE_MS, productKeyOf, readCategories, readProducts } from '../productPages.ts';
+import { PRODUCT_TYPING_PAUSE_MS, readCategories, readProducts } from '../productPages.ts';
 
 export interface LabelSettings {
   readonly preset: string;
@@ -22,7 +22,7 @@ export interface LabelSettings {
 }
 
 export interface ChosenProduct {
-  readonly product: ProductRecord;
+  readonly product: Product;
   /** As typed. */
   readonly quantity: string;
 }
@@ -30,7 +30,7 @@ export interface ChosenProduct {
 export interface LabelView {
   readonly settings: LabelSettings;
   /** Null until a page has come. */
-  readonly rows: readonly ProductRecord[] | null;
+  readonly rows: readonly Product[] | null;
   /** How many products come before the rows. */
   readonly before: number;
   readonly page: number;
@@ -61,10 +61,10 @@ export interface LabelDesk extends Desk<LabelView> {
   pickCategory(categoryId: string): void;
   type(typed: string): void;
   set(settings: Partial<LabelSettings>): void;
-  toggle(product: ProductRecord): void;
+  toggle(product: Product): void;
   /** All rows of the page, or none of them when all are chosen. */
   togglePage(): void;
-  setQuantity(product: ProductRecord, typed: string): void;
+  setQuantity(product: Product, typed: string): void;
   clear(): void;
   forgetProblem(): void;
 }
@@ -79,10 +79,10 @@ export const labelsChosen = (chosen: LabelView['chosen']): number =>
   [...chosen.values()].reduce((sum, { quantity }) => sum + labelCountOf(quantity), 0);
 
 /** Each product as often as it gets a label. */
-export const labelledProducts = (chosen: LabelView['chosen']): readonly ProductRecord[] =>
-  [...chosen.values()].flatMap(({ product, quantity }) => Array<ProductRecord>(labelCountOf(quantity)).fill(product));
+export const labelledProducts = (chosen: LabelView['chosen']): readonly Product[] =>
+  [...chosen.values()].flatMap(({ product, quantity }) => Array<Product>(labelCountOf(quantity)).fill(product));
 
-export const labelCodeOf = (product: ProductRecord, source: LabelSettings['source']): string => text(product[source]) ?? '';
+export const labelCodeOf = (product: Product, source: LabelSettings['source']): string => product[source];
 
 export function createLabelDesk({ calls: { catalog }, status, timers, log }: LabelDeps): LabelDesk {
   const { change, view, subscribe } = createView<LabelView>({

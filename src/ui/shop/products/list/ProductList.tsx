@@ -1,7 +1,7 @@
 import { Plus } from 'lucide-react';
 import { useCallback, useMemo } from 'react';
-import type { ProductRecord } from '../../../../contracts/records.ts';
-import { type JsonRecord, text } from '../../../../rules/values.ts';
+import type { Product } from '../../../../rules/shop/products/productRecord.ts';
+import type { JsonRecord } from '../../../../rules/values.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
@@ -64,11 +64,11 @@ function Catalog({ onNavigate }: Pick<ProductListProps, 'onNavigate'>) {
   const say = useSaid();
 
   const open = useCallback(
-    (product: ProductRecord) => onNavigate(ScreenId.PRODUCT_DETAIL, { product, productId: product.serverId }),
+    (product: Product) => onNavigate(ScreenId.PRODUCT_DETAIL, { product, productId: product.serverId }),
     [onNavigate],
   );
   /** The form reads what a row leaves out. */
-  const edit = useCallback((product: ProductRecord) => onNavigate(ScreenId.PRODUCT_FORM, { product }), [onNavigate]);
+  const edit = useCallback((product: Product) => onNavigate(ScreenId.PRODUCT_FORM, { product }), [onNavigate]);
   const figure = (known: keyof CatalogStats) => (stats === 'unknown' ? UNKNOWN : stats && String(stats[known]));
   const toast = useMemo(
     () => deleted && { type: 'success' as const, message: t('catalog.productDeleted', deleted) },
@@ -131,7 +131,7 @@ function Catalog({ onNavigate }: Pick<ProductListProps, 'onNavigate'>) {
         onDelete={() => void desk.remove()}
         onClose={desk.keep}
       >
-        {t('catalog.confirmDelete')} <b dir="auto">{text(leaving?.title)}</b>?
+        {t('catalog.confirmDelete')} <b dir="auto">{leaving?.title}</b>?
       </DeleteProductDialog>
       <ControlledToast toast={toast} onClose={desk.forgetDeleted} />
     </>

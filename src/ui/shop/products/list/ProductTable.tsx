@@ -1,9 +1,9 @@
 import { EllipsisVertical, Pencil, Trash2 } from 'lucide-react';
 import { useCallback, useMemo, useState, useSyncExternalStore } from 'react';
-import type { ProductRecord } from '../../../../contracts/records.ts';
 import { StockStatus, stockStatusOf } from '../../../../rules/shop/products/productFigures.ts';
+import { type Product, productKeyOf } from '../../../../rules/shop/products/productRecord.ts';
 import { shownLocalName } from '../../../../rules/shop/products/productTexts.ts';
-import { numberOf, text } from '../../../../rules/values.ts';
+import { text } from '../../../../rules/values.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { RetryKey } from '../../../frame/pages/RetryKey.tsx';
 import { Hue } from '../../../kit/choices/SearchList.tsx';
@@ -19,7 +19,6 @@ import { Badge } from '../../../kit/says/Badge.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 import { ProductSwatch } from '../ProductSwatch.tsx';
-import { productKeyOf } from '../productPages.ts';
 import type { ProductListDesk, ProductListView } from './productListDesk.ts';
 import { useFirstInSight } from './useFirstInSight.tsx';
 
@@ -27,16 +26,16 @@ export interface ProductTableProps {
   readonly view: ProductListView;
   readonly desk: ProductListDesk;
   /** Both the same while nothing changes. */
-  readonly onOpen: (product: ProductRecord) => void;
-  readonly onEdit: (product: ProductRecord) => void;
+  readonly onOpen: (product: Product) => void;
+  readonly onEdit: (product: Product) => void;
 }
 
 interface Pressed {
   readonly key: HTMLElement;
-  readonly product: ProductRecord;
+  readonly product: Product;
 }
 
-const NONE: readonly ProductRecord[] = [];
+const NONE: readonly Product[] = [];
 const DASH = '—';
 const NO_COLOUR = '#adb5bd';
 const LOW_WITHOUT_A_LEVEL = 5;
@@ -109,12 +108,12 @@ export function ProductTable({ view, desk, onOpen, onEdit }: ProductTableProps) 
 type Press = (pressed: Pressed) => void;
 
 /** They stay the same when the categories come, or every row would be drawn twice. */
-function useColumns(desk: ProductListDesk, onMore: Press | null): readonly Column<ProductRecord>[] {
+function useColumns(desk: ProductListDesk, onMore: Press | null): readonly Column<Product>[] {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();
   const seesCost = useAuth().hasPermission('ACCESS_PRODUCT_COST_VIEW');
   return useMemo(() => {
-    const more = (press: Press): Column<ProductRecord> => ({
+    const more = (press: Press): Column<Product> => ({
       id: 'more',
       head: <span className="tx">{t('columns.actions')}</span>,
       cell: (product) => (
@@ -122,7 +121,7 @@ function useColumns(desk: ProductListDesk, onMore: Press | null): readonly Colum
           kind="text"
           size="row"
           aria-haspopup="menu"
-          aria-label={`${t('columns.actions')}: ${text(product.title) ?? ''}`}
+          aria-label={`${t('columns.actions')}: ${product.title}`}
           onClick={({ currentTarget }) => press({ key: currentTarget, product })}
         >
           <EllipsisVertical />
@@ -131,7 +130,7 @@ function useColumns(desk: ProductListDesk, onMore: Press | null): readonly Colum
     });
     return [
       placeColumn(),
-      { id: 'product', head: t('columns.product'), fills: true, cell: (product) => <Product product={product} /> },
+      { id: 'product', head: t('columns.product'), fills: true, cell: (product) => <ProductCell product={product} /> },
       { id: 'category', head: t('columns.category'), cell: ({ categoryUUId }) => <Category desk={desk} uuid={categoryUUId} /> },
       {
         id: 'price',
@@ -140,9 +139,9 @@ function useColumns(desk: ProductListDesk, onMore: Press | null): readonly Colum
         cell: ({ sellingPrice, purchasePrice }) => (
           <>
             <b>
-              <Money amount={formatMoney(numberOf(sellingPrice))} />
+              <Money amount={formatMoney(sellingPrice)} />
             </b>
-            {seesCost && <small>{t('catalog.buyPrice', { price: formatMoney(numberOf(purchasePrice)) })}</small>}
+            {seesCost && <small>{t('catalog.buyPrice', { price: formatMoney(purchasePrice) })}</small>}
           </>
         ),
       },
@@ -152,18 +151,18 @@ function useColumns(desk: ProductListDesk, onMore: Press | null): readonly Colum
   }, [t, formatMoney, seesCost, desk, onMore]);
 }
 
-function Product({ product }: { readonly product: ProductRecord }) {
+function ProductCell({ product }: { readonly product: Product }) {
   const { t } = useLanguage();
   const codes = [
-    [t('catalog.sku'), text(product.skuCode)],
-    [t('catalog.bar'), text(product.barCode)],
-  ].filter(([, code]) => code !== null);
+    [t('catalog.sku'), product.skuCode],
+    [t('catalog.bar'), product.barCode],
+  ].filter(([, code]) => code !== '');
   const localName = shownLocalName(product);
   return (
     <span className="product">
       <ProductSwatch product={product} />
       <span className="cut">
-        <b dir="auto">{text(product.title)}</b>
+        <b dir="auto">{product.title}</b>
         {localName && (
           <span className="muted" dir="auto">
             {localName}
@@ -192,15 +191,15 @@ function Category({ desk, uuid }: { readonly desk: ProductListDesk; readonly uui
   );
 }
 
-function Stock({ product }: { readonly product: ProductRecord }) {
+function Stock({ product }: { readonly product: Product }) {
   const { t } = useLanguage();
-  const level = numberOf(product.lowStockReminder) || LOW_WITHOUT_A_LEVEL;
+  const level = product.lowStockReminder || LOW_WITHOUT_A_LEVEL;
   const status = stockStatusOf({ ...product, lowStockReminder: level });
   if (status === StockStatus.NOT_TRACKED) return <Badge kind="muted">{t('catalog.noTrack')}</Badge>;
   const { kind, look, key } = STOCK_LOOK[status];
   return (
     <>
-      <b className={`num ${look}`}>{numberOf(product.stockInHand)}</b>
+      <b className={`num ${look}`}>{product.stockInHand ?? 0}</b>
       <small>
         <Badge kind={kind}>{t(key)}</Badge>
       </small>

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { type Answer, accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
 import type { RouterReply } from '../../../../contracts/requests.ts';
+import { readProduct } from '../../../../rules/shop/products/productRecord.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
 import { createProductListDesk } from './productListDesk.ts';
 
@@ -103,9 +104,13 @@ test('a product goes once, and then the list and its figures are read again', as
   let refused = true;
   const { desk, asked, time } = openList(({ method }) => (method === 'DELETE' && refused ? offline : pageOf(1)));
   await time.advance(0);
-  desk.askDelete(TEA);
+  desk.askDelete(readProduct(TEA));
   await desk.remove();
-  expect(desk.view()).toMatchObject({ leaving: TEA, isDeleting: false, deleteProblem: { words: expect.any(String) } });
+  expect(desk.view()).toMatchObject({
+    leaving: readProduct(TEA),
+    isDeleting: false,
+    deleteProblem: { words: expect.any(String) },
+  });
   refused = false;
   await Promise.all([desk.remove(), desk.remove()]);
   await time.advance(0);

@@ -3,7 +3,8 @@
 
 import type { Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
-import type { CategoryRecord, ProductRecord } from '../../../../contracts/records.ts';
+import type { CategoryRecord } from '../../../../contracts/records.ts';
+import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import { isRecord, numberOf } from '../../../../rules/values.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import { type Said, saidBy } from '../../../base/said.ts';
@@ -21,7 +22,7 @@ export interface CatalogStats {
 
 export interface ProductListView {
   /** Null until a page has come. */
-  readonly rows: readonly ProductRecord[] | null;
+  readonly rows: readonly Product[] | null;
   readonly totalRecords: number;
   readonly hasMore: boolean;
   readonly isLoading: boolean;
@@ -36,7 +37,7 @@ export interface ProductListView {
   /** Null until they have come. */
   readonly stats: CatalogStats | 'unknown' | null;
   /** Somebody is asked whether it may go. */
-  readonly leaving: ProductRecord | null;
+  readonly leaving: Product | null;
   readonly isDeleting: boolean;
   readonly deleteProblem: Said | null;
   /** The name of the one that has just gone. */
@@ -59,7 +60,7 @@ export interface ProductListDesk extends Desk<ProductListView> {
   pickCategory(categoryId: string): void;
   /** Undefined until the categories have come. */
   categoryOf(uuid: unknown): CategoryRecord | undefined;
-  askDelete(product: ProductRecord): void;
+  askDelete(product: Product): void;
   keep(): void;
   remove(): Promise<void>;
   forgetProblem(): void;
@@ -185,7 +186,7 @@ export function createProductListDesk({ calls: { catalog }, dates, status, timer
       change({ isDeleting: true, deleteProblem: null });
       try {
         await catalog.deleteProduct({ serverId: leaving.serverId, updatedDate: dates.nowUtcStamp() });
-        change({ leaving: null, deleted: { name: String(leaving.title ?? '') } });
+        change({ leaving: null, deleted: { name: leaving.title } });
         load();
         void loadStats();
       } catch (error) {

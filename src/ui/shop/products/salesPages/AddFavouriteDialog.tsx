@@ -1,11 +1,10 @@
-import type { Fields, ProductRecord } from '../../../../contracts/records.ts';
-import { text } from '../../../../rules/values.ts';
+import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { SearchList } from '../../../kit/choices/SearchList.tsx';
 import { Dialog } from '../../../kit/over/Dialog.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { favouriteKeyOf } from '../favourites.ts';
-import { nameOf, type SalesPagesDesk } from './salesPagesDesk.ts';
+import type { SalesPagesDesk } from './salesPagesDesk.ts';
 
 export interface AddFavouriteDialogProps {
   readonly desk: SalesPagesDesk;
@@ -15,10 +14,10 @@ export interface AddFavouriteDialogProps {
 export function AddFavouriteDialog({ desk, onClose }: AddFavouriteDialogProps) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();
-  const rowOf = (product: ProductRecord & Fields<'price'>) => ({
+  const rowOf = (product: Product) => ({
     value: favouriteKeyOf(product),
-    label: `${nameOf(product)} · ${formatMoney(product.sellingPrice ?? product.price ?? 0)}`,
-    ...(text(product.color) !== null && { color: String(product.color) }),
+    label: `${product.title} · ${formatMoney(product.sellingPrice)}`,
+    ...(product.color !== null && { color: product.color }),
     product,
   });
   return (

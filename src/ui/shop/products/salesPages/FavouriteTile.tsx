@@ -1,7 +1,6 @@
 import { ChevronLeft, ChevronRight } from 'lucide-react';
 import { type CSSProperties, useRef } from 'react';
-import type { Fields, ProductRecord } from '../../../../contracts/records.ts';
-import { text } from '../../../../rules/values.ts';
+import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { classNames } from '../../../kit/base/classNames.ts';
 import { Money } from '../../../kit/data/Money.tsx';
@@ -9,10 +8,10 @@ import { Button } from '../../../kit/keys/Button.tsx';
 import { IconButton } from '../../../kit/keys/IconButton.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { favouriteKeyOf } from '../favourites.ts';
-import { nameOf, type SalesPagesDesk } from './salesPagesDesk.ts';
+import type { SalesPagesDesk } from './salesPagesDesk.ts';
 
 export interface FavouriteTileProps {
-  readonly product: ProductRecord & Fields<'price'>;
+  readonly product: Product;
   readonly isPicked: boolean;
   readonly isFirst: boolean;
   readonly isLast: boolean;
@@ -24,7 +23,7 @@ export function FavouriteTile({ product, isPicked, isFirst, isLast, desk }: Favo
   const { t } = useLanguage();
   const { formatMoney } = useMoney();
   const face = useRef<HTMLButtonElement>(null);
-  const colour: CSSProperties & Record<'--c', string | undefined> = { '--c': text(product.color) ?? undefined };
+  const colour: CSSProperties & Record<'--c', string | undefined> = { '--c': product.color ?? undefined };
   const step = (by: -1 | 1) => {
     face.current?.focus(); // at the edge the arrow goes dead under the finger
     desk?.step(by);
@@ -38,8 +37,8 @@ export function FavouriteTile({ product, isPicked, isFirst, isLast, desk }: Favo
         aria-pressed={isPicked}
         onClick={() => desk?.press(favouriteKeyOf(product))}
       >
-        <b dir="auto">{nameOf(product)}</b>
-        <Money amount={formatMoney(product.sellingPrice ?? product.price ?? 0)} />
+        <b dir="auto">{product.title}</b>
+        <Money amount={formatMoney(product.sellingPrice)} />
       </button>
       {isPicked && (
         <span className="steps">

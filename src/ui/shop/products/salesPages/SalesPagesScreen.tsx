@@ -15,7 +15,7 @@ import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 import { favouriteKeyOf } from '../favourites.ts';
 import { AddFavouriteDialog } from './AddFavouriteDialog.tsx';
 import { FavouriteTile } from './FavouriteTile.tsx';
-import { createSalesPagesDesk, nameOf } from './salesPagesDesk.ts';
+import { createSalesPagesDesk } from './salesPagesDesk.ts';
 import './salesPages.css';
 
 export interface SalesPagesScreenProps {
@@ -71,7 +71,7 @@ export default function SalesPagesScreen({ onNavigate, onLogout }: SalesPagesScr
               {t('webParity.pageFavourites')}
             </h2>
             <p aria-live="polite">
-              {moving ? t('webParity.salesPageMoving', { name: nameOf(moving) }) : mayEdit && t('webParity.salesPageHint')}
+              {moving ? t('webParity.salesPageMoving', { name: moving.title }) : mayEdit && t('webParity.salesPageHint')}
             </p>
             <small>{t('webParity.salesPageLocal')}</small>
           </header>

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { accepted, openPageShop } from '../../../../../test/support/pageShop.ts';
+import { readProduct } from '../../../../rules/shop/products/productRecord.ts';
 import { createSalesPagesDesk } from './salesPagesDesk.ts';
 
 const KEY = 'posSalesPageFavourites:12';
@@ -59,6 +60,6 @@ test('what can be added is found by name and barcode, in the order of its letter
 test('without a business the page is empty and keeps nothing', async () => {
   const { desk, titles, kept } = await openDesk(['a'], '');
   expect(titles()).toEqual([]);
-  desk.add(PRODUCTS[1] ?? {});
+  desk.add(readProduct(PRODUCTS[1]!));
   expect([desk.keep(), kept()]).toEqual([false, ['a']]);
 });

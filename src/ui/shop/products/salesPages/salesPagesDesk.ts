@@ -1,16 +1,14 @@
 // Where the favourites of the billing screen get their places. Nothing is kept before "Done": who leaves otherwise leaves them as they were.
 
-import type { ProductRecord } from '../../../../contracts/records.ts';
-import { text } from '../../../../rules/values.ts';
+import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import { readStoredJson } from '../../../base/pageStore.ts';
-import { productsIn } from '../../../base/products/keptProducts.ts';
 import type { Shop } from '../../../base/shop.ts';
-import { FAVOURITES_KEY, favouriteKeyOf, isOnSale, orderByFavourites, readFavourites } from '../favourites.ts';
+import { FAVOURITES_KEY, favouriteKeyOf, orderByFavourites, readFavourites } from '../favourites.ts';
 
 export interface SalesPagesView {
   /** Null until they have come. */
-  readonly products: readonly ProductRecord[] | null;
+  readonly products: readonly Product[] | null;
   /** Why they didn't; an empty text when nobody said. */
   readonly problem: string | null;
   /** Whatever was kept, also what is no longer sold. */
@@ -23,7 +21,7 @@ export interface SalesPagesView {
 }
 
 export interface SalesPagesDesk extends Desk<SalesPagesView> {
-  tiles(): readonly ProductRecord[];
+  tiles(): readonly Product[];
   /** Picks a tile, lets go of it, or moves the picked one to the place of this one. */
   press(key: string): void;
   /** The picked tile, by one place. */
@@ -31,15 +29,13 @@ export interface SalesPagesDesk extends Desk<SalesPagesView> {
   /** The picked tile. */
   remove(): void;
   type(search: string): void;
-  add(product: ProductRecord): void;
+  add(product: Product): void;
   /** What can still be added, by a part of its name or barcode. */
-  candidates(search: string): readonly ProductRecord[];
+  candidates(search: string): readonly Product[];
   /** False when there was nothing to keep, or no room for it. */
   keep(): boolean;
   forgetProblem(): void;
 }
-
-export const nameOf = ({ title, name }: ProductRecord): string => text(title) ?? text(name) ?? '';
 
 function moved<Item>(items: readonly Item[], from: number, to: number): readonly Item[] {
   const item = items[from];
@@ -72,7 +68,7 @@ export function createSalesPagesDesk({ calls, store, businessKeys, log, compare 
     open() {
       let isShown = true;
       calls.catalog.listProducts().then(
-        (reply) => isShown && change({ products: productsIn(reply) }),
+        (products) => isShown && change({ products }),
         (error: unknown) => {
           log('salesPages.notLoaded', { error: String(error) });
           if (isShown) change({ products: [], problem: error instanceof Error ? error.message : '' });
@@ -111,9 +107,9 @@ export function createSalesPagesDesk({ calls, store, businessKeys, log, compare 
       const there = new Set(tileKeys());
       const wanted = search.trim().toLowerCase();
       return (view().products ?? [])
-        .filter((product) => isOnSale(product) && !there.has(favouriteKeyOf(product)))
-        .filter((product) => [nameOf(product), String(product.barCode ?? '')].some((said) => said.toLowerCase().includes(wanted)))
-        .map((product) => ({ product, name: nameOf(product).toLowerCase() }))
+        .filter((product) => product.isActive && !there.has(favouriteKeyOf(product)))
+        .filter((product) => [product.title, product.barCode].some((said) => said.toLowerCase().includes(wanted)))
+        .map((product) => ({ product, name: product.title.toLowerCase() }))
         .sort((a, b) => compare(a.name, b.name))
         .map(({ product }) => product);
     },

@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react';
-import type { ProductRecord } from '../../../../../contracts/records.ts';
-import { numberOf, text } from '../../../../../rules/values.ts';
+import type { Product } from '../../../../../rules/shop/products/productRecord.ts';
+import { text } from '../../../../../rules/values.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import { Money } from '../../../../kit/data/Money.tsx';
 import { Button } from '../../../../kit/keys/Button.tsx';
@@ -11,15 +11,15 @@ import type { ShopLists } from '../../shopData/shopLists.ts';
 export interface SuggestionListProps {
   /** Entries are called by it and their place. */
   readonly id: string;
-  readonly products: readonly ProductRecord[];
+  readonly products: readonly Product[];
   /** The shop's products are still on their way. */
   readonly isLoading: boolean;
   /** Its place; -1: none. */
   readonly marked: number;
   readonly units: ShopLists['units'];
   readonly canSeeCost: boolean;
-  readonly onMark: (product: ProductRecord) => void;
-  readonly onPick: (product: ProductRecord) => void;
+  readonly onMark: (product: Product) => void;
+  readonly onPick: (product: Product) => void;
   readonly onHide: () => void;
   readonly onClear: () => void;
 }
@@ -34,7 +34,7 @@ export function SuggestionList(props: SuggestionListProps) {
     rows.current?.children[marked]?.scrollIntoView({ block: 'nearest' });
   }, [marked]);
 
-  const unitOf = ({ unitId }: ProductRecord) => {
+  const unitOf = ({ unitId }: Product) => {
     const unit = units.get(String(unitId));
     return text(unit?.code) ?? text(unit?.name) ?? 'PCS';
   };
@@ -55,13 +55,11 @@ export function SuggestionList(props: SuggestionListProps) {
       )}
       <div role="listbox" id={id} aria-label={t('counter.itemName')} ref={rows}>
         {products.map((product, at) => {
-          const name = text(product.title) ?? text(product.name) ?? '';
-          const localName = text(product.localName);
-          const cost = numberOf(product.purchasePrice);
+          const { title: name, localName, purchasePrice: cost } = product;
           return (
             // biome-ignore lint/a11y/useFocusableInteractive: the focus stays in the search field
             <div
-              key={String(product.uuid)}
+              key={product.uuid}
               id={`${id}-${at}`}
               className="opt"
               role="option"
@@ -77,7 +75,7 @@ export function SuggestionList(props: SuggestionListProps) {
                 </b>
                 <small>
                   <span>
-                    {t('counter.stockLabel')}: <span className="num">{String(product.stockInHand ?? '—')}</span> {unitOf(product)}
+                    {t('counter.stockLabel')}: <span className="num">{product.stockInHand ?? '—'}</span> {unitOf(product)}
                   </span>
                   {canSeeCost && cost > 0 && (
                     <span>
@@ -87,7 +85,7 @@ export function SuggestionList(props: SuggestionListProps) {
                 </small>
               </div>
               <b>
-                <Money amount={formatMoney(numberOf(product.sellingPrice))} />
+                <Money amount={formatMoney(product.sellingPrice)} />
               </b>
               <small>/ {unitOf(product)}</small>
             </div>

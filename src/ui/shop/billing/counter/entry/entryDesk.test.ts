@@ -1,20 +1,15 @@
 import { expect, test } from 'vitest';
-import type { ProductRecord } from '../../../../../contracts/records.ts';
+import { changedProduct, type Product, readProduct } from '../../../../../rules/shop/products/productRecord.ts';
 import { createEntryDesk } from './entryDesk.ts';
 import { createProductFinder, MOST_SUGGESTIONS } from './findProducts.ts';
 
-const product = (title: string, barCode: string, skuCode = '', categoryUUId = 'food') => ({
-  uuid: title,
-  title,
-  barCode,
-  skuCode,
-  categoryUUId,
-});
+const product = (title: string, barCode: string, skuCode = '', categoryUUId = 'food') =>
+  readProduct({ uuid: title, title, barCode, skuCode, categoryUUId });
 const PRODUCTS = [
   product('Rice 120 g', '120'),
   product('Rice 12 kg', '12', 'R-12'),
   product('Soap', '8901', 'S1', 'care'),
-  { ...product('Tea', '77', 'T9', 'drinks'), name: 'Chai', localName: 'चाय' },
+  changedProduct(product('Tea', '77', 'T9', 'drinks'), { name: 'Chai', localName: 'चाय' }),
 ];
 const CATEGORIES = [
   { uuid: 'food', name: 'Grains' },
@@ -22,7 +17,7 @@ const CATEGORIES = [
   { uuid: 'drinks', name: 'Drinks' },
 ];
 
-function openEntry(products: readonly ProductRecord[] = PRODUCTS) {
+function openEntry(products: readonly Product[] = PRODUCTS) {
   const picked: unknown[] = [];
   const save = { runs: false };
   const shop = { isRead: true, isAsking: false };

@@ -1,7 +1,8 @@
 // The search field of the counter. A scanner ends with Enter and means exactly one product; a cashier types a few letters and marks what he
 // means. What isn't found stays in the field, so that nobody believes it is on the bill.
 
-import type { CategoryRecord, ProductRecord } from '../../../../../contracts/records.ts';
+import type { CategoryRecord } from '../../../../../contracts/records.ts';
+import type { Product } from '../../../../../rules/shop/products/productRecord.ts';
 import { createView, type Desk } from '../../../../base/desk.ts';
 import type { ProductFinder, Shelves } from './findProducts.ts';
 
@@ -10,7 +11,7 @@ export interface EntryView {
   readonly category: CategoryRecord | null;
   readonly isListOpen: boolean;
   /** Of the suggestions. */
-  readonly marked: ProductRecord | null;
+  readonly marked: Product | null;
 }
 
 export interface EntryDesk extends Desk<EntryView> {
@@ -18,7 +19,7 @@ export interface EntryDesk extends Desk<EntryView> {
   openList(): void;
   closeList(): void;
   chooseCategory(category: CategoryRecord | null): void;
-  mark(product: ProductRecord): void;
+  mark(product: Product): void;
   /** To the next suggestion or the one before; false when no list is open. */
   move(by: 1 | -1): boolean;
   /** `text` as it stands in the field, `scanned` the end of it that a scanner typed. False when nothing of it was found. */
@@ -27,7 +28,7 @@ export interface EntryDesk extends Desk<EntryView> {
   wait(code: string): void;
   /** A bill that is left now goes without it. */
   isWaiting(): boolean;
-  take(product: ProductRecord): void;
+  take(product: Product): void;
   /**
    * What was entered before the lists were there, over a question or during a save, in its order, up to the first thing that has a question. After
    * a save that was refused nobody knows whose the last are, and they stand in the field.
@@ -45,7 +46,7 @@ interface Entered {
 export interface EntryDeskDeps {
   readonly finder: ProductFinder;
   readonly shelves: () => Shelves;
-  readonly pick: (product: ProductRecord) => void;
+  readonly pick: (product: Product) => void;
   /** While a save runs nothing gets onto a bill; what is entered waits. */
   readonly isBusy: () => boolean;
   /** All that a sale needs is read. Before that a product would be sold without its taxes, if it was found at all. */
@@ -60,12 +61,12 @@ export function createEntryDesk({ finder, shelves, pick, isBusy, isReady, isAski
 
   const suggestions = (typed: string) => finder.suggest(shelves(), view().category, typed);
 
-  function byCode(text: string, scanned: string): ProductRecord | null {
+  function byCode(text: string, scanned: string): Product | null {
     const { products } = shelves();
     return finder.byCode(products, text) ?? finder.byCode(products, scanned);
   }
 
-  function meant(text: string, scanned: string): ProductRecord | null {
+  function meant(text: string, scanned: string): Product | null {
     const { marked, isListOpen } = view();
     if (marked && isListOpen) return marked;
     const exact = byCode(text, scanned);
@@ -74,7 +75,7 @@ export function createEntryDesk({ finder, shelves, pick, isBusy, isReady, isAski
     return only && others.length === 0 ? only : null;
   }
 
-  function take(product: ProductRecord): void {
+  function take(product: Product): void {
     if (isBusy()) return;
     change({ typed: '', isListOpen: false, marked: null });
     pick(product);

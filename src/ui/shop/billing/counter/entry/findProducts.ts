@@ -1,20 +1,21 @@
 // What a typed word or a scanned code finds at the counter. A scanner types a key every few milliseconds and the shop may sell 20,000 things,
 // so the words of each are put together once, and the search ends as soon as the list is full.
 
-import type { CategoryRecord, ProductRecord } from '../../../../../contracts/records.ts';
+import type { CategoryRecord } from '../../../../../contracts/records.ts';
+import type { Product } from '../../../../../rules/shop/products/productRecord.ts';
 
 export const MOST_SUGGESTIONS = 15;
 
 export interface Shelves {
-  readonly products: readonly ProductRecord[];
+  readonly products: readonly Product[];
   readonly categories: readonly CategoryRecord[];
 }
 
 export interface ProductFinder {
   /** In the order of the shop's list, at most as many as the list shows; `category` null = all of them. */
-  suggest(shelves: Shelves, category: CategoryRecord | null, query: string): readonly ProductRecord[];
+  suggest(shelves: Shelves, category: CategoryRecord | null, query: string): readonly Product[];
   /** The first one with exactly this barcode or SKU. */
-  byCode(products: readonly ProductRecord[], code: string): ProductRecord | null;
+  byCode(products: readonly Product[], code: string): Product | null;
 }
 
 const codeOf = (code: unknown) =>
@@ -23,13 +24,13 @@ const codeOf = (code: unknown) =>
     .toLowerCase();
 
 export function createProductFinder(): ProductFinder {
-  const known = new WeakMap<ProductRecord, string>();
-  const indexes = new WeakMap<readonly ProductRecord[], ReadonlyMap<string, ProductRecord>>();
+  const known = new WeakMap<Product, string>();
+  const indexes = new WeakMap<readonly Product[], ReadonlyMap<string, Product>>();
 
-  function indexOf(products: readonly ProductRecord[]): ReadonlyMap<string, ProductRecord> {
+  function indexOf(products: readonly Product[]): ReadonlyMap<string, Product> {
     const made = indexes.get(products);
     if (made) return made;
-    const index = new Map<string, ProductRecord>();
+    const index = new Map<string, Product>();
     for (const product of products) {
       for (const code of [codeOf(product.barCode), codeOf(product.skuCode)]) if (!index.has(code)) index.set(code, product);
     }
@@ -37,11 +38,11 @@ export function createProductFinder(): ProductFinder {
     return index;
   }
 
-  function wordsOf(product: ProductRecord): string {
+  function wordsOf(product: Product): string {
     const made = known.get(product);
     if (made !== undefined) return made;
-    const { title, name, localName, skuCode, barCode } = product;
-    const words = [title, name, localName, skuCode, barCode].map(codeOf).join('\n');
+    const { title, otherName, localName, skuCode, barCode } = product;
+    const words = [title, otherName, localName, skuCode, barCode].map(codeOf).join('\n');
     known.set(product, words);
     return words;
   }
@@ -50,7 +51,7 @@ export function createProductFinder(): ProductFinder {
     suggest({ products, categories }, category, query) {
       const wanted = codeOf(query);
       const named = new Set(categories.filter(({ name }) => codeOf(name).includes(wanted)).map(({ uuid }) => uuid));
-      const found: ProductRecord[] = [];
+      const found: Product[] = [];
       for (const product of products) {
         if (category !== null && product.categoryUUId !== category.uuid) continue;
         if (wanted !== '' && !wordsOf(product).includes(wanted) && !named.has(product.categoryUUId)) continue;

@@ -3,7 +3,7 @@
 
 import { Package } from 'lucide-react';
 import { type MouseEvent, memo, type Ref, useImperativeHandle, useLayoutEffect, useMemo, useRef, useState } from 'react';
-import type { ProductRecord } from '../../../../../contracts/records.ts';
+import type { Product } from '../../../../../rules/shop/products/productRecord.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import type { CounterTableLayout } from '../../../../base/settings/displayPreferences.ts';
 import { bringIntoSight } from '../../../../kit/base/browser/bringIntoSight.ts';
@@ -20,7 +20,7 @@ import { shownLineOf } from './shownLine.ts';
 import type { LinePart } from './typedLine.ts';
 
 export interface CounterLineListProps {
-  readonly products: readonly ProductRecord[];
+  readonly products: readonly Product[];
   readonly layout: CounterTableLayout;
   /** The same record as long as nothing of it changes. */
   readonly display: LineDisplay;
@@ -43,7 +43,7 @@ export const CounterLineList = memo(function CounterLineList(props: CounterLineL
   const list = useRef<HTMLDivElement>(null);
   useImperativeHandle(ref, () => list.current!);
 
-  const byId = useMemo(() => new Map(products.map((product) => [Number(product.serverId), product])), [products]);
+  const byId = useMemo(() => new Map(products.map((product) => [product.serverId, product])), [products]);
   const columns = useMemo(() => lineColumns(layout, { t, money, display }), [layout, t, money, display]);
   const lines = items.map((item, at) => shownLineOf(item, totals.gstLines[at], byId.get(item.productId)));
 

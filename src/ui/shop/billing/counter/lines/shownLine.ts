@@ -1,9 +1,8 @@
 // What the list shows of a line, as plain values: 300 lines are priced anew at every scan, and only those that come out differently are drawn.
 
-import type { ProductRecord } from '../../../../../contracts/records.ts';
 import { roundQuantity } from '../../../../../rules/rounding.ts';
 import type { GstLine } from '../../../../../rules/shop/billing/linePricing.ts';
-import { numberOf } from '../../../../../rules/values.ts';
+import type { Product } from '../../../../../rules/shop/products/productRecord.ts';
 import type { CartItem } from '../../cart/cartItem.ts';
 
 export interface ShownLine {
@@ -23,13 +22,13 @@ export interface ShownLine {
   readonly soldBy: number;
 }
 
-export const shownLineOf = (item: CartItem, priced: GstLine | undefined, product: ProductRecord | undefined): ShownLine => ({
+export const shownLineOf = (item: CartItem, priced: GstLine | undefined, product: Product | undefined): ShownLine => ({
   id: item.id,
   name: item.name,
   code: item.skuCode || item.barCode,
   barCode: item.barCode,
   skuCode: item.skuCode,
-  mrp: numberOf(product?.sellingPrice, item.sellingPrice),
+  mrp: product?.sellingPrice ?? item.sellingPrice,
   price: item.sellingPrice,
   quantity: roundQuantity(item.quantity),
   unit: item.unitName,

@@ -1,8 +1,8 @@
 import { type MouseEvent, memo } from 'react';
-import type { DiscountRecord, ProductRecord } from '../../../../../contracts/records.ts';
-import { goodsShapeOf } from '../../../../../rules/shop/products/goodsShape.ts';
+import type { DiscountRecord } from '../../../../../contracts/records.ts';
+import type { Product } from '../../../../../rules/shop/products/productRecord.ts';
 import { shownLocalName } from '../../../../../rules/shop/products/productTexts.ts';
-import { numberOf, text } from '../../../../../rules/values.ts';
+import { numberOf } from '../../../../../rules/values.ts';
 import { createBidiIsolate } from '../../../../base/numbers/bidi.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import { ProductCard as Card } from '../../../../kit/sell/ProductCard.tsx';
@@ -12,10 +12,10 @@ import type { BillingDisplaySettings } from '../displaySettings.ts';
 import { cardPhotoOf } from './cardPhoto.ts';
 import { cardStockOf } from './cardStock.ts';
 
-export type ProductClick = (product: ProductRecord, event: MouseEvent<HTMLButtonElement>) => void;
+export type ProductClick = (product: Product, event: MouseEvent<HTMLButtonElement>) => void;
 
 export interface ProductCardProps {
-  readonly product: ProductRecord;
+  readonly product: Product;
   /** What the shop takes off it by itself. */
   readonly discount: DiscountRecord | null;
   /** Of its category. */
@@ -44,8 +44,8 @@ export const ProductCard = memo(function ProductCard({
   const isolate = createBidiIsolate(() => dir === 'rtl');
   const { showProductImage, cardSize, showPriceOnCard, showStockOnCard, showBarcodeOnCard } = displaySettings;
   const left = showStockOnCard ? cardStockOf(product, stock.unsentStockOut.shownStockOf) : null;
-  const name = text(product.title) ?? text(product.name) ?? '';
-  const code = showBarcodeOnCard ? (text(product.barCode) ?? text(product.skuCode)) : null;
+  const name = product.title;
+  const code = showBarcodeOnCard && (product.barCode || product.skuCode);
   return (
     <Card
       id={String(product.serverId)}
@@ -53,13 +53,13 @@ export const ProductCard = memo(function ProductCard({
       name={name}
       localName={shownLocalName(product)}
       photo={cardPhotoOf(product)}
-      shape={goodsShapeOf(product.photoShape)}
-      colour={text(product.color) ?? NO_COLOUR}
+      shape={product.shape}
+      colour={product.color ?? NO_COLOUR}
       letters={[...name].slice(0, LETTERS).join('')}
       categoryColour={categoryColour}
       price={showPriceOnCard ? money.formatMoney(product.sellingPrice) : undefined}
       stock={left !== null && <StockBadge left={left} text={`${t('columns.stock')}: ${isolate(String(left))}`} />}
-      code={code ?? undefined}
+      code={code || undefined}
       discount={discount ? `${numberOf(discount.value)}%` : undefined}
       inCart={cartQuantity > 0 ? String(cartQuantity) : undefined}
       size={cardSize}

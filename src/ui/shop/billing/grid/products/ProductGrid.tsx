@@ -1,7 +1,8 @@
 import { memo, startTransition, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
-import type { CategoryRecord, DiscountRecord, ProductRecord } from '../../../../../contracts/records.ts';
+import type { CategoryRecord, DiscountRecord } from '../../../../../contracts/records.ts';
 import { cartQuantityByProduct, nextGridCount, SEARCH_PAGE_SIZE } from '../../../../../rules/shop/products/productGrid.ts';
-import { numberOf, text } from '../../../../../rules/values.ts';
+import type { Product } from '../../../../../rules/shop/products/productRecord.ts';
+import { text } from '../../../../../rules/values.ts';
 import { EmptyState } from '../../../../kit/empty/EmptyState.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { CartItem } from '../../cart/cartItem.ts';
@@ -10,7 +11,7 @@ import type { BillingDisplaySettings } from '../displaySettings.ts';
 import { ProductCard, type ProductClick } from './ProductCard.tsx';
 
 export interface ProductGridProps {
-  readonly products: readonly ProductRecord[];
+  readonly products: readonly Product[];
   readonly cartItems: readonly CartItem[];
   /** By uuid. */
   readonly discountMap: ReadonlyMap<string, DiscountRecord>;
@@ -86,7 +87,7 @@ const Shelf = memo(function Shelf({
           product={product}
           discount={productDiscount(product, discountMap)}
           categoryColour={colours.get(product.categoryUUId)}
-          cartQuantity={quantities.get(numberOf(product.serverId)) ?? 0}
+          cartQuantity={quantities.get(product.serverId ?? 0) ?? 0}
           onProductClick={onProductClick}
           displaySettings={displaySettings}
         />

@@ -1,11 +1,8 @@
-import type { ProductRecord } from '../../../../../contracts/records.ts';
-import { photoOf } from '../../../../../rules/shop/products/goodsShape.ts';
+import type { Product } from '../../../../../rules/shop/products/productRecord.ts';
 
-const SHOWS_PHOTO = 1;
 const ADDRESS = /^(http|\/|data:image)/i;
 
 /** Its address; undefined where the shop has chosen the shape, or has no picture that a page can show. */
-export function cardPhotoOf({ photo, photoDisplayType }: ProductRecord): string | undefined {
-  const address = Number(photoDisplayType) === SHOWS_PHOTO ? photoOf(photo) : '';
-  return ADDRESS.test(address) ? address : undefined;
+export function cardPhotoOf({ photo }: Product): string | undefined {
+  return ADDRESS.test(photo) ? photo : undefined;
 }

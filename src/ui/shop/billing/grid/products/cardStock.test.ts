@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { numberOf } from '../../../../../rules/values.ts';
+import { readProduct } from '../../../../../rules/shop/products/productRecord.ts';
 import { cardStockOf } from './cardStock.ts';
 
 test.each([
@@ -7,5 +7,5 @@ test.each([
   ['made to order', { trackStock: false, stockInHand: 0 }, null],
   ['counted, but nobody knows how many', { trackStock: true, stockInHand: null }, null],
 ])('the card of goods that are %s', (_, product, left) => {
-  expect(cardStockOf(product, ({ stockInHand }) => numberOf(stockInHand))).toBe(left);
+  expect(cardStockOf(readProduct(product), ({ stockInHand }) => stockInHand ?? 0)).toBe(left);
 });

@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest';
+import { readProduct } from '../../../../../rules/shop/products/productRecord.ts';
 import { createProductSearch } from '../../../../../rules/shop/products/productSearch.ts';
 import { FAVOURITES_TAB } from '../../../products/favourites.ts';
 import { foundProducts } from './foundProducts.ts';
 
-const sugar = { title: 'Sugar', categoryUUId: 'food' };
-const candy = { title: 'Sugar candy', categoryUUId: 'sweets' };
-const coffee = { title: 'Coffee', categoryUUId: 'drinks' };
+const sugar = readProduct({ title: 'Sugar', categoryUUId: 'food' });
+const candy = readProduct({ title: 'Sugar candy', categoryUUId: 'sweets' });
+const coffee = readProduct({ title: 'Coffee', categoryUUId: 'drinks' });
 const shelves = { products: [sugar, candy, coffee], favourites: [coffee] };
 
 test.each([

@@ -1,13 +1,13 @@
 // What the grid shows. Favourites and categories are for the hand that looks; who types a name or a code wants that product, wherever it stands.
 
-import type { ProductRecord } from '../../../../../contracts/records.ts';
+import type { Product } from '../../../../../rules/shop/products/productRecord.ts';
 import type { ProductSearch } from '../../../../../rules/shop/products/productSearch.ts';
 import { type CategoryTab, FAVOURITES_TAB } from '../../../products/favourites.ts';
 
 export interface Shelves {
-  readonly products: readonly ProductRecord[];
+  readonly products: readonly Product[];
   /** In their own order. */
-  readonly favourites: readonly ProductRecord[];
+  readonly favourites: readonly Product[];
 }
 
 export function foundProducts(
@@ -15,7 +15,7 @@ export function foundProducts(
   { products, favourites }: Shelves,
   tab: CategoryTab,
   query: string,
-): readonly ProductRecord[] {
+): readonly Product[] {
   const isTyped = query.trim() !== '';
   if (tab === FAVOURITES_TAB && !isTyped) return favourites;
   const here = filterProducts(products, tab === FAVOURITES_TAB ? null : tab, query);

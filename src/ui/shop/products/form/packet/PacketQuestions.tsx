@@ -1,5 +1,4 @@
-import type { ProductDetail } from '../../../../../contracts/records.ts';
-import { text } from '../../../../../rules/values.ts';
+import type { Product } from '../../../../../rules/shop/products/productRecord.ts';
 import { ConfirmDialog } from '../../../../kit/over/ConfirmDialog.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { PacketDesk, PacketView } from './packetDesk.ts';
@@ -7,7 +6,7 @@ import type { PacketDesk, PacketView } from './packetDesk.ts';
 interface PacketQuestionsProps {
   readonly desk: PacketDesk<File>;
   readonly asks: PacketView['asks'];
-  readonly onOpenProduct: (product: ProductDetail) => void;
+  readonly onOpenProduct: (product: Product) => void;
 }
 
 /** What a photo shows that the form or the shop has already. */
@@ -41,7 +40,7 @@ export function PacketQuestions({ desk, asks, onOpenProduct }: PacketQuestionsPr
       onClose={desk.forgetQuestion}
       onConfirm={() => onOpenProduct(product)}
     >
-      {t('packetPhoto.existsText', { code, name: text(product.title) ?? text(product.name) ?? '' })}
+      {t('packetPhoto.existsText', { code, name: product.title })}
     </ConfirmDialog>
   );
 }

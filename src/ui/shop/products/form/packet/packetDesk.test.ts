@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { accepted, offline, openPageShop } from '../../../../../../test/support/pageShop.ts';
 import type { DesktopRequest, RouterReply } from '../../../../../contracts/requests.ts';
+import { readProduct } from '../../../../../rules/shop/products/productRecord.ts';
 import { createProductFormDesk } from '../productFormDesk.ts';
 import type { NewPicture } from '../productValues.ts';
 import { createPacketDesk, type PhotoFile } from './packetDesk.ts';
@@ -92,7 +93,7 @@ test('a photo of something that the shop sells already offers to open it', async
     url === '/v3/Product/list' ? accepted({ data: [there] }) : read({ barcode: '8901 2345' }),
   );
   await desk.read(photoOf(), 'en');
-  expect(desk.view().asks).toEqual({ kind: 'exists', product: there, code: '89012345' });
+  expect(desk.view().asks).toEqual({ kind: 'exists', product: readProduct(there), code: '89012345' });
 });
 
 test('another photo asks before it replaces what the first has filled, and only then whether it is here already', async () => {

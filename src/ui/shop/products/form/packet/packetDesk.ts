@@ -1,12 +1,11 @@
 // A photo of a packet fills the form of a new product. Reading it takes seconds, in which the user types on: what he has typed by then stays,
 // and a photo that was given up or replaced by another says nothing any more.
 
-import type { ProductDetail } from '../../../../../contracts/records.ts';
-import { isRecord, type JsonRecord, text } from '../../../../../rules/values.ts';
+import type { Product } from '../../../../../rules/shop/products/productRecord.ts';
+import { isRecord, type JsonRecord } from '../../../../../rules/values.ts';
 import type { ApiFile } from '../../../../base/api/uploadFile.ts';
 import { fileToSend } from '../../../../base/api/uploadFile.ts';
 import { createView, type Desk } from '../../../../base/desk.ts';
-import { productsIn } from '../../../../base/products/keptProducts.ts';
 import type { Shop } from '../../../../base/shop.ts';
 import { FileKind, fileKindOf, isTooLarge } from '../../reading/fileKinds.ts';
 import { followJob } from '../../reading/followJob.ts';
@@ -52,7 +51,7 @@ export interface PacketView {
   readonly usesPhoto: boolean;
   readonly asks:
     | { readonly kind: 'replace'; readonly read: PhotoValues; readonly fields: readonly PhotoField[] }
-    | { readonly kind: 'exists'; readonly product: ProductDetail; readonly code: string }
+    | { readonly kind: 'exists'; readonly product: Product; readonly code: string }
     | null;
 }
 
@@ -159,7 +158,7 @@ export function createPacketDesk<Photo extends PhotoFile>(deps: PacketDeps<Photo
   async function findSame(code: string, signal: AbortSignal): Promise<void> {
     if (code === '') return;
     try {
-      const product = productsIn(await catalog.listProducts()).find(({ barCode }) => text(barCode)?.toLowerCase() === code);
+      const product = (await catalog.listProducts()).find(({ barCode }) => barCode.toLowerCase() === code);
       if (!product || signal.aborted) return;
       nextQuestion = { kind: 'exists', product, code };
       if (view().asks === null) askNext();
