@@ -100,7 +100,7 @@ function useColumns(rows: readonly ShownBill[], before: number, employees: reado
         bold: true,
         cell: ({ receiptNumber }) => (
           <div className="billNumber">
-            <span className="num">{String(receiptNumber || DASH)}</span>
+            <span className="num">{String(receiptNumber || DASH)}</span>{' '}
             <ReceiptChip receiptNumber={String(receiptNumber ?? '')} />
           </div>
         ),
