@@ -5,7 +5,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { isRecord, type JsonRecord, recordsOf } from '../../src/rules/values.ts';
 import { type NetworkPrinter, startNetworkPrinter } from '../support/networkPrinter.ts';
 import { readPaper } from '../support/printerPaper.ts';
-import { askTill, hearsKeys, keep, openAnew, scanAt, signInAt } from '../support/tillPage.ts';
+import { askTill, hearsKeys, keep, openAnew, rest, scanAt, signInAt } from '../support/tillPage.ts';
 import { startTill, type Till } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
@@ -233,14 +233,17 @@ test('credit that is chosen for nobody yet is owed by whom is chosen then; who c
   await expect.poll(async () => (await payments())[0], PATIENCE).toEqual([[2, 45, 0]]);
 });
 
-test('while the money for a bill is counted, no key brings another one', async () => {
+test('while the money for a bill is counted, no key changes it or brings another one', async () => {
   await scan(COCONUT);
   await press('F11');
   await scan(COCONUT, COCONUT);
   await total('₹90.00');
   await takeMoney();
-  await press('Control+1', 'F11');
+  await till.page().getByRole('button', { name: 'Split Payment' }).click(); // what is pressed next has no key in focus
+  await press('Control+1', 'F11', 'F2', 'q', 'Control+c');
+  await rest(till.page()); // a letter acts once it is known to stand alone
   await total('₹90.00');
+  expect(await till.page().getByRole('dialog').count()).toBe(1);
   await press('Escape');
   await till
     .page()

@@ -181,7 +181,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
     customer: () => desk.ask({ kind: 'customer' }),
     saveAndPrint: () => mayLeaveBill() && pay.save(true),
     save: () => mayLeaveBill() && pay.save(false),
-    newTab: () => !pay.isTaking && mayLeaveBill() && openTab(),
+    newTab: () => mayLeaveBill() && openTab(),
     exit: () => onNavigate(ScreenId.DASHBOARD),
     settings: () => onNavigate(ScreenId.SETTINGS),
     clear,
@@ -205,10 +205,17 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
     },
     tab: (position: number) => {
       const tab = tabsView.tabs[position - 1];
-      if (tab && !pay.isTaking && mayLeaveBill()) switchTab(tab.id);
+      if (tab && mayLeaveBill()) switchTab(tab.id);
     },
   };
-  useCounterKeys(screen, isBusy, actions);
+  useCounterKeys(
+    screen,
+    (action) => {
+      if (pay.isTaking) return action === 'save' || action === 'saveAndPrint'; // the money is counted for this bill as it is
+      return action === 'type' || !isBusy();
+    },
+    actions,
+  );
 
   const openEmpty = () => keepsBills && tabs.openTab() === 'opened';
   const takeHeld = useEffectEvent(() => {

@@ -22,13 +22,19 @@ export interface CounterActions extends Readonly<Record<Exclude<CounterAction, '
   readonly type: (begun: string) => unknown;
 }
 
-/** While the till is locked, `screen` is dead and hears nothing. `isBusy`: a save runs, and no key may change what it saves. */
-export function useCounterKeys(screen: RefObject<HTMLElement | null>, isBusy: () => boolean, actions: CounterActions): void {
+type Action = NonNullable<HeardKey['action']>;
+
+/** While the till is locked, `screen` is dead and hears nothing. `mayAct`: the bill may be one that no key may change now. */
+export function useCounterKeys(
+  screen: RefObject<HTMLElement | null>,
+  mayAct: (action: Action) => boolean,
+  actions: CounterActions,
+): void {
   const { timers } = useShop();
   const [first] = useState(() => createFirstLetter(timers));
   const isDead = () => !screen.current || screen.current.closest('[inert]') !== null;
-  const act = useEffectEvent((action: NonNullable<HeardKey['action']>) => {
-    if (isDead() || (isBusy() && action !== 'type')) return;
+  const act = useEffectEvent((action: Action) => {
+    if (isDead() || !mayAct(action)) return;
     if (typeof action === 'object') actions.tab(action.tab);
     else if (action === 'type') actions.type('');
     else actions[action]();
