@@ -6,6 +6,7 @@ import { expect } from 'vitest';
 import { GROCERY_ID, KIOSK_ID } from '../../../sandbox/demo/people.ts';
 import { type BillMaker, createBillMaker } from '../../../sandbox/testTill.ts';
 import type { RouterReply } from '../../../src/contracts/requests.ts';
+import { ConnectivityState } from '../../../src/core/net/reachability.ts';
 import { RpcErrorCode, RpcEvent, RpcType } from '../../../src/core/rpc.ts';
 import { isRecord, type JsonRecord, numberOf, parseRecord, recordsOf, utcText } from '../../../src/rules/values.ts';
 import { lotsOf } from '../../support/lots.ts';
@@ -93,6 +94,13 @@ export async function openShopFloor(seed: number): Promise<ShopFloor> {
     }
   }
 
+  /** With nothing to upload, a till that was cut off hears of the line a moment later. */
+  async function seesLine({ till }: Place): Promise<void> {
+    const { Online } = ConnectivityState;
+    const state = () => parseRecord(till.payloadsOf(RpcEvent.Connectivity).at(-1)).state ?? Online;
+    await till.until(() => state() === Online, LIMIT_MS);
+  }
+
   const floor: ShopFloor = {
     tills,
     beginStep(step) {
@@ -177,6 +185,7 @@ export async function openShopFloor(seed: number): Promise<ShopFloor> {
       floor.isSpoilt = false;
       await cloud.steer('DELETE', '/faults');
       await Promise.all(floor.atWork.map(uploadAll));
+      await Promise.all(floor.atWork.map(seesLine));
     },
     async close() {
       await second.close();
