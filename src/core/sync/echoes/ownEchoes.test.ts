@@ -256,6 +256,7 @@ it('writes nothing for a session that has ended meanwhile, and never fails', asy
 
   const broken = open({
     applier: {
+      moveStock() {},
       applyFull() {
         throw new Error('disk full');
       },

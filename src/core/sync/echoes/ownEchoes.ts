@@ -4,14 +4,12 @@
 // the change brings the old row back; the echo is then written once more.
 
 import type { Clock, TimerHandle, Timers } from '../../../contracts/clock.ts';
-import { Entity } from '../../../contracts/entities.ts';
+import { Entity, type EntityRepo } from '../../../contracts/entities.ts';
 import type { Log } from '../../../contracts/log.ts';
 import { type Session, SessionState } from '../../../contracts/session.ts';
 import { type ApiAnswer, Purpose, type Transport } from '../../../contracts/transport.ts';
-import { roundQuantity } from '../../../rules/rounding.ts';
 import { isRecord, type JsonRecord, numberOf, parseRecord, recordsOf, text } from '../../../rules/values.ts';
 import { backgroundTimers } from '../../clock/backgroundTimers.ts';
-import type { EntityRepository } from '../../db/records/entityRepo.ts';
 import { errorTextOf } from '../../errorCode.ts';
 import { lost, quietLog, quietly } from '../../quietly.ts';
 import { type HoldLimits, holdUploads, type UploadHold, withoutHold } from '../../routes/uploadHold.ts';
@@ -23,8 +21,8 @@ import { syncProductOf } from './productRow.ts';
 
 export interface OwnWritesDeps {
   readonly transport: Transport;
-  readonly applier: Pick<PullApplier, 'applyFull' | 'applyChanges'>;
-  readonly repos: { readonly entities: Pick<EntityRepository, 'getByUuid' | 'updateJson'> };
+  readonly applier: Pick<PullApplier, 'applyFull' | 'applyChanges' | 'moveStock'>;
+  readonly repos: { readonly entities: Pick<EntityRepo, 'getByUuid'> };
   /** They rest while a stock is read. */
   readonly uploads?: Parameters<typeof holdUploads>[0];
   readonly getSession: () => Session | null | undefined;
@@ -192,10 +190,7 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
   /** Whether a stock that is read now holds the bills on their way, nobody can tell. Then the one known here stays, with what was moved. */
   async function readMoved(owner: Owner, id: number | null, uuid: unknown, { type, quantity }: JsonRecord): Promise<EchoResult> {
     const moved = numberOf(quantity) * (numberOf(type) === STOCK_IN ? 1 : -1);
-    repos.entities.updateJson(Entity.Product, String(uuid), (product) => ({
-      ...product,
-      stockInHand: roundQuantity(numberOf(product.stockInHand) + moved),
-    }));
+    applier.moveStock(String(uuid), moved, clock.now());
     const hold = deps.uploads ? await holdUploads(deps.uploads, owner.businessId, clock, STOCK_UPLOAD_HOLD) : withoutHold(clock);
     try {
       return await readProducts(owner, [id], hold);

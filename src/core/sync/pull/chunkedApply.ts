@@ -30,6 +30,8 @@ export interface ChunkedApply {
   readonly startedAt: number | null;
   readonly chunkRows: number;
   readonly pause: () => Promise<unknown>;
+  /** What has changed here since the snapshot was asked for is laid over some of its rows, right before they are written. */
+  readonly asOfNow: (collection: string, items: readonly unknown[]) => readonly unknown[];
 }
 
 export interface ChunkedResult {
@@ -102,7 +104,7 @@ export function createChunkedApply(deps: ChunkedApplyDeps) {
       while (from < items.length) {
         // The list of what is gone was read right after a pause: its first chunk needs none of its own.
         if (op === 'upsert' || from > 0) await pause();
-        const part = items.slice(from, from + size);
+        const part = options.asOfNow(spec.name, items.slice(from, from + size));
         from += part.length;
         const chunk = await writePart({ op, entity: spec.name, items: part, businessId, startedAt });
         addCounts(counts, chunk.rep);

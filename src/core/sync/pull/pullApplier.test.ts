@@ -218,6 +218,19 @@ describe('a snapshot in chunks', () => {
   const products = (count: number) => Array.from({ length: count }, (_, index) => product(`p${index}`, index + 1));
   const uuids = () => shop.repositories.entities.list(Entity.Product).map(({ uuid }) => uuid);
 
+  it('leaves a stock that was corrected here since it was asked for', async () => {
+    const { applyFull, moveStock } = applier();
+    applyFull({ product: [product('tea', 1, 10)] }, ofPull());
+    const asked = ofPull();
+    await shop.time.advance(1);
+    moveStock('tea', -4, shop.time.clock.now());
+    await applyFull({ product: [product('tea', 1, 10)] }, { ...asked, chunked: true });
+    expect(stored(Entity.Product, 'tea')).toMatchObject({ stockInHand: 6 });
+    await shop.time.advance(1);
+    await applyFull({ product: [product('tea', 1, 5)] }, { ...ofPull(), chunked: true });
+    expect(stored(Entity.Product, 'tea')).toMatchObject({ stockInHand: 5 });
+  });
+
   it('keeps the size of a chunk that takes its time, and sees what was changed since the last one', async () => {
     let ms = 0;
     const sizes: number[] = [];

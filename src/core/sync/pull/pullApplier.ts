@@ -73,6 +73,8 @@ export interface PullApplier {
   applyChanges(changes: unknown, options: ApplyOptions): ApplyReport;
   /** As the server has them at `now`. A pull that began before then has older ones, and leaves these. */
   keepSettings(settings: readonly JsonRecord[], businessId: number | null, now: number): void;
+  /** A stock that was corrected here, before it can be read back. */
+  moveStock(uuid: string, change: number, at: number): void;
   /**
    * The stock of the last chunked snapshot without what was added back. In one transaction with the mark by which the screens tell
    * the bills that the server's stock lacks: from then on those of before count no more.
@@ -147,6 +149,7 @@ export function createPullApplier(deps: PullApplierDeps): PullApplier {
       startedAt: knownStart,
       chunkRows,
       pause,
+      asOfNow: (name, items) => (name === 'product' ? stock.asMoved(items, options) : items),
     });
     await pause();
     const snapshots = driver.transaction(() => writeSnapshots(data, businessId));
@@ -215,6 +218,7 @@ export function createPullApplier(deps: PullApplierDeps): PullApplier {
       applyChanges({ setting: settings }, { businessId });
     },
 
+    moveStock: stock.move,
     settleStock: stock.settle,
 
     snapshot(businessId, name) {

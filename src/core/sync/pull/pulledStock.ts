@@ -31,6 +31,10 @@ export interface StockTimes {
 export interface PulledStock {
   ofChanges(products: readonly unknown[], times: StockTimes): readonly unknown[];
   ofSnapshot(products: readonly unknown[], times: StockTimes): readonly unknown[];
+  /** Somebody has corrected the stock here; the server's snapshots of before lack it. */
+  move(uuid: string, change: number, at: number): void;
+  /** Right before some of a snapshot's products are written. */
+  asMoved(products: readonly unknown[], times: StockTimes): readonly unknown[];
   /** Takes away what was added back to the last snapshot; in one transaction with the new start of the last full pull. */
   settle(): void;
 }
@@ -45,6 +49,7 @@ function withStockChange(product: JsonRecord, change: number): JsonRecord {
 
 export function createPulledStock({ entities, stockBase, stockInDoubt, log }: PulledStockDeps): PulledStock {
   let addedBack = NO_CHANGES; // to the last snapshot
+  const movedAt = new Map<string, number>(); // by the product's uuid
 
   function deliveredBefore(startedAt: number | null | undefined): StockDeltas {
     if (!stockBase || typeof startedAt !== 'number' || !Number.isFinite(startedAt)) return NO_CHANGES;
@@ -66,12 +71,15 @@ export function createPulledStock({ entities, stockBase, stockInDoubt, log }: Pu
     return products.map((product) => {
       if (!isRecord(product)) return product;
       // A product in doubt keeps the stock that it has here, which is exact together with all bills since.
-      const known = inDoubt?.has(uuidOf(product)) && entities.getByUuid(Entity.Product, uuidOf(product));
-      if (known && known.deleted === 0 && known.businessId === businessId) {
-        return { ...product, stockInHand: parseRecord(known.json).stockInHand };
-      }
-      return withStockChange(product, -(delivered.get(uuidOf(product)) ?? 0));
+      const ours = inDoubt?.has(uuidOf(product)) ? withKnownStock(product, businessId) : null;
+      return ours ?? withStockChange(product, -(delivered.get(uuidOf(product)) ?? 0));
     });
+  }
+
+  function withKnownStock(product: JsonRecord, businessId: number | null): JsonRecord | null {
+    const known = entities.getByUuid(Entity.Product, uuidOf(product));
+    const isOurs = known && known.deleted === 0 && known.businessId === businessId;
+    return isOurs ? { ...product, stockInHand: parseRecord(known.json).stockInHand } : null;
   }
 
   return Object.freeze({
@@ -80,6 +88,17 @@ export function createPulledStock({ entities, stockBase, stockInDoubt, log }: Pu
     ofSnapshot(products, times) {
       addedBack = deliveredBefore(times.startedAt);
       return netOf(products, addedBack, times);
+    },
+
+    move(uuid, change, at) {
+      movedAt.set(uuid, at);
+      entities.updateJson(Entity.Product, uuid, (product) => withStockChange(product, change));
+    },
+
+    asMoved(products, { businessId, startedAt }) {
+      if (startedAt == null || movedAt.size === 0) return products;
+      const isMoved = (product: JsonRecord) => (movedAt.get(uuidOf(product)) ?? Number.NEGATIVE_INFINITY) >= startedAt;
+      return products.map((product) => (isRecord(product) && isMoved(product) && withKnownStock(product, businessId)) || product);
     },
 
     settle() {
