@@ -5,6 +5,7 @@ import type { Log } from '../../../contracts/log.ts';
 import { STATUS_REFUND } from '../../../rules/shop/billing/billBody.ts';
 import { totalOf } from '../../../rules/shop/billing/linePricing.ts';
 import { idParam, numberOf, recordsOf } from '../../../rules/values.ts';
+import { WHOLE } from '../../base/api/catalog.ts';
 import type { Shop } from '../../base/shop.ts';
 import { type RefundableBill, refundableBillIn } from './refundableBill.ts';
 
@@ -21,7 +22,8 @@ const knowsAll = ({ refunds, refundedNetTotal }: RefundableBill) =>
 
 /** Null for what is no completed sale. */
 export async function readSale({ orders, log }: ReadSaleDeps, id: string | number): Promise<RefundableBill | null> {
-  const read = async () => refundableBillIn(await orders.getSalesOrder(id));
+  // However slow the line is: what another till has just paid back must not be paid again.
+  const read = async () => refundableBillIn(await orders.getSalesOrder(id, WHOLE));
   const sale = await read();
   if (!sale || knowsAll(sale)) return sale;
   try {

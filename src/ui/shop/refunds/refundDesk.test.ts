@@ -60,6 +60,13 @@ test('picks what is left, by the piece, and what was weighed whole', async () =>
   expect(picked()).toEqual([null, null, null, null]);
 });
 
+test('what another till has just taken back is not taken back again, however slow the line is', async () => {
+  const asItIsNow = { ...SALE, listOrderItems: [piece('tea', 3, { refundedQuantity: 3 })] };
+  const { desk } = await openDesk(({ params }) => accepted({ salesOrder: params?.whole ? asItIsNow : SALE })); // else what was kept may answer
+  desk.tickAll();
+  expect(desk.view().lines.filter(({ selected }) => selected)).toEqual([]);
+});
+
 test('takes the discount of the whole sale off in proportion, and pays back as it was paid', async () => {
   const { desk } = await openDesk();
   desk.tick(0);
