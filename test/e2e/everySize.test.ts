@@ -51,7 +51,7 @@ const IN_PAGE = `{
     [...document.querySelectorAll('.offline-banner, .update-banner, .floatingOrders')].map((one) => one.outerHTML).join() +
     document.querySelectorAll('main *').length;
   window.comesToRest = async () => {
-    for (let last = '', still = 0; still < 3; await new Promise(requestAnimationFrame)) {
+    for (let last = '', still = 0; still < 2; await new Promise(requestAnimationFrame)) {
       const now = state();
       still = now === last && !document.querySelector(BUSY) ? still + 1 : 0;
       last = now;

@@ -30,8 +30,16 @@ const LOOK = `
   });
   const isSeen = ({ left, top, right, bottom }) => right - left > 2 && bottom - top > 2;
   const isOut = (rect, edge) => rect.left < edge.left - 2 || rect.right > edge.right + 2;
+  let known = new Map(); // of this look: most parts lie in the same boxes
+  const looksOf = (box) => {
+    if (!known.has(box)) {
+      const { overflowX, overflowY, position } = getComputedStyle(box);
+      known.set(box, { overflowX, overflowY, position, edge: box.getBoundingClientRect() });
+    }
+    return known.get(box);
+  };
   const upFrom = function* (part) {
-    for (let box = part; box && box !== document.documentElement; box = box.parentElement) yield [box, getComputedStyle(box)];
+    for (let box = part; box && box !== document.documentElement; box = box.parentElement) yield [box, looksOf(box)];
   };
   /** Rows move on below it. */
   const sticks = (part) => [...upFrom(part)].some(([, { position }]) => position === 'sticky');
@@ -58,9 +66,8 @@ const LOOK = `
     if (cut) return cut;
     if (part.matches('button, a, th') && isOut(words, part.getBoundingClientRect())) return part; // it runs over its frame
     let scrolls = false;
-    for (const [box, { overflowX, overflowY }] of upFrom(part)) {
+    for (const [box, { overflowX, overflowY, edge }] of upFrom(part)) {
       if (overflowX === 'visible') continue;
-      const edge = box.getBoundingClientRect();
       if (isOut(words, edge)) return box;
       const middle = (words.top + words.bottom) / 2;
       if (/auto|scroll/.test(overflowY)) scrolls = true;
@@ -82,6 +89,7 @@ const LOOK = `
   const hiddenNow = (allowed) => {
     const notices = [...document.querySelectorAll(NOTICES)];
     const found = new Set();
+    known = new Map();
     for (const part of document.querySelectorAll(KEYS + ', ' + READ)) {
       if (part.closest(NOTICES + ', [aria-hidden=true]') || !part.checkVisibility({ visibilityProperty: true }) || !isSeen(part.getBoundingClientRect())) continue;
       const by = hiderOf(part, notices);
