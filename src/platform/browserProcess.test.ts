@@ -23,7 +23,7 @@ test.skipIf(process.platform === 'win32').each([
 ])('a browser that starts itself anew before it answers, %d times: %s', async (updates, end, starts) => {
   const folder = await mkdtemp(join(tmpdir(), 'browser-'));
   const path = join(folder, 'browser.cjs');
-  await writeFile(path, `#!${process.execPath}\n${BROWSER.replace('UPDATES', String(updates))}`);
+  await writeFile(path, `#!/usr/bin/env node\n${BROWSER.replace('UPDATES', String(updates))}`);
   await chmod(path, 0o755);
   const starting = startBrowser({ path, profile: folder, crashDumps: folder, headless: true, log: () => {} });
   const ended = starting.then(

@@ -110,8 +110,10 @@ export function createSales(floor: ShopFloor) {
     const isSure = isOwn || (floor.isOnline && !floor.isSpoilt && floor.isAlone(at));
     const lineUuid = pick([...left].flatMap(([uuid, pieces]) => (pieces > 0 ? [uuid] : [])));
     const id = isOwn ? body.uuid : (await onCloud('order', body.uuid))?.id;
+    const getSalesOrder = (wanted: string | number) => ask(at, 'GET', `/v3/Sales/Order/Get/${wanted}`);
     const orders = {
-      getSalesOrder: (wanted: string | number) => ask(at, 'GET', `/v3/Sales/Order/Get/${wanted}`),
+      getSalesOrder,
+      getSalesOrderNow: getSalesOrder,
       listSalesOrdersPM: (filter: JsonRecord) => ask(at, 'POST', '/v3/Sales/Order/listPM', filter),
     };
     const found = await readSale({ orders, log: () => undefined }, String(id)).catch(() => null);

@@ -21,6 +21,8 @@ export interface ApiClientDeps extends DesktopRoadDeps {
 
 export type ApiPath = `/${'v' | 'V'}${number}/${string}`;
 export type ApiParams = Readonly<Record<string, unknown>>;
+/** With all that the server knows at this moment, as long as that takes: for whoever changes a part of a record and sends all of it back. */
+export const WHOLE: ApiParams = Object.freeze({ whole: true });
 /** Any record, also one whose type is an interface. */
 export type ApiBody = object;
 

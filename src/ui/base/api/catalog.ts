@@ -2,7 +2,7 @@
 
 import { type Product, productIn, readProduct } from '../../../rules/shop/products/productRecord.ts';
 import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../../rules/values.ts';
-import type { ApiClient, ApiParams } from './apiClient.ts';
+import { type ApiClient, type ApiParams, WHOLE } from './apiClient.ts';
 
 export type CatalogCalls = ReturnType<typeof createCatalogCalls>;
 
@@ -13,9 +13,6 @@ export interface ProductPage {
   /** Null where the answer doesn't tell. */
   readonly info: { readonly totalRecords: number; readonly totalPages: number } | null;
 }
-
-/** With all that the server knows at this moment, as long as that takes: for whoever changes a part of a record and sends all of it back. */
-export const WHOLE: ApiParams = Object.freeze({ whole: true });
 
 export function createCatalogCalls({ apiGet, apiPost, apiPut, apiDelete }: ApiClient) {
   let version = 0;

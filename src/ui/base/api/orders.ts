@@ -5,7 +5,7 @@ import type { BillBody } from '../../../contracts/records.ts';
 import { normalizeOrderCode, onlineOrderIdOf } from '../../../rules/shop/online/onlineOrder.ts';
 import { isRecord, type JsonRecord, text } from '../../../rules/values.ts';
 import type { PageEvents } from '../pageEvents.ts';
-import type { ApiClient, ApiParams } from './apiClient.ts';
+import { type ApiClient, WHOLE } from './apiClient.ts';
 import { storedOnce } from './storedOnce.ts';
 
 export interface OrderCallsDeps {
@@ -42,7 +42,9 @@ export function createOrderCalls({ api: { apiGet, apiPost }, events, linkSale, l
     /** The customer's code is used up by this bill. */
     closeOrderCodeAfterBill: (code: unknown, bill: { readonly orderUuid: string; readonly receiptNumber: string }) =>
       apiPost(`/v1/OnlineOrder/Code/${encodeURIComponent(normalizeOrderCode(code))}/used`, bill),
-    getSalesOrder: (id: string | number, params?: ApiParams) => apiGet(`/v3/Sales/Order/Get/${id}`, params),
+    getSalesOrder: (id: string | number) => apiGet(`/v3/Sales/Order/Get/${id}`),
+    /** However long the server takes: this computer answers only when it can't be reached. */
+    getSalesOrderNow: (id: string | number) => apiGet(`/v3/Sales/Order/Get/${id}`, WHOLE),
     /** Unpaid and partly paid ones. */
     listSalesOrdersPL: (filter: JsonRecord) => apiPost('/v3/Sales/Order/listPL', filter),
     listSalesOrdersPM: (filter: JsonRecord) => apiPost('/v3/Sales/Order/listPM', filter),

@@ -1,7 +1,7 @@
 // How a shop lets itself be paid. The built-in types stay as they are, and points are none of the list: they are spent by their own rules.
 
 import { type PaymentType, withoutLoyaltyPaymentType } from '../../../rules/shop/billing/payment/paymentTypes.ts';
-import { WHOLE } from '../../base/api/catalog.ts';
+import { WHOLE } from '../../base/api/apiClient.ts';
 import { idMadeBefore } from '../../base/api/refusal.ts';
 import type { Shop } from '../../base/shop.ts';
 import { onCatalogChange } from '../../base/status/catalogChange.ts';

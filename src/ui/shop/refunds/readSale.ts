@@ -5,12 +5,11 @@ import type { Log } from '../../../contracts/log.ts';
 import { STATUS_REFUND } from '../../../rules/shop/billing/billBody.ts';
 import { totalOf } from '../../../rules/shop/billing/linePricing.ts';
 import { idParam, numberOf, recordsOf } from '../../../rules/values.ts';
-import { WHOLE } from '../../base/api/catalog.ts';
 import type { Shop } from '../../base/shop.ts';
 import { type RefundableBill, refundableBillIn } from './refundableBill.ts';
 
 export interface ReadSaleDeps {
-  readonly orders: Pick<Shop['calls']['orders'], 'getSalesOrder' | 'listSalesOrdersPM'>;
+  readonly orders: Pick<Shop['calls']['orders'], 'getSalesOrder' | 'getSalesOrderNow' | 'listSalesOrdersPM'>;
   readonly log: Log;
 }
 
@@ -23,7 +22,7 @@ const knowsAll = ({ refunds, refundedNetTotal }: RefundableBill) =>
 /** Null for what is no completed sale. */
 export async function readSale({ orders, log }: ReadSaleDeps, id: string | number): Promise<RefundableBill | null> {
   // However slow the line is: what another till has just paid back must not be paid again.
-  const read = async () => refundableBillIn(await orders.getSalesOrder(id, WHOLE));
+  const read = async () => refundableBillIn(await orders.getSalesOrderNow(id));
   const sale = await read();
   if (!sale || knowsAll(sale)) return sale;
   try {

@@ -35,7 +35,7 @@ export interface RefundDesk extends Desk<RefundView> {
 }
 
 export interface RefundDeskDeps extends Pick<Shop, 'timers' | 'newUuid' | 'log'> {
-  readonly orders: Pick<Shop['calls']['orders'], 'getSalesOrder' | 'listSalesOrdersPM' | 'refundSalesOrder'>;
+  readonly orders: Pick<Shop['calls']['orders'], 'getSalesOrder' | 'getSalesOrderNow' | 'listSalesOrdersPM' | 'refundSalesOrder'>;
   readonly orderId: string | number | null;
   /** The cashier has read that it worked. */
   readonly onDone: () => void;

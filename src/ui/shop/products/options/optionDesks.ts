@@ -1,7 +1,7 @@
 // The desks of a list and its form, for what the catalog keeps.
 
 import { isRecord, type JsonRecord, recordsOf } from '../../../../rules/values.ts';
-import { WHOLE } from '../../../base/api/catalog.ts';
+import { WHOLE } from '../../../base/api/apiClient.ts';
 import { idMadeBefore } from '../../../base/api/refusal.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { onCatalogChange } from '../../../base/status/catalogChange.ts';
