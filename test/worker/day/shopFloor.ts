@@ -19,6 +19,7 @@ export const PRODUCTS: Readonly<Record<number, readonly string[]>> = {
 };
 export const LIMIT_MS = 30_000;
 const LOOK_EVERY_MS = 20;
+const NOTICES_LINE_MS = 3_000;
 const STEPS = 10_000; // more than any day has
 const MOST_DEATHS = 4; // the sixth within ten minutes would be a worker's last
 const DEATHS_COUNT_MS = 11 * 60_000;
@@ -94,11 +95,14 @@ export async function openShopFloor(seed: number): Promise<ShopFloor> {
     }
   }
 
-  /** With nothing to upload, a till that was cut off hears of the line a moment later. */
+  /** With nothing to upload, a till that was cut off hears of the line a moment later; a new worker tells only its status. */
   async function seesLine({ till }: Place): Promise<void> {
-    const { Online } = ConnectivityState;
-    const state = () => parseRecord(till.payloadsOf(RpcEvent.Connectivity).at(-1)).state ?? Online;
-    await till.until(() => state() === Online, LIMIT_MS);
+    const isOnline = () => {
+      const told = till.events.findLast(({ type }) => type === RpcEvent.Connectivity || type === RpcEvent.Sync);
+      const { connectivity, state } = parseRecord(told?.payload);
+      return (connectivity ?? state) === ConnectivityState.Online;
+    };
+    await till.until(isOnline, NOTICES_LINE_MS).catch(() => undefined); // what he looks at then tells
   }
 
   const floor: ShopFloor = {
