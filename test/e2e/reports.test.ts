@@ -61,7 +61,7 @@ test('the owner reads his day by keys alone, and without a network when it was',
   await page.evaluate(`location.hash = '#dashboard'`);
   const ink = page.getByRole('region', { name: 'Today', exact: true });
   await expect.poll(() => ink.innerText(), PATIENCE).toMatch(/₹\d+\.\d\d/);
-  await page.getByText('Prakash Iyer').waitFor(PATIENCE); // customers come a little after the sign-in
+  await page.getByText('Prakash Iyer').first().waitFor(PATIENCE); // customers come a little after the sign-in
   const read = await ink.innerText();
   expect(await findingsOn(page, '.dashboard')).toEqual([]);
 
