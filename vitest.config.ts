@@ -40,7 +40,7 @@ export default defineConfig({
           testTimeout: 5 * 60_000, // ends what hangs; beside other windows a page takes its time
           hookTimeout: 5 * 60_000, // the first one may build the gallery, beside tests that keep the computer busy
           expect: { poll: PATIENCE },
-          maxWorkers: 3,
+          maxWorkers: 4,
           sequence: { groupOrder: 1 },
           globalSetup: ['test/e2e/pagesFirst.ts'],
         },
