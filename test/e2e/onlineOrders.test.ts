@@ -102,6 +102,7 @@ test('ten orders arrive while a bill is typed; one is accepted, and goes onto a 
   await page.locator('.inbox li', { hasText: 'Newcomer' }).waitFor({ ...PATIENCE, state: 'detached' });
   expect(await accepted()).toBe(1); // by the double click's first half alone
 
+  await page.evaluate('new Promise((settled) => setTimeout(settled, 500))'); // a press on a list that has just moved counts for nothing
   const order = page.locator('.inbox li').filter({ hasText: 'Guest 7' });
   await order.getByRole('button', { name: 'Accept' }).click(PATIENCE);
   await page.getByRole('tab', { name: /^Accepted/ }).click();
