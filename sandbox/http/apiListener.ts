@@ -4,7 +4,7 @@
 import type { IncomingMessage, RequestListener, ServerResponse } from 'node:http';
 import { setTimeout as wait } from 'node:timers/promises';
 import { matchRoute } from '../../src/rules/routes/routeTable.ts';
-import { isRecord, type JsonRecord, utcText } from '../../src/rules/values.ts';
+import { isRecord, type JsonRecord, utcStamp } from '../../src/rules/values.ts';
 import type { Entity, Reply } from '../calls/endpoint.ts';
 import { Code, httpOfCode, refusal } from '../calls/replies.ts';
 import type { Cloud } from '../state/cloud.ts';
@@ -97,7 +97,7 @@ export function createApiListener(deps: ApiDeps): RequestListener {
     else if (basePath !== '') return send(response, refusal(Code.NotFound, 'This address does not exist.'), null);
 
     const path = url.pathname;
-    const logged = requests.note({ time: utcText(cloud.clock.now()), method, path: path + url.search, body });
+    const logged = requests.note({ time: utcStamp(cloud.clock.now()), method, path: path + url.search, body });
     const entity = matchRoute(endpoints, method, path)?.entry.entity;
     const deed = faults.meet({ method, path, entity: entity ?? '', uuid: uuidOf(cloud, entity, body ?? {}) });
     const cut = () => response.socket?.resetAndDestroy();

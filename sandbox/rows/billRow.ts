@@ -4,7 +4,7 @@
 import type { BillLine, BillPayment, CloudBill, CloudBillLine } from '../../src/contracts/records.ts';
 import { roundMoney } from '../../src/rules/rounding.ts';
 import { onlineOrderNoOf, orderSourceOf } from '../../src/rules/shop/billing/orderSource.ts';
-import { numberOf, utcText } from '../../src/rules/values.ts';
+import { numberOf, utcStamp } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import type { Stored } from '../state/records.ts';
 import { idOf, listOf, sum, textOf } from '../values.ts';
@@ -58,7 +58,7 @@ export function billRow(cloud: Cloud, bill: Stored<'bill'>, withLists = true): C
     refundedSaleOrderId: sale?.id ?? null,
     status: fields.status,
     paymentStatus: fields.paymentStatus,
-    orderedDate: utcText(fields.orderedAt),
+    orderedDate: utcStamp(fields.orderedAt),
     customerId: customer?.id ?? null,
     customerName: customer?.fields.displayName ?? null,
     customerMobile: customer?.fields.mobileNumber ?? null,

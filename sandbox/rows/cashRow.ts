@@ -1,7 +1,7 @@
 // A cash movement as the API spells it: its day in `paymentDate`, its time in `createdDate`.
 
 import type { CashRecord } from '../../src/contracts/records.ts';
-import { utcText } from '../../src/rules/values.ts';
+import { utcStamp } from '../../src/rules/values.ts';
 import { shortDate } from '../businessDay.ts';
 import type { Stored } from '../state/records.ts';
 
@@ -18,8 +18,8 @@ export function cashRow(item: Stored<'cash'>, toDay: (ms: number) => string): Ca
     categoryId: fields.categoryId,
     paymentTypeId: fields.paymentTypeId,
     paymentDate: shortDate(toDay(fields.madeAt)),
-    createdDate: utcText(fields.madeAt),
-    updatedDate: utcText(fields.madeAt),
-    modifiedDate: utcText(fields.madeAt),
+    createdDate: utcStamp(fields.madeAt),
+    updatedDate: utcStamp(fields.madeAt),
+    modifiedDate: utcStamp(fields.madeAt),
   };
 }

@@ -9,12 +9,12 @@ import type {
   ProductRecord,
   TaxRecord,
 } from '../../src/contracts/records.ts';
-import { utcText } from '../../src/rules/values.ts';
+import { utcStamp } from '../../src/rules/values.ts';
 import type { Stored } from '../state/records.ts';
 import { type Item, modifiedAt } from '../state/table.ts';
 
 function headOf<F>(item: Item<F>) {
-  return { uuid: item.uuid, serverId: item.id, modifiedDate: utcText(modifiedAt(item)) };
+  return { uuid: item.uuid, serverId: item.id, modifiedDate: utcStamp(modifiedAt(item)) };
 }
 
 export function categoryRow(item: Stored<'category'>, productItemCount: number): CategoryRecord {
@@ -34,7 +34,7 @@ export function modifierRow(item: Stored<'modifier'>): ModifierRecord {
 }
 
 export function extraChargeRow(item: Stored<'extraCharge'>): ChargeRecord {
-  return { ...headOf(item), ...item.fields, createdDate: utcText(item.createdAt) };
+  return { ...headOf(item), ...item.fields, createdDate: utcStamp(item.createdAt) };
 }
 
 /** Payment types have no uuid: the same ids stand for the same types in every business. */
@@ -46,8 +46,8 @@ export function paymentTypeRow(item: Stored<'paymentType'>): PaymentTypeRecord {
     status: isActive,
     isActive,
     isDefault,
-    createdDate: utcText(item.createdAt),
-    modifiedDate: utcText(modifiedAt(item)),
+    createdDate: utcStamp(item.createdAt),
+    modifiedDate: utcStamp(modifiedAt(item)),
   };
 }
 
@@ -80,6 +80,6 @@ export function productRow(item: Stored<'product'>, origin: string): ProductReco
     photoShape: fields.photoShape,
     photo: photoAddress(fields.photo, origin),
     unitId: fields.unitId,
-    createdDate: utcText(item.createdAt),
+    createdDate: utcStamp(item.createdAt),
   };
 }

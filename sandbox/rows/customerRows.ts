@@ -2,7 +2,7 @@
 
 import type { CustomerRecord, LedgerRecord } from '../../src/contracts/records.ts';
 import { roundMoney } from '../../src/rules/rounding.ts';
-import { numberOf, utcText } from '../../src/rules/values.ts';
+import { numberOf, utcStamp } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { type Stored, Way } from '../state/records.ts';
 import { modifiedAt } from '../state/table.ts';
@@ -21,10 +21,10 @@ export function customerRow(item: Stored<'customer'>, figures: Readonly<Customer
     averageOrder: figures.orders === 0 ? 0 : roundMoney(figures.spent / figures.orders, 3),
     returnsAmount: roundMoney(figures.returned, 3),
     returnsCount: figures.returns,
-    lastVisitDate: figures.lastVisitAt === 0 ? null : utcText(figures.lastVisitAt),
+    lastVisitDate: figures.lastVisitAt === 0 ? null : utcStamp(figures.lastVisitAt),
     loyaltyPoints: roundMoney(openingPoints + figures.points, 2),
-    createdDate: utcText(item.createdAt),
-    modifiedDate: utcText(modifiedAt(item)),
+    createdDate: utcStamp(item.createdAt),
+    modifiedDate: utcStamp(modifiedAt(item)),
   };
 }
 
@@ -51,7 +51,7 @@ export function ledgerRow(cloud: Cloud, item: Stored<'ledger'>): LedgerRecord {
       salesOrderId: settled.id,
       receiptNumber: settled.fields.receiptNumber,
       invoiceNo: settled.fields.invoiceNo,
-      orderedDate: utcText(settled.fields.orderedAt),
+      orderedDate: utcStamp(settled.fields.orderedAt),
       netPrice: numberOf(settled.fields.body.netPrice),
       amount,
       paymentStatus: settled.fields.paymentStatus,
@@ -66,9 +66,9 @@ export function ledgerRow(cloud: Cloud, item: Stored<'ledger'>): LedgerRecord {
     amount: fields.amount,
     credit: isDue ? 0 : fields.amount,
     debit: isDue ? fields.amount : 0,
-    paymentDate: fields.paymentDate ?? utcText(fields.madeAt),
-    createdDate: utcText(fields.madeAt),
-    modifiedDate: utcText(modifiedAt(item)),
+    paymentDate: fields.paymentDate ?? utcStamp(fields.madeAt),
+    createdDate: utcStamp(fields.madeAt),
+    modifiedDate: utcStamp(modifiedAt(item)),
     comment: fields.comment,
     createdBy: cloud.users.get(fields.userId)?.userName ?? '',
     paymentTypeId: fields.paymentTypeId,

@@ -1,4 +1,4 @@
-import { type JsonRecord, utcText } from '../../src/rules/values.ts';
+import { type JsonRecord, utcStamp } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import type { Business, User } from '../state/records.ts';
 
@@ -19,6 +19,6 @@ export function employeeRow(cloud: Cloud, user: User): JsonRecord {
     roleName: cloud.roles.get(user.roleId)?.roleName ?? '',
     status: user.blocked ? EmployeeStatus.Blocked : EmployeeStatus.Active,
     businessIds: user.businessIds.join(','),
-    modifiedDate: utcText(user.modifiedAt),
+    modifiedDate: utcStamp(user.modifiedAt),
   };
 }

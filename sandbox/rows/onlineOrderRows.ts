@@ -1,6 +1,6 @@
 // Online orders as the inbox reads them. Amounts and times for people come ready-made in the shop's own form.
 
-import { type JsonRecord, utcText } from '../../src/rules/values.ts';
+import { type JsonRecord, utcStamp } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import type { BillLock, Business, OnlineOrder, Stored } from '../state/records.ts';
 import { decimalsOf } from '../trade/bills.ts';
@@ -13,7 +13,7 @@ export function holderRow(cloud: Cloud, lock: BillLock | null, userId: number, n
   return {
     name: cloud.users.get(lock.userId)?.userName ?? '',
     minutesAgo: Math.floor((now - lock.since) / MINUTE_MS),
-    sinceUtc: utcText(lock.since),
+    sinceUtc: utcStamp(lock.since),
     device: 'desktop',
     sameUser: lock.userId === userId,
   };
@@ -57,7 +57,7 @@ export function onlineOrderRow(
     itemCount: fields.lines.length,
     itemsTotalDisplay: cloud.forms.amount(business, decimalsOf(business))(items + tax),
     placedAtLocal: cloud.forms.time(business)(fields.placedAt),
-    expiresAtUtc: fields.statusId === OnlineStatus.Waiting ? utcText(expiresAt(fields)) : null,
+    expiresAtUtc: fields.statusId === OnlineStatus.Waiting ? utcStamp(expiresAt(fields)) : null,
     billingBy: holderRow(cloud, fields.lock, userId, now),
     reasonCode: last?.reasonCode ?? null,
     reasonNote: last?.note ?? '',
@@ -110,6 +110,6 @@ export function onlineOrderDetail(
       userName: cloud.users.get(by ?? 0)?.userName ?? fields.customerName,
       atLocal: time(at),
     })),
-    serverTimeUtc: utcText(now),
+    serverTimeUtc: utcStamp(now),
   };
 }

@@ -2,7 +2,7 @@
 
 import { roundMoney } from '../../src/rules/rounding.ts';
 import { STATUS_REFUND } from '../../src/rules/shop/billing/billBody.ts';
-import { type JsonRecord, utcText } from '../../src/rules/values.ts';
+import { type JsonRecord, utcStamp } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import type { Stored } from '../state/records.ts';
 
@@ -45,7 +45,7 @@ export function pointRows(cloud: Cloud, customer: Stored<'customer'>): JsonRecor
   return movesOf(cloud, customer)
     .map(({ id, uuid, at, receiptNumber, points, kind }) => {
       balance = roundMoney(balance + points, 2);
-      return { serverId: id, uuid, points, type: kind, pointDate: utcText(at), receiptNumber, balanceAfter: balance };
+      return { serverId: id, uuid, points, type: kind, pointDate: utcStamp(at), receiptNumber, balanceAfter: balance };
     })
     .reverse();
 }

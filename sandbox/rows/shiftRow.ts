@@ -1,6 +1,6 @@
 // A shift with its figures, as the register and the shift list read it.
 
-import type { ShiftDetail } from '../../src/contracts/records.ts';
+import type { ShiftSummary } from '../../src/contracts/records.ts';
 import { roundMoney } from '../../src/rules/rounding.ts';
 import { numberOf } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
@@ -11,7 +11,7 @@ import { cashRow } from './cashRow.ts';
 const isoOf = (ms: number) => new Date(ms).toISOString();
 
 /** `toDay` gives the shop's day of a moment. */
-export function shiftRow(cloud: Cloud, shift: Stored<'shift'>, toDay: (ms: number) => string): ShiftDetail {
+export function shiftRow(cloud: Cloud, shift: Stored<'shift'>, toDay: (ms: number) => string): ShiftSummary {
   const { fields } = shift;
   const figures = shiftFigures(cloud, shift);
   return {

@@ -2,7 +2,7 @@
 
 import { roundMoney } from '../../src/rules/rounding.ts';
 import { STATUS_REFUND, STATUS_SALE } from '../../src/rules/shop/billing/billBody.ts';
-import { type JsonRecord, numberOf, utcText } from '../../src/rules/values.ts';
+import { type JsonRecord, numberOf, utcStamp } from '../../src/rules/values.ts';
 import { dayFormatter } from '../businessDay.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { type StockMove, type Stored, Way } from '../state/records.ts';
@@ -68,6 +68,6 @@ export function stockRows(cloud: Cloud, product: Stored<'product'>, fromDay: str
     stock = roundMoney(stock - change, 3);
     const day = dayOf(at);
     const isWanted = (fromDay === '' || day >= fromDay) && (toDay === '' || day <= toDay);
-    return isWanted ? [{ ...row, createdDate: utcText(at), runningQty }] : [];
+    return isWanted ? [{ ...row, createdDate: utcStamp(at), runningQty }] : [];
   });
 }

@@ -6,7 +6,7 @@ import { roundMoney } from '../../src/rules/rounding.ts';
 import { creditAmountOf, PaymentStatus, STATUS_REFUND } from '../../src/rules/shop/billing/billBody.ts';
 import { withDesktopChannel } from '../../src/rules/shop/billing/channelType.ts';
 import { computeRefund, type RefundBill } from '../../src/rules/shop/refunds/refundComputation.ts';
-import { numberOf, utcMsOf, utcText } from '../../src/rules/values.ts';
+import { numberOf, utcMsOf, utcStamp } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { type Bill, type Stored, Way } from '../state/records.ts';
 import { listOf, textOf } from '../values.ts';
@@ -82,8 +82,8 @@ export function takeRefund(
     onlineOrderId: sale.fields.body.onlineOrderId ?? null,
     note: textOf(request.reason),
     shiftUUID: shift?.uuid ?? null,
-    orderedDate: utcText(orderedAt),
-    updatedDate: utcText(orderedAt),
+    orderedDate: utcStamp(orderedAt),
+    updatedDate: utcStamp(orderedAt),
     channelType: request.channelType,
   });
   const fields: Bill = {

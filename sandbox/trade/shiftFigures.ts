@@ -1,7 +1,7 @@
 // What a shift comes to, summed on each read from its own bills, cash movements and the credit money that its user
 // moved while it was open.
 
-import type { BillBody, ShiftDetail } from '../../src/contracts/records.ts';
+import type { BillBody, ShiftSummary } from '../../src/contracts/records.ts';
 import { roundMoney } from '../../src/rules/rounding.ts';
 import { PAYMENT_TYPE_ID_LOYALTY, STATUS_REFUND, STATUS_SALE } from '../../src/rules/shop/billing/billBody.ts';
 import { numberOf } from '../../src/rules/values.ts';
@@ -92,7 +92,7 @@ function moneyMoved(cloud: Cloud, shift: Stored<'shift'>, decimals: number) {
   return { cashIn, cashOut, due: [...due.values()] };
 }
 
-export function shiftFigures(cloud: Cloud, shift: Stored<'shift'>): ShiftDetail {
+export function shiftFigures(cloud: Cloud, shift: Stored<'shift'>): ShiftSummary {
   const business = cloud.businesses.get(shift.businessId);
   const decimals = business ? decimalsOf(business) : 2;
   const rounded = (value: number) => roundMoney(value, decimals);

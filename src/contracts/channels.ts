@@ -40,4 +40,4 @@ export type HandoverChannel = (typeof HandoverChannel)[keyof typeof HandoverChan
 export const APP_ORIGIN = 'app://zelmar';
 /** Pages link to the user guide so. It never loads: the guide opens in the browser. */
 export const HELP_LINK_PATH = '/help/';
-export const HELP_LINK = APP_ORIGIN + HELP_LINK_PATH;
+export const HELP_PAGE_URL = APP_ORIGIN + HELP_LINK_PATH;

@@ -236,7 +236,7 @@ export type ShiftRecord = Fields<
 >;
 
 /** A shift as the register shows it, with its figures. */
-export type ShiftDetail = ShiftRecord &
+export type ShiftSummary = ShiftRecord &
   Fields<
     | 'serverId'
     | 'sequenceNo'

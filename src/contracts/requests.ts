@@ -51,7 +51,7 @@ export type RouterReply = OkReply | ErrorReply;
 export const WORKER_RESTARTING = 'WORKER_RESTARTING';
 
 /** The server never answered a write, and may have done it. */
-export const RESULT_UNKNOWN = 'RESULT_UNKNOWN';
+export const RESULT_UNKNOWN_CODE = 'RESULT_UNKNOWN';
 
 export const ApiErrorType = Object.freeze({
   EMPTY_RESPONSE: 'EMPTY_RESPONSE',

@@ -59,7 +59,7 @@ export function idParam(value: unknown): number | null {
 }
 
 /** "YYYY-MM-DD HH:mm:ss" in UTC, the form in which records are stamped. */
-export function utcText(ms: number): string {
+export function utcStamp(ms: number): string {
   return new Date(ms).toISOString().slice(0, 19).replace('T', ' ');
 }
 

@@ -23,8 +23,8 @@ import { THREAD_NAME } from './worker/startWorker.ts';
 
 const version = String(parseRecord(readFileSync(join(import.meta.dirname, '../../package.json'), 'utf8')).version);
 const env = Object.freeze({ ...process.env });
-const pagesDir = resolve(env.ZELMAR_RENDERER_DIR || join(import.meta.dirname, '../../build/pages'));
-const syncProblemsDir = resolve(env.ZELMAR_SYNC_PROBLEMS_DIR || join(pagesDir, 'syncProblems'));
+const RENDERER_DIR = resolve(env.ZELMAR_RENDERER_DIR || join(import.meta.dirname, '../../build/pages'));
+const SYNC_PROBLEMS_DIR = resolve(env.ZELMAR_SYNC_PROBLEMS_DIR || join(RENDERER_DIR, 'syncProblems'));
 
 const makeThread = () => new Worker(new URL('../core/app/workerEntry.ts', import.meta.url), { name: THREAD_NAME });
 
@@ -77,8 +77,8 @@ async function start(): Promise<void> {
     ownerFlagsFile,
     env,
     version,
-    pagesDir,
-    syncProblemsDir,
+    pagesDir: RENDERER_DIR,
+    syncProblemsDir: SYNC_PROBLEMS_DIR,
     instance,
     openPlatform: openLayer,
     makeThread,
@@ -91,5 +91,5 @@ async function start(): Promise<void> {
 }
 
 start().catch((error: unknown) =>
-  refuseStart(error, { layer: () => layer ?? openPlatform(bareLayer(pagesDir)), tellWithoutBrowser, exit: process.exit }),
+  refuseStart(error, { layer: () => layer ?? openPlatform(bareLayer(RENDERER_DIR)), tellWithoutBrowser, exit: process.exit }),
 );

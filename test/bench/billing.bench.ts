@@ -12,7 +12,7 @@ import { type HandlerDeps, isPassThrough } from '../../src/core/routes/handlerTy
 import { billPassesCreditLimit } from '../../src/core/shop/customers/creditLimit.ts';
 import { createStockView } from '../../src/core/shop/products/stockView.ts';
 import { createOrderList } from '../../src/core/shop/receipts/receiptsLists.ts';
-import { utcText } from '../../src/rules/values.ts';
+import { utcStamp } from '../../src/rules/values.ts';
 import { sampleBill } from '../support/cart.ts';
 import { openTestDatabase } from '../support/openTestDatabase.ts';
 import { BUSINESS, openTestShop, type TestShop } from '../support/openTestShop.ts';
@@ -63,7 +63,7 @@ function billOf(shop: TestShop, products: readonly string[], number: number) {
     ...item,
     productUUID: products[(number * 8 + line) % PRODUCTS],
   }));
-  return { ...bill, listOrderItems, orderedDate: utcText(shop.time.clock.now() - number * BILL_EVERY_MS) };
+  return { ...bill, listOrderItems, orderedDate: utcStamp(shop.time.clock.now() - number * BILL_EVERY_MS) };
 }
 
 function fillWithBills(shop: TestShop, products: readonly string[]): void {

@@ -4,7 +4,7 @@
 import type { Bench } from '../../scripts/runBenches.ts';
 import { Entity } from '../../src/contracts/entities.ts';
 import { createRepositories } from '../../src/core/db/repositories.ts';
-import { utcText } from '../../src/rules/values.ts';
+import { utcStamp } from '../../src/rules/values.ts';
 import { startTill } from '../e2e/till.ts';
 import { openAccountOf } from '../support/accountOfTill.ts';
 import { sampleBill } from '../support/cart.ts';
@@ -39,7 +39,7 @@ export async function fillWithBills(dataDir: string): Promise<void> {
           invoiceNo: `HI-${number}`,
           createdBy: 'Asha',
           createdByUserId: 1,
-          orderedDate: utcText(Date.now() - (BILLS - number) * BILL_EVERY_MS),
+          orderedDate: utcStamp(Date.now() - (BILLS - number) * BILL_EVERY_MS),
         };
         const row = { uuid: json.uuid, serverId: FIRST_SERVER_ID + number, businessId: GROCERY, json };
         entities.upsertFromServer(Entity.SalesOrder, row);

@@ -2,7 +2,7 @@
 
 import { beforeAll, expect, test } from 'vitest';
 import { withCheckDigit } from '../../sandbox/demo/barcode.ts';
-import { utcText } from '../../src/rules/values.ts';
+import { utcStamp } from '../../src/rules/values.ts';
 import { askTill, hearsKeys, rest, scanAt, signInAt, tabTo } from '../support/tillPage.ts';
 import { shareTill } from './till.ts';
 
@@ -105,7 +105,7 @@ test('a product is made by keyboard alone and sold with the next scan', async ()
     }
   };
 
-  const now = utcText(Date.now());
+  const now = utcStamp(Date.now());
   const shift = { uuid: crypto.randomUUID(), cashOnStart: 500, openedDate: now, updatedDate: now };
   expect(await askTill(page, 'POST', '/v3/Shift/Create', shift)).toMatchObject({ ok: true });
   await press('Control');

@@ -23,7 +23,7 @@ beforeAll(async () => {
 });
 afterAll(() => till.close());
 
-const { getCallBack, requestCallBack } = shop.calls.support;
+const { getCallBack, sendCallBackRequest } = shop.calls.support;
 
 async function openHelp() {
   const desk = createCallBackDesk({ getCallBack, mayAsk: true, isOnline: () => true, log: shop.log });
@@ -38,7 +38,7 @@ it('takes one request at a time, and tells what became of it', async () => {
     const form = createCallBackFormDesk({
       name: 'Asha',
       phone,
-      requestCallBack,
+      sendCallBackRequest,
       onSent: desk.sent,
       onRefused: desk.refused,
       log: shop.log,

@@ -89,12 +89,12 @@ test('one press saves one bill: not the next customer’s too, and none twice wh
   const goods = found(products, isCoconut);
   sell(goods);
   sell(goods);
-  tabs.openTab();
+  tabs.createBillTab();
   sell(goods);
   sale.choose({ ...allBy({ id: CASH, name: 'Cash' }, 500), change: 10 });
 
   const first = save(true);
-  tabs.switchTab(1); // the cashier is faster than the worker
+  tabs.switchBillTab(1); // the cashier is faster than the worker
   sale.choose(null);
   expect([await save(), await save(true), await first]).toEqual(['quiet', 'quiet', 'saved']);
   expect([tabs.view().activeTab, lines(), sale.view().choice]).toEqual([1, 1, null]); // the other customer's bill

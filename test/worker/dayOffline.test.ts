@@ -4,7 +4,7 @@
 import { randomUUID } from 'node:crypto';
 import { afterEach, expect, test } from 'vitest';
 import { Entity } from '../../src/contracts/entities.ts';
-import { isRecord, type JsonRecord, recordsOf, utcText } from '../../src/rules/values.ts';
+import { isRecord, type JsonRecord, recordsOf, utcStamp } from '../../src/rules/values.ts';
 import { type Cart, type CartBody, cartBody, included, onTop } from '../support/cart.ts';
 import { openOfflineTill } from '../support/openOfflineTill.ts';
 import { BUSINESS, type TestShop } from '../support/openTestShop.ts';
@@ -93,7 +93,7 @@ async function openTill(decimals: number, roundOffMode: number) {
     return reply.data;
   }
 
-  const now = () => utcText(shop.time.clock.now());
+  const now = () => utcStamp(shop.time.clock.now());
   return { shop, ask, accepted, everything, now };
 }
 

@@ -5,7 +5,7 @@ import { expect, onTestFinished, test } from 'vitest';
 import { createTestTill, demoUuid } from '../../sandbox/testTill.ts';
 import type { RouterReply } from '../../src/contracts/requests.ts';
 import { RpcType } from '../../src/core/rpc.ts';
-import { type JsonRecord, numberOf, parseRecord, recordsOf, utcText } from '../../src/rules/values.ts';
+import { type JsonRecord, numberOf, parseRecord, recordsOf, utcStamp } from '../../src/rules/values.ts';
 import { openWorkerTill } from './workerTill.ts';
 
 const NONE_OPEN = { message: 'Shift does not exist' };
@@ -20,11 +20,11 @@ async function openRegister() {
     return parseRecord(reply.data);
   };
   const openedNow = (cashOnStart: number) => {
-    const now = utcText(till.clock.now());
+    const now = utcStamp(till.clock.now());
     return { uuid: randomUUID(), cashOnStart, openedDate: now, updatedDate: now };
   };
   const closedNow = (uuid: unknown, cashOnEnd: number) => {
-    const now = utcText(till.clock.now());
+    const now = utcStamp(till.clock.now());
     return { uuid, cashOnEnd, closedDate: now, updatedDate: now };
   };
   const active = () => ask('GET', '/v3/Shift/GetActiveDetail');

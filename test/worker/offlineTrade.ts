@@ -2,7 +2,7 @@
 
 import { randomUUID } from 'node:crypto';
 import { expect } from 'vitest';
-import { isRecord, type JsonRecord, recordsOf, utcText } from '../../src/rules/values.ts';
+import { isRecord, type JsonRecord, recordsOf, utcStamp } from '../../src/rules/values.ts';
 import type { WorkerTill } from './workerTill.ts';
 
 export interface Made {
@@ -54,7 +54,7 @@ async function tradeRound(till: WorkerTill): Promise<Made[]> {
   made.push({ kind: 'refund', uuid: String(uuid), fields: { body: { netPrice } } });
 
   const payment = { uuid: randomUUID(), customerUUId: customer.uuid, type: 1, amount: 20.5 };
-  await save(till, 'POST', '/v3/Ledger/Create', { ...payment, updatedDate: utcText(till.clock.now()) });
+  await save(till, 'POST', '/v3/Ledger/Create', { ...payment, updatedDate: utcStamp(till.clock.now()) });
   made.push({ kind: 'ledger', uuid: payment.uuid, fields: { amount: payment.amount } });
   return made;
 }
@@ -62,10 +62,10 @@ async function tradeRound(till: WorkerTill): Promise<Made[]> {
 /** A shift from its opening to its close, with ten records a round in between. */
 export async function tradeShift(till: WorkerTill, rounds: number): Promise<Made[]> {
   const shift = { uuid: randomUUID(), cashOnStart: 500 };
-  await save(till, 'POST', '/v3/Shift/Create', { ...shift, openedDate: utcText(till.clock.now()) });
+  await save(till, 'POST', '/v3/Shift/Create', { ...shift, openedDate: utcStamp(till.clock.now()) });
   const made: Made[] = [{ kind: 'shift', uuid: shift.uuid, fields: { cashOnStart: 500, cashOnEnd: CASH_ON_END } }];
   for (let round = 0; round < rounds; round += 1) made.push(...(await tradeRound(till)));
-  const end = { uuid: shift.uuid, cashOnEnd: CASH_ON_END, closedDate: utcText(till.clock.now()) };
+  const end = { uuid: shift.uuid, cashOnEnd: CASH_ON_END, closedDate: utcStamp(till.clock.now()) };
   await save(till, 'PUT', '/v3/Shift/Close', end);
   return made;
 }

@@ -4,7 +4,7 @@ import { randomUUID } from 'node:crypto';
 import { afterEach, beforeEach, expect, it } from 'vitest';
 import type { DesktopRequest, RouterReply } from '../../src/contracts/requests.ts';
 import { RpcType } from '../../src/core/rpc.ts';
-import { utcText } from '../../src/rules/values.ts';
+import { utcStamp } from '../../src/rules/values.ts';
 import { type NetworkPrinter, startNetworkPrinter } from '../support/networkPrinter.ts';
 import { type Counter, openCounter } from '../support/openPrinting.ts';
 import { readPaper } from '../support/printerPaper.ts';
@@ -33,7 +33,7 @@ function openPrinter(): Counter {
 
 /** As the main process takes a page's request. */
 async function close({ bridge }: Counter, uuid: string, cashOnEnd: number): Promise<unknown> {
-  const request = { method: 'PUT', url: '/v3/Shift/Close', data: { uuid, cashOnEnd, closedDate: utcText(till.clock.now()) } };
+  const request = { method: 'PUT', url: '/v3/Shift/Close', data: { uuid, cashOnEnd, closedDate: utcStamp(till.clock.now()) } };
   bridge.beforeRequest(request);
   return bridge.afterRequest(request, await forward(request));
 }
@@ -49,7 +49,7 @@ it.each<[string, (() => Promise<void>)[], (() => Promise<void>)[]]>([
 ])('the slip comes at every close: %s', async (_when, beforeTrade, beforeClose) => {
   for (const step of beforeTrade) await step();
   const uuid = randomUUID();
-  await till.ask('POST', '/v3/Shift/Create', { uuid, cashOnStart: 500, openedDate: utcText(till.clock.now()) });
+  await till.ask('POST', '/v3/Shift/Create', { uuid, cashOnStart: 500, openedDate: utcStamp(till.clock.now()) });
   const bill = till.bill([['milk', 2]], { shiftUuid: uuid });
   await till.ask('POST', '/v3/Sales/Order/Create', bill);
   for (const step of beforeClose) await step();

@@ -15,7 +15,7 @@ import { wordsOf } from '../../src/ui/base/said.ts';
 import { createAdjustDesk } from '../../src/ui/shop/products/detail/adjustDesk.ts';
 import { createItemDesk } from '../../src/ui/shop/products/detail/itemDesk.ts';
 import { StockAdjustType } from '../../src/ui/shop/products/detail/stockAdjust.ts';
-import { type TimelineEntry, TimelineKind } from '../../src/ui/shop/products/itemTimeline.ts';
+import { type ItemTimelineEntry, TimelineKind } from '../../src/ui/shop/products/itemTimeline.ts';
 import { openPageShop } from '../support/pageShop.ts';
 import { openWorkerTill, type WorkerTill } from './workerTill.ts';
 
@@ -70,7 +70,7 @@ async function move(till: WorkerTill, product: ProductRecord, type: StockAdjustT
   return problem && wordsOf(problem, { t: (key: string) => key, lang: 'en' });
 }
 
-const EFFECT: Readonly<Record<TimelineKind, (stock: number, entry: TimelineEntry) => number>> = {
+const EFFECT: Readonly<Record<TimelineKind, (stock: number, entry: ItemTimelineEntry) => number>> = {
   [TimelineKind.SALE]: (stock, { quantity }) => stock - quantity,
   [TimelineKind.REFUND]: (stock, { quantity }) => stock + quantity,
   [TimelineKind.STOCK_ADDED]: (stock, { quantity }) => stock + quantity,

@@ -8,7 +8,7 @@ import type { RouterReply } from '../../src/contracts/requests.ts';
 import type { Session } from '../../src/contracts/session.ts';
 import type { ShownProblemsList } from '../../src/contracts/syncProblems.ts';
 import { createSyncProblemsHandlers, type SyncProblemsHandlers } from '../../src/core/syncProblems/problemRoutes.ts';
-import { isRecord, type JsonRecord, parseRecord, utcText } from '../../src/rules/values.ts';
+import { isRecord, type JsonRecord, parseRecord, utcStamp } from '../../src/rules/values.ts';
 import { cartBody } from '../support/cart.ts';
 import { openUploadingTill, type UploadingTill } from '../support/uploadingTill.ts';
 
@@ -37,7 +37,7 @@ beforeEach(async () => {
 });
 afterEach(() => till.close());
 
-const now = () => utcText(till.shop.time.clock.now());
+const now = () => utcStamp(till.shop.time.clock.now());
 
 async function make(url: string, data: JsonRecord): Promise<string> {
   await till.shop.time.advance(MINUTE_MS);

@@ -5,7 +5,7 @@ import { randomUUID } from 'node:crypto';
 import { afterEach, expect, test } from 'vitest';
 import { Entity } from '../../src/contracts/entities.ts';
 import { SyncClass } from '../../src/contracts/outbox.ts';
-import { isRecord, type JsonRecord, parseRecord, recordsOf, utcText } from '../../src/rules/values.ts';
+import { isRecord, type JsonRecord, parseRecord, recordsOf, utcStamp } from '../../src/rules/values.ts';
 import { type Cart, type CartBody, cartBody, included, onTop } from '../support/cart.ts';
 import { openUploadingTill, type UploadingTill } from '../support/uploadingTill.ts';
 
@@ -31,7 +31,7 @@ async function ask(method: string, url: string, data?: JsonRecord): Promise<Json
   return reply;
 }
 
-const now = () => utcText(till.shop.time.clock.now());
+const now = () => utcStamp(till.shop.time.clock.now());
 
 async function sell(cart: Cart): Promise<CartBody> {
   const receiptNumber = String(till.shop.time.clock.now());

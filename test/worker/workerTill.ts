@@ -26,7 +26,7 @@ import type { RouterReply } from '../../src/contracts/requests.ts';
 import type { SyncStatusEvent } from '../../src/contracts/syncStatus.ts';
 import type { WorkerAnswer, WorkerInitMessage } from '../../src/core/app/workerStart.ts';
 import { createRpcClient, type RpcClient, RpcEvent, RpcType } from '../../src/core/rpc.ts';
-import { type JsonRecord, utcText } from '../../src/rules/values.ts';
+import { type JsonRecord, utcStamp } from '../../src/rules/values.ts';
 import { createWorkerSupervisor, type WorkerHandle, type WorkerSupervisor } from '../../src/shell/worker/supervisor.ts';
 import { type FastTime, fastTime, type RunningTime, runTime } from '../support/fastTime.ts';
 
@@ -134,7 +134,7 @@ export async function openWorkerTill(options: WorkerTillOptions = {}): Promise<W
   const bill: BillMaker = (lines, sale) => {
     const at = running.clock.now();
     billsMade += 1;
-    const receiptNumber = utcText(at).replace(/\D/g, '') + tillNumber + String(billsMade).padStart(4, '0');
+    const receiptNumber = utcStamp(at).replace(/\D/g, '') + tillNumber + String(billsMade).padStart(4, '0');
     return makeBill(lines, { at, receiptNumber, ...sale });
   };
 

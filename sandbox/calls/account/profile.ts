@@ -1,7 +1,7 @@
 // What a till reads about its user and its business right after the sign-in.
 
 import type { JsonRecord } from '../../../src/rules/values.ts';
-import { utcText } from '../../../src/rules/values.ts';
+import { utcStamp } from '../../../src/rules/values.ts';
 import { COUNTRIES } from '../../reference/countries.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Business, User } from '../../state/records.ts';
@@ -40,8 +40,8 @@ function profileOf(cloud: Cloud, user: User): JsonRecord {
     userEmail: user.email,
     userMobileNumber: user.mobileNumber,
     userPhoneCode: user.phoneCode,
-    createdDate: utcText(user.createdAt),
-    modifiedDate: utcText(user.modifiedAt),
+    createdDate: utcStamp(user.createdAt),
+    modifiedDate: utcStamp(user.modifiedAt),
   };
 }
 

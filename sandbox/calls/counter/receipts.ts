@@ -3,7 +3,7 @@
 import { roundMoney } from '../../../src/rules/rounding.ts';
 import { PaymentStatus, STATUS_REFUND, STATUS_SALE } from '../../../src/rules/shop/billing/billBody.ts';
 import { orderSourceOf, sourceFilterOf } from '../../../src/rules/shop/billing/orderSource.ts';
-import { type JsonRecord, numberOf, utcText } from '../../../src/rules/values.ts';
+import { type JsonRecord, numberOf, utcStamp } from '../../../src/rules/values.ts';
 import { dayFormatter } from '../../businessDay.ts';
 import { billRow } from '../../rows/billRow.ts';
 import type { Cloud } from '../../state/cloud.ts';
@@ -64,7 +64,7 @@ function exportOf(cloud: Cloud, call: Call): Reply {
   const rows = bills.map(({ fields: { receiptNumber, invoiceNo, orderedAt, status, body } }) => [
     receiptNumber,
     invoiceNo ?? '',
-    utcText(orderedAt),
+    utcStamp(orderedAt),
     status === STATUS_REFUND ? 'Refund' : 'Sale',
     numberOf(body.netPrice),
   ]);

@@ -3,7 +3,7 @@
 import type { LedgerRecord, Settlement } from '../../../src/contracts/records.ts';
 import { roundMoney } from '../../../src/rules/rounding.ts';
 import { STATUS_SALE } from '../../../src/rules/shop/billing/billBody.ts';
-import { isUuid, numberOf, utcMsOf, utcText } from '../../../src/rules/values.ts';
+import { isUuid, numberOf, utcMsOf, utcStamp } from '../../../src/rules/values.ts';
 import { pdfOf } from '../../pdf.ts';
 import { ledgerRow } from '../../rows/customerRows.ts';
 import type { Cloud } from '../../state/cloud.ts';
@@ -141,7 +141,7 @@ export function ledgerCalls(cloud: Cloud): Endpoint[] {
             orderUUId: uuid,
             salesOrderId: id,
             receiptNumber: fields.receiptNumber,
-            orderedDate: utcText(fields.orderedAt),
+            orderedDate: utcStamp(fields.orderedAt),
             netPrice: numberOf(fields.body.netPrice),
             pendingAmount: pendingOf(fields),
           })),

@@ -1,7 +1,7 @@
 // An online order on its way to the billing screen: its cart, and the lock that keeps a second counter from billing it.
 
 import { normalizeOrderCode } from '../../../src/rules/shop/online/onlineOrder.ts';
-import { utcText } from '../../../src/rules/values.ts';
+import { utcStamp } from '../../../src/rules/values.ts';
 import { deliveryRow, holderRow, onlineCustomerRow } from '../../rows/onlineOrderRows.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { OnlineOrder, Stored } from '../../state/records.ts';
@@ -74,7 +74,7 @@ export function onlineBillingCalls(cloud: Cloud): Endpoint[] {
         if (refused) return refused;
         if (holder) return beingBilled(cloud, order, holder, user.userId, at);
         const { until } = hold(call, order, deviceKey);
-        return success({ data: { held: true, lockUntilUtc: utcText(until), renewSeconds: RENEW_SECONDS } });
+        return success({ data: { held: true, lockUntilUtc: utcStamp(until), renewSeconds: RENEW_SECONDS } });
       }),
     },
     {
@@ -86,7 +86,7 @@ export function onlineBillingCalls(cloud: Cloud): Endpoint[] {
         const used = cloud.tables.orderCode.byUuid(business.businessId, code);
         if (!used) return notFound();
         const { receiptNumber } = used.fields;
-        return success({ data: { code, used: true, usedUtc: utcText(used.createdAt), receiptNumber } });
+        return success({ data: { code, used: true, usedUtc: utcStamp(used.createdAt), receiptNumber } });
       },
     },
     {
@@ -104,7 +104,7 @@ export function onlineBillingCalls(cloud: Cloud): Endpoint[] {
           data: {
             used: true,
             alreadyMarked: known !== undefined,
-            usedUtc: utcText(used.createdAt),
+            usedUtc: utcStamp(used.createdAt),
             receiptNumber: used.fields.receiptNumber,
           },
         });

@@ -1,6 +1,6 @@
 // The inbox of online orders and the steps that the counter takes with them.
 
-import { type JsonRecord, utcText } from '../../../src/rules/values.ts';
+import { type JsonRecord, utcStamp } from '../../../src/rules/values.ts';
 import { dayFormatter } from '../../businessDay.ts';
 import { onlineOrderDetail, onlineOrderRow } from '../../rows/onlineOrderRows.ts';
 import type { Cloud } from '../../state/cloud.ts';
@@ -36,9 +36,9 @@ function storeState(cloud: Cloud, { businessId, intake }: Business, now: number)
   const paused = isPaused(intake, now);
   return {
     paused,
-    pausedUntilUtc: paused && intake.pausedUntil !== null ? utcText(intake.pausedUntil) : null,
+    pausedUntilUtc: paused && intake.pausedUntil !== null ? utcStamp(intake.pausedUntil) : null,
     manyFromOneSource: [...bySource.values()].some((orders) => orders.length >= MANY_FROM_ONE),
-    serverTimeUtc: utcText(now),
+    serverTimeUtc: utcStamp(now),
   };
 }
 

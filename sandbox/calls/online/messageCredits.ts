@@ -1,6 +1,6 @@
 // What a shop has left to pay its WhatsApp messages with, and how it buys more.
 
-import { utcText } from '../../../src/rules/values.ts';
+import { utcStamp } from '../../../src/rules/values.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { CreditPayment } from '../../state/records.ts';
 import { PACKS, packOf, startPayment } from '../../trade/messageCredits.ts';
@@ -37,7 +37,7 @@ export const messageCreditCalls = (cloud: Cloud): Endpoint[] => [
         const pack = packOf(payment);
         if (!pack) return [];
         const { title: packTitle, messageCount, amount } = pack;
-        const date = utcText(payment.startedAt);
+        const date = utcStamp(payment.startedAt);
         return [{ id: payment.paymentId, packTitle, messageCount, date, amountDisplay: priceText(amount) }];
       });
       return success({ data: rows });

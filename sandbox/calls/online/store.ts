@@ -1,6 +1,6 @@
 // How the shop takes online orders.
 
-import { utcText } from '../../../src/rules/values.ts';
+import { utcStamp } from '../../../src/rules/values.ts';
 import { addDays, dayFormatter } from '../../businessDay.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Business, OnlineIntake } from '../../state/records.ts';
@@ -48,7 +48,7 @@ export function onlineStoreCalls(cloud: Cloud): Endpoint[] {
       data: {
         ...intake,
         isPaused: isPaused(business.intake, at),
-        pausedUntilUtc: pausedUntil === null ? null : utcText(pausedUntil),
+        pausedUntilUtc: pausedUntil === null ? null : utcStamp(pausedUntil),
         acceptMinutes: ACCEPT_MINUTES,
         setUp: true,
         published: business.storefront.isEnabled === true,

@@ -1,7 +1,7 @@
 // "Yesterday at a glance": the lines that the server writes each morning. The real one writes them in the language that is
 // asked for; here they are always English.
 
-import { utcText } from '../../../src/rules/values.ts';
+import { utcStamp } from '../../../src/rules/values.ts';
 import { addDays, dayFormatter, hourFormatter, shortDate } from '../../businessDay.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Business } from '../../state/records.ts';
@@ -77,7 +77,7 @@ export function dailySummaryCalls(cloud: Cloud): Endpoint[] {
             state: isFirstDay ? 'firstDay' : hasSales ? 'ready' : 'noSales',
             lines,
             dateLocal: shortDate(yesterday),
-            generatedAtUtc: utcText(at),
+            generatedAtUtc: utcStamp(at),
           },
         });
       },

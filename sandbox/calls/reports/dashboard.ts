@@ -2,7 +2,7 @@
 
 import { roundMoney } from '../../../src/rules/rounding.ts';
 import { STATUS_REFUND } from '../../../src/rules/shop/billing/billBody.ts';
-import { type JsonRecord, numberOf, utcText } from '../../../src/rules/values.ts';
+import { type JsonRecord, numberOf, utcStamp } from '../../../src/rules/values.ts';
 import { addDays, DAY_MS, dayFormatter, hourFormatter, monthName, shortDate } from '../../businessDay.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Bill, Business } from '../../state/records.ts';
@@ -85,7 +85,7 @@ function summaryOf(cloud: Cloud, { business, at }: Call): JsonRecord {
           yesterdays.filter(({ bill }) => bill.orderedAt <= upTo),
         ),
       ),
-      upTo: utcText(upTo),
+      upTo: utcStamp(upTo),
     },
     monthlyPerformance: { currentMonth: ofMonth(thisMonth), lastMonth: ofMonth(lastMonth) },
     cashPosition: { customerCredit: rounded(owedByAll(cloud, businessId)) },
@@ -140,7 +140,7 @@ function recentOrdersOf(cloud: Cloud, business: Business, today: string): JsonRe
     orders: bills.slice(0, RECENT_BILLS).map(({ bill, day }) => ({
       receiptNumber: bill.receiptNumber,
       netPrice: numberOf(bill.body.netPrice),
-      orderedDate: day === today ? utcText(bill.orderedAt).slice(11) : shortDate(day),
+      orderedDate: day === today ? utcStamp(bill.orderedAt).slice(11) : shortDate(day),
       ...statusOf(bill),
       customerName: cloud.tables.customer.byId(business.businessId, bill.customerId ?? 0)?.fields.displayName ?? null,
     })),

@@ -9,7 +9,7 @@ import {
   REORDER_DEFAULTS,
   type ReorderSettings,
 } from '../../../src/rules/shop/reports/reorderSettings.ts';
-import { type JsonRecord, numberOf, utcText } from '../../../src/rules/values.ts';
+import { type JsonRecord, numberOf, utcStamp } from '../../../src/rules/values.ts';
 import { addDays, dayFormatter } from '../../businessDay.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Business, Product } from '../../state/records.ts';
@@ -127,7 +127,7 @@ export function reorderCalls(cloud: Cloud): Endpoint[] {
       canSeeCost,
       canEditSettings: mayAny(cloud, user, EDIT),
       ...(canSeeCost && { totalEstCostDisplay: amountText(sum(items.map(({ estCost = 0 }) => estCost))) }),
-      generatedAtUtc: utcText(at),
+      generatedAtUtc: utcStamp(at),
     };
   }
 

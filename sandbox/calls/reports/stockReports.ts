@@ -2,7 +2,7 @@
 
 import { STATUS_SALE } from '../../../src/rules/shop/billing/billBody.ts';
 import { linesOf } from '../../../src/rules/shop/billing/billParts.ts';
-import { type JsonRecord, utcText } from '../../../src/rules/values.ts';
+import { type JsonRecord, utcStamp } from '../../../src/rules/values.ts';
 import { DAY_MS, dayFormatter } from '../../businessDay.ts';
 import { stockMoveRow } from '../../rows/stockRows.ts';
 import type { Cloud } from '../../state/cloud.ts';
@@ -38,7 +38,7 @@ export function stockReportCalls(cloud: Cloud): Endpoint[] {
           skuCode: fields.skuCode,
           barCode: fields.barCode,
           quantity: fields.stockInHand,
-          lastSoldDate: last === undefined ? null : utcText(last),
+          lastSoldDate: last === undefined ? null : utcStamp(last),
         };
       });
     return { rows, total: {} };
@@ -66,7 +66,7 @@ export function stockReportCalls(cloud: Cloud): Endpoint[] {
       .map(({ fields }) => ({
         productName: products.byId(businessId, fields.productId)?.fields.title ?? '',
         ...stockMoveRow(cloud, fields),
-        createdDate: utcText(fields.movedAt),
+        createdDate: utcStamp(fields.movedAt),
       }));
     return { rows, total: {} };
   });
@@ -90,7 +90,7 @@ export function stockReportCalls(cloud: Cloud): Endpoint[] {
         skuCode: fields.skuCode,
         categoryName: categoryOf(business, fields),
         currentStock: fields.trackStock ? fields.stockInHand : null,
-        lastSoldDate: last === undefined ? null : utcText(last),
+        lastSoldDate: last === undefined ? null : utcStamp(last),
         daysSinceLastSale: last === undefined ? null : (Date.parse(dayOf(at)) - Date.parse(dayOf(last))) / DAY_MS,
       }));
     return { rows, total: {} };

@@ -1,6 +1,6 @@
 // A shop asks the seller to call. One request at a time: the next is taken when somebody has called, or has closed it.
 
-import { utcText } from '../../../src/rules/values.ts';
+import { utcStamp } from '../../../src/rules/values.ts';
 import type { Business } from '../../state/records.ts';
 import { textOf } from '../../values.ts';
 import type { Endpoint } from '../endpoint.ts';
@@ -19,8 +19,8 @@ const isWithin = (count: number, { min, max }: typeof DIGITS) => count >= min &&
 function answer({ callBack }: Business) {
   if (!callBack) return success({ data: { request: null } });
   const { status, bestTime, createdAt, handledAt } = callBack;
-  const handledUtc = handledAt === null ? null : utcText(handledAt);
-  return success({ data: { request: { status, bestTime, createdUtc: utcText(createdAt), handledUtc } } });
+  const handledUtc = handledAt === null ? null : utcStamp(handledAt);
+  return success({ data: { request: { status, bestTime, createdUtc: utcStamp(createdAt), handledUtc } } });
 }
 
 export const callBackCalls = (): Endpoint[] => [

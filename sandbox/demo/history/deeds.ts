@@ -1,7 +1,7 @@
 // What tills send in a shop's day: shifts, sales, refunds, payments of customers, drawer money and stock.
 
 import { roundMoney } from '../../../src/rules/rounding.ts';
-import { numberOf, utcText } from '../../../src/rules/values.ts';
+import { numberOf, utcStamp } from '../../../src/rules/values.ts';
 import { Way } from '../../state/records.ts';
 import { pendingOf } from '../../trade/bills.ts';
 import { shiftFigures } from '../../trade/shiftFigures.ts';
@@ -12,7 +12,7 @@ const DESKTOP = 102;
 /** A minute of a shop's day. */
 export const clock = (hour: number, minute = 0) => hour * 60 + minute;
 
-const stamp = (shop: OpenShop, day: Day, minute: number) => utcText(shop.at(day, minute));
+const stamp = (shop: OpenShop, day: Day, minute: number) => utcStamp(shop.at(day, minute));
 
 /** Counted more or less than there should be. */
 const DIFFERENCES = [0, 0, 0, -10, 0, 20, 0, -50.5, 0];

@@ -16,12 +16,12 @@ const DROP_WITH_CONTENT: ReadonlySet<string> = new Set(
 const DROP_TAG_ONLY: ReadonlySet<string> = new Set(
   'link meta base input source track param html head body a option optgroup dialog slot'.split(' '),
 );
-const DROP_ATTRIBUTES: ReadonlySet<string> = new Set(
+const DROP_ATTRS: ReadonlySet<string> = new Set(
   `srcdoc formaction action xlink:href href ping background poster srcset data dynsrc lowsrc codebase manifest is autofocus
    contenteditable`.split(/\s+/),
 );
 const ELEMENT_NAME = /^[a-z][a-z\d-]*(?::[a-z][a-z\d-]*)?$/i;
-const ATTRIBUTE_NAME = /^[a-z_:][\w:.-]*$/i;
+const ATTR_NAME_RE = /^[a-z_:][\w:.-]*$/i;
 
 const ENTITY = /&(?:#x([\da-f]+)|#(\d+)|(amp|lt|gt|quot|apos|nbsp|tab|newline|colon|lpar|rpar));?/gi;
 const NAMED: Readonly<Record<string, string>> = {
@@ -151,7 +151,7 @@ type CleanCss = (css: string) => string;
 
 function attributeText({ name, value }: TagAttribute, element: string, mapImage: MapImage, cleanCss: CleanCss): string {
   const known = name.toLowerCase();
-  if (!ATTRIBUTE_NAME.test(name) || known.startsWith('on') || DROP_ATTRIBUTES.has(known)) return '';
+  if (!ATTR_NAME_RE.test(name) || known.startsWith('on') || DROP_ATTRS.has(known)) return '';
   if (value === null) return ` ${name}`;
   const decoded = decodeEntities(value);
   if (SCRIPT_SCHEME.test(decoded.replace(IGNORED_IN_SCHEMES, ''))) return '';

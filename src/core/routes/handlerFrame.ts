@@ -3,7 +3,7 @@
 
 import { Entity, type EntityRow, type RecordOf, type RowOf } from '../../contracts/entities.ts';
 import { type EntityType, OPEN_STATUSES, type OutboxRow } from '../../contracts/outbox.ts';
-import type { Fields, ShiftDetail, ShiftRecord } from '../../contracts/records.ts';
+import type { Fields, ShiftRecord, ShiftSummary } from '../../contracts/records.ts';
 import type { OkReply } from '../../contracts/requests.ts';
 import type { Session } from '../../contracts/session.ts';
 import { clampDecimals, roundMoney } from '../../rules/rounding.ts';
@@ -13,7 +13,7 @@ import type { RowHead } from '../db/outbox/openHeads.ts';
 import { noteLoss } from '../quietly.ts';
 import type { HandlerDeps } from './handlerTypes.ts';
 
-export function moneyDecimalsFor(deps: Pick<HandlerDeps, 'moneyDecimals'>): number {
+export function moneyDecimalsOf(deps: Pick<HandlerDeps, 'moneyDecimals'>): number {
   const { moneyDecimals } = deps;
   if (moneyDecimals == null) return 2;
   try {
@@ -26,7 +26,7 @@ export function moneyDecimalsFor(deps: Pick<HandlerDeps, 'moneyDecimals'>): numb
 
 /** Reads the decimals once and rounds with them. */
 export function moneyFor(deps: Pick<HandlerDeps, 'moneyDecimals'>): (value: unknown) => number {
-  const decimals = moneyDecimalsFor(deps);
+  const decimals = moneyDecimalsOf(deps);
   return (value) => roundMoney(value, decimals);
 }
 
@@ -78,7 +78,7 @@ export function openHeadsOf(
 
 export interface StoredShift {
   readonly row: RowOf<typeof Entity.Shift>;
-  readonly json: ShiftDetail;
+  readonly json: ShiftSummary;
 }
 
 export function isShiftClosed(shift: ShiftRecord): boolean {
@@ -91,7 +91,7 @@ export function isClosedElsewhere(shift: ShiftRecord): boolean {
 }
 
 /** Epoch ms; 0 when unknown. */
-export function openedMsOf(shift: ShiftDetail): number {
+export function openedMsOf(shift: ShiftSummary): number {
   return utcMsOf(shift.openedDate) || utcMsOf(shift.shiftOpenedAtUtc);
 }
 

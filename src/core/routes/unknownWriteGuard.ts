@@ -2,7 +2,13 @@
 // the server's list before the same thing is created again; nothing is ever sent a second time by itself.
 
 import type { Clock } from '../../contracts/clock.ts';
-import { ApiErrorType, type ErrorReply, makeApiErrorShape, RESULT_UNKNOWN, type RouterReply } from '../../contracts/requests.ts';
+import {
+  ApiErrorType,
+  type ErrorReply,
+  makeApiErrorShape,
+  RESULT_UNKNOWN_CODE,
+  type RouterReply,
+} from '../../contracts/requests.ts';
 import type { Session } from '../../contracts/session.ts';
 import { type ApiAnswer, NetworkError, Purpose, type Transport } from '../../contracts/transport.ts';
 import { isSetupWrite, OnlineModule, onlineModuleOf } from '../../rules/routes/onlineModules.ts';
@@ -165,7 +171,7 @@ export function alreadySavedReply(path: string, row: JsonRecord): RouterReply {
 }
 
 export function unknownReply(message: string, reason?: string | null): ErrorReply {
-  const extra = { code: RESULT_UNKNOWN, retryable: false, ...(reason ? { reason } : {}) };
+  const extra = { code: RESULT_UNKNOWN_CODE, retryable: false, ...(reason ? { reason } : {}) };
   return { ok: false, error: makeApiErrorShape(message, ApiErrorType.API_ERROR, extra) };
 }
 

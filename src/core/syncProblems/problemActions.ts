@@ -119,7 +119,7 @@ export function createProblemActions(deps: ActionDeps): ProblemActions {
     if (!found.rows.every((row) => maker.describe(row).refused)) return refused(DiscardRefusal.NOT_REFUSED);
 
     const token = discards.prepare({ businessId, userId: Number(session.userId) }, found.rows);
-    const doc = documentOf(businessId, found.rows.map(maker.itemOf), maker, options);
+    const doc = documentOf(businessId, found.rows.map(maker.toItem), maker, options);
     return { ok: true, token, doc, fileName: exportFileName(businessId, maker.now, DISCARD_PREFIX), ids: wanted };
   };
 

@@ -26,7 +26,7 @@ import { text } from '../../rules/values.ts';
 import { createEntityRepo } from '../db/records/entityRepo.ts';
 import { settingValueOf } from '../db/records/settings.ts';
 import { noteLoss } from '../quietly.ts';
-import { moneyDecimalsFor } from '../routes/handlerFrame.ts';
+import { moneyDecimalsOf } from '../routes/handlerFrame.ts';
 import { deletedCustomerOf } from './customerBack.ts';
 import { describeRow, type RowDescription } from './items/describeRow.ts';
 import { currencySymbolOf, moneyWriter } from './items/moneyTexts.ts';
@@ -51,7 +51,7 @@ export interface ItemMaker {
   readonly money: ShopMoney;
   readonly canDiscard: boolean;
   describe(row: OutboxRow): RowDescription;
-  itemOf(row: OutboxRow): ProblemItem;
+  toItem(row: OutboxRow): ProblemItem;
 }
 
 export interface ProblemRows {
@@ -122,7 +122,7 @@ export function createProblemRows({ driver, outbox, clock, moneyDecimals }: Prob
   function makerFor(session: ProblemsSession, problems: OpenProblems): ItemMaker {
     const now = clock.now();
     const frozen = outbox.isFrozen();
-    const decimals = moneyDecimalsFor({ moneyDecimals });
+    const decimals = moneyDecimalsOf({ moneyDecimals });
     const money = { symbol: currencySymbolOf(pulledCurrencyOf(driver, session.businessId)), decimals };
     const write = moneyWriter(money);
     const canDiscard = holds(session, DISCARD_CAPABILITY);
@@ -131,7 +131,7 @@ export function createProblemRows({ driver, outbox, clock, moneyDecimals }: Prob
     const lacksCustomer = (row: OutboxRow) => deletedCustomerOf(repo, row) !== null;
     const describe = (row: OutboxRow) => describeRow(row, problems.get(row.id) ?? null, { now, frozen, decimals, lacksCustomer });
 
-    function itemOf(row: OutboxRow): ProblemItem {
+    function toItem(row: OutboxRow): ProblemItem {
       const { state, text: words, reason, alarm, canRetry, refused } = describe(row);
       const { label, receiptNumber, amount } = factsOf(row);
       const problem = problems.get(row.id);
@@ -169,7 +169,7 @@ export function createProblemRows({ driver, outbox, clock, moneyDecimals }: Prob
       };
     }
 
-    return { now, frozen, money, canDiscard, describe, itemOf };
+    return { now, frozen, money, canDiscard, describe, toItem };
   }
 
   return Object.freeze({
@@ -178,8 +178,8 @@ export function createProblemRows({ driver, outbox, clock, moneyDecimals }: Prob
     makerFor,
     list(session) {
       const problems = openProblems(session.businessId);
-      const { itemOf, now, frozen, money, canDiscard } = makerFor(session, problems);
-      const items = listed(session.businessId, problems).map(itemOf);
+      const { toItem, now, frozen, money, canDiscard } = makerFor(session, problems);
+      const items = listed(session.businessId, problems).map(toItem);
       items.sort((a, b) => rankOf(a.state) - rankOf(b.state) || byAge(a, b));
       return { items, summary: summaryOf(items, now, frozen), canDiscard, money, now };
     },

@@ -3,7 +3,7 @@
 import { Entity, entityTable } from '../../contracts/entities.ts';
 import { ConflictResolution, encodeDeps, type OutboxRow, OutboxStatus, type OutboxStore } from '../../contracts/outbox.ts';
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
-import { utcText } from '../../rules/values.ts';
+import { utcStamp } from '../../rules/values.ts';
 
 export interface RepointingDeps {
   readonly driver: StorageDriver;
@@ -67,7 +67,7 @@ export function createRepointing({ driver, outbox }: RepointingDeps) {
         `UPDATE ${entityTable(entity)} SET json = replace(json, ?, ?) WHERE businessId IS ? AND instr(json, ?) > 0 ${more}`,
         [from, to, businessId, from, ...values],
       );
-    replace(Entity.SalesOrder, 'AND deleted IN (0, 1) AND orderedUtc >= ?', utcText(createdAt - DAY_MS));
+    replace(Entity.SalesOrder, 'AND deleted IN (0, 1) AND orderedUtc >= ?', utcStamp(createdAt - DAY_MS));
     for (const { entityUuid } of waiting) replace(Entity.SalesOrder, 'AND uuid = ?', entityUuid);
     replace(Entity.LedgerEntry);
   }

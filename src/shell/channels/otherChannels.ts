@@ -122,7 +122,7 @@ export function serveUpdateChannels(deps: UpdateChannelsDeps): void {
   async function check(): Promise<UpdateStatus | null> {
     if (!online()) return relay.last();
     const status = cleanUpdateStatus(await ask(MainRpc.UpdateCheck, { manual: true }, CHECK_MS));
-    relay.publish(status);
+    relay.publishUpdate(status);
     return status ?? relay.last();
   }
 

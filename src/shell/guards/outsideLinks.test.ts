@@ -191,15 +191,15 @@ describe('a payment', () => {
     await pay();
     expect(outside()).toEqual([GATEWAY]);
 
-    await payments.ask(); // "Not yet"
-    await payments.ask(); // the focus that the closing box gives back
+    await payments.askPaymentReturn(); // "Not yet"
+    await payments.askPaymentReturn(); // the focus that the closing box gives back
     expect(boxes()).toHaveLength(2);
     await time.advance(2000);
     desk.answers.box.push(1); // "I have paid"
-    await Promise.all([payments.ask(), payments.ask()]);
+    await Promise.all([payments.askPaymentReturn(), payments.askPaymentReturn()]);
     expect(window.url()).toBe('app://zelmar/index.html?paymentID=7#whatsapp-payment-result');
     await time.advance(2000);
-    await payments.ask();
+    await payments.askPaymentReturn();
     expect(boxes()).toHaveLength(3);
   });
 
@@ -207,7 +207,7 @@ describe('a payment', () => {
     payments.remember(RECHARGE, started('8', 'https://gateway.example/8'));
     await pay();
     await time.advance(30 * 60_000 + 1);
-    await payments.ask();
+    await payments.askPaymentReturn();
     expect([boxes().length, payments.pages()]).toEqual([1, []]);
   });
 

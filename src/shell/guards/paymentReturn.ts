@@ -35,7 +35,7 @@ export interface PaymentReturn {
   /** The user has one of them in his browser. */
   opened(address: string): void;
   /** At every focus of the app window. Never fails. */
-  ask(): Promise<void>;
+  askPaymentReturn(): Promise<void>;
 }
 
 export const PAYMENT_SESSION_TTL_MS = 30 * 60_000;
@@ -79,15 +79,15 @@ export function createPaymentReturn({ dialogs, appWindow, clock, log }: PaymentR
   let asking = false;
   let askedAt = Number.NEGATIVE_INFINITY; // monotonic ms at which the last question closed
 
-  const live = () => {
+  const livePayments = () => {
     const now = clock.now();
     return payments.filter(({ at }) => at <= now && now - at <= PAYMENT_SESSION_TTL_MS);
   };
 
-  async function ask(): Promise<void> {
+  async function askPaymentReturn(): Promise<void> {
     const window = appWindow();
     if (asking || !window || clock.elapsed() - askedAt < PAYMENT_ASK_QUIET_MS) return;
-    payments = live();
+    payments = livePayments();
     const payment = payments.find((candidate) => inBrowser.has(candidate));
     if (!payment) return;
     asking = true;
@@ -115,13 +115,13 @@ export function createPaymentReturn({ dialogs, appWindow, clock, log }: PaymentR
     remember(request, reply) {
       const payment = paymentSessionOf(request, reply, clock.now());
       if (!payment) return;
-      payments = [...live().filter(({ paymentId }) => paymentId !== payment.paymentId), payment].slice(-PAYMENTS_KEPT);
+      payments = [...livePayments().filter(({ paymentId }) => paymentId !== payment.paymentId), payment].slice(-PAYMENTS_KEPT);
     },
-    pages: () => live().map(({ paymentUrl }) => paymentUrl),
+    pages: () => livePayments().map(({ paymentUrl }) => paymentUrl),
     opened(address) {
-      const payment = live().find(({ paymentUrl }) => paymentUrl === address);
+      const payment = livePayments().find(({ paymentUrl }) => paymentUrl === address);
       if (payment) inBrowser.add(payment);
     },
-    ask,
+    askPaymentReturn,
   });
 }

@@ -26,24 +26,24 @@ export interface DrawerPulses {
 export const KICK_WITH_RECEIPT_WAIT_MS = 10_000;
 
 export function createDrawerPulses({ waitMs, queue, timers }: DrawerPulsesDeps): DrawerPulses {
-  const pending = new Map<SaleContext, TimerHandle>(); // in the order of holding
+  const pendingKicks = new Map<SaleContext, TimerHandle>(); // in the order of holding
 
   const openDrawer = () => void queue.enqueue(JobKind.Drawer, { type: 'drawer' }, { auto: true });
 
   function takeKick(sale: SaleContext | null): boolean {
-    const held = sale ?? pending.keys().next().value;
-    if (!held || !pending.has(held)) return false;
-    timers.clearTimeout(pending.get(held));
-    return pending.delete(held);
+    const held = sale ?? pendingKicks.keys().next().value;
+    if (!held || !pendingKicks.has(held)) return false;
+    timers.clearTimeout(pendingKicks.get(held));
+    return pendingKicks.delete(held);
   }
 
   return Object.freeze<DrawerPulses>({
     openDrawer,
     holdKickForReceipt(sale) {
       const alone = () => {
-        if (pending.delete(sale)) openDrawer();
+        if (pendingKicks.delete(sale)) openDrawer();
       };
-      pending.set(sale, timers.setTimeout(alone, waitMs));
+      pendingKicks.set(sale, timers.setTimeout(alone, waitMs));
     },
     takeKick,
     forgetAll() {

@@ -36,7 +36,7 @@ export async function openAppWindow(deps: AppWindowDeps): Promise<PageWindow> {
   const window = await deps.windows.open(deps.options).catch((error: unknown) => {
     throw windowNotOpened(error);
   });
-  let crashes: number[] = []; // of the last minute
+  let rendererCrashes: number[] = []; // of the last minute
   let pingedAt = Number.NEGATIVE_INFINITY;
 
   /** The worker's background work waits while the cashier is at it. */
@@ -49,9 +49,9 @@ export async function openAppWindow(deps: AppWindowDeps): Promise<PageWindow> {
 
   function loadAgain(reason: 'crashed' | 'hung'): void {
     const now = clock.elapsed();
-    crashes = [...crashes.filter((at) => now - at <= CRASHES_WITHIN_MS), now];
-    log('page-stopped', { reason, crashes: crashes.length });
-    if (crashes.length > MOST_RELOADS) dialogs.error(window, SCREEN_STOPPED).catch(() => {});
+    rendererCrashes = [...rendererCrashes.filter((at) => now - at <= CRASHES_WITHIN_MS), now];
+    log('page-stopped', { reason, crashes: rendererCrashes.length });
+    if (rendererCrashes.length > MOST_RELOADS) dialogs.error(window, SCREEN_STOPPED).catch(() => {});
     else window.reload().catch((error: unknown) => log('page-not-reloaded', { error: String(error) }));
   }
 

@@ -103,7 +103,7 @@ async function standUp(parts: TillParts, standing: Standing, closing: CloseAndQu
       if (status) window.push(IpcChannel.DSK_SYNC, status);
       if (update) window.push(DesktopChannel.UPDATE_STATUS, update);
     },
-    onFocus: pages.payments.ask,
+    onFocus: pages.payments.askPaymentReturn,
     onCloseRequest: closing.quit,
     onClosed: () => {
       standing.appWindow = null;
@@ -173,8 +173,8 @@ function makeLink({ parts, makeThread, profile, standing, keys, dataDir, pages, 
     },
     toProblemsWindow: (status) => pages.problems.current()?.push(IpcChannel.DSK_SYNC, status),
     news: {
-      updateStatus: relay.publish,
-      autoUpdateStatus: relay.autoStatus,
+      updateStatus: relay.publishUpdate,
+      autoUpdateStatus: relay.onAutoStatus,
       accountLocked: notices.onAccountLocked,
       disk: notices.diskNotice,
       notice: notices.cashierNotice,

@@ -55,7 +55,8 @@ export function createPageSide(parts: TillParts, profile: GuardProfile, standing
   });
   const windows = { open: async (options: WindowOptions) => layerOf(standing).windows.open(options) };
   const problems = createProblemsWindow({ windows, page });
-  const openProblems = () => problems.open().catch((error: unknown) => log('window-not-opened', { error: String(error) }));
+  const openSyncProblemsWindow = () =>
+    problems.open().catch((error: unknown) => log('window-not-opened', { error: String(error) }));
 
   const appWindowOptions: WindowOptions = {
     ...page,
@@ -86,7 +87,7 @@ export function createPageSide(parts: TillParts, profile: GuardProfile, standing
     links,
     payments,
     downloads: createDownloads({ profile, dialogs, appWindow, downloadsDir: join(homedir(), 'Downloads') }),
-    openProblems,
+    openProblems: openSyncProblemsWindow,
     openAppPage,
     adoptPrintWindow,
   });
@@ -115,7 +116,7 @@ export function createPageSide(parts: TillParts, profile: GuardProfile, standing
       shortcuts: menuKeys({
         isDevelopment: profile.name === ProfileName.Dev,
         openMenu: () => standing.menu?.open(),
-        openSyncProblems: openProblems,
+        openSyncProblems: openSyncProblemsWindow,
         quit,
       }),
       move: (from, to) => moveFile(promises, from, to),

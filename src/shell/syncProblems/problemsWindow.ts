@@ -36,25 +36,25 @@ export function windowOptions(page: PageSettings): WindowOptions {
 
 export function createProblemsWindow({ windows, page }: ProblemsWindowDeps): ProblemsWindow {
   let opening: Promise<PageWindow> | null = null;
-  let shown: PageWindow | null = null;
+  let problemsWin: PageWindow | null = null;
 
   async function make(): Promise<PageWindow> {
     const window = await windows.open(windowOptions(page));
-    shown = window;
+    problemsWin = window;
     window.on('closed', () => {
-      shown = null;
+      problemsWin = null;
     });
     return window;
   }
 
   return Object.freeze({
     async open() {
-      if (shown && !shown.gone) return shown.show();
+      if (problemsWin && !problemsWin.gone) return problemsWin.show();
       opening ??= make().finally(() => {
         opening = null;
       });
       await opening;
     },
-    current: () => (shown?.gone ? null : shown),
+    current: () => (problemsWin?.gone ? null : problemsWin),
   } satisfies ProblemsWindow);
 }

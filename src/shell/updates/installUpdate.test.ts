@@ -117,7 +117,7 @@ it.each<[string, string | null, number, number[], unknown, string[]]>([
   ['items that stay', 'https://zelmar.example/a', 2, [2], undefined, ['https://zelmar.example/a']],
   ['a second thought', 'https://zelmar.example/a', 2, [0], 'CANCELLED', []],
 ])('the download page with %s', async (_what, downloadUrl, waiting, answers, code, opened) => {
-  relay.publish({ available: true, version: '2.1.3', downloadUrl });
+  relay.publishUpdate({ available: true, version: '2.1.3', downloadUrl });
   unsent = waiting;
   platform.answers.box.push(...answers);
   const reply = await actions.openUpdateDownload();

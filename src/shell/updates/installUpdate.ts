@@ -170,7 +170,7 @@ export function createUpdateActions(deps: UpdateActionsDeps): UpdateActions {
     const check = updater()?.checkNow() ?? null;
     const answer = await call(MainRpc.UpdateCheck, { manual: true }, { timeoutMs: CHECK_MS }).catch(() => null);
     const server = cleanUpdateStatus(answer);
-    relay.publish(server);
+    relay.publishUpdate(server);
     const { auto, result, done } = await settleManualCheck(check, relay.lastAuto);
     const reply = manualCheckReply({ server, auto, ...(done && { result }), current: version });
     return { offline: false, reply, server, auto };

@@ -17,8 +17,8 @@ export interface UpdateRelay {
   /** The automatic update's own status, as it came. */
   lastAuto(): JsonRecord | null;
   /** A server status; anything else is ignored. */
-  publish(status: unknown): void;
-  autoStatus(status: unknown): void;
+  publishUpdate(status: unknown): void;
+  onAutoStatus(status: unknown): void;
   /** Keeps a status that the page has just asked for. */
   keep(status: UpdateStatus): void;
 }
@@ -38,13 +38,13 @@ export function createUpdateRelay({ version, toAppWindow }: UpdateRelayDeps): Up
   return Object.freeze<UpdateRelay>({
     last: () => last,
     lastAuto: () => lastAuto,
-    publish(status) {
+    publishUpdate(status) {
       const check = cleanUpdateStatus(status);
       if (!check) return;
       lastCheck = check;
       send(check);
     },
-    autoStatus(status) {
+    onAutoStatus(status) {
       lastAuto = isRecord(status) ? status : null;
       send(lastCheck ?? { available: false, current: version });
     },

@@ -19,7 +19,7 @@ export interface StatusRelay {
   /** Waiting to upload, by the last status; 0 without one. */
   unsent(): number;
   fromWorker(status: unknown): void;
-  restarting(): void;
+  sendRestarting(): void;
   sessionLost(reason: unknown): void;
   catalogChanged(): void;
   connectivity(word: string): void;
@@ -54,7 +54,7 @@ export function createStatusRelay({ toAppWindow, toProblemsWindow, now }: Status
       send(catalogChangedAt > 0 ? { ...status, catalogChangedAt } : status);
     },
 
-    restarting: () => send({ ...(last ?? NO_STATUS), state: SyncState.Restarting }),
+    sendRestarting: () => send({ ...(last ?? NO_STATUS), state: SyncState.Restarting }),
 
     sessionLost(reason) {
       const sessionEnded = reason === SessionLostReason.LoggedInElsewhere ? 'terminated' : 'reauth';

@@ -58,7 +58,7 @@ const PROBLEM_TEXT_LENGTH = 400; // characters
 export function createWorkerLink(deps: WorkerLinkDeps): WorkerLink {
   const { toAppWindow, toProblemsWindow, news, dialogs, log, now, timers } = deps;
   const status = createStatusRelay({ toAppWindow, toProblemsWindow, now });
-  let restart: PromiseWithResolvers<void> | null = null; // while a worker is to come: the first, or one for another that died
+  let restartWait: PromiseWithResolvers<void> | null = null; // while a worker is to come: the first, or one for another that died
   let started = false;
   let givenUp = false;
 
@@ -72,8 +72,8 @@ export function createWorkerLink(deps: WorkerLinkDeps): WorkerLink {
     timers,
     now,
     onRestarting() {
-      restart ??= Promise.withResolvers();
-      status.restarting();
+      restartWait ??= Promise.withResolvers();
+      status.sendRestarting();
     },
     onRestarted: ({ rpc }) => void takeOver(rpc),
     onGaveUp() {
@@ -84,8 +84,8 @@ export function createWorkerLink(deps: WorkerLinkDeps): WorkerLink {
   });
 
   function endRestart(): void {
-    restart?.resolve();
-    restart = null;
+    restartWait?.resolve();
+    restartWait = null;
   }
 
   /** The pages' values go before every call that has waited. */
@@ -97,8 +97,8 @@ export function createWorkerLink(deps: WorkerLinkDeps): WorkerLink {
   }
 
   const call: RpcClient['call'] = async (type, payload, options) => {
-    if (restart) {
-      const { promise } = restart;
+    if (restartWait) {
+      const { promise } = restartWait;
       await waitForIdle(() => promise, WORKER_RESTART_WAIT_MS, timers);
     }
     if (!supervisor.current) throw new WorkerCallError('Sync is restarting', RpcErrorCode.Closed);
@@ -160,7 +160,7 @@ export function createWorkerLink(deps: WorkerLinkDeps): WorkerLink {
     status,
     storage,
     async start() {
-      restart = Promise.withResolvers(); // what the first worker asks may be answered before it is ready
+      restartWait = Promise.withResolvers(); // what the first worker asks may be answered before it is ready
       await supervisor.boot().finally(endRestart);
       await storage.load();
       started = true;

@@ -4,7 +4,7 @@
 import { TriangleAlert } from 'lucide-react';
 import { Component, type ErrorInfo, type ReactNode } from 'react';
 import type { PageStore } from '../base/pageStore.ts';
-import { Button } from '../kit/keys/Button.tsx';
+import { Button } from '../kit/buttons/Button.tsx';
 
 export interface ErrorBoundaryProps {
   /** Another one: another screen, which gets its own chance. */

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { HELP_LINK } from '../../contracts/channels.ts';
+import { HELP_PAGE_URL } from '../../contracts/channels.ts';
 import { useShop } from '../base/ShopProvider.tsx';
 import { ScreenId } from '../base/screenId.ts';
 
@@ -13,7 +13,7 @@ export function UserGuide() {
     const now = clock.now();
     if (now - Number(session.get(LAST_OPENED)) >= SAME_PRESS_MS) {
       session.set(LAST_OPENED, String(now));
-      window.open(HELP_LINK, '_blank', 'noopener');
+      window.open(HELP_PAGE_URL, '_blank', 'noopener');
     }
     if (history.length > 1) history.back();
     else location.replace(`#${ScreenId.DASHBOARD}`);

@@ -3,7 +3,7 @@
 
 import { dateToKey, daysBetweenKeys, keyOfParts, leadingKeyOf, MONTHS } from '../../rules/dateKeys.ts';
 import { ianaZoneOf } from '../../rules/session/timeZones.ts';
-import { utcText } from '../../rules/values.ts';
+import { utcStamp } from '../../rules/values.ts';
 import { dayAloneOf, isEmpty, parseServerDate } from './days/serverDate.ts';
 import type { BidiIsolate } from './numbers/bidi.ts';
 import type { BusinessSettings } from './settings/businessSettings.ts';
@@ -170,7 +170,7 @@ export function createDates({ settings, now, isolate }: DatesDeps): ShopDates {
     const [, hourText, minute, second = '00', half] = TIME_OF_DAY.exec(written) ?? [];
     if (hourText === undefined) return String(value ?? '');
     const hour = half ? (Number(hourText) % 12) + (half.toUpperCase() === 'PM' ? 12 : 0) : Number(hourText);
-    const today = utcText(now()).slice(0, 10);
+    const today = utcStamp(now()).slice(0, 10);
     const shown = parseServerDate(`${today} ${twoDigits(hour)}:${minute}:${second}`);
     return shown ? isolate(timeText(toBusinessParts(shown))) : written;
   }
@@ -200,8 +200,8 @@ export function createDates({ settings, now, isolate }: DatesDeps): ShopDates {
       const [first, last] = [boundOf(from), boundOf(to)];
       return key !== null && (first === null || first <= key) && (last === null || key <= last);
     },
-    nowUtcStamp: () => utcText(now()),
-    utcStampForDay: (key) => utcText(now() + (key ? daysBetweenKeys(todayKey(), key) * DAY_MS : 0)),
+    nowUtcStamp: () => utcStamp(now()),
+    utcStampForDay: (key) => utcStamp(now() + (key ? daysBetweenKeys(todayKey(), key) * DAY_MS : 0)),
   });
 }
 

@@ -37,7 +37,7 @@ export function paymentStateOf(status: unknown): PaymentState {
   return Number(status) === PaymentResultStatus.FAILED ? 'failed' : 'pending';
 }
 
-const KEPT = 'pos.paymentResult';
+const PAYMENT_RESULT_KEY = 'pos.paymentResult';
 const PAYMENT_ID = /^\d{1,12}$/;
 
 function paymentIdIn(query: string): string | null {
@@ -54,13 +54,13 @@ export function createPaymentReturns(session: PageStore): PaymentReturns {
         const paymentId = paymentIdIn(search) ?? paymentIdIn(query);
         if (paymentId === null) return null;
         const payment: PaymentReturn = { paymentId, product: 'whatsapp' };
-        session.set(KEPT, JSON.stringify(payment));
+        session.set(PAYMENT_RESULT_KEY, JSON.stringify(payment));
         return { ...payment, fromUrl: true };
       }
-      const kept = screen === `#${ScreenId.PAYMENT_RESULT}` ? readStoredJson(session, KEPT) : null;
+      const kept = screen === `#${ScreenId.PAYMENT_RESULT}` ? readStoredJson(session, PAYMENT_RESULT_KEY) : null;
       if (!isRecord(kept) || !PAYMENT_ID.test(String(kept.paymentId))) return null;
       return { paymentId: String(kept.paymentId), product: 'whatsapp', fromUrl: false };
     },
-    clearPaymentReturn: () => session.remove(KEPT),
+    clearPaymentReturn: () => session.remove(PAYMENT_RESULT_KEY),
   });
 }

@@ -97,7 +97,7 @@ export interface Shop extends Pick<ShopDeps, HandedOn> {
   readonly heldBills: HeldBills;
   readonly loadTaxWord: LoadTaxWord;
   readonly paymentReturns: PaymentReturns;
-  readonly onlineOrders: OnlineOrderCountStore;
+  readonly onlineOrderCountStore: OnlineOrderCountStore;
   readonly stock: ShopStock;
   readonly productSearch: ProductSearch;
   /** For single questions. The billing screens have lists of their own. */
@@ -114,8 +114,8 @@ export function createShop(deps: ShopDeps): Shop {
   const settings = createBusinessSettings(store);
   const display = createDisplayPreferences(store, settings);
   const receipt = createReceiptPreferences(store, settings);
-  const isolate = createBidiIsolate(() => language().dir === 'rtl');
-  const dates = createDates({ settings, now: clock.now, isolate });
+  const bidiIsolate = createBidiIsolate(() => language().dir === 'rtl');
+  const dates = createDates({ settings, now: clock.now, isolate: bidiIsolate });
   const businessKeys = createBusinessKeys(store);
 
   const scheduler = createRequestScheduler({
@@ -137,13 +137,13 @@ export function createShop(deps: ShopDeps): Shop {
     settings,
     display,
     receipt,
-    money: createMoney({ settings, isolate }),
+    money: createMoney({ settings, isolate: bidiIsolate }),
     dates,
     businessKeys,
     heldBills: createHeldBills(store, businessKeys),
     loadTaxWord: createTaxWordLoader({ store, session, settings, taxWord, listTaxes: catalog.listTaxes, log }),
     paymentReturns: createPaymentReturns(session),
-    onlineOrders: createOnlineOrderCountStore(),
+    onlineOrderCountStore: createOnlineOrderCountStore(),
     stock: createStock({ getProduct: catalog.getProduct, settings, log }),
     productSearch: createProductSearch(),
     keptProducts: createKeptProducts({ catalog, businessId: businessKeys.currentBusinessId, now: clock.now }),

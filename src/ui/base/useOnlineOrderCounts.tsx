@@ -3,6 +3,6 @@ import { useShop } from './ShopProvider.tsx';
 import type { OnlineOrderCounts } from './status/onlineOrderCounts.ts';
 
 export function useOnlineOrderCounts(): OnlineOrderCounts {
-  const { onlineOrders } = useShop();
-  return useSyncExternalStore(onlineOrders.subscribe, onlineOrders.view);
+  const { onlineOrderCountStore } = useShop();
+  return useSyncExternalStore(onlineOrderCountStore.subscribe, onlineOrderCountStore.view);
 }

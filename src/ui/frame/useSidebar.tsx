@@ -36,7 +36,7 @@ import { itemLookupRights } from './screenRights.ts';
 import { sidebarEntryOf, sidebarSections } from './sidebarEntries.ts';
 import { createSidebarScroll, type SidebarVariant } from './sidebarScroll.ts';
 
-const ICONS: Readonly<Partial<Record<ScreenId, ReactElement>>> = {
+const SIDEBAR_ICONS: Readonly<Partial<Record<ScreenId, ReactElement>>> = {
   [ScreenId.DASHBOARD]: <LayoutDashboard />,
   [ScreenId.BILLING]: <ShoppingBag />,
   [ScreenId.ITEM_LOOKUP]: <ScanSearch />,
@@ -99,7 +99,7 @@ export function useSidebar(variant: SidebarVariant, use: SidebarUse): Omit<SideM
       entries: section.entries.map(({ id, text }) => ({
         id,
         text,
-        icon: ICONS[id] ?? <Settings />,
+        icon: SIDEBAR_ICONS[id] ?? <Settings />,
         badge: id === ScreenId.ONLINE_ORDERS && <OnlineOrdersBadge />,
       })),
     })),

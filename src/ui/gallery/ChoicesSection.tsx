@@ -1,5 +1,6 @@
 import { Banknote, CreditCard, ImageUp, LayoutGrid, List, Smartphone, Wallet } from 'lucide-react';
 import { useState } from 'react';
+import { Button } from '../kit/buttons/Button.tsx';
 import { Checkbox } from '../kit/choices/Checkbox.tsx';
 import { ColourSwatches } from '../kit/choices/ColourSwatches.tsx';
 import { type Almanac, AlmanacContext } from '../kit/choices/calendar/almanac.tsx';
@@ -18,7 +19,6 @@ import { SettingsRow } from '../kit/choices/SettingsRow.tsx';
 import { Slider } from '../kit/choices/Slider.tsx';
 import { ToggleSwitch } from '../kit/choices/ToggleSwitch.tsx';
 import { Field } from '../kit/fields/Field.tsx';
-import { Button } from '../kit/keys/Button.tsx';
 import { Dialog } from '../kit/over/Dialog.tsx';
 import { Example } from './Example.tsx';
 import type { SectionProps } from './samples.ts';

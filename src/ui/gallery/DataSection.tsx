@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { Button } from '../kit/buttons/Button.tsx';
 import { Select } from '../kit/choices/Select.tsx';
 import { SettingsRow } from '../kit/choices/SettingsRow.tsx';
 import { ToggleSwitch } from '../kit/choices/ToggleSwitch.tsx';
@@ -16,7 +17,6 @@ import { StatCard } from '../kit/data/StatCard.tsx';
 import { Toolbar } from '../kit/data/Toolbar.tsx';
 import { EmptyState } from '../kit/empty/EmptyState.tsx';
 import { SearchInput } from '../kit/fields/SearchInput.tsx';
-import { Button } from '../kit/keys/Button.tsx';
 import { Badge } from '../kit/says/Badge.tsx';
 import { ErrorAlert } from '../kit/says/ErrorAlert.tsx';
 import { Example } from './Example.tsx';

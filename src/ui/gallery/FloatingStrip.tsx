@@ -3,7 +3,7 @@
 import { useState } from 'react';
 import { STRIP_ANCHORS } from '../base/placement/floatingPlace.ts';
 import { useFloatingPlacement } from '../base/placement/useFloatingPlacement.tsx';
-import { Button } from '../kit/keys/Button.tsx';
+import { Button } from '../kit/buttons/Button.tsx';
 import { StatusStrip } from '../kit/says/StatusStrip.tsx';
 
 export function FloatingStrip({ text, action }: { readonly text: string; readonly action: string }) {

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { LanguageDialog } from '../base/language/LanguageDialog.tsx';
 import { LanguageSelect } from '../base/language/LanguageSelect.tsx';
-import { Button } from '../kit/keys/Button.tsx';
+import { Button } from '../kit/buttons/Button.tsx';
 import { BusinessSwitcher } from '../session/BusinessSwitcher.tsx';
 import { Example } from './Example.tsx';
 import { FRAMES, SHOPS } from './frames/FramePage.tsx';

@@ -1,6 +1,6 @@
+import { Button } from '../kit/buttons/Button.tsx';
 import { Field } from '../kit/fields/Field.tsx';
 import { TextInput } from '../kit/fields/TextInput.tsx';
-import { Button } from '../kit/keys/Button.tsx';
 import { Example } from './Example.tsx';
 import { LETTERS } from './texts/letters.ts';
 

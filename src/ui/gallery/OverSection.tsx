@@ -1,10 +1,10 @@
 import { CircleHelp, Download, EllipsisVertical, Mail, Printer, Undo2, UserRound } from 'lucide-react';
 import { type ReactElement, useCallback, useState } from 'react';
+import { Button } from '../kit/buttons/Button.tsx';
+import { IconButton } from '../kit/buttons/IconButton.tsx';
+import { Tooltip } from '../kit/buttons/Tooltip.tsx';
 import { Field } from '../kit/fields/Field.tsx';
 import { TextInput } from '../kit/fields/TextInput.tsx';
-import { Button } from '../kit/keys/Button.tsx';
-import { IconButton } from '../kit/keys/IconButton.tsx';
-import { Tooltip } from '../kit/keys/Tooltip.tsx';
 import { ConfirmDialog } from '../kit/over/ConfirmDialog.tsx';
 import { ControlledToast } from '../kit/over/ControlledToast.tsx';
 import { Dialog } from '../kit/over/Dialog.tsx';
@@ -52,7 +52,7 @@ export function OverSection({ texts }: SectionProps) {
         </Tooltip>
       </Example>
       <Example name="Toast">
-        <ToastKeys t={t} />
+        <ToastButtons t={t} />
       </Example>
       <Example name="OverlayLoader" width={460}>
         <Loads t={t} />
@@ -229,7 +229,7 @@ function SharedMenuExample({ t }: { readonly t: Texts }) {
   );
 }
 
-function ToastKeys({ t }: { readonly t: Texts }) {
+function ToastButtons({ t }: { readonly t: Texts }) {
   const { showToast } = useToast();
   const [own, setOwn] = useState<{ type: string; message: string } | null>(null);
   const [removed, setRemoved] = useState<object | null>(null);

@@ -1,7 +1,7 @@
 import { Lock, ShoppingCart } from 'lucide-react';
 import { useState } from 'react';
+import { Button } from '../kit/buttons/Button.tsx';
 import { EmptyState } from '../kit/empty/EmptyState.tsx';
-import { Button } from '../kit/keys/Button.tsx';
 import { Badge } from '../kit/says/Badge.tsx';
 import { Banner } from '../kit/says/Banner.tsx';
 import { Chip } from '../kit/says/Chip.tsx';

@@ -1,12 +1,12 @@
 // What the gallery shows, in its order. The name is what the address asks for.
 
 import type { ComponentType } from 'react';
+import { ButtonsSection } from './ButtonsSection.tsx';
 import { ChartsSection } from './ChartsSection.tsx';
 import { ChoicesSection } from './ChoicesSection.tsx';
 import { DataSection } from './DataSection.tsx';
 import { FieldsSection } from './FieldsSection.tsx';
 import { FramesSection } from './FramesSection.tsx';
-import { KeysSection } from './KeysSection.tsx';
 import { LanguagesSection } from './LanguagesSection.tsx';
 import { OverSection } from './OverSection.tsx';
 import { PaperSection } from './PaperSection.tsx';
@@ -24,7 +24,7 @@ export const SECTIONS: Readonly<Record<string, Section>> = {
   keys: {
     title: 'Keys',
     rule: 'A key stands out by 3 px and gives way when pressed. One green key on a screen: the next step. Switched on is ink.',
-    Content: KeysSection,
+    Content: ButtonsSection,
   },
   fields: {
     title: 'Fields',

@@ -5,9 +5,9 @@ import { Menu } from '@base-ui/react/menu';
 import { ArrowRight, Check, ChevronDown, Store } from 'lucide-react';
 import { useState } from 'react';
 import { useLayers } from '../kit/base/layers.tsx';
+import { Button } from '../kit/buttons/Button.tsx';
+import { Tooltip } from '../kit/buttons/Tooltip.tsx';
 import { SearchList } from '../kit/choices/SearchList.tsx';
-import { Button } from '../kit/keys/Button.tsx';
-import { Tooltip } from '../kit/keys/Tooltip.tsx';
 import { Popover } from '../kit/over/Popover.tsx';
 import { businessesNamed, type OwnBusiness } from './ownBusiness.ts';
 import './businessSwitcher.css';
@@ -49,7 +49,7 @@ export function BusinessSwitcher(props: BusinessSwitcherProps) {
   return businesses.length < searchFrom ? <ShortList {...props} /> : <LongList {...props} />;
 }
 
-function ShopKey({ title, name, busy, ...rest }: Pick<BusinessSwitcherProps, 'title' | 'name' | 'busy'>) {
+function ShopButton({ title, name, busy, ...rest }: Pick<BusinessSwitcherProps, 'title' | 'name' | 'busy'>) {
   const text = `${title}: ${name}`;
   return (
     <Tooltip text={text}>
@@ -67,7 +67,7 @@ function ShopKey({ title, name, busy, ...rest }: Pick<BusinessSwitcherProps, 'ti
 function ShortList({ name, current, businesses, onSwitch, title, all, busy = false }: BusinessSwitcherProps) {
   return (
     <Menu.Root>
-      <Menu.Trigger render={<ShopKey title={title} name={name} busy={busy} />} />
+      <Menu.Trigger render={<ShopButton title={title} name={name} busy={busy} />} />
       <Menu.Portal container={useLayers()}>
         <Menu.Positioner className="floats" sideOffset={GAP} align="end">
           <Menu.Popup className="pop shops">
@@ -106,7 +106,7 @@ function LongList({ name, current, businesses, onSwitch, title, all, busy = fals
   };
   return (
     <Popover
-      trigger={<ShopKey title={title} name={name} busy={busy} />}
+      trigger={<ShopButton title={title} name={name} busy={busy} />}
       title={title}
       quiet
       align="end"

@@ -5,15 +5,15 @@ import { profileLabel } from '../base/print/printClient.ts';
 import { useShop } from '../base/ShopProvider.tsx';
 import { useDesk } from '../base/useDesk.tsx';
 import { useDesktopText } from '../base/useDesktopText.tsx';
-import { Button } from '../kit/keys/Button.tsx';
+import { Button } from '../kit/buttons/Button.tsx';
 import { Dialog } from '../kit/over/Dialog.tsx';
-import { type AboutStart, createAboutDesk } from './aboutDesk.ts';
+import { type AboutDialogStart, createAboutDesk } from './aboutDesk.ts';
 import { downloadUpdateNow } from './updateDesk.ts';
 import './updates.css';
 
 export interface AboutDialogProps {
   readonly updates: UpdateBridge;
-  readonly start: AboutStart;
+  readonly start: AboutDialogStart;
   readonly onClose: () => void;
 }
 

@@ -1,7 +1,7 @@
 import { useShop } from '../base/ShopProvider.tsx';
 import { useDesk } from '../base/useDesk.tsx';
 import { useDesktopText } from '../base/useDesktopText.tsx';
-import { Button } from '../kit/keys/Button.tsx';
+import { Button } from '../kit/buttons/Button.tsx';
 import { Dialog } from '../kit/over/Dialog.tsx';
 import { createWhatsNewDesk } from './whatsNewDesk.ts';
 import './updates.css';

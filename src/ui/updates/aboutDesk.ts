@@ -6,7 +6,7 @@ import { type CheckNowText, checkNowText } from './checkNow.ts';
 import { fetchWhatsNew } from './whatsNewNotes.ts';
 
 /** What the dialog does by itself when it opens. */
-export type AboutStart = 'check' | 'whatsNew' | null;
+export type AboutDialogStart = 'check' | 'whatsNew' | null;
 
 export interface AboutDeskDeps {
   readonly updates: UpdateBridge;
@@ -23,7 +23,7 @@ export interface AboutView {
   readonly isDone: boolean;
 }
 
-export function createAboutDesk({ updates, events, log }: AboutDeskDeps, start: AboutStart) {
+export function createAboutDesk({ updates, events, log }: AboutDeskDeps, start: AboutDialogStart) {
   const { change, ...shown } = createView<AboutView>({ about: null, isChecking: false, said: null, isDone: false });
 
   const orNull = <T>(answer: Promise<T>, what: string): Promise<T | null> =>

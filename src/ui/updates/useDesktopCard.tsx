@@ -6,7 +6,7 @@ import { useShop } from '../base/ShopProvider.tsx';
 import { useDesk } from '../base/useDesk.tsx';
 import { useDesktopText } from '../base/useDesktopText.tsx';
 import { AboutDialog } from './AboutDialog.tsx';
-import type { AboutStart } from './aboutDesk.ts';
+import type { AboutDialogStart } from './aboutDesk.ts';
 import { createReadyDesk } from './readyDesk.ts';
 import { downloadUpdateNow } from './updateDesk.ts';
 
@@ -21,13 +21,13 @@ export interface DesktopCardRow {
 export function useDesktopCard(): { readonly rows: readonly DesktopCardRow[]; readonly dialog: ReactNode } {
   const { bridge, status, log } = useShop();
   const { say } = useDesktopText();
-  const [start, setStart] = useState<{ readonly by: AboutStart } | null>(null); // null while the about dialog is closed
+  const [start, setStart] = useState<{ readonly by: AboutDialogStart } | null>(null); // null while the about dialog is closed
   const updates = bridge()?.update ?? null;
   const [, { readyVersion }] = useDesk(() => createReadyDesk({ updates, log }));
   if (!updates) return { rows: [], dialog: null };
 
   const row = (key: string, icon: ReactElement, onOpen: () => void) => ({ id: key, text: say(key), icon, onOpen });
-  const about = (key: string, icon: ReactElement, by: AboutStart) => row(key, icon, () => setStart({ by }));
+  const about = (key: string, icon: ReactElement, by: AboutDialogStart) => row(key, icon, () => setStart({ by }));
   const restart = () => void downloadUpdateNow(updates, log);
   return {
     rows: [

@@ -8,7 +8,7 @@ import { UPLOADING_TRY_AGAIN } from '../../../src/core/routes/uploadHold.ts';
 import { creditAmountOf } from '../../../src/rules/shop/billing/billBody.ts';
 import { buildLedgerTimeline } from '../../../src/rules/shop/customers/ledgerTimeline.ts';
 import { autoAllocate, buildSettlements, pendingBillsOf } from '../../../src/rules/shop/customers/settlements.ts';
-import { isRecord, type JsonRecord, numberOf, parseRecord, recordsOf, utcText } from '../../../src/rules/values.ts';
+import { isRecord, type JsonRecord, numberOf, parseRecord, recordsOf, utcStamp } from '../../../src/rules/values.ts';
 import type { WorkerTill } from '../workerTill.ts';
 import { type AccountBook, createAccountBook } from './accountBook.ts';
 
@@ -74,7 +74,7 @@ export function openCreditCounter(till: WorkerTill) {
   }
   /** No two deeds in one second: an account is read in the order in which it was written. */
   async function nextSecond(): Promise<string> {
-    const now = () => utcText(till.clock.now());
+    const now = () => utcStamp(till.clock.now());
     const last = now();
     while (now() === last) await sleep(LOOK_EVERY_MS);
     return now();

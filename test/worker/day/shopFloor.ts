@@ -8,7 +8,7 @@ import { type BillMaker, createBillMaker } from '../../../sandbox/testTill.ts';
 import type { RouterReply } from '../../../src/contracts/requests.ts';
 import { ConnectivityState } from '../../../src/core/net/reachability.ts';
 import { RpcErrorCode, RpcEvent, RpcType } from '../../../src/core/rpc.ts';
-import { isRecord, type JsonRecord, numberOf, parseRecord, recordsOf, utcText } from '../../../src/rules/values.ts';
+import { isRecord, type JsonRecord, numberOf, parseRecord, recordsOf, utcStamp } from '../../../src/rules/values.ts';
 import { lotsOf } from '../../support/lots.ts';
 import { openWorkerTill, type WorkerTill } from '../workerTill.ts';
 import type { Place } from './shopBooks.ts';
@@ -115,7 +115,7 @@ export async function openShopFloor(seed: number): Promise<ShopFloor> {
     pick: (from) => from[floor.below(from.length)]!,
     tell: (deed) => void told.push(deed),
     story: (what) => `${what}, seed ${seed}, after: ${told.join(' · ')}`,
-    now: () => utcText(clock.now()),
+    now: () => utcStamp(clock.now()),
     isOnline: true,
     isSpoilt: false,
     hasDeleted: false,

@@ -43,7 +43,7 @@ export function createBillCopies({ base, uploads, onSessionLost, isStopped }: Bi
     log,
   });
 
-  function copyBillsOf(key: string, reply: unknown): void {
+  function noteCachedReply(key: string, reply: unknown): void {
     const parsed = parseCacheKey(key);
     if (!parsed) return;
     const { businessId } = parsed;
@@ -67,7 +67,7 @@ export function createBillCopies({ base, uploads, onSessionLost, isStopped }: Bi
       ...repos.cache,
       put(key: string, reply: unknown, at: number) {
         repos.cache.put(key, reply, at);
-        quietly(() => copyBillsOf(key, reply)); // the screen keeps its reply, whatever becomes of the copy
+        quietly(() => noteCachedReply(key, reply)); // the screen keeps its reply, whatever becomes of the copy
       },
     }),
   });

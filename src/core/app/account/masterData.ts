@@ -57,7 +57,7 @@ export function createMasterData({ base, uploads, copies, checkpointer, emit, on
   });
 
   const isFirstCatalog = firstCatalogOf(base);
-  const pause = () => (isFirstCatalog() ? activity.readLane : activity.backgroundGate).turn();
+  const pullPause = () => (isFirstCatalog() ? activity.readLane : activity.backgroundGate).turn();
 
   /** On the maintenance thread, in a moment that fits how urgent the catalog is. */
   const chunkWriter: ChunkWriter | undefined =
@@ -72,7 +72,7 @@ export function createMasterData({ base, uploads, copies, checkpointer, emit, on
     driver,
     repos,
     log,
-    pause,
+    pause: pullPause,
     checkpoint: checkpointer.requestSoft,
     chunkWriter,
     stockBase: stockView.doneDeltasBefore,
@@ -104,7 +104,7 @@ export function createMasterData({ base, uploads, copies, checkpointer, emit, on
       },
     },
     onStatus: (status) => emit(CoreEvent.Pull, status),
-    pause,
+    pause: pullPause,
     transaction,
     afterApply(applied) {
       ownWrites.afterPull(applied);

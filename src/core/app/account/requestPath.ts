@@ -1,7 +1,7 @@
 // Every API request of the pages comes through here on its way to the router. It keeps the picture of the cashier's work up to
 // date, and brings what was saved online into this till's own tables before the screen reads them again.
 
-import { type DesktopRequest, RESULT_UNKNOWN, type RouterReply } from '../../../contracts/requests.ts';
+import { type DesktopRequest, RESULT_UNKNOWN_CODE, type RouterReply } from '../../../contracts/requests.ts';
 import { pathOf } from '../../../rules/routes/routeTable.ts';
 import { isRecord, type JsonRecord } from '../../../rules/values.ts';
 import type { TakenWrite } from '../../sync/echoes/ownEchoes.ts';
@@ -58,7 +58,7 @@ export function requestClassOf(method: string, url: string): RequestClass {
 
 /** The server's own answer to a write that it has taken, null when it may have taken it; undefined when it has not. */
 function takenAs(reply: RouterReply): JsonRecord | null | undefined {
-  if (!reply.ok) return reply.error.code === RESULT_UNKNOWN ? null : undefined;
+  if (!reply.ok) return reply.error.code === RESULT_UNKNOWN_CODE ? null : undefined;
   const { data, meta } = reply;
   const isTaken = meta?.source === 'network' && isRecord(data) && String(data.code ?? data.responseCode) === '0';
   return isTaken ? data : undefined;

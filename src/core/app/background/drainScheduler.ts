@@ -164,12 +164,12 @@ export function createSyncScheduler(deps: SchedulerDeps): DrainScheduler {
     setTimer('heartbeat', heartbeatMs, beat);
   }
 
-  function watchServer(waitMs = Math.min(FIRST_PROBE_MS, probeMs)): void {
+  function probeLoop(waitMs = Math.min(FIRST_PROBE_MS, probeMs)): void {
     if (!isRunning()) return;
     setTimer('probe', waitMs, async () => {
       const isLost = isServerReachable?.() === false;
       if (isLost) await probe?.().catch(noteLoss);
-      watchServer(isLost ? Math.min(2 * waitMs, probeMs) : undefined);
+      probeLoop(isLost ? Math.min(2 * waitMs, probeMs) : undefined);
     });
   }
 
@@ -178,7 +178,7 @@ export function createSyncScheduler(deps: SchedulerDeps): DrainScheduler {
       if (started || halted) return;
       started = true;
       beat();
-      watchServer();
+      probeLoop();
       run({});
     },
     nudge() {

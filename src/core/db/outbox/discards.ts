@@ -34,7 +34,7 @@ export interface PreparedDiscardsDeps {
   readonly random: (bytes: number) => Uint8Array;
 }
 
-export const DISCARD_TTL_MS = 10 * 60_000; // time to find a place for the copy
+export const DISCARD_TOKEN_TTL_MS = 10 * 60_000; // time to find a place for the copy
 const TOKEN_BYTES = 16;
 
 export function createPreparedDiscards({ clock, random }: PreparedDiscardsDeps): PreparedDiscards {
@@ -45,7 +45,7 @@ export function createPreparedDiscards({ clock, random }: PreparedDiscardsDeps):
       for (const [token, { expiresAt }] of prepared) if (expiresAt <= now) prepared.delete(token);
       const token = Buffer.from(random(TOKEN_BYTES)).toString('hex');
       const stamps = new Map(rows.map(({ id, updatedAt }) => [id, updatedAt]));
-      prepared.set(token, { businessId, userId, stamps, expiresAt: now + DISCARD_TTL_MS });
+      prepared.set(token, { businessId, userId, stamps, expiresAt: now + DISCARD_TOKEN_TTL_MS });
       return token;
     },
     take(token) {

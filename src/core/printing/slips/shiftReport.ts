@@ -2,7 +2,7 @@
 // shift is gone, so it is made from the shift's detail as the till's own route gives it, not drawn by a page. One list of rows
 // stands behind both renderings: a system printer, a PDF and a raw printer show the same lines.
 
-import type { Fields, ShiftDetail } from '../../../contracts/records.ts';
+import type { Fields, ShiftSummary } from '../../../contracts/records.ts';
 import { charsFor, isEncodable } from '../../../rules/printing/escPosLines.ts';
 import { clampDecimals, roundMoney as rounded } from '../../../rules/rounding.ts';
 import { isRecord, recordsOf, text } from '../../../rules/values.ts';
@@ -58,7 +58,7 @@ export interface ShiftReportOptions {
 }
 
 /** With the names that older replies have. */
-type PrintedShift = ShiftDetail &
+type PrintedShift = ShiftSummary &
   Fields<'grossSales' | 'netSales' | 'openingCash' | 'cashSales' | 'cashIn' | 'cashOut' | 'cashRefunds' | 'expectedCash'>;
 
 const textOf = (value: unknown): string => String(value ?? '').trim();

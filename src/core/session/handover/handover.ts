@@ -12,7 +12,7 @@ import { HandoverText } from '../../../rules/session/sessionTexts.ts';
 import {
   type CopiedRows,
   createPreparedDiscards,
-  DISCARD_TTL_MS,
+  DISCARD_TOKEN_TTL_MS,
   discardAsCopied,
   type PreparedDiscards,
 } from '../../db/outbox/discards.ts';
@@ -97,7 +97,7 @@ export interface Handover {
 }
 
 export const UPLOAD_WAIT_MS = 20_000; // so long a dialog may keep a user waiting; the upload itself goes on
-export const HANDOVER_TTL_MS = DISCARD_TTL_MS; // not to leave a foreign login lying about
+export const HANDOVER_TTL_MS = DISCARD_TOKEN_TTL_MS; // not to leave a foreign login lying about
 const ID_BYTES = 16;
 const FILE_NAME_LENGTH = 200;
 /** An outbox that can't be read is never taken for an empty one. */

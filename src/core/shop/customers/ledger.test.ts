@@ -5,7 +5,7 @@ import { BUSINESS, openTestShop, type TestShop } from '../../../../test/support/
 import { Entity } from '../../../contracts/entities.ts';
 import { ConflictKind, Op, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
 import { ALREADY_DELETED } from '../../../rules/shop/customers/ledgerEntries.ts';
-import { type JsonRecord, parseRecord, utcText } from '../../../rules/values.ts';
+import { type JsonRecord, parseRecord, utcStamp } from '../../../rules/values.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 import { UPLOADING_TRY_AGAIN } from '../../routes/uploadHold.ts';
 import { createLedgerCreate, createLedgerDelete, createLedgerUpdate } from './ledger.ts';
@@ -196,7 +196,7 @@ describe('an entry', () => {
   it('goes up with the server id and the time', async () => {
     const uuid = await createOne();
     const serverId = shop.deliver(uuid);
-    const updatedDate = utcText(shop.time.clock.now());
+    const updatedDate = utcStamp(shop.time.clock.now());
     await edit({ serverId });
     expect(parseRecord(rowOf(uuid, Op.Update).payloadJson)).toEqual({ serverId, comment: '', updatedDate });
     await remove({ id: serverId, updatedDate: '2026-01-06 10:00:00' });

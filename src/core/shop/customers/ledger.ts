@@ -12,7 +12,7 @@ import {
   owningBillMessage,
   owningBillOf,
 } from '../../../rules/shop/customers/ledgerEntries.ts';
-import { idParam, isRecord, isUuid, parseRecord, recordsOf, text, utcText } from '../../../rules/values.ts';
+import { idParam, isRecord, isUuid, parseRecord, recordsOf, text, utcStamp } from '../../../rules/values.ts';
 import { isMaybeSent } from '../../db/outbox/openHeads.ts';
 import { idReplyOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
@@ -118,7 +118,7 @@ export function createLedgerUpdate(deps: HandlerDeps): Handler {
     const unsent = create ?? waiting.find(({ op }) => op === Op.Update);
     const created: LedgerRecord = parseRecord(create?.payloadJson);
     // One that waits keeps its own time: by it the server puts the money into a register.
-    const updatedDate = created.updatedDate ?? request.updatedDate ?? utcText(now);
+    const updatedDate = created.updatedDate ?? request.updatedDate ?? utcStamp(now);
     const payload = create
       ? { ...created, comment, updatedDate }
       : { ...request, serverId: realServerIdOf(deps, entry), comment, updatedDate };
@@ -177,7 +177,7 @@ export function createLedgerDelete(deps: HandlerDeps): Handler {
           entityType: EntityType.Ledger,
           entityUuid: uuid,
           op: Op.Delete,
-          payloadJson: JSON.stringify({ serverId, updatedDate: request.updatedDate ?? utcText(now) }),
+          payloadJson: JSON.stringify({ serverId, updatedDate: request.updatedDate ?? utcStamp(now) }),
           dependsOnUuids: [after(uuid)],
           userId: session.userId,
           businessId: session.businessId,

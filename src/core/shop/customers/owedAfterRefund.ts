@@ -9,7 +9,7 @@ import { cleanSum } from '../../../rules/rounding.ts';
 import { creditAmountOf } from '../../../rules/shop/billing/billBody.ts';
 import { sumOf } from '../../../rules/shop/billing/linePricing.ts';
 import { isRecord, numberOf, parseRecord, recordsOf, text } from '../../../rules/values.ts';
-import { moneyDecimalsFor, openRows } from '../../routes/handlerFrame.ts';
+import { moneyDecimalsOf, openRows } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 
 const settlementsIn = (entry: LedgerRecord): readonly Settlement[] => recordsOf(entry.settlements);
@@ -34,7 +34,7 @@ export function lowerWaitingPayments(
   const customerUuid = text(sale.customerUUID);
   if (waiting.length === 0 || customerUuid === null) return [];
 
-  const decimals = moneyDecimalsFor(deps);
+  const decimals = moneyDecimalsOf(deps);
   const isWaiting = new Set(waiting.map(({ row }) => row.entityUuid));
   const paidBefore = deps.ledger
     .ofCustomer(businessId, customerUuid, null)

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { openTestShop, type TestShop } from '../../../../test/support/openTestShop.ts';
-import { parseRecord, utcText } from '../../../rules/values.ts';
+import { parseRecord, utcStamp } from '../../../rules/values.ts';
 import { createOnlineOrderUsed, normalizeOrderCode } from './onlineOrderCode.ts';
 
 const BILL = 'c1f6f3f0-2a54-4a57-9d0c-0a4f6b2d9a11';
@@ -16,7 +16,7 @@ const use = (code: string, body: unknown = { orderUuid: BILL, receiptNumber: 100
 const queued = () => shop.deps.outbox.rowsOfEntity(BILL);
 
 test('a code is reported once, behind its bill', async () => {
-  const usedUtc = utcText(shop.time.clock.now());
+  const usedUtc = utcStamp(shop.time.clock.now());
   const first = { used: true, alreadyMarked: false, usedUtc, receiptNumber: '1001', pendingUpload: true };
   expect(use('ab–12 3_x')).toMatchObject({ data: { code: '0', data: first } });
   await shop.time.advance(60_000);

@@ -4,7 +4,7 @@
 import { EntityType, Op } from '../../../contracts/outbox.ts';
 import { fieldError, success, uuidError } from '../../../rules/routes/replies.ts';
 import { normalizeOrderCode } from '../../../rules/shop/online/onlineOrder.ts';
-import { isRecord, isUuid, text, utcText } from '../../../rules/values.ts';
+import { isRecord, isUuid, text, utcStamp } from '../../../rules/values.ts';
 import { openRows } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
 
@@ -43,7 +43,7 @@ export function createOnlineOrderUsed(deps: HandlerDeps): Handler {
       data: {
         used: true,
         alreadyMarked: waiting !== undefined,
-        usedUtc: utcText(waiting?.row.createdAt ?? now),
+        usedUtc: utcStamp(waiting?.row.createdAt ?? now),
         receiptNumber: receipt,
         pendingUpload: true,
       },

@@ -3,7 +3,7 @@
 
 import { Entity } from '../../../contracts/entities.ts';
 import { sourceFilterOf } from '../../../rules/shop/billing/orderSource.ts';
-import { idParam, type JsonRecord, text, utcMsOf, utcText } from '../../../rules/values.ts';
+import { idParam, type JsonRecord, text, utcMsOf, utcStamp } from '../../../rules/values.ts';
 import type { SalesOrderFilter } from '../../db/records/salesOrderQuery.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 
@@ -45,7 +45,7 @@ export function receiptsFilterOf(deps: Pick<HandlerDeps, 'toBusinessDate'>, body
   const from = dayText(body.fromDate);
   const to = dayText(body.toDate);
   if (from !== null || to !== null) {
-    const dayOf = (at: number) => deps.toBusinessDate?.(at) ?? utcText(at).slice(0, 10);
+    const dayOf = (at: number) => deps.toBusinessDate?.(at) ?? utcStamp(at).slice(0, 10);
     const first = from === null ? 1 : beginOf(from, dayOf);
     const dayAfter = to === null ? undefined : midnightUtc(to, 1)?.slice(0, 10);
     const end = dayAfter === undefined ? Number.POSITIVE_INFINITY : beginOf(dayAfter, dayOf);
@@ -76,7 +76,7 @@ function beginOf(day: string, dayOf: (at: number) => string): number {
 /** Midnight UTC of a day moved by whole days; undefined for a text that is no date. */
 function midnightUtc(day: string, moveDays: number): string | undefined {
   const at = Date.parse(`${day}T00:00:00Z`);
-  return Number.isFinite(at) ? utcText(at + moveDays * DAY_MS) : undefined;
+  return Number.isFinite(at) ? utcStamp(at + moveDays * DAY_MS) : undefined;
 }
 
 /** Null when no bill can match. */

@@ -16,7 +16,7 @@ import { isRecord, type JsonRecord, numberOf, parseRecord, recordsOf, text, utcM
 import type { RowHead } from '../../db/outbox/openHeads.ts';
 import { type BillStats, LOCAL_SCAN_MAX, type SalesOrderFilter, type SalesOrderQuery } from '../../db/records/salesOrderQuery.ts';
 import { noteLoss } from '../../quietly.ts';
-import { moneyDecimalsFor, screenIdOf } from '../../routes/handlerFrame.ts';
+import { moneyDecimalsOf, screenIdOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerContext, HandlerDeps } from '../../routes/handlerTypes.ts';
 import { localSalesOrderOf, minimalRowOf, paymentTypeNamesOf, type StoredBill, storedInvoiceNoOf } from './billDetail.ts';
 import { openOrderRowsByUuid } from './billRows.ts';
@@ -133,7 +133,7 @@ export function createReceiptsList(deps: ReceiptsListDeps, full: boolean): (requ
     const page = Math.max(1, wholeOr(body.page, 1));
     const pageSize = Math.min(MAX_PAGE_SIZE, Math.max(1, wholeOr(body.pageSize, DEFAULT_PAGE_SIZE)));
     const now = clock.now();
-    const decimals = moneyDecimalsFor(deps);
+    const decimals = moneyDecimalsOf(deps);
     const seesAll = holdsAny(session, SEES_ALL_BILLS);
     const isAskedFor = receiptsFilterOf(deps, body);
     const passes = (bill: LocalBill) => (seesAll || Number(bill.creatorId) === userId) && isAskedFor(bill);

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { BUSINESS, openTestShop, type TestShop } from '../../../../test/support/openTestShop.ts';
 import { Entity } from '../../../contracts/entities.ts';
-import { type JsonRecord, parseRecord, utcText } from '../../../rules/values.ts';
+import { type JsonRecord, parseRecord, utcStamp } from '../../../rules/values.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 import { refundedQuantitiesOf, refundsOf } from '../receipts/refundsOfSale.ts';
 import { createRefundCreate, REFUND_NEEDS_INTERNET, REFUND_WINDOW_TEXT } from './refund.ts';
@@ -15,7 +15,7 @@ afterEach(() => shop.close());
 
 const LINE = 'c1f6f3f0-2a54-4a57-9d0c-0a4f6b2d9a11';
 const DAY_MS = 24 * 60 * 60 * 1000;
-const daysAgo = (days: number) => utcText(shop.time.clock.now() - days * DAY_MS);
+const daysAgo = (days: number) => utcStamp(shop.time.clock.now() - days * DAY_MS);
 const saleOf = (bill: JsonRecord = {}) => ({
   receiptNumber: '1001',
   netPrice: 50,

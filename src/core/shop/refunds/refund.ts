@@ -11,9 +11,9 @@ import { STATUS_REFUND } from '../../../rules/shop/billing/billBody.ts';
 import { withDesktopChannel } from '../../../rules/shop/billing/channelType.ts';
 import { onlineOrderNoOf, orderSourceOf } from '../../../rules/shop/billing/orderSource.ts';
 import { computeRefund, isRefundBill, RefundText } from '../../../rules/shop/refunds/refundComputation.ts';
-import { isRecord, isUuid, parseRecord, text, utcMsOf as utcMsOrZero, utcText } from '../../../rules/values.ts';
+import { isRecord, isUuid, parseRecord, text, utcMsOf as utcMsOrZero, utcStamp } from '../../../rules/values.ts';
 import { settingValueOf } from '../../db/records/settings.ts';
-import { moneyDecimalsFor, openShiftOf } from '../../routes/handlerFrame.ts';
+import { moneyDecimalsOf, openShiftOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps, PassThroughAnswer } from '../../routes/handlerTypes.ts';
 import { lowerWaitingPayments } from '../customers/owedAfterRefund.ts';
 import { namedBillReplyOf } from '../receipts/billCustomer.ts';
@@ -114,12 +114,12 @@ export function createRefundCreate(deps: HandlerDeps): Handler {
       items: asked.items,
       isWeight: (line) => isSoldByWeight(deps, line),
       roundOffMode: settingValueOf(deps.repo, businessId, ROUND_OFF_SETTING_KEY),
-      decimals: moneyDecimalsFor(deps),
+      decimals: moneyDecimalsOf(deps),
       newUuid: deps.newUuid,
     });
     if (!result.refund) return businessError(result.errors.join(', '));
 
-    const stamp = utcText(now);
+    const stamp = utcStamp(now);
     // The drawer that pays is the current one, whatever the request says.
     const shiftUUID = openShiftOf(deps, session)?.row.uuid ?? null;
     const request: RefundRequest = withDesktopChannel({ ...asked, shiftUUID, updatedDate: text(asked.updatedDate) ?? stamp });

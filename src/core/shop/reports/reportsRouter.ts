@@ -17,7 +17,7 @@ import { holdsAny } from '../../../rules/session/permissions.ts';
 import { matchReportRule, type ReportMatch, RuleKind } from '../../../rules/shop/reports/reportRules.ts';
 import { isRecord } from '../../../rules/values.ts';
 import { noteLoss, quietly } from '../../quietly.ts';
-import { moneyDecimalsFor } from '../../routes/handlerFrame.ts';
+import { moneyDecimalsOf } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 import type { Router } from '../../routes/router.ts';
 import { forbidden } from '../../routes/routerReplies.ts';
@@ -102,7 +102,7 @@ export function createReportsRouter(base: Router, deps: ReportsRouterDeps): Rout
   }
 
   function withUnsentFigures(reply: RouterReply, { businessId }: Session): RouterReply {
-    const marked = withStrip(reply, notUploadedOf(openOutbox ?? outbox, businessId, moneyDecimalsFor(deps)));
+    const marked = withStrip(reply, notUploadedOf(openOutbox ?? outbox, businessId, moneyDecimalsOf(deps)));
     if (!marked.ok) return marked;
     return { ...marked, meta: { ...(marked.meta ?? { source: 'network' }), stripChecked: true } };
   }

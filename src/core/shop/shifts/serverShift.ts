@@ -2,7 +2,7 @@
 // figures are kept, so that the register shows the same sums once the internet is gone.
 
 import { Entity, type EntityRepo, type KvStore } from '../../../contracts/entities.ts';
-import type { ShiftDetail } from '../../../contracts/records.ts';
+import type { ShiftSummary } from '../../../contracts/records.ts';
 import type { Session } from '../../../contracts/session.ts';
 import { SHIFT_FIGURE_KEYS } from '../../../rules/shop/shifts/shiftFigures.ts';
 import { isRecord, isUuid, numberOf, parse, recordsOf, text, utcMsOf } from '../../../rules/values.ts';
@@ -33,7 +33,7 @@ export function shiftFiguresKey(businessId: number | null | undefined, shiftUuid
 }
 
 /** `at` is when the read that brought `shift` started. */
-export function noteServerShiftFigures(deps: FigureDeps, businessId: number, shift: ShiftDetail, at: number): void {
+export function noteServerShiftFigures(deps: FigureDeps, businessId: number, shift: ShiftSummary, at: number): void {
   if (!isRecord(shift) || !isUuid(shift.uuid) || !Number.isFinite(at)) return;
   const figures = {
     ...Object.fromEntries(SHIFT_FIGURE_KEYS.map((key) => [key, numberOf(shift[key])])),
@@ -56,7 +56,7 @@ export function forgetServerShiftFigures(deps: FigureDeps, businessId: number, s
 }
 
 /** Stores the shift that the server has open for this user. Nothing is queued: the server has it already. */
-export function adoptServerShift(deps: Pick<HandlerDeps, 'repo'>, session: Session, shift: ShiftDetail): void {
+export function adoptServerShift(deps: Pick<HandlerDeps, 'repo'>, session: Session, shift: ShiftSummary): void {
   const uuid = text(shift.uuid) ?? '';
   const openedAt = utcMsOf(shift.shiftOpenedAtUtc) || utcMsOf(shift.openedDate);
   const serverId = Number(shift.serverId);

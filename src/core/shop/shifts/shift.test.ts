@@ -4,7 +4,7 @@ import { BUSINESS, openTestShop, type TestShop } from '../../../../test/support/
 import { Entity } from '../../../contracts/entities.ts';
 import { EntityType, Op } from '../../../contracts/outbox.ts';
 import type { RouterReply } from '../../../contracts/requests.ts';
-import { isRecord, type JsonRecord, parseRecord, utcText } from '../../../rules/values.ts';
+import { isRecord, type JsonRecord, parseRecord, utcStamp } from '../../../rules/values.ts';
 import { type HandlerDeps, isPassThrough } from '../../routes/handlerTypes.ts';
 import { createCashCreate } from './cash.ts';
 import { serverShiftFiguresOf } from './serverShift.ts';
@@ -26,7 +26,7 @@ const close = (uuid: unknown, body: JsonRecord = {}) =>
 const shiftRow = (uuid: string) => deps.repo.getByUuid(Entity.Shift, uuid);
 const shiftJson = (uuid: string) => parseRecord(shiftRow(uuid)?.json);
 const rowOf = (uuid: string, op: Op) => deps.outbox.rowsOfEntity(uuid).find((row) => row.op === op);
-const now = () => utcText(shop.time.clock.now());
+const now = () => utcStamp(shop.time.clock.now());
 
 function opened(body: JsonRecord = {}): string {
   const uuid = randomUUID();

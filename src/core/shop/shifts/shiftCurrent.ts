@@ -4,7 +4,7 @@
 
 import { Entity } from '../../../contracts/entities.ts';
 import { EntityType } from '../../../contracts/outbox.ts';
-import type { ShiftDetail, ShiftRecord } from '../../../contracts/records.ts';
+import type { ShiftRecord, ShiftSummary } from '../../../contracts/records.ts';
 import type { OkReply, RouterReply } from '../../../contracts/requests.ts';
 import type { Session } from '../../../contracts/session.ts';
 import { businessError, success } from '../../../rules/routes/replies.ts';
@@ -14,7 +14,7 @@ import { noteLoss } from '../../quietly.ts';
 import {
   isClosedElsewhere,
   isShiftClosed,
-  moneyDecimalsFor,
+  moneyDecimalsOf,
   openedMsOf,
   openHeadsOf,
   openShiftOf,
@@ -63,7 +63,7 @@ const isoOf = (ms: number) => (ms > 0 ? new Date(ms).toISOString() : null);
 
 /** What the shift slip is printed with. */
 const printingOf = (deps: HandlerDeps) => ({
-  desktopMoneyDecimals: moneyDecimalsFor(deps),
+  desktopMoneyDecimals: moneyDecimalsOf(deps),
   desktopTimeZone: deps.timeZone ?? null,
 });
 
@@ -83,13 +83,13 @@ const MISSING_FIGURES: JsonRecord = Object.freeze({
   desktopFiguresMissing: SHIFT_FIGURES_MISSING,
 });
 
-function localFiguresOf(deps: HandlerDeps, businessId: number, shift: StoredShift, facts: ShiftFacts): ShiftDetail {
+function localFiguresOf(deps: HandlerDeps, businessId: number, shift: StoredShift, facts: ShiftFacts): ShiftSummary {
   if (!knowsFigures(deps, businessId, shift)) return { cashOnStart: facts.cashOnStart, ...MISSING_FIGURES };
   const { uuid } = shift.row;
   return figuresOf(deps, businessId, uuid, facts, serverShiftFiguresOf(deps, businessId, uuid));
 }
 
-function localDetailOf(deps: HandlerDeps, session: Session, { row, json }: StoredShift): ShiftDetail {
+function localDetailOf(deps: HandlerDeps, session: Session, { row, json }: StoredShift): ShiftSummary {
   const { businessId } = session;
   const userId = ownerOf(json, session);
   const openedMs = openedMsOf(json);
@@ -142,21 +142,21 @@ interface OnlineRead extends Pick<UploadHold, 'startedAt' | 'isHeld'> {
 }
 
 /** The server's open shift, or null; its envelope stays around it in the reply. */
-function serverShiftIn(envelope: JsonRecord): (ShiftDetail & { readonly uuid: string }) | null {
+function serverShiftIn(envelope: JsonRecord): (ShiftSummary & { readonly uuid: string }) | null {
   const { code, shift } = envelope;
   if (String(code) !== '0' || !isRecord(shift) || !isUuid(shift.uuid)) return null;
   return { ...shift, uuid: shift.uuid.trim() };
 }
 
 /** What the server says of a shift that is stored here. */
-function keep(deps: HandlerDeps, session: Session, { row, json }: StoredShift, told: ShiftDetail): void {
+function keep(deps: HandlerDeps, session: Session, { row, json }: StoredShift, told: ShiftSummary): void {
   const { uuid, serverId, businessId, updatedUtc } = row;
   const stored = { uuid, serverId, businessId: businessId ?? session.businessId, updatedUtc, json: { ...json, ...told } };
   deps.repo.upsertFromServer(Entity.Shift, stored);
 }
 
 /** The number and name that the server gave a shift, kept for the next read without it. */
-function noteNumberAndName(deps: HandlerDeps, session: Session, { row, json }: StoredShift, server: ShiftDetail): void {
+function noteNumberAndName(deps: HandlerDeps, session: Session, { row, json }: StoredShift, server: ShiftSummary): void {
   const number = numberOf(server.shiftNumber);
   const name = text(server.shiftOpenedUser);
   const isNew = (number > 0 && number !== numberOf(json.shiftNumber)) || (name !== null && name !== json.shiftOpenedUser);

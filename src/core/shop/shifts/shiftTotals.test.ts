@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { BUSINESS, openTestShop, type TestShop } from '../../../../test/support/openTestShop.ts';
 import { Entity } from '../../../contracts/entities.ts';
 import { EntityType, Op } from '../../../contracts/outbox.ts';
-import { type JsonRecord, utcText } from '../../../rules/values.ts';
+import { type JsonRecord, utcStamp } from '../../../rules/values.ts';
 import { snapshotKey } from '../../db/pullSnapshots.ts';
 import { deliveredSince, shiftTotals, userNameOf } from './shiftTotals.ts';
 
@@ -27,7 +27,7 @@ beforeEach(async () => {
 afterEach(() => shop.close());
 
 const snapshot = (name: string, value: unknown) => shop.deps.kv?.set(snapshotKey(BUSINESS, name), JSON.stringify(value));
-const minutes = (count: number) => utcText(openedMs + count * 60_000);
+const minutes = (count: number) => utcStamp(openedMs + count * 60_000);
 const totals = (openingCash: unknown = 50) => shiftTotals(shop.deps, BUSINESS, SHIFT, openingCash, { userId: ASHA, openedMs });
 
 function add(entity: Entity, json: JsonRecord): string {

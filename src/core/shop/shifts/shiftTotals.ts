@@ -11,7 +11,7 @@ import type {
   JsonOf,
   LedgerRecord,
   PaymentTypeRecord,
-  ShiftDetail,
+  ShiftSummary,
 } from '../../../contracts/records.ts';
 import {
   cashRowForScreen,
@@ -24,7 +24,7 @@ import {
 import { isRecord, numberOf, parseRecord, recordsOf, text } from '../../../rules/values.ts';
 import { snapshotOf, snapshotValueOf } from '../../db/pullSnapshots.ts';
 import { noteLoss } from '../../quietly.ts';
-import { moneyDecimalsFor, openHeadsOf, openRows, uploadTimeOf } from '../../routes/handlerFrame.ts';
+import { moneyDecimalsOf, openHeadsOf, openRows, uploadTimeOf } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 
 /** Whether a row counts, given its uuid and its time in epoch ms (0 = unknown). */
@@ -50,7 +50,7 @@ export interface ShiftFacts {
 export interface ServerFigures {
   /** Epoch ms at which the read that brought them started. */
   readonly at: number;
-  readonly figures: ShiftDetail;
+  readonly figures: ShiftSummary;
 }
 
 type RowDeps = Pick<
@@ -207,7 +207,7 @@ export function shiftTotals(
     deletedEntries: deleted && ledgerEntriesOf(deps, businessId, wasSummed, isReceiptNumber, deleted),
     ledgerTypes: snapshotNamesOf(deps, businessId, 'customerLedgerPaymentType'),
     userId,
-    decimals: moneyDecimalsFor(deps),
+    decimals: moneyDecimalsOf(deps),
   });
 }
 
@@ -256,7 +256,7 @@ export function figuresOf(
   shiftUuid: string,
   { userId, openedMs, cashOnStart }: ShiftFacts,
   server: ServerFigures | null,
-): ShiftDetail {
+): ShiftSummary {
   if (!server) {
     const totals = shiftTotals(deps, businessId, shiftUuid, cashOnStart, { userId, openedMs });
     return { cashOnStart, ...totals, item: cashRowsOf(deps, businessId, shiftUuid) };
@@ -268,7 +268,7 @@ export function figuresOf(
   const ours = cashRowsOf(deps, businessId, shiftUuid, include).filter(({ uuid }) => uuid == null || !known.has(uuid));
   return {
     cashOnStart: numberOf(server.figures.cashOnStart ?? cashOnStart),
-    ...combineShiftFigures(server.figures, delta, moneyDecimalsFor(deps)),
+    ...combineShiftFigures(server.figures, delta, moneyDecimalsOf(deps)),
     item: [...serverItems.map(cashRowForScreen), ...ours],
     desktopFigures: 'server+local',
   };

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { expect, onTestFinished, test } from 'vitest';
 import { openUploadingTill } from '../../../../test/support/uploadingTill.ts';
-import { utcText } from '../../../rules/values.ts';
+import { utcStamp } from '../../../rules/values.ts';
 import { createStraightBills } from './straightBills.ts';
 
 test('a bill that goes straight to the server takes along the register that was opened a moment before', async () => {
@@ -10,7 +10,7 @@ test('a bill that goes straight to the server takes along the register that was 
   const { counter, shop, transport, session, engine } = till;
   const { clock } = shop.time;
   const shiftUUID = randomUUID();
-  await counter.ask('POST', '/v3/Shift/Create', { uuid: shiftUUID, cashOnStart: 500, openedDate: utcText(clock.now()) });
+  await counter.ask('POST', '/v3/Shift/Create', { uuid: shiftUUID, cashOnStart: 500, openedDate: utcStamp(clock.now()) });
 
   const { inOpenShift } = createStraightBills(shop.deps, { transport, clock });
   const sent = await inOpenShift({ uuid: 'b1' }, session!);

@@ -11,7 +11,7 @@ import { type ApiAnswer, Purpose, type Transport } from '../../../contracts/tran
 import { PAYMENT_TYPE_ID_LOYALTY, STATUS_SALE } from '../../../rules/shop/billing/billBody.ts';
 import { paymentsOf } from '../../../rules/shop/billing/billParts.ts';
 import { totalOf } from '../../../rules/shop/billing/linePricing.ts';
-import { isRecord, isUuid, numberOf, parse, parseRecord, recordsOf, text, utcText } from '../../../rules/values.ts';
+import { isRecord, isUuid, numberOf, parse, parseRecord, recordsOf, text, utcStamp } from '../../../rules/values.ts';
 import { lost } from '../../quietly.ts';
 import { openShiftOf, uploadTimeOf } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
@@ -70,7 +70,7 @@ export function createStraightBills(deps: HandlerDeps, { transport, clock }: Str
 
   /** What it comes to, and which way the money went, the server alone has worked out. Without an answer, the refund is among today's bills. */
   async function refundThere(uuid: string, reply: BillRecord | null): Promise<CloudBill> {
-    const today = deps.toBusinessDate?.(clock.now()) ?? utcText(clock.now()).slice(0, DAY_LENGTH);
+    const today = deps.toBusinessDate?.(clock.now()) ?? utcStamp(clock.now()).slice(0, DAY_LENGTH);
     const answer = await transport.send(
       reply
         ? { method: 'GET', path: `/v3/Sales/Order/Get/${billOf(reply).salesOrderId}`, purpose: Purpose.Online }

@@ -5,7 +5,7 @@ import { openUploadingTill, type UploadingTill } from '../../../../test/support/
 import { Entity } from '../../../contracts/entities.ts';
 import { type Session, SessionState } from '../../../contracts/session.ts';
 import { NetworkError, type TransportRequest } from '../../../contracts/transport.ts';
-import { isRecord, parseRecord, recordsOf, utcText } from '../../../rules/values.ts';
+import { isRecord, parseRecord, recordsOf, utcStamp } from '../../../rules/values.ts';
 import { failedAnswer } from '../../net/apiAnswer.ts';
 import { createStockView } from '../../shop/products/stockView.ts';
 import { createServerBackoff, type ServerBackoff } from '../serverBackoff.ts';
@@ -111,7 +111,7 @@ describe('the rhythm', () => {
 
     await category('Sweets');
     await pass(pull, 2 * MINUTE);
-    expect(sent[1]).toMatchObject({ params: { since: utcText(startedAt - 2 * MINUTE) }, timeoutMs: 30_000 });
+    expect(sent[1]).toMatchObject({ params: { since: utcStamp(startedAt - 2 * MINUTE) }, timeoutMs: 30_000 });
     expect(events[1]).toMatchObject({ kind: 'delta', catalogChanged: true });
     expect(events[1]?.changed).toContain('category');
 

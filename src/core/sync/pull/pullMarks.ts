@@ -2,7 +2,7 @@
 // which is the server's: the next pull asks for what has changed since.
 
 import type { SyncStateStore } from '../../../contracts/entities.ts';
-import { utcText } from '../../../rules/values.ts';
+import { utcStamp } from '../../../rules/values.ts';
 import { PULL_STARTED_KEY } from '../../db/syncStateStore.ts';
 import { readNumber } from './pullMap.ts';
 
@@ -58,7 +58,7 @@ const NOT_SET = '';
 
 /** The server reads the text as UTC only without a zone letter. */
 export function formatSince(watermark: number): string {
-  return utcText(Math.max(0, watermark - WATERMARK_OVERLAP_MS));
+  return utcStamp(Math.max(0, watermark - WATERMARK_OVERLAP_MS));
 }
 
 const timeIn = (syncState: Pick<SyncStateStore, 'get'>, key: PullKey) => readNumber(syncState.get(key));

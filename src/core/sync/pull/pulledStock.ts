@@ -61,7 +61,7 @@ export function createPulledStock({ entities, stockBase, stockInDoubt, log }: Pu
     }
   }
 
-  function netOf(
+  function netOfDelivered(
     products: readonly unknown[],
     delivered: StockDeltas,
     { businessId, startedAt, readBy }: StockTimes,
@@ -83,11 +83,12 @@ export function createPulledStock({ entities, stockBase, stockInDoubt, log }: Pu
   }
 
   return Object.freeze({
-    ofChanges: (products, times) => (products.length === 0 ? products : netOf(products, deliveredBefore(times.startedAt), times)),
+    ofChanges: (products, times) =>
+      products.length === 0 ? products : netOfDelivered(products, deliveredBefore(times.startedAt), times),
 
     ofSnapshot(products, times) {
       addedBack = deliveredBefore(times.startedAt);
-      return netOf(products, addedBack, times);
+      return netOfDelivered(products, addedBack, times);
     },
 
     move(uuid, change, at) {

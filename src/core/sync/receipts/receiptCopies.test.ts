@@ -6,7 +6,7 @@ import { openUploadingTill, type UploadingTill } from '../../../../test/support/
 import { Entity } from '../../../contracts/entities.ts';
 import { EntityType, Op } from '../../../contracts/outbox.ts';
 import type { TransportRequest } from '../../../contracts/transport.ts';
-import { isRecord, type JsonRecord, parseRecord, recordsOf, utcText } from '../../../rules/values.ts';
+import { isRecord, type JsonRecord, parseRecord, recordsOf, utcStamp } from '../../../rules/values.ts';
 import { createPullApplier } from '../pull/pullApplier.ts';
 import { createServerBackoff } from '../serverBackoff.ts';
 import { copyJsonOf } from './copyJson.ts';
@@ -61,7 +61,7 @@ const listed = (more: JsonRecord = {}): JsonRecord => ({
   uuid: 'bill',
   receiptNumber: '77',
   status: 1,
-  orderedDate: utcText(now()),
+  orderedDate: utcStamp(now()),
   salesOrderId: 500,
   listOrderItems: [],
   ...more,
@@ -202,9 +202,9 @@ it('stores a page in small steps, and stops when the session changes', async () 
 
 it('lets old copies go, but no bill made here and none that a refund waits for', () => {
   const old = (uuid: string, days: number, number: number) =>
-    listed({ uuid, receiptNumber: uuid, salesOrderId: number, orderedDate: utcText(now() - days * DAY) });
+    listed({ uuid, receiptNumber: uuid, salesOrderId: number, orderedDate: utcStamp(now() - days * DAY) });
   store.save([old('old', 36, 1), old('young', 34, 2), old('REFUNDED', 36, 3), old('waits', 36, 4)], business());
-  const mine = till.shop.sell({ orderedDate: utcText(now() - 400 * DAY), shiftUUID: null });
+  const mine = till.shop.sell({ orderedDate: utcStamp(now() - 400 * DAY), shiftUUID: null });
   till.shop.deliver(mine);
   const refund = { entityType: EntityType.Refund, op: Op.Create, payloadJson: '{}', userId: 1, businessId: 1, createdAt: 1 };
   const { outbox } = till.shop.repositories;

@@ -9,7 +9,7 @@ import type { BillRecord, CloudBill } from '../../../contracts/records.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
 import { matchPattern } from '../../../rules/routes/routeTable.ts';
 import { STATUS_REFUND, STATUS_SALE } from '../../../rules/shop/billing/billBody.ts';
-import { isRecord, parseRecord, text, utcMsOf, utcText } from '../../../rules/values.ts';
+import { isRecord, parseRecord, text, utcMsOf, utcStamp } from '../../../rules/values.ts';
 import { IN_OPEN_STATUSES } from '../../db/openStatuses.ts';
 import type { EntityRepository } from '../../db/records/entityRepo.ts';
 import { createSalesOrderQuery } from '../../db/records/salesOrderQuery.ts';
@@ -183,7 +183,7 @@ export function createServerReceiptStore({ driver, repos, log = () => {} }: Serv
     },
 
     trim(nowMs) {
-      const old = driver.all<{ uuid: string; json: string }>(OLD_COPIES, [utcText(nowMs - COPY_KEEP_DAYS * DAY_MS)]);
+      const old = driver.all<{ uuid: string; json: string }>(OLD_COPIES, [utcStamp(nowMs - COPY_KEEP_DAYS * DAY_MS)]);
       if (old.length === 0) return 0;
       const waitedFor = uuidsWaitedFor();
       const gone = old.filter(

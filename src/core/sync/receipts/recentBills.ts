@@ -6,7 +6,7 @@ import type { Log } from '../../../contracts/log.ts';
 import { type Session, type SessionLostReason, SessionState } from '../../../contracts/session.ts';
 import { Purpose, type Transport } from '../../../contracts/transport.ts';
 import { holdsAny } from '../../../rules/session/permissions.ts';
-import { isRecord, parseRecord, utcText } from '../../../rules/values.ts';
+import { isRecord, parseRecord, utcStamp } from '../../../rules/values.ts';
 import { errorTextOf } from '../../errorCode.ts';
 import { isOtherSession } from '../../net/sessionGeneration.ts';
 import { noteLoss } from '../../quietly.ts';
@@ -89,7 +89,7 @@ export function createRecentBillsPull(deps: RecentBillsDeps): RecentBillsPull {
     return backoff?.isActive() ? 'backoff' : null;
   }
 
-  const dayOf = (ms: number) => toBusinessDate?.()?.(ms) || utcText(ms).slice(0, 10);
+  const dayOf = (ms: number) => toBusinessDate?.()?.(ms) || utcStamp(ms).slice(0, 10);
 
   async function pull(): Promise<RecentBillsResult> {
     const result = { pages: 0, added: 0, updated: 0, adopted: 0, removed: 0, stopped: false };

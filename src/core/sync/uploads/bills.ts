@@ -4,7 +4,7 @@
 import { type Delivery, EntityType, Op, type OutboxRow, REFUND_TOLERANCE, SyncClass } from '../../../contracts/outbox.ts';
 import type { BillBody, BillRecord, Fields, RefundPayload, RefundRequest, WaitingBill } from '../../../contracts/records.ts';
 import { withDesktopChannel } from '../../../rules/shop/billing/channelType.ts';
-import { isRecord, type JsonRecord, numberOf, text, utcText } from '../../../rules/values.ts';
+import { isRecord, type JsonRecord, numberOf, text, utcStamp } from '../../../rules/values.ts';
 import type { OnlineOrderRefusal, Outcome, UploadNotice } from './answers.ts';
 import { numberOrNull, payloadOf, type RowCall, type RowUpload, realId, shiftIdOf, upload, withShiftId } from './upload.ts';
 
@@ -73,7 +73,7 @@ export const orderUpload: RowUpload = Object.freeze({
 
 /** The server books a refund at its `updatedDate`; without one it would fall on the day of the upload. */
 function withDeviceTime(request: RefundRequest, { createdAt }: OutboxRow): RefundRequest {
-  return text(request.updatedDate) === null && createdAt > 0 ? { ...request, updatedDate: utcText(createdAt) } : request;
+  return text(request.updatedDate) === null && createdAt > 0 ? { ...request, updatedDate: utcStamp(createdAt) } : request;
 }
 
 const refundRequestOf = (payload: RefundPayload & RefundRequest): RefundRequest =>

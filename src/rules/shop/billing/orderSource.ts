@@ -14,7 +14,7 @@ const ONLINE_TAG = /^\s*Online #(\d+)/;
 const tagNumberOf = (json: BillRecord): string | null => ONLINE_TAG.exec(String(json.note ?? ''))?.[1] ?? null;
 
 /** Null for a bill that says nothing about it. */
-export function statedSourceOf(json: BillRecord): number | null {
+export function statedOrderSource(json: BillRecord): number | null {
   const source = Number(json.orderSource ?? 0);
   if (Number.isInteger(source) && source >= 1) return source;
   const id = json.onlineOrderId;
@@ -22,7 +22,7 @@ export function statedSourceOf(json: BillRecord): number | null {
   return isOnline ? OrderSource.ONLINE : null;
 }
 
-export const orderSourceOf = (json: BillRecord): number => statedSourceOf(json) ?? OrderSource.COUNTER;
+export const orderSourceOf = (json: BillRecord): number => statedOrderSource(json) ?? OrderSource.COUNTER;
 
 export function onlineOrderNoOf(json: NumberedBill): string | null {
   const stored = text(String(json.onlineOrderNumber ?? json.onlineOrderNo ?? ''));

@@ -2,7 +2,7 @@
 // writer spells otherwise or leaves out is missed months later, on a refund or in the books.
 
 import type { BillBody, BillCharge, BillLine, CustomerRecord, Fields } from '../../../contracts/records.ts';
-import { numberOf, utcText } from '../../values.ts';
+import { numberOf, utcStamp } from '../../values.ts';
 import { onlineOrderIdOf } from '../online/onlineOrder.ts';
 import { STATUS_SALE } from './billBody.ts';
 import {
@@ -121,7 +121,7 @@ const chargesOf = ({ totals }: BillToWrite) =>
 
 export function writeBill(bill: BillToWrite) {
   const { totals } = bill;
-  const ordered = utcText(bill.orderedAt);
+  const ordered = utcStamp(bill.orderedAt);
   const onlineOrderId = onlineOrderIdOf(bill);
   return {
     uuid: bill.uuid,

@@ -128,7 +128,7 @@ export function balanceStateOf(totalBalance: number, decimals: number): BalanceS
   return balance < 0 ? 'receive' : 'pay';
 }
 
-const SMALLEST_OPEN = 0.005; // currency units
+const MONEY_ZERO = 0.005; // currency units
 
 /** Only then is there anything to settle with him. */
-export const isNonZeroBalance = (totalBalance: number): boolean => Math.abs(totalBalance) > SMALLEST_OPEN;
+export const isNonZeroBalance = (totalBalance: number): boolean => Math.abs(totalBalance) > MONEY_ZERO;

@@ -16,7 +16,7 @@ export interface LedgerPaymentType {
 }
 
 const FIXED_LEDGER_TYPE_IDS: readonly number[] = [1, 2];
-const NOT_FOR_LEDGER: readonly number[] = [PAYMENT_TYPE_ID_CREDIT, PAYMENT_TYPE_ID_LOYALTY];
+const NOT_FOR_LEDGER_TYPE_IDS: readonly number[] = [PAYMENT_TYPE_ID_CREDIT, PAYMENT_TYPE_ID_LOYALTY];
 const SHARED_WORDS = ['card', 'upi', 'cash'];
 
 export const readLedgerPaymentType = (type: PaymentTypeRecord): LedgerPaymentType => ({
@@ -59,7 +59,7 @@ export function ledgerPaymentTypesFor(
   const others = ledgerTypes.filter((type) => !isFixed(type));
   const shown = new Map<LedgerPaymentType, LedgerPaymentType>();
   for (const { id: shopPaymentTypeId, name, isActive } of shopTypes) {
-    if (!isActive || NOT_FOR_LEDGER.includes(shopPaymentTypeId)) continue;
+    if (!isActive || NOT_FOR_LEDGER_TYPE_IDS.includes(shopPaymentTypeId)) continue;
     const match = paymentTypeMatchFor(name, others);
     if (!match || shown.has(match)) continue;
     shown.set(match, { ...match, name, shopPaymentTypeId });
@@ -70,7 +70,7 @@ export function ledgerPaymentTypesFor(
 
 const isCash = ({ name }: LedgerPaymentType) => plainName(name) === 'cash';
 
-const classOf = (type: LedgerPaymentType) => {
+const paymentTypeClass = (type: LedgerPaymentType) => {
   if (isCash(type)) return 0;
   return isUpiName(type.name) ? 1 : 2;
 };
@@ -88,7 +88,7 @@ export const orderPaymentTypes = (types: readonly LedgerPaymentType[], { moneyIn
       const isKept = keepId != null && String(type.id) === String(keepId);
       return isKept || !(type.hidden || (moneyIn && isFixed(type)));
     })
-    .toSorted((one, other) => classOf(one) - classOf(other));
+    .toSorted((one, other) => paymentTypeClass(one) - paymentTypeClass(other));
 
 /** Cash, else the first; empty when there is none. */
 export function defaultLedgerPaymentTypeId(types: readonly LedgerPaymentType[]): string {

@@ -20,7 +20,7 @@ export type OrderWithStatus = Fields<'statusId' | 'toStatusId' | 'status' | 'toS
 
 const { WAITING, ACCEPTED, PREPARING, READY, COMPLETED, REJECTED, EXPIRED, CANCELLED, CLOSED } = OnlineOrderStatus;
 
-const BY_CODE: ReadonlyMap<number, OnlineOrderStatus> = new Map([
+const ONLINE_STATUS_BY_CODE: ReadonlyMap<number, OnlineOrderStatus> = new Map([
   [10, WAITING],
   [20, ACCEPTED],
   [30, PREPARING],
@@ -50,5 +50,5 @@ export function onlineOrderStatusOf(order: OrderWithStatus | string | number | n
     .toLowerCase();
   if (word === '') return CLOSED;
   const known = Object.values(OnlineOrderStatus).find((one) => one === word);
-  return BY_CODE.get(Number(word)) ?? known ?? BY_OTHER_WORD.get(word) ?? CLOSED;
+  return ONLINE_STATUS_BY_CODE.get(Number(word)) ?? known ?? BY_OTHER_WORD.get(word) ?? CLOSED;
 }

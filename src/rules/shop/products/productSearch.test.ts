@@ -31,6 +31,6 @@ test.each([
   ['e', 'list', 2],
   ['xyz', 'none', 0],
 ])('a lookup of %j is %s', (code, kind, found) => {
-  const { kind: told, items } = createProductSearch().lookupItem(all, code, 2);
+  const { kind: told, items } = createProductSearch().resolveScannedCode(all, code, 2);
   expect([told, items.length]).toEqual([kind, found]);
 });

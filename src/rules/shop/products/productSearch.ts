@@ -30,7 +30,7 @@ export interface ProductSearch {
     query: string,
   ): readonly Product[];
   /** What a scan or a typed word means on the item lookup. */
-  lookupItem<Product extends ProductRecord>(products: readonly Product[], code: unknown, limit?: number): Lookup<Product>;
+  resolveScannedCode<Product extends ProductRecord>(products: readonly Product[], code: unknown, limit?: number): Lookup<Product>;
 }
 
 export const LOOKUP_LIST_LIMIT = 8;
@@ -87,7 +87,7 @@ export function createProductSearch(): ProductSearch {
   return Object.freeze<ProductSearch>({
     productSearchKeys,
     filterProducts,
-    lookupItem(products, given, limit = LOOKUP_LIST_LIMIT) {
+    resolveScannedCode(products, given, limit = LOOKUP_LIST_LIMIT) {
       const code = cleanLookupCode(given);
       if (code === '') return { kind: LookupKind.EMPTY, code, items: [] };
       const exact = exactCodeMatches(products, code);

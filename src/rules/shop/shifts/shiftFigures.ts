@@ -1,7 +1,7 @@
 // The figures of a cash shift, summed by the server's own rules: the register shows the same offline as online. All amounts
 // are added as they stand and rounded once at the end.
 
-import type { BillRecord, CashRecord, Fields, LedgerRecord, ShiftDetail } from '../../../contracts/records.ts';
+import type { BillRecord, CashRecord, Fields, LedgerRecord, ShiftSummary } from '../../../contracts/records.ts';
 import { roundMoney } from '../../rounding.ts';
 import { type JsonRecord, numberOf, recordsOf, utcMsOf } from '../../values.ts';
 import { PAYMENT_TYPE_ID_CASH, PAYMENT_TYPE_ID_LOYALTY, STATUS_REFUND, STATUS_SALE } from '../billing/billBody.ts';
@@ -219,7 +219,7 @@ function mergedByType<Total extends PaymentTypeTotal | DueTotal>(
 }
 
 /** The server's figures plus those of the rows that it didn't have yet. */
-export function combineShiftFigures(server: ShiftDetail, delta: ShiftTotals, decimals: number): ShiftDetail {
+export function combineShiftFigures(server: ShiftSummary, delta: ShiftTotals, decimals: number): ShiftSummary {
   const round = (value: number) => roundMoney(value, decimals);
   const { paymentTypeSummary, duePaymentSummary } = server;
   const sales = ['totalSaleAmount', 'totalRefundAmount', 'netAmount'] as const;

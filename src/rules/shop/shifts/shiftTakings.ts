@@ -1,7 +1,7 @@
 // What the figures of a shift mean to whoever counts the drawer: how the sales were paid, how gross becomes net, and whether the count is
 // right. Sums and differences are taken in whole minor units, so that a drawer which is exact never shows as a cent short.
 
-import type { ShiftDetail } from '../../../contracts/records.ts';
+import type { ShiftSummary } from '../../../contracts/records.ts';
 import { cleanSum, minorUnitsOf, moneyInMinor, roundMoney } from '../../rounding.ts';
 import { type JsonRecord, numberOf, recordsOf, text } from '../../values.ts';
 import { PAYMENT_TYPE_ID_CASH, PAYMENT_TYPE_ID_CREDIT, PAYMENT_TYPE_ID_LOYALTY } from '../billing/billBody.ts';
@@ -41,7 +41,7 @@ export interface CashDifference {
   readonly amount: number;
 }
 
-type Summary = ShiftDetail | null;
+type Summary = ShiftSummary | null;
 
 const COUNTS_FROM = 0.005;
 const isMoney = (id: number) => id !== PAYMENT_TYPE_ID_CREDIT && id !== PAYMENT_TYPE_ID_LOYALTY;

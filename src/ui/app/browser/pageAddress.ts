@@ -4,7 +4,7 @@ export function createPageAddress(page: Window): PageAddress {
   const { location, history, navigation } = page;
   return Object.freeze<PageAddress>({
     url: () => ({ path: location.pathname, search: location.search, hash: location.hash }),
-    go(screen) {
+    setHashScreen(screen) {
       location.hash = screen;
     },
     replace: (screen) => history.replaceState(null, '', `${location.pathname}#${screen}`),

@@ -59,14 +59,14 @@ export function DesktopOverlays({ onSignInAgain, ...card }: DesktopOverlaysProps
 /** Lists read themselves again after the catalog has changed. */
 function useFreshLists(): void {
   const { status, clock, timers, calls } = useShop();
-  const { noteCatalogChange } = calls.catalog;
+  const { bumpCatalogVersion } = calls.catalog;
   useEffect(() => {
     const { typedAt, stop } = watchTyping(window);
     const refresh = () => void window.dispatchEvent(new Event('focus'));
-    const unwatch = watchCatalogChanges({ status, clock, timers, typedAt, mark: noteCatalogChange, refresh });
+    const unwatch = watchCatalogChanges({ status, clock, timers, typedAt, mark: bumpCatalogVersion, refresh });
     return () => {
       unwatch();
       stop();
     };
-  }, [status, clock, timers, noteCatalogChange]);
+  }, [status, clock, timers, bumpCatalogVersion]);
 }

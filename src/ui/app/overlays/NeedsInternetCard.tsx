@@ -2,7 +2,7 @@ import { CloudOff } from 'lucide-react';
 import { useEffect, useRef, useState } from 'react';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { useDesktopText } from '../../base/useDesktopText.tsx';
-import { Button } from '../../kit/keys/Button.tsx';
+import { Button } from '../../kit/buttons/Button.tsx';
 import { missingOn, type OnlineModule } from './needsInternet.ts';
 
 export interface NeedsInternetCardProps {

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useDesktopText } from '../../base/useDesktopText.tsx';
 import { useSyncStatus } from '../../base/useSyncStatus.tsx';
-import { Button } from '../../kit/keys/Button.tsx';
+import { Button } from '../../kit/buttons/Button.tsx';
 import { Dialog } from '../../kit/over/Dialog.tsx';
 import { withOneSuffix } from '../../locales/fillText.ts';
 

@@ -15,7 +15,7 @@ function open({ hash = '#dashboard', search = '', isCounterShop = false, session
   };
   const address: PageAddress = {
     url: () => ({ path: '/', search, hash: history.at(-1) ?? '' }),
-    go(screen) {
+    setHashScreen(screen) {
       if (history.at(-1) === `#${screen}`) return;
       history.push(`#${screen}`);
       tell();

@@ -5,7 +5,7 @@ import type { JsonRecord } from '../../../rules/values.ts';
 import { createView, type Desk } from '../../base/desk.ts';
 import type { PaymentReturns } from '../../base/paymentReturn.ts';
 import { ScreenId } from '../../base/screenId.ts';
-import { type ReturnTarget, returnTargetOf } from '../../shop/shifts/shiftGuard.ts';
+import { type ReturnRecord, returnTargetOf } from '../../shop/shifts/shiftGuard.ts';
 import { homeBillingScreen, isBillingScreen } from './guards.ts';
 import type { PageAddress } from './pageAddress.ts';
 import { screenFromUrl } from './screenOfUrl.ts';
@@ -40,7 +40,7 @@ export interface Navigator extends Desk<Whereabouts> {
   goTo(screen: string, data?: Readonly<JsonRecord>): void;
   /** Runs one of the two, or neither when the cashier has gone elsewhere meanwhile. */
   withShift(onOpen: () => void, onNone: () => void): void;
-  goToShift(target: ReturnTarget | null): void;
+  goToShift(target: ReturnRecord | null): void;
   /** False when there is nowhere to return to. */
   returnFromShift(): boolean;
 }
@@ -61,7 +61,7 @@ export function createNavigator({ address, payments, isCounterShop, refreshShift
   });
   const given = new Map<string, Readonly<JsonRecord>>(); // what each place on the way was opened with
   let steps = 0; // rises with every screen and every wish for one
-  let returnTo: ReturnTarget | null = null; // where the shift screen leads
+  let returnTo: ReturnRecord | null = null; // where the shift screen leads
 
   function show(screen: string, data: Readonly<JsonRecord>): void {
     steps += 1;
@@ -84,7 +84,7 @@ export function createNavigator({ address, payments, isCounterShop, refreshShift
   function goTo(screen: string, data: Readonly<JsonRecord> = {}): void {
     const target = homeBillingScreen(screen, isCounterShop());
     if (isBillingScreen(target) || target === ScreenId.PAYMENT_SUCCESS) address.replace(target);
-    else address.go(target);
+    else address.setHashScreen(target);
     show(target, data);
   }
 
@@ -100,7 +100,7 @@ export function createNavigator({ address, payments, isCounterShop, refreshShift
     });
   }
 
-  function goToShift(target: ReturnTarget | null): void {
+  function goToShift(target: ReturnRecord | null): void {
     change({ shiftCheckedAt: now() });
     goTo(ScreenId.SHIFT);
     returnTo = target;

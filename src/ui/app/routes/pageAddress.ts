@@ -4,7 +4,7 @@ import type { PageUrl } from './screenOfUrl.ts';
 export interface PageAddress {
   url(): PageUrl & { readonly search: string };
   /** As a link does: the way back leads here. */
-  go(screen: string): void;
+  setHashScreen(screen: string): void;
   /** In place of the screen before; nobody is told. */
   replace(screen: string): void;
   /** The name of the place in the way; a place that was left and is come back to has its own again. */

@@ -85,11 +85,11 @@ export interface AccountCalls {
   editBusinessProfile(record: JsonRecord): Promise<JsonRecord>;
   /** Rises with every change of the profile made here: whoever keeps it reads it again. */
   profileVersion(): number;
-  changePassword(record: JsonRecord): Promise<JsonRecord>;
-  changeEmail(email: string): Promise<JsonRecord>;
-  confirmEmail(code: { readonly requestId: unknown; readonly otp: string }): Promise<JsonRecord>;
-  changeMobileNumber(mobileNumber: string): Promise<JsonRecord>;
-  confirmMobileNumber(code: { readonly requestId: unknown; readonly otp: string }): Promise<JsonRecord>;
+  changeOwnPassword(record: JsonRecord): Promise<JsonRecord>;
+  requestEmailChange(email: string): Promise<JsonRecord>;
+  verifyEmailChange(code: { readonly requestId: unknown; readonly otp: string }): Promise<JsonRecord>;
+  requestMobileChange(mobileNumber: string): Promise<JsonRecord>;
+  verifyMobileChange(code: { readonly requestId: unknown; readonly otp: string }): Promise<JsonRecord>;
 }
 
 const PROFILE_CACHE = 'pos_profile_cache';
@@ -250,11 +250,11 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
     },
     profileVersion: () => profileVersion,
     readOwnAccount: async () => ownAccountOf(await apiGet('/v1/Manage/Profile')),
-    changePassword: (record) => changeOwnAccount('Password', record),
-    changeEmail: (email) => changeOwnAccount('Email', { email }),
-    confirmEmail: (code) => changeOwnAccount('EmailValidotp', code),
-    changeMobileNumber: (mobileNumber) => changeOwnAccount('MobileNumber', { mobileNumber }),
-    confirmMobileNumber: (code) => changeOwnAccount('MobileNumberValidotp', code),
+    changeOwnPassword: (record) => changeOwnAccount('Password', record),
+    requestEmailChange: (email) => changeOwnAccount('Email', { email }),
+    verifyEmailChange: (code) => changeOwnAccount('EmailValidotp', code),
+    requestMobileChange: (mobileNumber) => changeOwnAccount('MobileNumber', { mobileNumber }),
+    verifyMobileChange: (code) => changeOwnAccount('MobileNumberValidotp', code),
   });
 }
 

@@ -47,7 +47,7 @@ const NOT_CHANGED = makeApiErrorShape(RouterText.NEEDS_INTERNET_WRITE, ApiErrorT
 export function createApiClient({ status, events, language, ...road }: ApiClientDeps): ApiClient {
   const ask = createDesktopRoad(road);
 
-  async function send(request: DesktopRequest): Promise<JsonRecord> {
+  async function sendApiRequest(request: DesktopRequest): Promise<JsonRecord> {
     const reply = await ask(request);
     if (!reply.ok) throw toApiError(reply.error, request.url, language());
     if (reply.meta?.stripChecked === true) events.emit('zelmar:notUploaded', notUploadedIn(reply.meta));
@@ -59,7 +59,7 @@ export function createApiClient({ status, events, language, ...road }: ApiClient
   }
 
   return Object.freeze<ApiClient>({
-    apiGet: (url, params) => send({ method: 'GET', url, ...(params && Object.keys(params).length > 0 && { params }) }),
+    apiGet: (url, params) => sendApiRequest({ method: 'GET', url, ...(params && Object.keys(params).length > 0 && { params }) }),
     async apiGetNow(url) {
       const till = road.bridge();
       if (!till) throw new ApiError(DESKTOP_ONLY_TEXT, ApiErrorType.API_ERROR);
@@ -69,11 +69,11 @@ export function createApiClient({ status, events, language, ...road }: ApiClient
       if (!reply.ok) throw toApiError(reply.error, url, language());
       return checkServerEnvelope(reply.data);
     },
-    apiPost: (url, data = {}) => send({ method: 'POST', url, data }),
-    apiPut: (url, data = {}) => send({ method: 'PUT', url, data }),
-    apiDelete: (url, data = {}) => send({ method: 'DELETE', url, data }),
+    apiPost: (url, data = {}) => sendApiRequest({ method: 'POST', url, data }),
+    apiPut: (url, data = {}) => sendApiRequest({ method: 'PUT', url, data }),
+    apiDelete: (url, data = {}) => sendApiRequest({ method: 'DELETE', url, data }),
     async apiUpload(url, file, onProgress) {
-      const reply = await send({ method: 'POST', url, data: { file: await fileToSend(file) } });
+      const reply = await sendApiRequest({ method: 'POST', url, data: { file: await fileToSend(file) } });
       onProgress?.(100);
       return reply;
     },

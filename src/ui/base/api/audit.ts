@@ -48,7 +48,7 @@ export interface AuditModule {
 export interface AuditCalls {
   listAuditEntries(question: AuditQuestion): Promise<AuditPage>;
   getAuditDetail(id: number): Promise<AuditDetail>;
-  listAuditModules(): Promise<readonly AuditModule[]>;
+  listAuditTypes(): Promise<readonly AuditModule[]>;
 }
 
 const words = (value: unknown): string => String(value ?? '');
@@ -86,7 +86,7 @@ export const createAuditCalls = ({ apiGet, apiPost }: ApiClient): AuditCalls =>
       }));
       return { ...placeOf(isRecord(audit) ? audit : {}), changes };
     },
-    async listAuditModules() {
+    async listAuditTypes() {
       const { data } = await apiGet('/v3/Audit/Types');
       return recordsOf(data).map(({ value, label }) => ({ code: numberOf(value), name: words(label) }));
     },

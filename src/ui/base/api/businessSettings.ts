@@ -7,7 +7,7 @@ import { receiptSettingsWithPrefix } from '../../../rules/shop/receipts/invoiceN
 import { type JsonRecord, recordsOf } from '../../../rules/values.ts';
 import type { PageStore } from '../pageStore.ts';
 import type { BusinessSettings } from '../settings/businessSettings.ts';
-import { type GeneralSettings, generalSettingsBody } from '../settings/generalSettings.ts';
+import { type GeneralSettings, generalSettingsPayload } from '../settings/generalSettings.ts';
 import { type LayoutCopies, receiptSettingsPayload } from '../settings/layoutCopies.ts';
 import {
   isReceiptLayoutOnServer,
@@ -34,7 +34,7 @@ export type ReceiptChanges = Partial<ReceiptContent & Omit<ReceiptLayout, 'busin
 };
 
 /** As the server names them. */
-export interface LoyaltySettings {
+export interface LoyaltySettingsPayload {
   /** Of a purchase, given in points. */
   readonly loyaltyPercentage: number;
   readonly loyaltyMinRedeem: number;
@@ -58,7 +58,7 @@ export interface SettingsCalls {
   editGeneralSettings(changes: Partial<GeneralSettings>): Promise<void>;
   /** The server takes parts of it. `recordOf` is asked when its turn has come. */
   editBillingLayout(recordOf: () => JsonRecord): Promise<void>;
-  editLoyaltySettings(changes: Partial<LoyaltySettings>): Promise<void>;
+  editLoyaltySettings(changes: Partial<LoyaltySettingsPayload>): Promise<void>;
   /** What stands before the number of every invoice from now on. */
   editInvoicePrefix(prefix: string): Promise<void>;
 }
@@ -81,7 +81,7 @@ function settingsIn({ data }: JsonRecord): Readonly<JsonRecord> {
   return Object.fromEntries(rows.map(({ name, value }) => [String(name), value]));
 }
 
-export function loyaltySettingsOf(settings: Readonly<JsonRecord>): LoyaltySettings {
+export function loyaltySettingsOf(settings: Readonly<JsonRecord>): LoyaltySettingsPayload {
   const { earnPercent, minRedeem, maxRedeemPercent } = readLoyaltyConfig(settings);
   return { loyaltyPercentage: earnPercent, loyaltyMinRedeem: minRedeem, loyaltyMaxRedeemPercent: maxRedeemPercent };
 }
@@ -201,7 +201,7 @@ export function createSettingsCalls({ api, store, settings, copies, receipt, tim
     },
     editReceiptSettings: (changes) => inTurn(saveReceiptSetting, (save) => editReceipt(changes, save)),
     editGeneralSettings: (changes) =>
-      inTurn(saveGeneralSetting, async (save) => save(generalSettingsBody(await settingsNow(), changes))),
+      inTurn(saveGeneralSetting, async (save) => save(generalSettingsPayload(await settingsNow(), changes))),
     editBillingLayout: (recordOf) => inTurn(saveBillingLayoutSetting, (save) => save(recordOf())),
     editLoyaltySettings: (changes) =>
       inTurn(saveLoyaltySetting, async (save) => save({ ...loyaltySettingsOf(await settingsNow()), ...changes })),

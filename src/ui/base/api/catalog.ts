@@ -32,7 +32,7 @@ export function createCatalogCalls({ apiGet, apiPost, apiPut, apiDelete }: ApiCl
     /** Rises with every change made here: lists of an older version are read again. */
     catalogVersion: () => version,
     /** Something has changed elsewhere. */
-    noteCatalogChange() {
+    bumpCatalogVersion() {
       version += 1;
     },
 
@@ -53,9 +53,9 @@ export function createCatalogCalls({ apiGet, apiPost, apiPut, apiDelete }: ApiCl
     createProduct: (product: JsonRecord) => changing(apiPost('/v3/Product/Create', product)),
     updateProduct: (product: JsonRecord) => changing(apiPut('/v3/Product/Update', product)),
     deleteProduct: (product: JsonRecord) => changing(apiDelete('/v3/Product/Delete', product)),
-    getStockTimeline: (filter: JsonRecord) => apiPost('/v1/Report/StockTimeline', filter),
-    moveStock: (movement: JsonRecord) => changing(apiPost('/v3/Product/AddStockInStockOut', movement)),
-    saveLocalName: (name: JsonRecord) => changing(apiPost('/v3/Product/LocalName', name)),
+    fetchStockTimeline: (filter: JsonRecord) => apiPost('/v1/Report/StockTimeline', filter),
+    addStockMovement: (movement: JsonRecord) => changing(apiPost('/v3/Product/AddStockInStockOut', movement)),
+    saveProductLocalName: (name: JsonRecord) => changing(apiPost('/v3/Product/LocalName', name)),
     /** New items, with their categories and opening stocks. */
     addMenu: (rows: readonly object[]) => changing(apiPost('/v3/Menu/ImportSave', { rows })),
     listUnits: () => apiGet('/v1/list/Unit'),

@@ -95,7 +95,7 @@ export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: Customer
     previewCustomerImport: (file: ApiFile) => apiUpload('/v3/Customer/ImportPreview', file),
     saveCustomerImport: (rows: readonly JsonRecord[]) => apiPost('/v3/Customer/ImportSave', { dryRun: false, rows }),
     /** A page of the customers who can be sent an offer; one alone when `customerId` is given. */
-    getOffersAudience: ({ search, customerId, ...page }: OffersAudienceQuery) =>
+    fetchOffersAudience: ({ search, customerId, ...page }: OffersAudienceQuery) =>
       apiGet('/v1/Customers/Offers/Audience', { ...page, ...(search && { search }), ...(customerId && { customerId }) }),
     getCustomerLedger: (customerId: number) => apiGet(`/v3/Ledger/customer/${customerId}/`),
     createLedgerEntry: (entry: LedgerRecord) => postOnce('/v3/Ledger/Create', entry),

@@ -56,7 +56,7 @@ export function createOnlineOrderCalls({ api, store, clock, log }: OnlineOrderCa
     const key = (store.get(StorageKey.CHANNEL_DEVICE_ID) ?? '').trim().slice(0, DEVICE_KEY_LENGTH);
     return key === '' ? {} : { deviceKey: key };
   }
-  const lockBody = (release: boolean) => ({ ...deviceKey(), release });
+  const billLockBody = (release: boolean) => ({ ...deviceKey(), release });
 
   return Object.freeze({
     fetchOnlineOrderCount: () => get('/v1/OnlineOrders/Count'),
@@ -73,11 +73,11 @@ export function createOnlineOrderCalls({ api, store, clock, log }: OnlineOrderCa
     /** Nobody will pay for it: it shows how an order comes in. */
     sendTestOnlineOrder: () => post('/v1/OnlineOrders/test'),
     /** Fails while somebody else holds it. */
-    renewBillLock: (id: number) => post(pathOf(id, '/bill-lock'), lockBody(false)),
+    renewBillLock: (id: number) => post(pathOf(id, '/bill-lock'), billLockBody(false)),
     /** Never fails: one that is not let go runs out on the server. */
     async releaseBillLock(id: number): Promise<void> {
       try {
-        await post(pathOf(id, '/bill-lock'), lockBody(true));
+        await post(pathOf(id, '/bill-lock'), billLockBody(true));
       } catch (error) {
         log('onlineOrder.lockNotReleased', { id, error: String(error) });
       }
@@ -86,6 +86,6 @@ export function createOnlineOrderCalls({ api, store, clock, log }: OnlineOrderCa
     linkSaleInDouble: async (bill: BillBody): Promise<string | null> => (await openDouble())?.linkSale(bill) ?? null,
     /** While the page closes: nobody waits for the answer. */
     releaseBillLockOnLeave: (id: number) =>
-      store.get(MOCK_KEY) !== '1' && api.apiPostKeepalive(pathOf(id, '/bill-lock'), lockBody(true)),
+      store.get(MOCK_KEY) !== '1' && api.apiPostKeepalive(pathOf(id, '/bill-lock'), billLockBody(true)),
   });
 }

@@ -1,6 +1,6 @@
 // A server that refuses a form says so field by field. A screen shows all of it at once and marks the fields that are meant.
 
-import { RESULT_UNKNOWN } from '../../../contracts/requests.ts';
+import { RESULT_UNKNOWN_CODE } from '../../../contracts/requests.ts';
 import { isRecord, type JsonRecord, recordsOf, text } from '../../../rules/values.ts';
 import { ApiError } from './apiError.ts';
 
@@ -32,7 +32,7 @@ const REPEATED = /uuid already exist/i;
 export const isThereAlready = (error: unknown): boolean => error instanceof ApiError && REPEATED.test(error.message);
 
 /** It may have been done: a list that shows it must be read again. */
-export const isUnanswered = (error: unknown): boolean => error instanceof ApiError && error.code === RESULT_UNKNOWN;
+export const isUnanswered = (error: unknown): boolean => error instanceof ApiError && error.code === RESULT_UNKNOWN_CODE;
 
 /** The id of what an earlier try has made after all; null when this one has made it. */
 export const idMadeBefore = ({ alreadySaved, details }: JsonRecord): unknown =>

@@ -15,7 +15,7 @@ export interface SupportCalls {
   /** The last one of the shop; null before the first. */
   getCallBack(): Promise<JsonRecord | null>;
   /** As the server took it down; null when it doesn't say. */
-  requestCallBack(request: CallBackRequest): Promise<JsonRecord | null>;
+  sendCallBackRequest(request: CallBackRequest): Promise<JsonRecord | null>;
 }
 
 const requestIn = ({ data }: JsonRecord) => (isRecord(data) && isRecord(data.request) ? data.request : null);
@@ -24,5 +24,5 @@ const PATH = '/v1/Support/CallBack';
 export const createSupportCalls = ({ apiGet, apiPost }: ApiClient): SupportCalls =>
   Object.freeze<SupportCalls>({
     getCallBack: async () => requestIn(await apiGet(PATH)),
-    requestCallBack: async (request) => requestIn(await apiPost(PATH, request)),
+    sendCallBackRequest: async (request) => requestIn(await apiPost(PATH, request)),
   });

@@ -11,7 +11,7 @@ export interface WhatsAppSetting {
   readonly dueReminderDays: number;
 }
 
-export interface WhatsAppSettings {
+export interface WhatsAppSettingState {
   readonly setting: WhatsAppSetting;
   readonly canEdit: boolean;
   readonly isConfigured: boolean;
@@ -29,24 +29,24 @@ export interface WhatsAppCalls {
 
 /** Asked by many screens, so it is loaded once. */
 export interface WhatsAppSettingsStore {
-  load(): Promise<WhatsAppSettings>;
+  load(): Promise<WhatsAppSettingState>;
   /** Another till may have changed the others: they are read once more, and only this part is laid over them. */
-  save(part: Partial<WhatsAppSetting>): Promise<WhatsAppSettings>;
+  save(part: Partial<WhatsAppSetting>): Promise<WhatsAppSettingState>;
   /** What is known, or one load for all who ask; nothing is sent while it can't be told. */
-  get(): Promise<WhatsAppSettings>;
-  current(): WhatsAppSettings | null;
+  get(): Promise<WhatsAppSettingState>;
+  current(): WhatsAppSettingState | null;
   subscribe(changed: () => void): () => void;
   /** At a sign-out. */
   forget(): void;
 }
 
-const UNKNOWN: WhatsAppSettings = Object.freeze({
+const UNKNOWN: WhatsAppSettingState = Object.freeze({
   setting: Object.freeze({ enabled: false, billReceipt: true, dueReminder: false, dueReminderDays: 7 }),
   canEdit: false,
   isConfigured: false,
 });
 
-function settingsIn({ setting, canEdit, isConfigured }: JsonRecord): WhatsAppSettings {
+function settingsIn({ setting, canEdit, isConfigured }: JsonRecord): WhatsAppSettingState {
   const { enabled, billReceipt, dueReminder, dueReminderDays } = isRecord(setting) ? setting : {};
   const usual = UNKNOWN.setting;
   return Object.freeze({
@@ -77,11 +77,11 @@ function createSettingsStore(
   log: Log,
 ): WhatsAppSettingsStore {
   const listeners = new Set<() => void>();
-  let known: WhatsAppSettings | null = null;
-  let loading: Promise<WhatsAppSettings> | null = null; // shared by all who ask meanwhile
+  let known: WhatsAppSettingState | null = null;
+  let loading: Promise<WhatsAppSettingState> | null = null; // shared by all who ask meanwhile
   let account = 0; // rises when everything is forgotten: what was asked before is another account's
 
-  async function keep(reply: Promise<JsonRecord>): Promise<WhatsAppSettings> {
+  async function keep(reply: Promise<JsonRecord>): Promise<WhatsAppSettingState> {
     const asked = account;
     const settings = settingsIn(await reply);
     if (asked === account) {
@@ -92,7 +92,7 @@ function createSettingsStore(
   }
   const load = () => keep(apiGet('/v1/WhatsApp/Setting'));
 
-  async function loadOnce(): Promise<WhatsAppSettings> {
+  async function loadOnce(): Promise<WhatsAppSettingState> {
     try {
       return await load();
     } catch (error) {

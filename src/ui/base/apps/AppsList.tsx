@@ -1,7 +1,7 @@
 import { Check, Copy, Download, ExternalLink, Globe, Monitor, Play, Smartphone } from 'lucide-react';
 import { type ReactNode, useEffect, useState } from 'react';
+import { Button } from '../../kit/buttons/Button.tsx';
 import { QrCode } from '../../kit/codes/QrCode.tsx';
-import { Button } from '../../kit/keys/Button.tsx';
 import { Badge } from '../../kit/says/Badge.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { useShop } from '../ShopProvider.tsx';

@@ -1,6 +1,6 @@
 import { MonitorSmartphone } from 'lucide-react';
 import { useState } from 'react';
-import { IconButton } from '../../kit/keys/IconButton.tsx';
+import { IconButton } from '../../kit/buttons/IconButton.tsx';
 import { Dialog } from '../../kit/over/Dialog.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { AppsList } from './AppsList.tsx';

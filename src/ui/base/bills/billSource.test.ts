@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { createTranslations } from '../../locales/translate.ts';
-import { billsFrom, onlineBadge, sourceLabel, withOnlineOrderNo } from './billSource.ts';
+import { billSourceLabel, filterBillsBySource, onlineBillBadge, withOnlineOrderNumber } from './billSource.ts';
 
 const { translate } = createTranslations({ loaders: {}, taxMode: () => 'Tax' });
 const t = (key: string, values?: object) => translate('en', key, { ...values }, undefined);
@@ -13,12 +13,12 @@ test.each([
   [{ note: 'Online #77 · Asha' }, 'Online order #77', 'Online #77'],
   [{ orderSource: 3 }, null, null],
 ])('%j is labelled %s, with the badge %s', (bill, label, badge) => {
-  expect([sourceLabel(bill, t), onlineBadge(bill, t)]).toEqual([label, badge]);
+  expect([billSourceLabel(bill, t), onlineBillBadge(bill, t)]).toEqual([label, badge]);
 });
 
 test('a list keeps all bills unless one of its sources is chosen', () => {
   const bills = [{ orderSource: 1 }, { onlineOrderId: 3 }, {}];
-  expect(['', '1', 2, 'x'].map((chosen) => billsFrom(bills, chosen).length)).toEqual([3, 2, 1, 3]);
+  expect(['', '1', 2, 'x'].map((chosen) => filterBillsBySource(bills, chosen).length)).toEqual([3, 2, 1, 3]);
 });
 
 test.each([
@@ -29,5 +29,5 @@ test.each([
   ['a refund that is in no list', { status: 2, onlineOrderId: 5 }, undefined],
 ])('%s gets the order’s number from the list: %s', (_, bill, onlineOrderNo) => {
   const listed = [{ onlineOrderNo: '8' }, { salesOrderId: 7, onlineOrderNo: '#31' }];
-  expect(withOnlineOrderNo(bill, listed)).toEqual(onlineOrderNo === undefined ? bill : { ...bill, onlineOrderNo });
+  expect(withOnlineOrderNumber(bill, listed)).toEqual(onlineOrderNo === undefined ? bill : { ...bill, onlineOrderNo });
 });

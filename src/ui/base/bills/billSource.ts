@@ -8,19 +8,19 @@ import {
   onlineOrderNoOf,
   orderSourceOf,
   sourceFilterOf,
-  statedSourceOf,
+  statedOrderSource,
 } from '../../../rules/shop/billing/orderSource.ts';
 import type { Translate } from '../../locales/translate.ts';
 
 /** The choices of a list's filter. */
-export const ORDER_SOURCE_OPTIONS = Object.freeze([
+export const BILL_SOURCE_FILTER_OPTIONS = Object.freeze([
   { value: '', labelKey: 'orders.sourceAll' },
   { value: `${OrderSource.COUNTER}`, labelKey: 'orders.sourceCounter' },
   { value: `${OrderSource.ONLINE}`, labelKey: 'orders.sourceOnline' },
 ] as const);
 
 /** Null when it came from neither. */
-export function sourceLabel(bill: NumberedBill, t: Translate): string | null {
+export function billSourceLabel(bill: NumberedBill, t: Translate): string | null {
   const source = orderSourceOf(bill);
   if (source === OrderSource.COUNTER) return t('orders.sourceCounter');
   if (source !== OrderSource.ONLINE) return null;
@@ -29,13 +29,13 @@ export function sourceLabel(bill: NumberedBill, t: Translate): string | null {
 }
 
 /** Short, for a row; null for a bill that is not known to come from the online store. */
-export function onlineBadge(bill: NumberedBill, t: Translate): string | null {
-  if (statedSourceOf(bill) !== OrderSource.ONLINE) return null;
+export function onlineBillBadge(bill: NumberedBill, t: Translate): string | null {
+  if (statedOrderSource(bill) !== OrderSource.ONLINE) return null;
   const number = onlineOrderNoOf(bill);
   return number === null ? t('orders.sourceOnline') : t('orders.onlineBadgeNo', { number });
 }
 
-export function billsFrom<Bill extends BillRecord>(bills: readonly Bill[], chosen: unknown): readonly Bill[] {
+export function filterBillsBySource<Bill extends BillRecord>(bills: readonly Bill[], chosen: unknown): readonly Bill[] {
   const source = sourceFilterOf({ orderSource: chosen });
   return source === null ? bills : bills.filter((bill) => orderSourceOf(bill) === source);
 }
@@ -47,7 +47,7 @@ const isRefund = ({ status, refundedSaleOrderUUID, refundedSaleOrderId, refunded
 export const lacksOnlineOrderNo = (bill: CloudBill): boolean =>
   isRefund(bill) && orderSourceOf(bill) === OrderSource.ONLINE && onlineOrderNoOf(bill) === null;
 
-export function withOnlineOrderNo<Bill extends CloudBill>(bill: Bill, listed: readonly BillRecord[]): Bill {
+export function withOnlineOrderNumber<Bill extends CloudBill>(bill: Bill, listed: readonly BillRecord[]): Bill {
   if (!lacksOnlineOrderNo(bill)) return bill;
   const id = String(bill.salesOrderId ?? '');
   const same = id === '' ? undefined : listed.find(({ salesOrderId }) => String(salesOrderId) === id);

@@ -36,7 +36,7 @@ export function createHeldBills(store: PageStore, { scopedKey }: Pick<BusinessKe
   const listAt = (key: string) => recordsOf(readStoredJson(store, key));
 
   /** Bills with an id that is there already are the same bills, copied by an earlier start. */
-  function mergeInto(key: string, from: string): void {
+  function mergeHeldBillsInto(key: string, from: string): void {
     const bills = listAt(key);
     const known = new Set(bills.map(({ holdId }) => holdId));
     const merged = JSON.stringify([...bills, ...listAt(from).filter(({ holdId }) => !known.has(holdId))]);
@@ -47,7 +47,7 @@ export function createHeldBills(store: PageStore, { scopedKey }: Pick<BusinessKe
   function moveInto(key: string, from: string): void {
     const stored = store.get(from);
     if (stored === null) return;
-    if (Array.isArray(readStoredJson(store, from))) mergeInto(key, from);
+    if (Array.isArray(readStoredJson(store, from))) mergeHeldBillsInto(key, from);
     else if (store.get(key) === null && store.set(key, stored)) store.remove(from);
   }
 

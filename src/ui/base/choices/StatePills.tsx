@@ -1,4 +1,4 @@
-import { SegmentedChoice } from '../../kit/keys/SegmentedChoice.tsx';
+import { SegmentedChoice } from '../../kit/buttons/SegmentedChoice.tsx';
 import type { TextKey } from '../../locales/english/dictionary.ts';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 

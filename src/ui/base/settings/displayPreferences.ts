@@ -73,7 +73,7 @@ const DESIGN = 'paymentSuccessDesign';
 const CHANGE_DUE = 'changeDueDisplay';
 const CHANGE_DUE_CORNER = 'changeDueToastCorner';
 const EXTRA_END_LINES = 'printer.extraEndLines';
-const SHARED_KEYS = [...Object.values(SWITCHES).map(({ key }) => key), DESIGN, CHANGE_DUE];
+const LOCAL_DISPLAY_PREF_KEYS = [...Object.values(SWITCHES).map(({ key }) => key), DESIGN, CHANGE_DUE];
 
 const oneOf = <Word extends string>(words: readonly Word[], word: string | null): Word | null =>
   words.find((each) => each === word) ?? null;
@@ -131,7 +131,7 @@ export function createDisplayPreferences(store: PageStore, settings: BusinessSet
       return Number.isInteger(lines) && lines > 0 ? Math.min(lines, MAX_EXTRA_END_LINES) : 0;
     },
     setExtraEndLines: (lines) => put(EXTRA_END_LINES)(String(Math.min(MAX_EXTRA_END_LINES, Math.max(0, Math.trunc(lines) || 0)))),
-    hasLocalDisplayPrefs: () => SHARED_KEYS.some((key) => store.get(key) !== null),
+    hasLocalDisplayPrefs: () => LOCAL_DISPLAY_PREF_KEYS.some((key) => store.get(key) !== null),
     readLocalDisplayPrefs: () => ({
       ...Object.fromEntries(Object.entries(SWITCHES).map(([name, { key, usual }]) => [name, isOn(key, usual)])),
       paymentSuccessDesign: localDesign(),

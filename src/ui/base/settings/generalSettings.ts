@@ -60,7 +60,7 @@ export function generalSettingsOf(settings: Readonly<JsonRecord>, changes: Parti
 }
 
 /** The server stores whatever stands in it, so all else goes along as it was read last. */
-export function generalSettingsBody(settings: Readonly<JsonRecord>, changes: Partial<GeneralSettings>): JsonRecord {
+export function generalSettingsPayload(settings: Readonly<JsonRecord>, changes: Partial<GeneralSettings>): JsonRecord {
   const { timeZoneId, ...others } = generalSettingsOf(settings, changes);
   return {
     ...others,

@@ -51,7 +51,7 @@ export function createLayoutCopies({ display, receipt, log }: LayoutCopiesDeps):
     async copyReceiptLayoutToServer(settings, save) {
       if (!receipt.hasLocalReceiptLayout()) return false;
       if (isReceiptLayoutSaved(settings)) {
-        receipt.removeLocalReceiptLayout();
+        receipt.clearLocalReceiptLayout();
         return false;
       }
       if (!isReceiptLayoutOnServer(settings)) return false;
@@ -63,7 +63,7 @@ export function createLayoutCopies({ display, receipt, log }: LayoutCopiesDeps):
       const isCopied =
         (billLogo !== null && (await saved(save, { ...record, billLogo }).catch(notCopied('logo')))) ||
         (await saved(save, record).catch(notCopied('receipt')));
-      if (isCopied) receipt.removeLocalReceiptLayout();
+      if (isCopied) receipt.clearLocalReceiptLayout();
       return isCopied;
     },
 

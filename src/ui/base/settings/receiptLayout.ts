@@ -57,9 +57,9 @@ export interface ReceiptPreferences {
   readLocalReceiptLayout(): ReceiptLayout;
   /** For a server that can't hold it yet. The logo went there by itself. */
   saveLocalReceiptLayout(layout: Omit<ReceiptLayout, 'businessLogo'>): void;
-  removeLocalReceiptLayout(): void;
+  clearLocalReceiptLayout(): void;
   saveReceiptPrintOptions(options: Omit<ReceiptPrintOptions, 'autoPrintShiftClose'> & Partial<ReceiptPrintOptions>): void;
-  saveReceiptTemplate(id: string): void;
+  setReceiptTemplateId(id: string): void;
 }
 
 export const RECEIPT_LAYOUT_KEYS = Object.freeze({
@@ -178,7 +178,7 @@ export function createReceiptPreferences(store: PageStore, settings: BusinessSet
       }
       store.remove(RECEIPT_LAYOUT_KEYS.businessLogo);
     },
-    removeLocalReceiptLayout() {
+    clearLocalReceiptLayout() {
       for (const key of LOCAL_KEYS) store.remove(key);
     },
     saveReceiptPrintOptions({ autoPrint, numberOfCopies, receiptWidth, autoPrintShiftClose }) {
@@ -187,6 +187,6 @@ export function createReceiptPreferences(store: PageStore, settings: BusinessSet
       store.set(WIDTH, receiptWidth);
       if (autoPrintShiftClose !== undefined) write(AUTO_PRINT_SHIFT_CLOSE, autoPrintShiftClose);
     },
-    saveReceiptTemplate: (id) => void store.set(TEMPLATE, id),
+    setReceiptTemplateId: (id) => void store.set(TEMPLATE, id),
   });
 }

@@ -42,7 +42,7 @@ const OPEN_SYNC_PROBLEMS_EVENT = 'zelmar:open-sync-problems';
 const SYNC_PROBLEMS_PAGE = 'app://zelmar/sync-problems/index.html';
 const SYNC_PROBLEMS_WINDOW = 'zelmar-sync-problems';
 
-const BEFORE_ANY_STATUS: SyncSnapshot = Object.freeze({
+const DEFAULT_SYNC_SNAPSHOT: SyncSnapshot = Object.freeze({
   state: 'Idle',
   unsent: 0,
   conflicts: 0,
@@ -81,7 +81,7 @@ export function sessionEndedOf(snapshot: SyncSnapshot | null): 'reauth' | 'termi
 }
 
 export function createSyncStatusStore(page: SyncPage): SyncStatusStore {
-  let snapshot = BEFORE_ANY_STATUS;
+  let snapshot = DEFAULT_SYNC_SNAPSHOT;
   let subscribed = false;
   const listeners = new Set<(snapshot: SyncSnapshot) => void>();
 

@@ -1,8 +1,8 @@
 import { Check, Download, Monitor } from 'lucide-react';
 import { useEffect, useState, useSyncExternalStore } from 'react';
 import { useShop } from '../../base/ShopProvider.tsx';
-import { Button } from '../../kit/keys/Button.tsx';
-import { CloseButton } from '../../kit/keys/CloseButton.tsx';
+import { Button } from '../../kit/buttons/Button.tsx';
+import { CloseButton } from '../../kit/buttons/CloseButton.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../session/auth/AuthProvider.tsx';
 import { HIDE_MS, hideDesktopBanner, REMIND_LATER_MS, shouldShowDesktopBanner } from './bannerRest.ts';

@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useRef } from 'react';
 import { useDesk } from '../../base/useDesk.tsx';
-import { Button } from '../../kit/keys/Button.tsx';
+import { Button } from '../../kit/buttons/Button.tsx';
 import { Dialog, type DialogProps } from '../../kit/over/Dialog.tsx';
 import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';

@@ -27,7 +27,7 @@ export interface ListTableProps<Row extends ListRow> {
   readonly noneYet: string;
 }
 
-const KEYS = 'actions'; // the column with the RowKeys
+const KEYS = 'actions'; // the column with the RowButtons
 
 export function ListTable<Row extends ListRow>(props: ListTableProps<Row>) {
   const { desk, view, keyOf, label, columns, noneFound, noneYet } = props;

@@ -4,8 +4,8 @@
 import { ArrowLeft, ArrowUp, Menu } from 'lucide-react';
 import { type ReactNode, type UIEvent, useEffect, useRef, useState, useSyncExternalStore } from 'react';
 import { classNames } from '../../kit/base/classNames.ts';
-import { Button } from '../../kit/keys/Button.tsx';
-import { IconButton } from '../../kit/keys/IconButton.tsx';
+import { Button } from '../../kit/buttons/Button.tsx';
+import { IconButton } from '../../kit/buttons/IconButton.tsx';
 import { SideMenu, type SideMenuProps } from './SideMenu.tsx';
 import './frame.css';
 import '../pages/pages.css';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { offsetToReveal } from './listScroll.ts';
+import { revealScrollTop } from './listScroll.ts';
 
 test.each([
   ['in sight', { top: 120, bottom: 152 }, null],
@@ -9,9 +9,9 @@ test.each([
   ['just above', { top: 68, bottom: 100 }, 68],
   ['below', { top: 500, bottom: 532 }, 332],
 ])('a row that is %s', (_, row, offset) => {
-  expect(offsetToReveal(100, 200, row)).toBe(offset);
+  expect(revealScrollTop(100, 200, row)).toBe(offset);
 });
 
 test('a list that is not drawn yet stays where it is', () => {
-  expect(offsetToReveal(0, 0, { top: 500, bottom: 532 })).toBeNull();
+  expect(revealScrollTop(0, 0, { top: 500, bottom: 532 })).toBeNull();
 });

@@ -2,7 +2,7 @@
 // program scrolls itself.
 
 import { type RefObject, useLayoutEffect, useRef } from 'react';
-import { type KeptOffset, offsetToReveal } from './listScroll.ts';
+import { type KeptOffset, revealScrollTop } from './listScroll.ts';
 
 /** `current` is what the row with `aria-current` stands for: a new one comes into sight. */
 export function useKeptScroll(kept: KeptOffset | undefined, current: string | null): RefObject<HTMLElement | null> {
@@ -31,7 +31,7 @@ export function useKeptScroll(kept: KeptOffset | undefined, current: string | nu
     const row = list.querySelector('[aria-current]')?.getBoundingClientRect();
     if (!row) return;
     const top = row.top - list.getBoundingClientRect().top + list.scrollTop;
-    const to = offsetToReveal(list.scrollTop, list.clientHeight, { top, bottom: top + row.height });
+    const to = revealScrollTop(list.scrollTop, list.clientHeight, { top, bottom: top + row.height });
     if (to === null) return;
     offset.current = to;
     kept?.save(to);

@@ -1,7 +1,7 @@
 import type { Said } from '../../base/said.ts';
 import { useSaid } from '../../base/useSaid.tsx';
 import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
-import { RetryKey } from './RetryKey.tsx';
+import { RetryButton } from './RetryButton.tsx';
 import './parts.css';
 
 export interface NotLoadedProps {
@@ -15,7 +15,7 @@ export function NotLoaded({ why, onRetry }: NotLoadedProps) {
   return (
     <div className="not-read">
       <ErrorAlert onClose={onRetry}>{say(why)}</ErrorAlert>
-      <RetryKey size="form" onRetry={onRetry} />
+      <RetryButton size="form" onRetry={onRetry} />
     </div>
   );
 }

@@ -1,7 +1,7 @@
 import { ArrowLeft } from 'lucide-react';
 import { type ReactNode, useEffect, useRef } from 'react';
 import { classNames } from '../../kit/base/classNames.ts';
-import { Button } from '../../kit/keys/Button.tsx';
+import { Button } from '../../kit/buttons/Button.tsx';
 
 export interface TwoPanesProps {
   readonly list: ReactNode;
@@ -16,11 +16,11 @@ export interface TwoPanesProps {
 /** A list that is worked through one by one. */
 export function TwoPanes({ list, record, nothingPicked, back }: TwoPanesProps) {
   const rows = useRef<HTMLDivElement>(null);
-  const backKey = useRef<HTMLButtonElement>(null);
+  const backButton = useRef<HTMLButtonElement>(null);
   const picked = record !== null;
   const wasPicked = useRef(picked);
   useEffect(() => {
-    if (picked && !wasPicked.current && backKey.current?.checkVisibility()) backKey.current.focus(); // the row that had it is covered
+    if (picked && !wasPicked.current && backButton.current?.checkVisibility()) backButton.current.focus(); // the row that had it is covered
     wasPicked.current = picked;
   }, [picked]);
   const goBack = () => {
@@ -34,7 +34,7 @@ export function TwoPanes({ list, record, nothingPicked, back }: TwoPanesProps) {
         {list}
       </div>
       <div className="pane-record">
-        <Button kind="outline" size="form" className="pane-back" ref={backKey} onClick={goBack}>
+        <Button kind="outline" size="form" className="pane-back" ref={backButton} onClick={goBack}>
           <ArrowLeft />
           {back.text}
         </Button>

@@ -3,7 +3,7 @@
 
 import { useState } from 'react';
 import { useMoney, useShop } from '../../base/ShopProvider.tsx';
-import { Button } from '../../kit/keys/Button.tsx';
+import { Button } from '../../kit/buttons/Button.tsx';
 import { PayButton } from '../../kit/sell/PayButton.tsx';
 import { useCart } from '../../shop/billing/cart/CartProvider.tsx';
 import { guardCart } from '../../shop/billing/cart/guardedCart.ts';

@@ -2,13 +2,13 @@ import { useState } from 'react';
 import { OfficeFrame } from '../../frame/office/OfficeFrame.tsx';
 import { LongForm } from '../../frame/pages/LongForm.tsx';
 import { Sheet } from '../../frame/pages/Sheet.tsx';
+import { Button } from '../../kit/buttons/Button.tsx';
 import { SettingsRow } from '../../kit/choices/SettingsRow.tsx';
 import { ToggleSwitch } from '../../kit/choices/ToggleSwitch.tsx';
 import { Field } from '../../kit/fields/Field.tsx';
 import { MoneyInput } from '../../kit/fields/MoneyInput.tsx';
 import { NumberInput } from '../../kit/fields/NumberInput.tsx';
 import { TextInput } from '../../kit/fields/TextInput.tsx';
-import { Button } from '../../kit/keys/Button.tsx';
 import type { SampleProps } from './sample.tsx';
 
 export function FormSample({ t, office }: SampleProps) {

@@ -16,7 +16,7 @@ import {
   Wallet,
 } from 'lucide-react';
 import { useState } from 'react';
-import { IconButton } from '../../kit/keys/IconButton.tsx';
+import { IconButton } from '../../kit/buttons/IconButton.tsx';
 import { Count } from '../../kit/says/Count.tsx';
 import { BusinessSwitcher } from '../../session/BusinessSwitcher.tsx';
 import type { SectionProps } from '../samples.ts';

@@ -1,10 +1,10 @@
 import { ArrowDownLeft, ArrowLeft, ArrowUpRight, Bell, FileText, Phone, ReceiptText } from 'lucide-react';
 import { OfficeFrame } from '../../frame/office/OfficeFrame.tsx';
 import { LedgerFrame } from '../../frame/pages/LedgerFrame.tsx';
+import { Button } from '../../kit/buttons/Button.tsx';
+import { IconButton } from '../../kit/buttons/IconButton.tsx';
 import { Money } from '../../kit/data/Money.tsx';
 import { MoneyFigure } from '../../kit/data/MoneyFigure.tsx';
-import { Button } from '../../kit/keys/Button.tsx';
-import { IconButton } from '../../kit/keys/IconButton.tsx';
 import type { SampleProps } from './sample.tsx';
 
 export function LedgerSample({ t, office }: SampleProps) {

@@ -3,8 +3,8 @@ import { useState } from 'react';
 import { OfficeFrame } from '../../frame/office/OfficeFrame.tsx';
 import { Tabs } from '../../frame/pages/Tabs.tsx';
 import { TwoPanes } from '../../frame/pages/TwoPanes.tsx';
+import { Button } from '../../kit/buttons/Button.tsx';
 import { Money } from '../../kit/data/Money.tsx';
-import { Button } from '../../kit/keys/Button.tsx';
 import type { SampleProps } from './sample.tsx';
 
 const ORDERS = [

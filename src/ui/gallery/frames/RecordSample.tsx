@@ -4,10 +4,10 @@ import { OfficeFrame } from '../../frame/office/OfficeFrame.tsx';
 import { RecordFrame } from '../../frame/pages/RecordFrame.tsx';
 import { Sheet } from '../../frame/pages/Sheet.tsx';
 import { Tabs } from '../../frame/pages/Tabs.tsx';
+import { Button } from '../../kit/buttons/Button.tsx';
 import { type Column, DataTable } from '../../kit/data/DataTable.tsx';
 import { Money } from '../../kit/data/Money.tsx';
 import { MoneyFigure } from '../../kit/data/MoneyFigure.tsx';
-import { Button } from '../../kit/keys/Button.tsx';
 import { Badge } from '../../kit/says/Badge.tsx';
 import type { SampleProps } from './sample.tsx';
 

@@ -5,8 +5,8 @@ import { useEffect, useRef, useState } from 'react';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { DEFAULT_PHONE_CODE } from '../../base/settings/businessSettings.ts';
 import { useDesk } from '../../base/useDesk.tsx';
-import { Button } from '../../kit/keys/Button.tsx';
-import { IconButton } from '../../kit/keys/IconButton.tsx';
+import { Button } from '../../kit/buttons/Button.tsx';
+import { IconButton } from '../../kit/buttons/IconButton.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { withoutSign } from '../../locales/withoutSign.ts';
 import { createAssistantDesk } from './desk/assistantDesk.ts';
@@ -17,7 +17,7 @@ import { QuestionForm } from './parts/QuestionForm.tsx';
 import { QuestionSheet } from './parts/QuestionSheet.tsx';
 import { SidePanel } from './parts/SidePanel.tsx';
 import { SpeakingBar } from './parts/SpeakingBar.tsx';
-import { useAskKey } from './parts/useAskKey.tsx';
+import { useAskButton } from './parts/useAskButton.tsx';
 import { paymentWordForCountry } from './rules/speech.ts';
 import { useTalk } from './TalkScope.tsx';
 import './assistant.css';
@@ -36,7 +36,7 @@ export default function AskAiPanel({ onClose }: { readonly onClose: () => void }
   const field = useRef<HTMLInputElement>(null);
   const [isListOpen, setListOpen] = useState(false);
   const isBusy = waiting.length > 0;
-  const askKey = useAskKey(isBusy);
+  const askButton = useAskButton(isBusy);
   const isIndia = shop.settings.getCountryPhoneCode() === DEFAULT_PHONE_CODE;
   const localWords = (words: string) => paymentWordForCountry(words, isIndia);
   const openList = () => {
@@ -85,7 +85,7 @@ export default function AskAiPanel({ onClose }: { readonly onClose: () => void }
             <Button
               key={chip.label}
               size="form"
-              {...askKey()}
+              {...askButton()}
               onClick={() => desk.askChip({ ...chip, label: localWords(chip.label) })}
             >
               {localWords(chip.label)}

@@ -15,7 +15,7 @@ export type NewestInstaller =
   | { readonly status: 'ready'; readonly version: string; readonly url: string; readonly fixedName: boolean }
   | { readonly status: 'none'; readonly reason: 'network' | 'http' | ManifestFault };
 
-const RELEASE_FOLDER = '/pos/desktop';
+const DESKTOP_RELEASE_BASE = '/pos/desktop';
 const MANIFEST = 'stable.json';
 const FIXED_INSTALLER_NAME = 'Zelmar-POS-Setup-latest.exe';
 const CHANNELS: readonly unknown[] = [undefined, null, '', 'stable', 'beta'];
@@ -24,7 +24,7 @@ const DATE_MAX = 40; // characters
 
 const placeIn = (folder: string, file: string) => `${folder.replace(/\/+$/, '')}/${encodeURIComponent(file)}`;
 
-export function checkReleaseManifest(given: string, folder = RELEASE_FOLDER): CheckedManifest {
+export function checkReleaseManifest(given: string, folder = DESKTOP_RELEASE_BASE): CheckedManifest {
   const refuse = (reason: ManifestFault): CheckedManifest => ({ ok: false, reason });
   const text = given.trim();
   if (text === '' || text.length > MAX_MANIFEST_LENGTH) return refuse('empty');
@@ -39,11 +39,11 @@ export function checkReleaseManifest(given: string, folder = RELEASE_FOLDER): Ch
 }
 
 /** Never fails. */
-export async function resolveLatestInstaller(fetchFile: typeof fetch, folder = RELEASE_FOLDER): Promise<NewestInstaller> {
+export async function resolveLatestInstaller(fetchFile: typeof fetch, folder = DESKTOP_RELEASE_BASE): Promise<NewestInstaller> {
   const ask = (file: string, method: 'GET' | 'HEAD') =>
     fetchFile(placeIn(folder, file), { method, cache: 'no-store' }).catch(() => null);
 
-  async function named(): Promise<CheckedManifest | { readonly ok: false; readonly reason: 'network' | 'http' }> {
+  async function readReleaseManifest(): Promise<CheckedManifest | { readonly ok: false; readonly reason: 'network' | 'http' }> {
     const reply = await ask(MANIFEST, 'GET');
     if (!reply) return { ok: false, reason: 'network' };
     if (!reply.ok) return { ok: false, reason: 'http' };
@@ -51,7 +51,7 @@ export async function resolveLatestInstaller(fetchFile: typeof fetch, folder = R
     return text === null ? { ok: false, reason: 'network' } : checkReleaseManifest(text, folder);
   }
 
-  const manifest = await named();
+  const manifest = await readReleaseManifest();
   if (manifest.ok) return { status: 'ready', version: manifest.version, url: manifest.url, fixedName: false };
   const reply = await ask(FIXED_INSTALLER_NAME, 'HEAD');
   const isPage = reply?.headers.get('content-type')?.toLowerCase().includes('text/html'); // some hosts answer so for a file they lack

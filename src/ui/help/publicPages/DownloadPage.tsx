@@ -8,8 +8,8 @@ import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { deviceKindOf, downloadModeOf } from '../download/visitor.ts';
 import { StoreBadge, StoreCode } from './AndroidWays.tsx';
 import { AppCard } from './AppCard.tsx';
+import { useDesktopRelease } from './useDesktopRelease.tsx';
 import { useReleaseNotes } from './useReleaseNotes.tsx';
-import { useWindowsApp } from './useWindowsApp.tsx';
 import { windowsDownloadLabel } from './windowsDownloadLabel.ts';
 
 /** The program on every device, the visitor's own first. */
@@ -18,7 +18,7 @@ export function DownloadPage({ signedIn }: { readonly signedIn: boolean }) {
   const [mode] = useState(() => downloadModeOf(deviceKindOf(navigator.userAgent, navigator.maxTouchPoints)));
   const { phoneAppUrl } = useShop().build;
   const { notes } = useReleaseNotes();
-  const windows = useWindowsApp();
+  const windows = useDesktopRelease();
   const isWeb = mode === 'web';
   const android = notes?.ok ? notes.current.android : undefined;
   const windowsVersion = 'version' in windows ? windows.version : '';

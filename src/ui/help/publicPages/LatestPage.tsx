@@ -6,7 +6,7 @@ import { Badge } from '../../kit/says/Badge.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { installerTargetOf, latestPlatformOf } from '../download/visitor.ts';
 import { StoreBadge, StoreCode } from './AndroidWays.tsx';
-import type { WindowsApp } from './useWindowsApp.tsx';
+import type { WindowsApp } from './useDesktopRelease.tsx';
 
 const APPS = `#${ScreenId.DOWNLOAD_APPS}`;
 

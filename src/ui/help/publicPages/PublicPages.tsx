@@ -4,7 +4,7 @@ import { DownloadPage } from './DownloadPage.tsx';
 import { LatestPage } from './LatestPage.tsx';
 import { PublicLayout } from './PublicLayout.tsx';
 import { ReleaseNotesPage } from './ReleaseNotesPage.tsx';
-import { useWindowsApp } from './useWindowsApp.tsx';
+import { useDesktopRelease } from './useDesktopRelease.tsx';
 
 export interface PublicPagesProps {
   /** May go on behind a "?" or "/". */
@@ -30,7 +30,7 @@ export default function PublicPages({ screen: asked, signedIn = false }: PublicP
 
 function Latest({ signedIn }: { readonly signedIn: boolean }) {
   const { t } = useLanguage();
-  const windows = useWindowsApp();
+  const windows = useDesktopRelease();
   const title = t(windows.status === 'none' ? 'downloadApps.winSoonTitle' : 'downloadApps.windowsTitle');
   return (
     <PublicLayout screen={ScreenId.DOWNLOAD_LATEST} signedIn={signedIn} title={title}>

@@ -2,8 +2,8 @@ import { useEffect, useState } from 'react';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { ScreenId } from '../../base/screenId.ts';
 import { Sheet } from '../../frame/pages/Sheet.tsx';
-import { Button } from '../../kit/keys/Button.tsx';
-import { SegmentedChoice } from '../../kit/keys/SegmentedChoice.tsx';
+import { Button } from '../../kit/buttons/Button.tsx';
+import { SegmentedChoice } from '../../kit/buttons/SegmentedChoice.tsx';
 import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
 import { SettingsSkeleton } from '../../kit/skeletons/SettingsSkeleton.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
@@ -16,15 +16,15 @@ import {
   writeLastSeenRelease,
 } from '../../updates/releaseNotes.ts';
 import { ReleaseCard } from './ReleaseCard.tsx';
+import { useDesktopRelease } from './useDesktopRelease.tsx';
 import { useReleaseNotes } from './useReleaseNotes.tsx';
-import { useWindowsApp } from './useWindowsApp.tsx';
 import { windowsDownloadLabel } from './windowsDownloadLabel.ts';
 
 export function ReleaseNotesPage() {
   const { t, lang } = useLanguage();
   const { store, build, dates } = useShop();
   const { notes, reload } = useReleaseNotes();
-  const windows = useWindowsApp();
+  const windows = useDesktopRelease();
   const [platform, setPlatform] = useState<ReleasePlatform | 'all'>('all');
   const releases = notes?.ok ? notes.releases : [];
   const newest = newestReleaseId(releases);

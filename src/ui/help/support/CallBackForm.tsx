@@ -1,15 +1,15 @@
 import type { FormEvent, KeyboardEvent } from 'react';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { useDesk } from '../../base/useDesk.tsx';
+import { Button } from '../../kit/buttons/Button.tsx';
 import { Select } from '../../kit/choices/Select.tsx';
 import { Field } from '../../kit/fields/Field.tsx';
 import { TextArea } from '../../kit/fields/TextArea.tsx';
 import { TextInput } from '../../kit/fields/TextInput.tsx';
-import { Button } from '../../kit/keys/Button.tsx';
 import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
 import { supportText } from '../../locales/features/support.ts';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
-import { BEST_TIMES, NAME_MAX, NOTE_MAX, type SupportKey, TOPICS } from './callBack.ts';
+import { CALLBACK_BEST_TIMES, CALLBACK_NAME_MAX, CALLBACK_NOTE_MAX, CALLBACK_TOPICS, type SupportKey } from './callBack.ts';
 import { type CallBackFormDeps, createCallBackFormDesk } from './callBackFormDesk.ts';
 
 export interface CallBackFormProps extends Pick<CallBackFormDeps, 'onSent' | 'onRefused'> {
@@ -25,7 +25,7 @@ export function CallBackForm({ onCancel, ...given }: CallBackFormProps) {
   const { t } = useLanguage();
   const { calls, log } = useShop();
   const [desk, { form, problems, isSending, refusal }] = useDesk(() =>
-    createCallBackFormDesk({ ...given, requestCallBack: calls.support.requestCallBack, log }),
+    createCallBackFormDesk({ ...given, sendCallBackRequest: calls.support.sendCallBackRequest, log }),
   );
   const say = (key: SupportKey) => supportText(t, key);
   const errorOf = (field: keyof typeof problems) => problems[field] && say(problems[field]);
@@ -45,7 +45,13 @@ export function CallBackForm({ onCancel, ...given }: CallBackFormProps) {
         </div>
       )}
       <Field label={say('form.name')} error={errorOf('name')}>
-        <TextInput autoFocus dir="auto" maxLength={NAME_MAX} value={form.name} onChange={(name) => desk.type({ name })} />
+        <TextInput
+          autoFocus
+          dir="auto"
+          maxLength={CALLBACK_NAME_MAX}
+          value={form.name}
+          onChange={(name) => desk.type({ name })}
+        />
       </Field>
       <Field label={say('form.phone')} error={errorOf('phone')}>
         <TextInput type="tel" dir="ltr" maxLength={PHONE_MAX} value={form.phone} onChange={(phone) => desk.type({ phone })} />
@@ -54,18 +60,18 @@ export function CallBackForm({ onCancel, ...given }: CallBackFormProps) {
         <Select
           value={form.bestTime}
           onChange={(bestTime) => desk.type({ bestTime })}
-          options={BEST_TIMES.map((value) => ({ value, text: say(`timeChoice.${value}`) }))}
+          options={CALLBACK_BEST_TIMES.map((value) => ({ value, text: say(`timeChoice.${value}`) }))}
         />
       </Field>
       <Field label={say('form.topic')}>
         <Select
           value={form.topic}
           onChange={(topic) => desk.type({ topic })}
-          options={TOPICS.map((value) => ({ value, text: say(`topic.${value}`) }))}
+          options={CALLBACK_TOPICS.map((value) => ({ value, text: say(`topic.${value}`) }))}
         />
       </Field>
       <Field label={say('form.note')} error={errorOf('note')} className="all">
-        <TextArea dir="auto" rows={3} maxLength={NOTE_MAX} value={form.note} onChange={(note) => desk.type({ note })} />
+        <TextArea dir="auto" rows={3} maxLength={CALLBACK_NOTE_MAX} value={form.note} onChange={(note) => desk.type({ note })} />
       </Field>
       <footer className="all">
         <Button kind="outline" size="form" disabled={isSending} onClick={onCancel}>

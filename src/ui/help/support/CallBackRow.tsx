@@ -4,7 +4,7 @@ import { useDates, useShop } from '../../base/ShopProvider.tsx';
 import { useDesk } from '../../base/useDesk.tsx';
 import { useDesktopText } from '../../base/useDesktopText.tsx';
 import { useProfile } from '../../base/useProfile.tsx';
-import { Button } from '../../kit/keys/Button.tsx';
+import { Button } from '../../kit/buttons/Button.tsx';
 import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
 import { SkeletonBlock } from '../../kit/skeletons/SkeletonBlock.tsx';
 import { supportText } from '../../locales/features/support.ts';
@@ -34,7 +34,7 @@ export function CallBackRow() {
     wasOpen.current = isFormOpen;
   }, [isFormOpen]);
 
-  const sentenceOf = (status: CallBackStatus): string => {
+  const callBackStatusText = (status: CallBackStatus): string => {
     if (status.kind === 'none') return supportText(t, 'callBackText');
     if (status.kind === 'new') return supportText(t, 'requestSent', { bestTime: supportText(t, `time.${status.bestTime}`) });
     return supportText(t, status.kind, { date: formatDateTime(status.at) });
@@ -47,7 +47,7 @@ export function CallBackRow() {
     if (!mayAsk) return <p>{supportText(t, 'callBackAskOwner')}</p>;
     if (shows === 'loading') return <SkeletonBlock width="60%" />;
     if (shows === 'notSetUp') return <p>{supportText(t, 'notSetUp')}</p>;
-    if (typeof shows === 'object') return <p>{sentenceOf(shows)}</p>;
+    if (typeof shows === 'object') return <p>{callBackStatusText(shows)}</p>;
     return (
       <p>
         {supportText(t, 'loadFailed')} {shows === 'offline' && say('desktop.needsInternet')}{' '}

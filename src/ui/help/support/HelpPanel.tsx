@@ -1,9 +1,9 @@
 import { BookOpen, MessageCircle, Smartphone, Sparkles } from 'lucide-react';
-import { HELP_LINK } from '../../../contracts/channels.ts';
+import { HELP_PAGE_URL } from '../../../contracts/channels.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { ScreenId } from '../../base/screenId.ts';
 import { Sheet } from '../../frame/pages/Sheet.tsx';
-import { Button } from '../../kit/keys/Button.tsx';
+import { Button } from '../../kit/buttons/Button.tsx';
 import { supportText } from '../../locales/features/support.ts';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../session/auth/AuthProvider.tsx';
@@ -42,7 +42,7 @@ export function HelpPanel({ onNavigate }: { readonly onNavigate: (screen: string
           icon={<BookOpen />}
           title={supportText(t, 'userGuide')}
           end={
-            <Button kind="outline" size="form" onClick={() => window.open(HELP_LINK, '_blank', 'noopener')}>
+            <Button kind="outline" size="form" onClick={() => window.open(HELP_PAGE_URL, '_blank', 'noopener')}>
               {supportText(t, 'userGuide')}
             </Button>
           }

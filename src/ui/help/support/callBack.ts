@@ -9,11 +9,19 @@ import type { KeysOf } from '../../locales/textKeys.ts';
 
 export type SupportKey = KeysOf<typeof support>;
 
-export const BEST_TIMES = Object.freeze(['anytime', 'morning', 'afternoon', 'evening'] as const);
-export type BestTime = (typeof BEST_TIMES)[number];
+export const CALLBACK_BEST_TIMES = Object.freeze(['anytime', 'morning', 'afternoon', 'evening'] as const);
+export type BestTime = (typeof CALLBACK_BEST_TIMES)[number];
 
-export const TOPICS = Object.freeze(['billing', 'plan', 'printer', 'onlineOrders', 'items', 'reports', 'other'] as const);
-export type Topic = (typeof TOPICS)[number];
+export const CALLBACK_TOPICS = Object.freeze([
+  'billing',
+  'plan',
+  'printer',
+  'onlineOrders',
+  'items',
+  'reports',
+  'other',
+] as const);
+export type Topic = (typeof CALLBACK_TOPICS)[number];
 
 export interface CallBackForm extends CallBackRequest {
   readonly bestTime: BestTime;
@@ -23,8 +31,8 @@ export interface CallBackForm extends CallBackRequest {
 export type CallBackProblems = Partial<Readonly<Record<'name' | 'phone' | 'note', SupportKey>>>;
 
 /** In characters. */
-export const NAME_MAX = 60;
-export const NOTE_MAX = 300;
+export const CALLBACK_NAME_MAX = 60;
+export const CALLBACK_NOTE_MAX = 300;
 const NAME_MIN = 2;
 const PHONE_DIGITS = Object.freeze({ min: 6, max: 15 });
 
@@ -47,9 +55,9 @@ export const trimmed = (form: CallBackForm): CallBackForm => ({
 
 export function callBackProblems({ name, phone, note }: CallBackForm): CallBackProblems {
   return {
-    ...((name.length < NAME_MIN || name.length > NAME_MAX) && { name: 'form.nameError' }),
+    ...((name.length < NAME_MIN || name.length > CALLBACK_NAME_MAX) && { name: 'form.nameError' }),
     ...(phoneDigitsOf(phone) === null && { phone: 'form.phoneError' }),
-    ...(note.length > NOTE_MAX && { note: 'form.noteError' }),
+    ...(note.length > CALLBACK_NOTE_MAX && { note: 'form.noteError' }),
   };
 }
 
@@ -61,7 +69,7 @@ export type CallBackStatus =
 
 export function callBackStatusOf(request: JsonRecord | null): CallBackStatus {
   const { status, bestTime, handledUtc, createdUtc } = request ?? {};
-  if (status === 'new') return { kind: 'new', bestTime: BEST_TIMES.find((time) => time === bestTime) ?? 'anytime' };
+  if (status === 'new') return { kind: 'new', bestTime: CALLBACK_BEST_TIMES.find((time) => time === bestTime) ?? 'anytime' };
   if (status === 'called' || status === 'closed') return { kind: status, at: text(handledUtc) ?? text(createdUtc) };
   return { kind: 'none' };
 }

@@ -20,7 +20,7 @@ export interface CallBackFormView {
   readonly refusal: CallBackRefusal | null;
 }
 
-export interface CallBackFormDeps extends Pick<SupportCalls, 'requestCallBack'> {
+export interface CallBackFormDeps extends Pick<SupportCalls, 'sendCallBackRequest'> {
   /** Of the user, as far as he is known. */
   readonly name: string;
   readonly phone: string;
@@ -36,7 +36,7 @@ export interface CallBackFormDesk extends Desk<CallBackFormView> {
 }
 
 export function createCallBackFormDesk(deps: CallBackFormDeps): CallBackFormDesk {
-  const { requestCallBack, name, phone, onSent, onRefused, log } = deps;
+  const { sendCallBackRequest, name, phone, onSent, onRefused, log } = deps;
   const { change, view, subscribe } = createView<CallBackFormView>({
     form: { name, phone, bestTime: 'anytime', topic: 'other', note: '' },
     problems: {},
@@ -60,7 +60,7 @@ export function createCallBackFormDesk(deps: CallBackFormDeps): CallBackFormDesk
       change({ problems, refusal: null, isSending: isComplete });
       if (!isComplete) return;
       try {
-        onSent(await requestCallBack(form));
+        onSent(await sendCallBackRequest(form));
       } catch (error) {
         log('callBack.notSent', { error: String(error) });
         const refusal = callBackRefusalOf(error);

@@ -79,8 +79,8 @@ function openHelp(answer: Answer, { mayAsk = true, isOnline = true } = {}) {
   const desk = createCallBackDesk({ getCallBack: calls.support.getCallBack, mayAsk, isOnline: () => isOnline, log });
   const openForm = (given = { name: 'Asha', phone: '9845011276' }) => {
     desk.openForm();
-    const { requestCallBack } = calls.support;
-    return createCallBackFormDesk({ ...given, requestCallBack, onSent: desk.sent, onRefused: desk.refused, log });
+    const { sendCallBackRequest } = calls.support;
+    return createCallBackFormDesk({ ...given, sendCallBackRequest, onSent: desk.sent, onRefused: desk.refused, log });
   };
   return { ...page, desk, openForm };
 }

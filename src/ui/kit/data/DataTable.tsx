@@ -4,7 +4,7 @@
 import { Fragment, type MouseEvent, memo, type ReactNode, useEffect, useRef } from 'react';
 import { classNames } from '../base/classNames.ts';
 import { useAfter } from '../base/useAfter.tsx';
-import { Button } from '../keys/Button.tsx';
+import { Button } from '../buttons/Button.tsx';
 import { SkeletonBlock } from '../skeletons/SkeletonBlock.tsx';
 
 export interface Column<Row> {

@@ -1,6 +1,6 @@
 import { Eye, EyeOff } from 'lucide-react';
 import { useState } from 'react';
-import { Tooltip } from '../keys/Tooltip.tsx';
+import { Tooltip } from '../buttons/Tooltip.tsx';
 import { TextInput, type TextInputProps } from './TextInput.tsx';
 
 export interface PasswordInputProps extends Omit<TextInputProps, 'type' | 'after'> {

@@ -1,7 +1,7 @@
 import { Search } from 'lucide-react';
 import type { MouseEvent } from 'react';
-import { CloseButton } from '../keys/CloseButton.tsx';
-import { KeyHint } from '../keys/KeyHint.tsx';
+import { CloseButton } from '../buttons/CloseButton.tsx';
+import { KeyHint } from '../buttons/KeyHint.tsx';
 import { TextInput, type TextInputProps } from './TextInput.tsx';
 
 export interface SearchInputProps extends Omit<TextInputProps, 'type' | 'before' | 'after'> {

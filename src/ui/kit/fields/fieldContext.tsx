@@ -28,7 +28,7 @@ export function useInputNaming() {
 }
 
 /** For a key that shows its value: read out are the label and the value, not one of them. */
-export function useKeyNaming(label: string | undefined) {
+export function useButtonNaming(label: string | undefined) {
   const field = useField();
   const spareId = useId();
   const id = field?.id ?? spareId;

@@ -2,7 +2,7 @@ import { Menu as Base } from '@base-ui/react/menu';
 import type { ReactElement } from 'react';
 import { classNames } from '../base/classNames.ts';
 import { useLayers } from '../base/layers.tsx';
-import { KeyHint } from '../keys/KeyHint.tsx';
+import { KeyHint } from '../buttons/KeyHint.tsx';
 
 export interface MenuAction {
   readonly text: string;

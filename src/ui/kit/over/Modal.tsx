@@ -4,8 +4,8 @@ import { Dialog as Base } from '@base-ui/react/dialog';
 import { ArrowLeft } from 'lucide-react';
 import { type FormEvent, type ReactNode, type RefObject, useRef } from 'react';
 import { useLayers } from '../base/layers.tsx';
-import { CloseButton } from '../keys/CloseButton.tsx';
-import { IconButton } from '../keys/IconButton.tsx';
+import { CloseButton } from '../buttons/CloseButton.tsx';
+import { IconButton } from '../buttons/IconButton.tsx';
 
 export interface ModalProps {
   readonly open: boolean;

@@ -5,7 +5,7 @@ import { type FocusEvent, type ReactNode, useLayoutEffect, useRef } from 'react'
 import { createPortal } from 'react-dom';
 import { classNames } from '../base/classNames.ts';
 import { useToastCorner } from '../base/layers.tsx';
-import { CloseButton } from '../keys/CloseButton.tsx';
+import { CloseButton } from '../buttons/CloseButton.tsx';
 
 export interface ToastRecord {
   /** "success", "error", "info"; any other is drawn like "info" under its own name. */

@@ -1,4 +1,4 @@
-import { Button } from '../keys/Button.tsx';
+import { Button } from '../buttons/Button.tsx';
 import { Toast, type ToastProps } from './Toast.tsx';
 import { useCloseAfter } from './useCloseAfter.tsx';
 

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { CloseButton } from '../keys/CloseButton.tsx';
+import { CloseButton } from '../buttons/CloseButton.tsx';
 
 export interface ChipProps {
   /** A filter that is on. */

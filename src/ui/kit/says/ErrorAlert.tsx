@@ -1,7 +1,7 @@
 import { Check, CircleAlert, Info, TriangleAlert } from 'lucide-react';
 import type { ReactElement, ReactNode } from 'react';
 import { classNames } from '../base/classNames.ts';
-import { CloseButton } from '../keys/CloseButton.tsx';
+import { CloseButton } from '../buttons/CloseButton.tsx';
 
 const KINDS = {
   error: { look: undefined, icon: <CircleAlert /> },

@@ -3,7 +3,7 @@
 import { CloudAlert, CloudCheck, CloudUpload } from 'lucide-react';
 import type { CSSProperties, ReactNode, Ref } from 'react';
 import { classNames } from '../base/classNames.ts';
-import { Tooltip } from '../keys/Tooltip.tsx';
+import { Tooltip } from '../buttons/Tooltip.tsx';
 
 const SIGNS = { amber: <CloudUpload />, red: <CloudAlert />, green: <CloudCheck /> };
 

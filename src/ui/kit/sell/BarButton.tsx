@@ -1,6 +1,6 @@
 import type { ComponentProps, ReactElement } from 'react';
 import { classNames } from '../base/classNames.ts';
-import { Tooltip } from '../keys/Tooltip.tsx';
+import { Tooltip } from '../buttons/Tooltip.tsx';
 
 export interface BarButtonProps extends Omit<ComponentProps<'button'>, 'children' | 'className'> {
   readonly icon: ReactElement;

@@ -1,7 +1,7 @@
 import { memo, type ReactNode } from 'react';
 import { classNames } from '../base/classNames.ts';
+import { CloseButton } from '../buttons/CloseButton.tsx';
 import { Money } from '../data/Money.tsx';
-import { CloseButton } from '../keys/CloseButton.tsx';
 import { type GoodsLook, GoodsPicture } from './GoodsPicture.tsx';
 
 /** `quantity` is how many at which price; a compact bill shows none of them, a comfortable one no `extra`, `tax` and `code`. */

@@ -1,6 +1,6 @@
 import { CreditCard } from 'lucide-react';
+import { Button, type ButtonProps } from '../buttons/Button.tsx';
 import { MoneyFigure } from '../data/MoneyFigure.tsx';
-import { Button, type ButtonProps } from '../keys/Button.tsx';
 
 export interface PayButtonProps extends Omit<ButtonProps, 'children' | 'kind' | 'size' | 'className'> {
   readonly text: string;

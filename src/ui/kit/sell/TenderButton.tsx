@@ -1,5 +1,5 @@
 import type { ReactElement } from 'react';
-import { Button, type ButtonProps } from '../keys/Button.tsx';
+import { Button, type ButtonProps } from '../buttons/Button.tsx';
 
 export interface TenderButtonProps extends Omit<ButtonProps, 'children' | 'kind' | 'size' | 'className'> {
   readonly icon: ReactElement;

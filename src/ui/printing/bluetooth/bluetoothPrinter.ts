@@ -55,7 +55,7 @@ export interface BluetoothDeps extends Pick<Shop, 'store' | 'timers'> {
 }
 
 /** Those of the usual receipt printers; the first that can be written to is taken. */
-const SERVICES = Object.freeze([
+const BT_SERVICE_UUIDS = Object.freeze([
   '000018f0-0000-1000-8000-00805f9b34fb',
   '0000ff00-0000-1000-8000-00805f9b34fb',
   '49535343-fe7d-4ae5-8fa9-9fafd205e455',
@@ -63,8 +63,8 @@ const SERVICES = Object.freeze([
 ]);
 const NAME_KEY = 'BT_PRINTER_NAME';
 
-const CONNECT_TIMEOUT_MS = 10_000;
-const CHUNK_BYTES = 128; // small printers lose what comes in larger pieces, or faster
+const BT_CONNECT_TIMEOUT_MS = 10_000;
+const BT_CHUNK_BYTES = 128; // small printers lose what comes in larger pieces, or faster
 const CHUNK_PAUSE_MS = 30;
 const ATTEMPTS = 3;
 const ATTEMPT_PAUSE_MS = 200;
@@ -97,22 +97,22 @@ export function createBluetoothPrinter({ devices, store, timers, log }: Bluetoot
   }
 
   function choose(chooser: DeviceChooser): Promise<PrinterDevice | null> {
-    const filters = SERVICES.map((service) => ({ services: [service] }));
+    const filters = BT_SERVICE_UUIDS.map((service) => ({ services: [service] }));
     return chooser
-      .requestDevice({ filters, optionalServices: SERVICES })
-      .catch(() => chooser.requestDevice({ acceptAllDevices: true, optionalServices: SERVICES }));
+      .requestDevice({ filters, optionalServices: BT_SERVICE_UUIDS })
+      .catch(() => chooser.requestDevice({ acceptAllDevices: true, optionalServices: BT_SERVICE_UUIDS }));
   }
 
   function inTime(connecting: Promise<PrinterServer>): Promise<PrinterServer> {
     return new Promise((resolve, reject) => {
       const late = () => reject(new Error('Connection timeout. Ensure printer is powered on and in range.'));
-      const timer = timers.setTimeout(late, CONNECT_TIMEOUT_MS);
+      const timer = timers.setTimeout(late, BT_CONNECT_TIMEOUT_MS);
       void connecting.then(resolve, reject).finally(() => timers.clearTimeout(timer));
     });
   }
 
   async function outletOf(server: PrinterServer): Promise<PrinterOutlet> {
-    for (const uuid of SERVICES) {
+    for (const uuid of BT_SERVICE_UUIDS) {
       const found = await server
         .getPrimaryService(uuid)
         .then((service) => service.getCharacteristics())
@@ -143,10 +143,10 @@ export function createBluetoothPrinter({ devices, store, timers, log }: Bluetoot
   }
 
   async function write(bytes: Uint8Array): Promise<void> {
-    for (let at = 0; at < bytes.length; at += CHUNK_BYTES) {
+    for (let at = 0; at < bytes.length; at += BT_CHUNK_BYTES) {
       if (at > 0) await pause(CHUNK_PAUSE_MS);
       if (!outlet) throw new Error('Printer not connected');
-      const chunk = bytes.slice(at, at + CHUNK_BYTES);
+      const chunk = bytes.slice(at, at + BT_CHUNK_BYTES);
       await (outlet.properties.writeWithoutResponse
         ? outlet.writeValueWithoutResponse(chunk)
         : outlet.writeValueWithResponse(chunk));
@@ -154,7 +154,7 @@ export function createBluetoothPrinter({ devices, store, timers, log }: Bluetoot
   }
 
   /** A job that broke off begins anew: nobody knows how much of it came out. */
-  async function send(bytes: Uint8Array): Promise<PrintResult> {
+  async function sendPrinterBytes(bytes: Uint8Array): Promise<PrintResult> {
     for (let tried = 1; ; tried += 1) {
       try {
         await write(bytes);
@@ -170,11 +170,11 @@ export function createBluetoothPrinter({ devices, store, timers, log }: Bluetoot
     if (!outlet) return failed('Bluetooth printer not connected. Please connect first.');
     const bytes = build();
     for (let copy = 1; copy < copies; copy += 1) {
-      const sent = await send(bytes);
+      const sent = await sendPrinterBytes(bytes);
       if (!sent.success) return sent;
       await pause(COPY_PAUSE_MS);
     }
-    return send(bytes);
+    return sendPrinterBytes(bytes);
   }
 
   return Object.freeze<BluetoothPrinter>({

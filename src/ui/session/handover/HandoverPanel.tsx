@@ -6,7 +6,7 @@ import { desktopText } from '../../base/api/apiError.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { isOnlineOf, sessionEndedOf } from '../../base/status/syncStatusStore.ts';
 import { useDesk } from '../../base/useDesk.tsx';
-import { Button } from '../../kit/keys/Button.tsx';
+import { Button } from '../../kit/buttons/Button.tsx';
 import { Dialog } from '../../kit/over/Dialog.tsx';
 import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
 import { handoverText } from '../../locales/features/handover.ts';

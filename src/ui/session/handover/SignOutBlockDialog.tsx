@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import type { HandoverState } from '../../../contracts/handover.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
-import { Button } from '../../kit/keys/Button.tsx';
+import { Button } from '../../kit/buttons/Button.tsx';
 import { Dialog } from '../../kit/over/Dialog.tsx';
 import { withOneSuffix } from '../../locales/fillText.ts';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';

@@ -1,5 +1,5 @@
 import { LockKeyhole } from 'lucide-react';
-import { IconButton } from '../../kit/keys/IconButton.tsx';
+import { IconButton } from '../../kit/buttons/IconButton.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { usePinLock } from './PinLockProvider.tsx';
 

@@ -62,7 +62,7 @@ export interface PinLockDesk extends Desk<PinLockView>, PinLockActions {
   lockedForMs(): number;
 }
 
-const GREETING_MS = 900;
+const UNLOCK_GREETING_MS = 900;
 const MARK_EVERY_MS = 5_000;
 
 export function createPinLock({ shop, life, hasher }: PinLockDeps, signedIn: boolean): PinLockDesk {
@@ -187,7 +187,7 @@ export function createPinLock({ shop, life, hasher }: PinLockDeps, signedIn: boo
       } else if (answer === 'ok') {
         mark();
         show(LockStage.Welcome);
-        greeting = timers.setTimeout(letIn, GREETING_MS);
+        greeting = timers.setTimeout(letIn, UNLOCK_GREETING_MS);
       }
       return answer;
     },

@@ -4,7 +4,7 @@
 import { isRecord } from '../../../rules/values.ts';
 import { type PageStore, readStoredJson } from '../../base/pageStore.ts';
 
-export interface UnlockMarker {
+export interface UnlockedMarker {
   readonly userId: string;
   /** Empty when no shop was chosen. */
   readonly businessId: string;
@@ -13,20 +13,20 @@ export interface UnlockMarker {
 
 export const UNLOCK_MARKER = 'pos_pin_unlocked_v1';
 
-export function readUnlockMarker(session: PageStore): UnlockMarker | null {
+export function readUnlockMarker(session: PageStore): UnlockedMarker | null {
   const marker = readStoredJson(session, UNLOCK_MARKER);
   if (!isRecord(marker)) return null;
   const { userId, businessId, lastActive } = marker;
   return { userId: String(userId ?? ''), businessId: String(businessId ?? ''), lastActive: Number(lastActive) };
 }
 
-export const writeUnlockMarker = (session: PageStore, marker: UnlockMarker): void =>
+export const writeUnlockMarker = (session: PageStore, marker: UnlockedMarker): void =>
   void session.set(UNLOCK_MARKER, JSON.stringify(marker));
 
 /** When the page has just been loaded. */
 export function needsUnlock(
-  marker: UnlockMarker | null,
-  { userId, businessId }: Pick<UnlockMarker, 'userId' | 'businessId'>,
+  marker: UnlockedMarker | null,
+  { userId, businessId }: Pick<UnlockedMarker, 'userId' | 'businessId'>,
   idleMinutes: number,
   now: number,
 ): boolean {

@@ -39,7 +39,7 @@ export function readPinRecord(store: PageStore): PinRecord {
   };
 }
 
-function change(store: PageStore, part: (record: PinRecord) => Partial<PinRecord>): void {
+function updatePinRecord(store: PageStore, part: (record: PinRecord) => Partial<PinRecord>): void {
   const record = readPinRecord(store);
   store.set(PIN_STORE, JSON.stringify({ ...record, ...part(record) }));
 }
@@ -48,17 +48,17 @@ export const pinHashOf = (store: PageStore, userId: number | string | null): str
   (userId !== null && readPinRecord(store).pins[userId]) || null;
 
 export const setPin = (store: PageStore, userId: number | string, hash: string): void =>
-  change(store, ({ pins }) => ({ pins: { ...pins, [userId]: hash }, lockout: FRESH_LOCKOUT }));
+  updatePinRecord(store, ({ pins }) => ({ pins: { ...pins, [userId]: hash }, lockout: FRESH_LOCKOUT }));
 
 export const removePin = (store: PageStore, userId: number | string): void =>
-  change(store, ({ pins: { [userId]: _gone, ...pins } }) => ({ pins }));
+  updatePinRecord(store, ({ pins: { [userId]: _gone, ...pins } }) => ({ pins }));
 
 /** Leaves no record where there was none. */
 export function clearAllPins(store: PageStore): void {
-  if (store.get(PIN_STORE) !== null) change(store, () => ({ pins: {} }));
+  if (store.get(PIN_STORE) !== null) updatePinRecord(store, () => ({ pins: {} }));
 }
 
-export const setPinLockout = (store: PageStore, lockout: Lockout): void => change(store, () => ({ lockout }));
+export const setPinLockout = (store: PageStore, lockout: Lockout): void => updatePinRecord(store, () => ({ lockout }));
 
 export const writeIdleMinutes = (store: PageStore, minutes: number): void =>
-  change(store, () => ({ idleMinutes: Math.max(0, Math.floor(numberOf(minutes))) }));
+  updatePinRecord(store, () => ({ idleMinutes: Math.max(0, Math.floor(numberOf(minutes))) }));

@@ -26,7 +26,7 @@ export function CodeForm({ identity, onSignedIn, onPassword }: CodeFormProps) {
   const { store, calls, timers } = useShop();
   const auth = useAuth();
   const [desk, view] = useDesk(() => createCodeDesk({ auth, store, timers, account: calls.account }));
-  const { step, busy, problem, handover, boxes } = view;
+  const { otpStep, busy, problem, handover, otpDigits } = view;
   const { dialCode, mobile, email } = identity;
   const target: CodeTarget = { dialCode, identifier: getsCodeByPhone(dialCode) ? mobile : email };
 
@@ -36,20 +36,22 @@ export function CodeForm({ identity, onSignedIn, onPassword }: CodeFormProps) {
   };
   const submit = (event: FormEvent) => {
     event.preventDefault();
-    if (step === 'identity') void desk.sendCode(target);
-    else void finish(step === 'code' ? desk.verify(boxes.join('')) : desk.createShop());
+    if (otpStep === 'identity') void desk.sendCode(target);
+    else void finish(otpStep === 'code' ? desk.verify(otpDigits.join('')) : desk.createShop());
   };
   const steps = [t('auth.enterDetails'), t('auth.verifyOtp'), t('auth.businessDetails')];
 
   return (
     <form noValidate onSubmit={submit} ref={useDeadWhile(busy)}>
-      <ProgressLine steps={step === 'shop' ? steps : steps.slice(0, 2)} current={STEPS.indexOf(step)} />
+      <ProgressLine steps={otpStep === 'shop' ? steps : steps.slice(0, 2)} current={STEPS.indexOf(otpStep)} />
       <FormProblem problem={problem} />
-      {step === 'identity' && (
+      {otpStep === 'identity' && (
         <IdentityStep identity={identity} view={view} onType={desk.forgetProblem} onPassword={onPassword} />
       )}
-      {step === 'code' && <CodeStep view={view} desk={desk} target={target} onComplete={(code) => finish(desk.verify(code))} />}
-      {step === 'shop' && <ShopStep view={view} desk={desk} identity={identity} />}
+      {otpStep === 'code' && (
+        <CodeStep view={view} desk={desk} target={target} onComplete={(code) => finish(desk.verify(code))} />
+      )}
+      {otpStep === 'shop' && <ShopStep view={view} desk={desk} identity={identity} />}
       {handover && (
         <HandoverPanel
           state={handover}

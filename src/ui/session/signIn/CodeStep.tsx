@@ -1,8 +1,8 @@
 import { ArrowLeft } from 'lucide-react';
 import { minutesAndSeconds } from '../../base/countdown.ts';
+import { Button } from '../../kit/buttons/Button.tsx';
 import { Field } from '../../kit/fields/Field.tsx';
 import { OtpInput } from '../../kit/fields/OtpInput.tsx';
-import { Button } from '../../kit/keys/Button.tsx';
 import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { type CodeDesk, type CodeTarget, type CodeView, maskedIdentifier, OTP_LENGTH } from './codeDesk.ts';
@@ -16,7 +16,7 @@ export interface CodeStepProps {
 }
 
 /** The code that has come. */
-export function CodeStep({ view: { boxes, busy, resendSeconds }, desk, target, onComplete }: CodeStepProps) {
+export function CodeStep({ view: { otpDigits, busy, resendSeconds }, desk, target, onComplete }: CodeStepProps) {
   const { t } = useLanguage();
   const label = t('auth.enterOtpLabel', { length: OTP_LENGTH });
   const wait = (
@@ -30,7 +30,7 @@ export function CodeStep({ view: { boxes, busy, resendSeconds }, desk, target, o
         {t('auth.otpSentTo')} <b className="num">{maskedIdentifier(target)}</b>
       </ErrorAlert>
       <Field label={label} help={resendSeconds > 0 ? wait : undefined}>
-        <OtpInput boxes={boxes} onChange={desk.typeCode} onComplete={onComplete} label={label} autoFocus />
+        <OtpInput boxes={otpDigits} onChange={desk.typeCode} onComplete={onComplete} label={label} autoFocus />
       </Field>
       {resendSeconds === 0 && (
         <Button kind="link" className="again" onClick={desk.resendCode}>

@@ -1,8 +1,8 @@
+import { Button } from '../../kit/buttons/Button.tsx';
 import { PhoneCodeSelect } from '../../kit/choices/PhoneCodeSelect.tsx';
 import { phoneDigits } from '../../kit/choices/phone/phoneNumber.ts';
 import { Field } from '../../kit/fields/Field.tsx';
 import { TextInput } from '../../kit/fields/TextInput.tsx';
-import { Button } from '../../kit/keys/Button.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import type { CodeView } from './codeDesk.ts';
 import { getsCodeByPhone } from './signInChannel.ts';

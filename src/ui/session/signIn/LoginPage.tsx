@@ -6,7 +6,7 @@ import { useCountries } from '../../base/phone/useCountries.tsx';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { DEFAULT_PHONE_CODE } from '../../base/settings/businessSettings.ts';
 import { versionLabel } from '../../base/versionLabel.ts';
-import { SegmentedChoice } from '../../kit/keys/SegmentedChoice.tsx';
+import { SegmentedChoice } from '../../kit/buttons/SegmentedChoice.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { LANGUAGES } from '../../locales/languages.ts';
 import { EntryPage } from '../entry/EntryPage.tsx';

@@ -1,9 +1,9 @@
 import { ArrowLeft } from 'lucide-react';
 import { phoneExample } from '../../../rules/dialCodes.ts';
+import { Button } from '../../kit/buttons/Button.tsx';
 import { phoneDigits } from '../../kit/choices/phone/phoneNumber.ts';
 import { Field } from '../../kit/fields/Field.tsx';
 import { TextInput } from '../../kit/fields/TextInput.tsx';
-import { Button } from '../../kit/keys/Button.tsx';
 import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { BusinessTypePicker } from '../shops/BusinessTypePicker.tsx';

@@ -20,8 +20,8 @@ export interface CodeDeps extends AttemptDeps {
 }
 
 export interface CodeView extends AttemptView {
-  readonly step: 'identity' | 'code' | 'shop';
-  readonly boxes: CodeBoxes;
+  readonly otpStep: 'identity' | 'code' | 'shop';
+  readonly otpDigits: CodeBoxes;
   /** Until another code may be asked for. */
   readonly resendSeconds: number;
   /** What a new account has told of its shop. */
@@ -40,7 +40,7 @@ export interface CodeDesk extends Desk<CodeView>, Omit<Attempts, 'attempt'> {
   open(): () => void;
   sendCode(target: CodeTarget): Promise<void>;
   resendCode(): Promise<void>;
-  typeCode(boxes: CodeBoxes): void;
+  typeCode(otpDigits: CodeBoxes): void;
   /** This and the next give the reply that signed somebody in, else null. */
   verify(code: string): Promise<JsonRecord | null>;
   createShop(): Promise<JsonRecord | null>;
@@ -55,8 +55,8 @@ const INDIAN_MOBILE = /^[6-9]\d{9}$/;
 
 const NO_SHOP: NewShop = Object.freeze({ name: '', typeId: null, email: '', mobile: '' });
 const START = Object.freeze({
-  step: 'identity',
-  boxes: emptyBoxes(OTP_LENGTH),
+  otpStep: 'identity',
+  otpDigits: emptyBoxes(OTP_LENGTH),
   resendSeconds: 0,
   shop: NO_SHOP,
   countryName: '',
@@ -112,7 +112,7 @@ export function createCodeDesk({ account, timers, ...deps }: CodeDeps): CodeDesk
     const reply = await attemptHere(() => account.requestSignUpCode(record, byPhone ? 'mobile' : 'email'));
     if (!reply) return;
     requestId = isRecord(reply.detail) ? (reply.detail.requestId ?? '') : '';
-    change({ step: 'code', boxes: START.boxes.slice() });
+    change({ otpStep: 'code', otpDigits: START.otpDigits.slice() });
     countdown.start(OTP_RESEND_SECONDS);
   }
 
@@ -135,7 +135,7 @@ export function createCodeDesk({ account, timers, ...deps }: CodeDeps): CodeDesk
       await send();
     },
     resendCode: async () => (view().resendSeconds > 0 ? undefined : send()),
-    typeCode: (boxes) => change({ boxes, problem: null }),
+    typeCode: (boxes) => change({ otpDigits: boxes, problem: null }),
 
     async verify(code) {
       if (view().busy) return null; // Enter, when the last digit has sent it already
@@ -151,11 +151,11 @@ export function createCodeDesk({ account, timers, ...deps }: CodeDeps): CodeDesk
         countdown.stop();
         const given = target.identifier.trim();
         const known = getsCodeByPhone(target.dialCode) ? { mobile: given } : { email: given };
-        change({ step: 'shop', shop: { ...NO_SHOP, ...known }, countryName: text(detail.countryName) ?? '' });
+        change({ otpStep: 'shop', shop: { ...NO_SHOP, ...known }, countryName: text(detail.countryName) ?? '' });
         return null;
       }
       const signedIn = await finish(reply, 'auth.otpFailed');
-      if (!signedIn && view().step === 'code') change({ boxes: START.boxes.slice() }); // new ones: the focus goes to the first
+      if (!signedIn && view().otpStep === 'code') change({ otpDigits: START.otpDigits.slice() }); // new ones: the focus goes to the first
       return signedIn;
     },
 

@@ -93,7 +93,7 @@ describe('with a one-time code', () => {
     const { deps, bodies } = open(answers(SIGNED_IN));
     const desk = createCodeDesk(deps);
     await desk.sendCode({ dialCode, identifier });
-    expect(desk.view()).toMatchObject({ step: 'identity', problem: { says: { key } } });
+    expect(desk.view()).toMatchObject({ otpStep: 'identity', problem: { says: { key } } });
     expect(bodies()).toEqual([]);
   });
 
@@ -102,7 +102,7 @@ describe('with a one-time code', () => {
     const desk = createCodeDesk(deps);
     await desk.sendCode(INDIA);
     await desk.resendCode();
-    expect(desk.view()).toMatchObject({ step: 'code', resendSeconds: 60 });
+    expect(desk.view()).toMatchObject({ otpStep: 'code', resendSeconds: 60 });
     await time.advance(60_000);
     await desk.resendCode();
     expect(bodies().map(([url]) => url)).toEqual(Array(2).fill('/v1/account/Register/MobileNumber'));
@@ -116,7 +116,7 @@ describe('with a one-time code', () => {
     await desk.sendCode(INDIA);
     desk.typeCode(['1', '2', '3', '4']);
     expect(await desk.verify('1234')).toBeNull();
-    expect(desk.view()).toMatchObject({ step: 'code', boxes: emptyBoxes(4), problem: { says: 'Wrong code' } });
+    expect(desk.view()).toMatchObject({ otpStep: 'code', otpDigits: emptyBoxes(4), problem: { says: 'Wrong code' } });
   });
 
   test('an account that was removed starts again', async () => {
@@ -124,7 +124,7 @@ describe('with a one-time code', () => {
     const desk = createCodeDesk(deps);
     await desk.sendCode(INDIA);
     await desk.verify('1234');
-    expect(desk.view()).toMatchObject({ step: 'identity', resendSeconds: 0, problem: { says: 'Removed', fields: [] } });
+    expect(desk.view()).toMatchObject({ otpStep: 'identity', resendSeconds: 0, problem: { says: 'Removed', fields: [] } });
     expect(time.waiting).toBe(0);
   });
 
@@ -133,7 +133,7 @@ describe('with a one-time code', () => {
     const desk = createCodeDesk(deps);
     await desk.sendCode({ dialCode: '971', identifier: ' shop@x.ae ' });
     expect(await desk.verify('1234')).toBeNull();
-    expect(desk.view()).toMatchObject({ step: 'shop', countryName: 'UAE', shop: { email: 'shop@x.ae', mobile: '' } });
+    expect(desk.view()).toMatchObject({ otpStep: 'shop', countryName: 'UAE', shop: { email: 'shop@x.ae', mobile: '' } });
     desk.tellOfShop({ name: ' Sunrise ', typeId: 2 });
     expect(await desk.createShop()).toBeNull();
     expect(desk.view().problem?.fields).toEqual(['businessPhone']);

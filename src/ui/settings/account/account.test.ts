@@ -163,7 +163,7 @@ test('one’s own data is read anew after a change, by everybody; when it can’
   await desk.load();
   expect(desk.view().account).toMatchObject({ mobile: '9000000001', dialCode: '', createdDate: '' });
   userMobileNumber = '9000000042';
-  await account.confirmMobileNumber({ requestId: 'r', otp: '1234' });
+  await account.verifyMobileChange({ requestId: 'r', otp: '1234' });
   await desk.finish('mobile');
   expect([desk.view().account?.mobile, (await account.getProfile())?.mobile]).toEqual([userMobileNumber, userMobileNumber]);
   isOnline = false;

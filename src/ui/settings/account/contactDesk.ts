@@ -14,7 +14,7 @@ import { type ContactKind, wrongContact } from './newContact.ts';
 export interface ContactDeps {
   readonly account: Pick<
     AccountCalls,
-    'changeEmail' | 'confirmEmail' | 'changeMobileNumber' | 'confirmMobileNumber' | 'readOwnAccount'
+    'requestEmailChange' | 'verifyEmailChange' | 'requestMobileChange' | 'verifyMobileChange' | 'readOwnAccount'
   >;
   readonly timers: Timers;
 }
@@ -59,7 +59,9 @@ export function createContactDesk({ account, timers }: ContactDeps, { kind, pres
     return kind === 'email' ? value.trim() : normalizePhone(value);
   };
   const [ask, confirm] =
-    kind === 'email' ? [account.changeEmail, account.confirmEmail] : [account.changeMobileNumber, account.confirmMobileNumber];
+    kind === 'email'
+      ? [account.requestEmailChange, account.verifyEmailChange]
+      : [account.requestMobileChange, account.verifyMobileChange];
   let requestId = ''; // of the last code that was sent
   let isUnanswered = false; // a code may have been taken
 

@@ -30,7 +30,7 @@ function problemsOf(error: unknown): Pick<PasswordView, 'reasons' | 'problem'> {
   return { reasons: {}, problem: words === '' ? 'settings.failedChangePassword' : { words } };
 }
 
-export function createPasswordDesk({ changePassword }: Pick<AccountCalls, 'changePassword'>) {
+export function createPasswordDesk({ changeOwnPassword }: Pick<AccountCalls, 'changeOwnPassword'>) {
   const { change, ...shown } = createView<PasswordView>({
     typed: NOTHING,
     busy: false,
@@ -44,7 +44,7 @@ export function createPasswordDesk({ changePassword }: Pick<AccountCalls, 'chang
   async function isTaken(error: unknown, { currentPassword, newPassword }: Passwords): Promise<boolean> {
     const isSame = unanswered?.currentPassword === currentPassword && unanswered.newPassword === newPassword;
     if (!isSame || !fieldReasonsOf(error).has('currentPassword')) return false;
-    return changePassword({ currentPassword: newPassword, newPassword, confirmPassword: newPassword }).then(
+    return changeOwnPassword({ currentPassword: newPassword, newPassword, confirmPassword: newPassword }).then(
       () => true,
       () => false,
     );
@@ -61,7 +61,7 @@ export function createPasswordDesk({ changePassword }: Pick<AccountCalls, 'chang
       if (Object.keys(reasons).length > 0) return;
       change({ busy: true });
       try {
-        await changePassword({ ...typed }).catch(async (error: unknown) => {
+        await changeOwnPassword({ ...typed }).catch(async (error: unknown) => {
           if (await isTaken(error, typed)) return;
           if (mayHaveArrived(error)) unanswered = typed;
           throw error;

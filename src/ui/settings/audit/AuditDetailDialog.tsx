@@ -1,15 +1,15 @@
 import type { ReactNode } from 'react';
 import type { AuditDetail } from '../../base/api/audit.ts';
 import { useSaid } from '../../base/useSaid.tsx';
+import { Button } from '../../kit/buttons/Button.tsx';
 import { KeyValueList } from '../../kit/data/KeyValueList.tsx';
-import { Button } from '../../kit/keys/Button.tsx';
 import { Dialog } from '../../kit/over/Dialog.tsx';
 import { Badge } from '../../kit/says/Badge.tsx';
 import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
 import { DetailSkeleton } from '../../kit/skeletons/DetailSkeleton.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import type { ShownEntry } from './auditDesk.ts';
-import { auditChannel, auditLook } from './auditWords.ts';
+import { auditActionBadgeClass, auditChannelName } from './auditWords.ts';
 
 export interface AuditDetailDialogProps {
   readonly shown: ShownEntry;
@@ -41,10 +41,10 @@ export function AuditDetailDialog({ shown: { entry, detail, problem }, onClose }
         facts={[
           { label: t('columns.description'), value: text(entry.description) },
           { label: t('columns.module'), value: <Badge kind="info">{entry.module}</Badge> },
-          { label: t('columns.action'), value: <Badge kind={auditLook(entry.actionCode)}>{entry.action}</Badge> },
+          { label: t('columns.action'), value: <Badge kind={auditActionBadgeClass(entry.actionCode)}>{entry.action}</Badge> },
           { label: t('columns.user'), value: text(entry.userName) },
           { label: t('columns.date'), value: <span className="num">{entry.time}</span> },
-          { label: t('columns.channel'), value: channel === null ? DASH : t(auditChannel(channel), { type: channel }) },
+          { label: t('columns.channel'), value: channel === null ? DASH : t(auditChannelName(channel), { type: channel }) },
           { label: t('columns.ipAddress'), value: <span className="num">{detail?.ipAddress || entry.ipAddress || DASH}</span> },
         ]}
       />

@@ -1,9 +1,9 @@
 import { Search } from 'lucide-react';
 import { useDates } from '../../base/ShopProvider.tsx';
+import { Button } from '../../kit/buttons/Button.tsx';
 import { DatePicker } from '../../kit/choices/DatePicker.tsx';
 import { SearchableSelect } from '../../kit/choices/SearchableSelect.tsx';
 import { Select } from '../../kit/choices/Select.tsx';
-import { Button } from '../../kit/keys/Button.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import type { AuditDesk, AuditView } from './auditDesk.ts';
 import { AUDIT_ACTION_FILTERS } from './auditWords.ts';

@@ -1,13 +1,13 @@
 import { useMemo } from 'react';
 import type { AuditEntry } from '../../base/api/audit.ts';
+import { Button } from '../../kit/buttons/Button.tsx';
 import { type Column, DataTable } from '../../kit/data/DataTable.tsx';
 import { Pager } from '../../kit/data/Pager.tsx';
 import { EmptyState } from '../../kit/empty/EmptyState.tsx';
-import { Button } from '../../kit/keys/Button.tsx';
 import { Badge } from '../../kit/says/Badge.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import type { AuditDesk, AuditView } from './auditDesk.ts';
-import { auditLook } from './auditWords.ts';
+import { auditActionBadgeClass } from './auditWords.ts';
 
 export interface AuditTableProps {
   readonly desk: AuditDesk;
@@ -88,7 +88,7 @@ function useColumns(): readonly Column<AuditEntry>[] {
       {
         id: 'action',
         head: t('columns.action'),
-        cell: ({ actionCode, action }) => <Badge kind={auditLook(actionCode)}>{action}</Badge>,
+        cell: ({ actionCode, action }) => <Badge kind={auditActionBadgeClass(actionCode)}>{action}</Badge>,
       },
       { id: 'time', head: t('columns.updatedTime'), cell: ({ time }) => <span className="num">{time}</span> },
     ],

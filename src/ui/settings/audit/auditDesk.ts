@@ -112,7 +112,7 @@ export function createAuditDesk({ calls: { audit }, timers, log }: Pick<Shop, 'c
     ...shown,
     open() {
       void load();
-      audit.listAuditModules().then(
+      audit.listAuditTypes().then(
         (modules) => change({ modules }),
         (error: unknown) => log('audit.noModules', { error: String(error) }),
       );

@@ -14,7 +14,7 @@ export const AUDIT_ACTION_FILTERS = Object.freeze([
 
 type Look = 'info' | 'warning' | 'danger' | 'success';
 const LOOKS: Readonly<Record<number, Look>> = { 17: 'warning', 18: 'danger', 19: 'success', 20: 'success', 21: 'danger' };
-export const auditLook = (actionCode: number): Look => LOOKS[actionCode] ?? 'info';
+export const auditActionBadgeClass = (actionCode: number): Look => LOOKS[actionCode] ?? 'info';
 
 const CHANNELS: Readonly<Record<number, TextKey>> = {
   1: 'settings.channelDesktop',
@@ -22,4 +22,4 @@ const CHANNELS: Readonly<Record<number, TextKey>> = {
   3: 'settings.channelIos',
   101: 'settings.channelWeb',
 };
-export const auditChannel = (code: number): TextKey => CHANNELS[code] ?? 'settings.channelNum';
+export const auditChannelName = (code: number): TextKey => CHANNELS[code] ?? 'settings.channelNum';

@@ -1,6 +1,6 @@
 import { Info } from 'lucide-react';
 import type { ReactNode } from 'react';
-import { Button } from '../../kit/keys/Button.tsx';
+import { Button } from '../../kit/buttons/Button.tsx';
 import { Popover } from '../../kit/over/Popover.tsx';
 
 /** What a setting does in full, for whoever asks: most know it, and a page of paragraphs hides its switches. */

@@ -1,9 +1,9 @@
 import { useEffect, useLayoutEffect, useRef } from 'react';
 import { PIN_LENGTH } from '../../../rules/session/pin.ts';
 import { useDesk } from '../../base/useDesk.tsx';
+import { Button } from '../../kit/buttons/Button.tsx';
 import { Field } from '../../kit/fields/Field.tsx';
 import { TextInput } from '../../kit/fields/TextInput.tsx';
-import { Button } from '../../kit/keys/Button.tsx';
 import { Dialog } from '../../kit/over/Dialog.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { usePinLock } from '../../session/lock/PinLockProvider.tsx';

@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
 import { Sheet } from '../../frame/pages/Sheet.tsx';
+import { Button } from '../../kit/buttons/Button.tsx';
 import { Select } from '../../kit/choices/Select.tsx';
 import { SettingsRow } from '../../kit/choices/SettingsRow.tsx';
 import { ToggleSwitch } from '../../kit/choices/ToggleSwitch.tsx';
-import { Button } from '../../kit/keys/Button.tsx';
 import { useToast } from '../../kit/over/ToastProvider.tsx';
 import { withOneSuffix } from '../../locales/fillText.ts';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';

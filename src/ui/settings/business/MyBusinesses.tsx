@@ -4,7 +4,7 @@ import { BusinessSwitchMode, businessSwitchMode } from '../../base/businessSwitc
 import { ScreenId } from '../../base/screenId.ts';
 import { Sheet } from '../../frame/pages/Sheet.tsx';
 import { SettingsLayout } from '../../frame/SettingsLayout.tsx';
-import { Button } from '../../kit/keys/Button.tsx';
+import { Button } from '../../kit/buttons/Button.tsx';
 import { useToast } from '../../kit/over/ToastProvider.tsx';
 import { Badge } from '../../kit/says/Badge.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';

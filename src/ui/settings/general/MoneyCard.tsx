@@ -14,8 +14,8 @@ export interface MoneyCardProps {
   readonly mayEdit: boolean;
 }
 
-const DECIMALS = ['0', '1', '2', '3'];
-const DATE_FORMATS = ['DD/MM/YYYY', 'MM/DD/YYYY', 'YYYY-MM-DD'];
+const DECIMAL_OPTIONS = ['0', '1', '2', '3'];
+const DATE_FORMAT_OPTIONS = ['DD/MM/YYYY', 'MM/DD/YYYY', 'YYYY-MM-DD'];
 
 const asWritten = (values: readonly string[]) => values.map((value) => ({ value, text: value }));
 
@@ -51,7 +51,7 @@ export function MoneyCard({ desk, view: { settings, countries }, mayEdit }: Mone
         <Select
           value={String(decimalPlaces)}
           onChange={(decimals) => void desk.set({ decimalPlaces: Number(decimals) })}
-          options={asWritten(DECIMALS)}
+          options={asWritten(DECIMAL_OPTIONS)}
           disabled={!mayEdit}
         />
       </SettingsRow>
@@ -59,7 +59,7 @@ export function MoneyCard({ desk, view: { settings, countries }, mayEdit }: Mone
         <Select
           value={dateFormat}
           onChange={(format) => void desk.set({ dateFormat: format })}
-          options={asWritten(DATE_FORMATS)}
+          options={asWritten(DATE_FORMAT_OPTIONS)}
           disabled={!mayEdit}
         />
       </SettingsRow>

@@ -13,7 +13,7 @@ export interface RoundOffPreviewProps {
   readonly disabled?: boolean;
 }
 
-const MODES: readonly (readonly [RoundOffMode, TextKey])[] = [
+const ROUND_OFF_OPTIONS: readonly (readonly [RoundOffMode, TextKey])[] = [
   [RoundOffMode.OFF, 'settings.roundOffOff'],
   [RoundOffMode.NEAREST_1, 'settings.roundOffNearest1'],
   [RoundOffMode.NEAREST_050, 'settings.roundOffNearest050'],
@@ -34,10 +34,10 @@ export function RoundOffPreview({ value, onChange, disabled = false }: RoundOffP
         <Select
           value={String(value)}
           onChange={(chosen) => {
-            const mode = MODES.find(([known]) => String(known) === chosen)?.[0];
+            const mode = ROUND_OFF_OPTIONS.find(([known]) => String(known) === chosen)?.[0];
             if (mode !== undefined) onChange(mode);
           }}
-          options={MODES.map(([mode, label]) => ({
+          options={ROUND_OFF_OPTIONS.map(([mode, label]) => ({
             value: String(mode),
             text: roundOffLabel(t(label), currencySymbol(), decimals),
           }))}

@@ -9,14 +9,14 @@ import {
   DEFAULT_MIN_REDEEM,
   readLoyaltyConfig,
 } from '../../../rules/shop/customers/loyaltySettings.ts';
-import { type LoyaltySettings, loyaltySettingsOf } from '../../base/api/businessSettings.ts';
+import { type LoyaltySettingsPayload, loyaltySettingsOf } from '../../base/api/businessSettings.ts';
 import { createView } from '../../base/desk.ts';
 import { failedWith, type Outcome } from '../../base/outcome/outcome.ts';
 import type { Said } from '../../base/said.ts';
 import { areGeneralSettingsKnown } from '../../base/settings/generalSettings.ts';
 import type { Shop } from '../../base/shop.ts';
 
-export type LoyaltyField = keyof LoyaltySettings;
+export type LoyaltyField = keyof LoyaltySettingsPayload;
 type Texts = Readonly<Record<LoyaltyField, string>>;
 
 export interface LoyaltyView {
@@ -42,7 +42,7 @@ const RULES = {
   loyaltyMaxRedeemPercent: { check: checkMaxRedeemText, whenEmpty: DEFAULT_MAX_REDEEM_PERCENT },
 } as const;
 
-const written = (value: number) => String(roundMoney(value));
+const normalizeTwoDecimals = (value: number) => String(roundMoney(value));
 
 export function createLoyaltyDesk({ settings, calls }: LoyaltyDeps) {
   let saved = read();
@@ -58,12 +58,12 @@ export function createLoyaltyDesk({ settings, calls }: LoyaltyDeps) {
   });
 
   /** `changes`: taken by the server, whether it could be asked again or not. */
-  function read(changes: Partial<LoyaltySettings> = {}): Texts {
+  function read(changes: Partial<LoyaltySettingsPayload> = {}): Texts {
     const held = { ...loyaltySettingsOf(settings.businessSettingsOrEmpty()), ...changes };
     return {
-      loyaltyPercentage: written(held.loyaltyPercentage),
-      loyaltyMinRedeem: written(held.loyaltyMinRedeem),
-      loyaltyMaxRedeemPercent: written(held.loyaltyMaxRedeemPercent),
+      loyaltyPercentage: normalizeTwoDecimals(held.loyaltyPercentage),
+      loyaltyMinRedeem: normalizeTwoDecimals(held.loyaltyMinRedeem),
+      loyaltyMaxRedeemPercent: normalizeTwoDecimals(held.loyaltyMaxRedeemPercent),
     };
   }
 
@@ -104,7 +104,7 @@ export function createLoyaltyDesk({ settings, calls }: LoyaltyDeps) {
       }
       const sent = typed;
       const numbers = fields.map((field) => [field, Number(textIn(field) || RULES[field].whenEmpty)]);
-      const changes: Partial<LoyaltySettings> = Object.fromEntries(numbers);
+      const changes: Partial<LoyaltySettingsPayload> = Object.fromEntries(numbers);
       change({ isSaving: true, problem: null });
       try {
         await calls.settings.editLoyaltySettings(changes);

@@ -3,21 +3,21 @@ import type { PaymentType } from '../../../rules/shop/billing/payment/paymentTyp
 import { useDates, useShop } from '../../base/ShopProvider.tsx';
 import { ScreenId } from '../../base/screenId.ts';
 import { useDesk } from '../../base/useDesk.tsx';
-import { AddKey } from '../../frame/lists/AddKey.tsx';
+import { AddButton } from '../../frame/lists/AddButton.tsx';
 import { DeleteQuestion } from '../../frame/lists/DeleteQuestion.tsx';
 import { createEditor } from '../../frame/lists/desk/editor.ts';
 import { createListDesk } from '../../frame/lists/desk/listDesk.ts';
 import { FormDialog } from '../../frame/lists/FormDialog.tsx';
 import { ListTable } from '../../frame/lists/ListTable.tsx';
 import type { OfficeProps } from '../../frame/lists/officeProps.ts';
-import { RowKeys } from '../../frame/lists/RowKeys.tsx';
+import { RowButtons } from '../../frame/lists/RowButtons.tsx';
 import { useListNews } from '../../frame/lists/useListNews.tsx';
 import { useRights } from '../../frame/lists/useRights.tsx';
 import { SettingsLayout } from '../../frame/SettingsLayout.tsx';
+import { SegmentedChoice } from '../../kit/buttons/SegmentedChoice.tsx';
 import type { Column } from '../../kit/data/DataTable.tsx';
 import { Field } from '../../kit/fields/Field.tsx';
 import { TextInput } from '../../kit/fields/TextInput.tsx';
-import { SegmentedChoice } from '../../kit/keys/SegmentedChoice.tsx';
 import { Badge } from '../../kit/says/Badge.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { PAYMENT_TYPE_NAME_MAX, paymentTypeForm, paymentTypeList } from './paymentTypeSource.ts';
@@ -59,7 +59,7 @@ export default function PaymentTypeList(props: OfficeProps) {
             {
               id: 'actions',
               head: t('columns.action'),
-              cell: (type: PaymentType) => !type.isBuiltIn && <RowKeys row={type} onEdit={onEdit} onDelete={onDelete} />,
+              cell: (type: PaymentType) => !type.isBuiltIn && <RowButtons row={type} onEdit={onEdit} onDelete={onDelete} />,
             },
           ]
         : []),
@@ -71,7 +71,7 @@ export default function PaymentTypeList(props: OfficeProps) {
       {...props}
       activeScreen={ScreenId.PAYMENT_TYPE_LIST}
       title={t('sidebar.paymentTypes')}
-      actions={may.create && <AddKey view={view} text={t('settings.addPaymentTypeBtn')} onAdd={() => editor.edit(null)} />}
+      actions={may.create && <AddButton view={view} text={t('settings.addPaymentTypeBtn')} onAdd={() => editor.edit(null)} />}
     >
       <ListTable
         desk={desk}

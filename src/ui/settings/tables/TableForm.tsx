@@ -1,7 +1,7 @@
 import type { FormEvent } from 'react';
+import { Button } from '../../kit/buttons/Button.tsx';
 import { Field } from '../../kit/fields/Field.tsx';
 import { TextInput } from '../../kit/fields/TextInput.tsx';
-import { Button } from '../../kit/keys/Button.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { TABLE_NAME_MAX_LENGTH, type TableProblem } from '../../shop/billing/held/tables.ts';
 import type { TablesDesk, TablesView } from './tablesDesk.ts';

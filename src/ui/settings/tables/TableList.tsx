@@ -5,12 +5,12 @@ import { ScreenId } from '../../base/screenId.ts';
 import { useDesk } from '../../base/useDesk.tsx';
 import { DoneToast } from '../../frame/lists/DoneToast.tsx';
 import type { OfficeProps } from '../../frame/lists/officeProps.ts';
-import { RowKeys } from '../../frame/lists/RowKeys.tsx';
+import { RowButtons } from '../../frame/lists/RowButtons.tsx';
 import { useRights } from '../../frame/lists/useRights.tsx';
 import { Sheet } from '../../frame/pages/Sheet.tsx';
 import { SettingsLayout } from '../../frame/SettingsLayout.tsx';
+import { Button } from '../../kit/buttons/Button.tsx';
 import { EmptyState } from '../../kit/empty/EmptyState.tsx';
-import { Button } from '../../kit/keys/Button.tsx';
 import { ConfirmDialog } from '../../kit/over/ConfirmDialog.tsx';
 import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
@@ -40,8 +40,8 @@ export default function TableList(props: OfficeProps) {
 function TablesCard() {
   const { t } = useLanguage();
   const may = useRights('DININGOPTION');
-  const store = useTables();
-  const [desk, { tables, form, problem, asked, notDeleted, done }] = useDesk(() => createTablesDesk(store));
+  const tableStore = useTables();
+  const [desk, { tables, form, problem, asked, notDeleted, done }] = useDesk(() => createTablesDesk(tableStore));
 
   const opener = useRef<Element | null>(null); // the key that opened the form, and gets the focus back
   const isOpen = form !== null;
@@ -77,7 +77,7 @@ function TablesCard() {
         {tables.map((table) => (
           <li key={table.id}>
             <b dir="auto">{table.name}</b>
-            <RowKeys row={table} onEdit={may.edit ? edit : null} onDelete={may.remove ? desk.ask : null} />
+            <RowButtons row={table} onEdit={may.edit ? edit : null} onDelete={may.remove ? desk.ask : null} />
           </li>
         ))}
       </ul>

@@ -4,20 +4,20 @@ import { useNews } from '../../base/outcome/useNews.tsx';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { ScreenId } from '../../base/screenId.ts';
 import { useDesk } from '../../base/useDesk.tsx';
-import { AddKey } from '../../frame/lists/AddKey.tsx';
+import { AddButton } from '../../frame/lists/AddButton.tsx';
 import { DeleteQuestion } from '../../frame/lists/DeleteQuestion.tsx';
 import { FormDialog } from '../../frame/lists/FormDialog.tsx';
 import { ListTable } from '../../frame/lists/ListTable.tsx';
 import type { OfficeProps } from '../../frame/lists/officeProps.ts';
-import { RowKeys } from '../../frame/lists/RowKeys.tsx';
+import { RowButtons } from '../../frame/lists/RowButtons.tsx';
 import { useListNews } from '../../frame/lists/useListNews.tsx';
 import { useRights } from '../../frame/lists/useRights.tsx';
 import { SettingsLayout } from '../../frame/SettingsLayout.tsx';
+import { SegmentedChoice } from '../../kit/buttons/SegmentedChoice.tsx';
 import type { Column } from '../../kit/data/DataTable.tsx';
 import { Field } from '../../kit/fields/Field.tsx';
 import { NumberInput } from '../../kit/fields/NumberInput.tsx';
 import { TextInput } from '../../kit/fields/TextInput.tsx';
-import { SegmentedChoice } from '../../kit/keys/SegmentedChoice.tsx';
 import { Badge } from '../../kit/says/Badge.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { OPTION_NAME_MAX, optionKeyOf } from '../../shop/products/options/kinds/optionKind.ts';
@@ -68,7 +68,7 @@ export default function TaxList(props: OfficeProps) {
             {
               id: 'actions',
               head: t('columns.actions'),
-              cell: (tax: JsonRecord) => <RowKeys row={tax} onEdit={onEdit} onDelete={onDelete} />,
+              cell: (tax: JsonRecord) => <RowButtons row={tax} onEdit={onEdit} onDelete={onDelete} />,
             },
           ]
         : []),
@@ -80,7 +80,7 @@ export default function TaxList(props: OfficeProps) {
       {...props}
       activeScreen={ScreenId.TAX_LIST}
       title={t('sidebar.taxes')}
-      actions={may.create && <AddKey view={view} text={t('settings.addTaxBtn')} onAdd={() => editor.edit(null)} />}
+      actions={may.create && <AddButton view={view} text={t('settings.addTaxBtn')} onAdd={() => editor.edit(null)} />}
     >
       <ListTable
         desk={desk}

@@ -5,7 +5,7 @@ import { type Customer, customerKeyOf } from '../../../rules/shop/customers/cust
 import { useShop } from '../../base/ShopProvider.tsx';
 import { useDesk } from '../../base/useDesk.tsx';
 import { useAfter } from '../../kit/base/useAfter.tsx';
-import { Button } from '../../kit/keys/Button.tsx';
+import { Button } from '../../kit/buttons/Button.tsx';
 import { Drawer } from '../../kit/over/Drawer.tsx';
 import { OverlayLoader } from '../../kit/over/OverlayLoader.tsx';
 import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';

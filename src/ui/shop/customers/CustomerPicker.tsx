@@ -5,7 +5,7 @@ import { type RefObject, useCallback, useDeferredValue, useEffect, useId, useLay
 import type { Customer } from '../../../rules/shop/customers/customerRecord.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { useDesk } from '../../base/useDesk.tsx';
-import { Button } from '../../kit/keys/Button.tsx';
+import { Button } from '../../kit/buttons/Button.tsx';
 import { Dialog } from '../../kit/over/Dialog.tsx';
 import { useToast } from '../../kit/over/ToastProvider.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';

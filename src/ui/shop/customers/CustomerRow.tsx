@@ -3,9 +3,9 @@ import type { Customer } from '../../../rules/shop/customers/customerRecord.ts';
 import { nameInitials } from '../../base/nameInitials.ts';
 import { useMoney } from '../../base/ShopProvider.tsx';
 import { classNames } from '../../kit/base/classNames.ts';
+import { Button } from '../../kit/buttons/Button.tsx';
 import { Avatar } from '../../kit/data/Avatar.tsx';
 import { Money } from '../../kit/data/Money.tsx';
-import { Button } from '../../kit/keys/Button.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { avatarColourOf } from './avatarColour.ts';
 

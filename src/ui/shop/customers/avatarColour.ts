@@ -1,6 +1,6 @@
 // The colour behind a customer's initials: the same for the same name on every screen and computer, so that a face is found by it.
 
-const COLOURS = [
+const AVATAR_COLOURS = [
   '#e91e63',
   '#2196f3',
   '#ff9800',
@@ -16,5 +16,5 @@ const COLOURS = [
 export function avatarColourOf(name: string): string {
   let hash = 0;
   for (let at = 0; at < name.length; at++) hash = name.charCodeAt(at) + ((hash << 5) - hash);
-  return COLOURS[Math.abs(hash) % COLOURS.length] ?? COLOURS[0];
+  return AVATAR_COLOURS[Math.abs(hash) % AVATAR_COLOURS.length] ?? AVATAR_COLOURS[0];
 }

@@ -37,8 +37,8 @@ export interface CustomerDeskDeps extends Pick<Shop, 'money' | 'dates' | 'settin
   readonly calls: Pick<CustomerCalls, 'asHeIsNow' | 'createCustomer' | 'updateCustomer' | 'createLedgerEntry'>;
 }
 
-const OWES = 2; // how the ledger calls money that a customer has to pay
-const OPENING_COMMENT = 'Opening balance'; // kept with the entry, whatever language is spoken
+const OPENING_BALANCE_ENTRY_TYPE = 2; // how the ledger calls money that a customer has to pay
+const OPENING_BALANCE_COMMENT = 'Opening balance'; // kept with the entry, whatever language is spoken
 
 const TOGETHER: readonly (readonly (keyof CustomerForm)[])[] = [
   ['mobileNumberCountryCode', 'mobileNumber'],
@@ -62,7 +62,13 @@ export function createCustomerDesk(customer: Customer | null, deps: CustomerDesk
 
   async function openingRefusal(customerUUId: string, amount: number): Promise<Words | null> {
     const now = dates.nowUtcStamp();
-    const entry = { type: OWES, amount, paymentTypeId: null, comment: OPENING_COMMENT, settlements: null };
+    const entry = {
+      type: OPENING_BALANCE_ENTRY_TYPE,
+      amount,
+      paymentTypeId: null,
+      comment: OPENING_BALANCE_COMMENT,
+      settlements: null,
+    };
     try {
       await calls.createLedgerEntry({
         ...entry,

@@ -5,7 +5,7 @@ import type { OnlineOrder } from './orderLists.ts';
 
 /** An order, and when this computer got it (epoch ms). */
 export interface ReceivedOrder extends OnlineOrder {
-  readonly receivedAtMs?: number;
+  readonly _receivedAtMs?: number;
 }
 
 /** Ms by which the server is ahead; 0 when its time can't be read. */
@@ -25,7 +25,7 @@ export function acceptSecondsLeft(
   const expiresAt = utcMsOf(order.expiresAtUtc);
   if (expiresAt > 0) return Math.max(0, Math.floor((expiresAt - now - clockOffset) / 1000));
   if (order.secondsLeft == null || !Number.isFinite(order.secondsLeft)) return null;
-  const waited = order.receivedAtMs === undefined ? 0 : (now - order.receivedAtMs) / 1000;
+  const waited = order._receivedAtMs === undefined ? 0 : (now - order._receivedAtMs) / 1000;
   return Math.max(0, Math.floor(numberOf(order.secondsLeft) - waited));
 }
 

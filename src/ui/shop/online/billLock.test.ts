@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
 import { createManualTime } from '../../../../test/support/manualTime.ts';
-import { createBillLock, renewAfterMs } from './billLock.ts';
+import { billLockRenewMs, createBillLock } from './billLock.ts';
 
 test.each([
   [{ renewSeconds: 5 }, 30],
   [{ renewSeconds: 3600 }, 900],
   [{ renewSeconds: 0 }, 300],
   [null, 300],
-])('after %o the hold is renewed in %i s', (reply, seconds) => expect(renewAfterMs(reply)).toBe(seconds * 1000));
+])('after %o the hold is renewed in %i s', (reply, seconds) => expect(billLockRenewMs(reply)).toBe(seconds * 1000));
 
 function openLock() {
   const time = createManualTime();

@@ -26,7 +26,7 @@ const USUAL_SECONDS = 300;
 const [SHORTEST_SECONDS, LONGEST_SECONDS] = [30, 900];
 
 /** In ms, after an answer or without one. */
-export function renewAfterMs(reply: unknown): number {
+export function billLockRenewMs(reply: unknown): number {
   const asked = isRecord(reply) ? Number(reply.renewSeconds) : 0;
   return (asked > 0 ? Math.min(LONGEST_SECONDS, Math.max(SHORTEST_SECONDS, asked)) : USUAL_SECONDS) * 1000;
 }
@@ -48,7 +48,7 @@ export function createBillLock({ calls, page, timers, log }: BillLockDeps): Bill
     } catch (error) {
       log('onlineOrder.lockNotRenewed', { id: held, error: String(error) }); // the save asks once more, and tells the cashier
     }
-    if (mine === round) timer = timers.setTimeout(renew, renewAfterMs(reply));
+    if (mine === round) timer = timers.setTimeout(renew, billLockRenewMs(reply));
   }
 
   function hold(onlineOrderId: number | null): void {

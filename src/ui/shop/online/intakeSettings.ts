@@ -16,7 +16,7 @@ export const PAUSE_CHOICES = Object.freeze({
 } as const);
 export type PauseFor = (typeof PAUSE_CHOICES)[keyof typeof PAUSE_CHOICES] | 'off';
 
-export interface OrderIntake {
+export interface OnlineOrderIntakeSettings {
   readonly takeOrders: boolean;
   readonly allowPickup: boolean;
   readonly allowDineIn: boolean;
@@ -45,7 +45,7 @@ export const isTakingOrders = ({ takeOrders, isPaused, setUp }: IntakeSettings):
   typeof takeOrders === 'boolean' ? takeOrders : isPaused === false && setUp !== false;
 
 /** What is saved, or null: a store that takes no kind of order is a closed store, and is closed by its own switch. */
-export function validateOrderIntake(intake: OrderIntake): OrderIntake | null {
+export function validateOrderIntake(intake: OnlineOrderIntakeSettings): OnlineOrderIntakeSettings | null {
   const { allowPickup, allowDineIn, allowDelivery } = intake;
   if (!allowPickup && !allowDineIn && !allowDelivery) return null;
   return { ...intake, pauseMessage: intake.pauseMessage.trim().slice(0, MESSAGE_LENGTH) };

@@ -34,7 +34,7 @@ const NOW = Date.UTC(2026, 2, 1, 9, 20);
 test.each([
   ['by the server clock, on a till that is 5 minutes ahead', { expiresAtUtc: '2026-03-01 09:15:30' }, null, 30],
   ['by an end with a zone', { expiresAtUtc: '2026-03-01T14:46:00+05:30' }, null, 60],
-  ['by seconds, less the time since they came', { secondsLeft: 90, receivedAtMs: NOW - 30_500 }, null, 59],
+  ['by seconds, less the time since they came', { secondsLeft: 90, _receivedAtMs: NOW - 30_500 }, null, 59],
   ['not below 0', { expiresAtUtc: '2026-03-01 09:00:00' }, 5, 0],
   ['not at all without a limit', { secondsLeft: 90 }, 0, null],
   ['not at all without an end', {}, 5, null],

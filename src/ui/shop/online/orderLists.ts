@@ -28,7 +28,7 @@ export type ReasonKey = Extract<WordKey, `reason${number}`>;
 
 const { WAITING, ACCEPTED, PREPARING, READY, COMPLETED, REJECTED, EXPIRED, CANCELLED, CLOSED } = OnlineOrderStatus;
 
-const LOOKS: Readonly<Record<OnlineOrderStatus, StatusLook>> = Object.freeze({
+const ONLINE_STATUS_LOOK: Readonly<Record<OnlineOrderStatus, StatusLook>> = Object.freeze({
   waiting: { wordKey: 'statusWaiting', tone: 'warning' },
   accepted: { wordKey: 'statusAccepted', tone: 'success' },
   preparing: { wordKey: 'statusPreparing', tone: 'info' },
@@ -55,13 +55,13 @@ export function reasonKeyOf(code: unknown): ReasonKey | null {
 export function onlineStatusLook(order: OnlineOrder): StatusLook {
   const status = onlineOrderStatusOf(order);
   const reasonKey = status === REJECTED ? reasonKeyOf(order.reasonCode) : null;
-  return reasonKey ? { ...LOOKS.rejected, wordKey: 'statusRejectedReason', reasonKey } : LOOKS[status];
+  return reasonKey ? { ...ONLINE_STATUS_LOOK.rejected, wordKey: 'statusRejectedReason', reasonKey } : ONLINE_STATUS_LOOK[status];
 }
 
 export const ONLINE_ORDER_TABS = Object.freeze([WAITING, ACCEPTED, PREPARING, READY, COMPLETED, CANCELLED] as const);
 export type OnlineOrderTab = (typeof ONLINE_ORDER_TABS)[number];
 
-const ALL_CANCELLED: readonly OnlineOrderStatus[] = [CANCELLED, REJECTED, EXPIRED, CLOSED];
+const CANCELLED_TAB_STATUSES: readonly OnlineOrderStatus[] = [CANCELLED, REJECTED, EXPIRED, CLOSED];
 
 /** What the server is asked for: all open orders at once, those that are over by their dates. */
 export const listTabOf = (tab: OnlineOrderTab) => (tab === COMPLETED || tab === CANCELLED ? tab : 'open');
@@ -69,7 +69,7 @@ export const listTabOf = (tab: OnlineOrderTab) => (tab === COMPLETED || tab === 
 export const ordersOfTab = <Order extends OnlineOrder>(orders: readonly Order[], tab: OnlineOrderTab): readonly Order[] =>
   orders.filter((order) => {
     const status = onlineOrderStatusOf(order);
-    return tab === CANCELLED ? ALL_CANCELLED.includes(status) : status === tab;
+    return tab === CANCELLED ? CANCELLED_TAB_STATUSES.includes(status) : status === tab;
   });
 
 const OPEN: readonly OnlineOrderStatus[] = [ACCEPTED, PREPARING, READY];
@@ -82,7 +82,7 @@ export function isNotBilled(order: OnlineOrder): boolean {
 }
 
 /** What a badge shows on each tab. Null where the server has counted nothing: a list of some days isn't all that there is. */
-export function tabCounts(
+export function onlineOrderTabCounts(
   reply: Fields<'counts'>,
   orders: readonly OnlineOrder[],
 ): Readonly<Record<OnlineOrderTab, number | null>> {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { ApiErrorType } from '../../../contracts/requests.ts';
 import { ApiError } from '../../base/api/apiError.ts';
-import { reasonBodyOf, sayRefusal, stepsOf } from './orderSteps.ts';
+import { onlineOrderActions, onlineOrderReasonBody, onlineOrderRefusal } from './orderSteps.ts';
 
 const ALL = { canManage: true, canBill: true, canCancel: true };
 
@@ -14,7 +14,7 @@ test.each([
   [{ statusId: 40, receiptNumber: 'R1' }, null, ALL, []],
   [{ statusId: 82 }, null, ALL, []],
 ])('an order %o with %s seconds left, for %o: %j', (order, seconds, rights, steps) => {
-  expect(stepsOf(order, rights, seconds)).toEqual(steps);
+  expect(onlineOrderActions(order, rights, seconds)).toEqual(steps);
 });
 
 test.each([
@@ -24,7 +24,7 @@ test.each([
   ['reject', { code: 1, note: '', block: true }, { reasonCode: 1, note: '', block: false }],
   ['cancel', { code: 6, note: ' late ', block: true }, { reasonCode: 6, note: 'late' }],
 ] as const)('to %s for %o sends %o', (kind, given, body) => {
-  expect(reasonBodyOf(kind, given)).toEqual(body);
+  expect(onlineOrderReasonBody(kind, given)).toEqual(body);
 });
 
 const refusal = (reason: string | null, data?: object) =>
@@ -39,5 +39,5 @@ test.each([
   [refusal(null), { words: 'Closed for today' }],
   [new Error('x of undefined'), { key: 'errFailed' }],
 ])('%o is said as %o', (error, said) => {
-  expect(sayRefusal(error, 0)).toEqual(said);
+  expect(onlineOrderRefusal(error, 0)).toEqual(said);
 });

@@ -17,7 +17,7 @@ const { WAITING, ACCEPTED, PREPARING, READY } = OnlineOrderStatus;
 const OPEN: readonly OnlineOrderStatus[] = [ACCEPTED, PREPARING, READY];
 
 /** In the order of their keys. `secondsLeft`: to accept it; null without a countdown. */
-export function stepsOf(order: OnlineOrder, rights: StepRights, secondsLeft: number | null): readonly OrderStep[] {
+export function onlineOrderActions(order: OnlineOrder, rights: StepRights, secondsLeft: number | null): readonly OrderStep[] {
   const status = onlineOrderStatusOf(order);
   const isUnbilled = order.notBilled !== false && !order.receiptNumber && !order.salesOrderId;
   const isOpen = OPEN.includes(status) && isUnbilled;
@@ -53,7 +53,7 @@ export type ReasonProblem = 'pickReason' | 'reasonNoteNeeded';
 export const REASON_NOTE_LENGTH = 200;
 
 /** What is sent, or the key of what is missing. */
-export function reasonBodyOf(kind: ReasonKind, given: GivenReason): ReasonBody | ReasonProblem {
+export function onlineOrderReasonBody(kind: ReasonKind, given: GivenReason): ReasonBody | ReasonProblem {
   const known: readonly number[] = kind === 'cancel' ? CANCEL_REASONS : REJECT_REASONS;
   const { code } = given;
   if (code === null || !known.includes(code)) return 'pickReason';
@@ -78,7 +78,7 @@ function handledBy({ data }: ApiError): string | null {
 }
 
 /** Why a step was not done. `now`: epoch ms on the server's clock. */
-export function sayRefusal(error: unknown, now: number, otherwise: 'errFailed' | 'errLoad' = 'errFailed'): OrderSaid {
+export function onlineOrderRefusal(error: unknown, now: number, otherwise: 'errFailed' | 'errLoad' = 'errFailed'): OrderSaid {
   if (isNetworkError(error)) return { key: 'errOffline' };
   const other = beingBilledOf(error, now);
   if (other) return { key: other.wordKey, values: other.params };

@@ -6,12 +6,12 @@ import { nameInitials } from '../../base/nameInitials.ts';
 import { useMoney } from '../../base/ShopProvider.tsx';
 import { type KeyFigure, KeyFigures } from '../../frame/pages/KeyFigures.tsx';
 import { Sheet } from '../../frame/pages/Sheet.tsx';
+import { Button } from '../../kit/buttons/Button.tsx';
 import { type Fact, KeyValueList } from '../../kit/data/KeyValueList.tsx';
-import { Button } from '../../kit/keys/Button.tsx';
 import { Badge } from '../../kit/says/Badge.tsx';
 import { GoodsPicture } from '../../kit/sell/GoodsPicture.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
-import { type ItemCard, itemCardOf } from './itemCard.ts';
+import { buildItemLookupCard, type ItemCard } from './itemCard.ts';
 
 export interface FoundItemProps {
   readonly product: Product;
@@ -32,7 +32,7 @@ const STOCK_LOOK = {
 
 export function FoundItem({ product, isPending, canSeeCost, onNext, onEdit }: FoundItemProps) {
   const { t } = useLanguage();
-  const card = itemCardOf(product, { canSeeCost });
+  const card = buildItemLookupCard(product, { canSeeCost });
   const colour = product.color ?? product.categoryColour ?? NO_COLOUR;
   return (
     <>
@@ -69,7 +69,7 @@ export function FoundItem({ product, isPending, canSeeCost, onNext, onEdit }: Fo
 }
 
 /** What the customer asked for, on the page's ink. */
-function useFigures({ price, byWeight, unit, stock, stockText, lowAt }: ItemCard): readonly KeyFigure[] {
+function useFigures({ price, byWeight, unit, stockStatus, stockText, lowAlertText }: ItemCard): readonly KeyFigure[] {
   const { t } = useLanguage();
   const money = useMoney();
   const selling: KeyFigure = {
@@ -77,9 +77,10 @@ function useFigures({ price, byWeight, unit, stock, stockText, lowAt }: ItemCard
     figure: money.formatMoney(price),
     note: byWeight && `/ ${t('itemLookup.perKg')}`,
   };
-  if (stock === StockStatus.NOT_TRACKED) return [selling];
-  const { tone, word } = STOCK_LOOK[stock];
-  const alert = stock === StockStatus.LOW && lowAt !== '' ? ` · ${t('itemLookup.lowHint', { qty: lowAt })}` : '';
+  if (stockStatus === StockStatus.NOT_TRACKED) return [selling];
+  const { tone, word } = STOCK_LOOK[stockStatus];
+  const alert =
+    stockStatus === StockStatus.LOW && lowAlertText !== '' ? ` · ${t('itemLookup.lowHint', { qty: lowAlertText })}` : '';
   const left = `${stockText} ${byWeight ? t('itemLookup.perKg') : unit}`.trim();
   return [selling, { label: t('itemLookup.stock'), figure: left, tone, note: t(word) + alert }];
 }
@@ -93,12 +94,12 @@ function useFacts(card: ItemCard, isPending: boolean): readonly Fact[] {
   const each = [t('itemLookup.each'), card.unit].filter(Boolean).join(' · ');
   const facts: readonly (readonly [label: string, value: string | null])[] = [
     [t('itemLookup.costPrice'), card.cost === null ? null : money.formatMoney(card.cost)],
-    [t('itemLookup.margin'), card.margin],
+    [t('itemLookup.margin'), card.marginText],
     [t('itemLookup.tax'), taxes],
     [t('itemLookup.soldBy'), card.byWeight ? t('itemLookup.byWeight') : each],
     [t('itemLookup.barcode'), card.barcode || '—'],
     [t('itemLookup.sku'), card.sku || null],
-    [t('itemLookup.stock'), card.stock === StockStatus.NOT_TRACKED ? t('itemLookup.notTracked') : null],
+    [t('itemLookup.stock'), card.stockStatus === StockStatus.NOT_TRACKED ? t('itemLookup.notTracked') : null],
   ];
   return facts.flatMap(([label, value]) => (value === null ? [] : [{ label, value }]));
 }

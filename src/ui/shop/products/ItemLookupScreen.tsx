@@ -14,9 +14,9 @@ import { Sheet } from '../../frame/pages/Sheet.tsx';
 import { itemLookupRights } from '../../frame/screenRights.ts';
 import { scannedIn } from '../../kit/base/burst.ts';
 import { useAfter } from '../../kit/base/useAfter.tsx';
+import { Button } from '../../kit/buttons/Button.tsx';
 import { EmptyState } from '../../kit/empty/EmptyState.tsx';
 import { SearchInput } from '../../kit/fields/SearchInput.tsx';
-import { Button } from '../../kit/keys/Button.tsx';
 import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../session/auth/AuthProvider.tsx';
@@ -116,7 +116,7 @@ function Lookup({ canSeeCost, openForm }: LookupProps) {
         {product ? (
           <FoundItem
             product={product}
-            isPending={view.isPending}
+            isPending={view.detailPending}
             canSeeCost={canSeeCost}
             onNext={clear}
             onEdit={mayEdit ? () => openForm({ product }) : null}

@@ -14,25 +14,25 @@ export interface ItemCard {
   /** Null for who may not know it, and where it was never noted. */
   readonly cost: number | null;
   /** "20%" */
-  readonly margin: string | null;
+  readonly marginText: string | null;
   readonly byWeight: boolean;
   readonly unit: string;
   readonly barcode: string;
   readonly sku: string;
   readonly taxes: readonly TaxChip[];
-  readonly stock: StockStatus;
+  readonly stockStatus: StockStatus;
   /** Empty when it isn't counted. */
   readonly stockText: string;
   /** The quantity at which the shop wants to be told; empty without one. */
-  readonly lowAt: string;
+  readonly lowAlertText: string;
   readonly isActive: boolean;
 }
 
-export function itemCardOf(product: Product, { canSeeCost }: { readonly canSeeCost: boolean }): ItemCard {
+export function buildItemLookupCard(product: Product, { canSeeCost }: { readonly canSeeCost: boolean }): ItemCard {
   const { sellingPrice, purchasePrice, stockInHand, lowStockReminder } = product;
   const byWeight = isSoldByWeight(product);
-  const stock = stockStatusOf(product);
-  const isCounted = stock !== StockStatus.NOT_TRACKED;
+  const stockStatus = stockStatusOf(product);
+  const isCounted = stockStatus !== StockStatus.NOT_TRACKED;
   const cost = canSeeCost && purchasePrice > 0 ? purchasePrice : null;
   const margin = cost === null ? null : marginPercent(sellingPrice, cost);
   return {
@@ -41,15 +41,15 @@ export function itemCardOf(product: Product, { canSeeCost }: { readonly canSeeCo
     category: product.categoryName,
     price: sellingPrice,
     cost,
-    margin: margin === null ? null : `${margin}%`,
+    marginText: margin === null ? null : `${margin}%`,
     byWeight,
     unit: product.unitName,
     barcode: product.barCode,
     sku: product.skuCode,
     taxes: taxChips(product.taxes),
-    stock,
+    stockStatus,
     stockText: isCounted ? quantityText(stockInHand, byWeight) : '',
-    lowAt: isCounted && (lowStockReminder ?? 0) > 0 ? quantityText(lowStockReminder, byWeight) : '',
+    lowAlertText: isCounted && (lowStockReminder ?? 0) > 0 ? quantityText(lowStockReminder, byWeight) : '',
     isActive: product.isActive,
   };
 }

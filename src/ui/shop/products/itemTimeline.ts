@@ -31,7 +31,7 @@ export type StockHistoryRow = Fields<
   | 'userName'
 >;
 
-export interface TimelineEntry {
+export interface ItemTimelineEntry {
   readonly kind: TimelineKind;
   /** As the server writes it. */
   readonly at: string;
@@ -62,9 +62,9 @@ const ORDER: readonly TimelineKind[] = Object.values(TimelineKind);
 
 const exact = (amount: number) => cleanSum(amount, 3);
 const word = (value: unknown) => (text(value) ?? '').toLowerCase();
-const isBill = ({ kind }: TimelineEntry) => kind === TimelineKind.SALE || kind === TimelineKind.REFUND;
+const isBill = ({ kind }: ItemTimelineEntry) => kind === TimelineKind.SALE || kind === TimelineKind.REFUND;
 
-export function timelineEntryOf(row: StockHistoryRow): TimelineEntry {
+export function timelineEntryOf(row: StockHistoryRow): ItemTimelineEntry {
   const type = word(row.type);
   const moved = numberOf(row.quantity);
   const orderNumber = text(String(row.orderNumber ?? ''));
@@ -101,11 +101,11 @@ export function timelineEntryOf(row: StockHistoryRow): TimelineEntry {
   };
 }
 
-const timeOf = ({ at }: TimelineEntry) => parseServerDate(at)?.getTime() ?? 0;
+const timeOf = ({ at }: ItemTimelineEntry) => parseServerDate(at)?.getTime() ?? 0;
 
 /** Of the sale's and the refund's lines of one receipt, one entry each, at the time of the first. */
-export function mergeReceiptEntries(entries: readonly TimelineEntry[]): readonly TimelineEntry[] {
-  const merged = new Map<string, TimelineEntry>();
+export function mergeReceiptEntries(entries: readonly ItemTimelineEntry[]): readonly ItemTimelineEntry[] {
+  const merged = new Map<string, ItemTimelineEntry>();
   for (const entry of entries) {
     const key = `${entry.kind} ${entry.receiptNumber ?? ''}`;
     const first = merged.get(key);
@@ -129,9 +129,9 @@ export function timelineOf(
   rows: readonly StockHistoryRow[],
   { fromKey, toKey }: DayRange,
   toDateKey: (at: Date) => string | null,
-): readonly TimelineEntry[] {
+): readonly ItemTimelineEntry[] {
   const entries = rows.map(timelineEntryOf);
-  const isInRange = ({ at }: TimelineEntry) => {
+  const isInRange = ({ at }: ItemTimelineEntry) => {
     const moment = parseServerDate(at);
     const day = moment && toDateKey(moment);
     return day !== null && fromKey <= day && day <= toKey;
@@ -141,7 +141,7 @@ export function timelineOf(
     .sort((a, b) => timeOf(b) - timeOf(a) || ORDER.indexOf(a.kind) - ORDER.indexOf(b.kind));
 }
 
-export function timelineSummary(entries: readonly TimelineEntry[]): TimelineSummary {
+export function timelineSummary(entries: readonly ItemTimelineEntry[]): TimelineSummary {
   const of = (kind: TimelineKind) => entries.filter((entry) => entry.kind === kind);
   const total = (field: 'quantity' | 'amount', kind: TimelineKind) => of(kind).reduce((sum, entry) => sum + entry[field], 0);
   const net = (field: 'quantity' | 'amount') => exact(total(field, TimelineKind.SALE) - total(field, TimelineKind.REFUND));

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { type Answer, accepted, offline, openPageShop } from '../../../../test/support/pageShop.ts';
 import { readProduct } from '../../../rules/shop/products/productRecord.ts';
-import { itemCardOf } from './itemCard.ts';
+import { buildItemLookupCard } from './itemCard.ts';
 import { createLookupDesk } from './lookupDesk.ts';
 
 const TEA = { serverId: 1, uuid: 'tea', title: 'Tea', barCode: '890', sellingPrice: 100 };
@@ -27,7 +27,7 @@ const shopWith =
 test('a scan shows the product at once and then all that is known of it', async () => {
   const { desk, scan, asked } = open(shopWith(() => accepted({ product: { unit: { name: 'Pack' } } })));
   const shown: unknown[] = [];
-  desk.subscribe(() => shown.push([desk.view().product, desk.view().isPending]));
+  desk.subscribe(() => shown.push([desk.view().product, desk.view().detailPending]));
   await scan('890\r');
   expect(shown).toContainEqual([readProduct(TEA), true]);
   expect(shown.at(-1)).toEqual([readProduct({ ...TEA, unit: { name: 'Pack' } }), false]);
@@ -58,7 +58,7 @@ test('a code is found that a Russian keyboard has written', async () => {
 test('a product that was changed on another screen is read again', async () => {
   const { shop, scan, asked } = open(shopWith());
   await scan('890');
-  shop.calls.catalog.noteCatalogChange();
+  shop.calls.catalog.bumpCatalogVersion();
   await scan('890');
   expect(asked().filter((url) => url === '/v3/Product/list')).toHaveLength(2);
 });
@@ -70,16 +70,16 @@ test('products that can’t be read are a problem, and no unknown code', async (
 });
 
 test.each([
-  [{ sellingPrice: 100, purchasePrice: 80 }, true, { cost: 80, margin: '20%' }],
-  [{ sellingPrice: 100, purchasePrice: 80 }, false, { cost: null, margin: null }],
-  [{ sellingPrice: 0, purchasePrice: 80 }, true, { cost: 80, margin: null }],
+  [{ sellingPrice: 100, purchasePrice: 80 }, true, { cost: 80, marginText: '20%' }],
+  [{ sellingPrice: 100, purchasePrice: 80 }, false, { cost: null, marginText: null }],
+  [{ sellingPrice: 0, purchasePrice: 80 }, true, { cost: 80, marginText: null }],
   [
     { soldBy: 1, trackStock: true, stockInHand: 2, lowStockReminder: 5 },
     true,
-    { stock: 'low', stockText: '2.000', lowAt: '5.000' },
+    { stockStatus: 'low', stockText: '2.000', lowAlertText: '5.000' },
   ],
-  [{ stockInHand: 2, lowStockReminder: 5 }, true, { stock: 'notTracked', stockText: '', lowAt: '' }],
+  [{ stockInHand: 2, lowStockReminder: 5 }, true, { stockStatus: 'notTracked', stockText: '', lowAlertText: '' }],
   [{ listTaxes: [{ name: 'GST 5%', price: 5, type: 0 }] }, true, { taxes: [{ name: 'GST 5%', rate: '', included: true }] }],
 ])('%o is told as it may be told (cost %s)', (product, canSeeCost, told) => {
-  expect(itemCardOf(readProduct(product), { canSeeCost })).toMatchObject(told);
+  expect(buildItemLookupCard(readProduct(product), { canSeeCost })).toMatchObject(told);
 });

@@ -12,7 +12,7 @@ export interface LookupView {
   readonly result: Lookup<Product> | null;
   readonly product: Product | null;
   /** Its taxes and the like are on their way. */
-  readonly isPending: boolean;
+  readonly detailPending: boolean;
   readonly isSearching: boolean;
   /** What whoever refused has said, if anything; null when nothing went wrong. */
   readonly problem: string | null;
@@ -32,7 +32,7 @@ const NOTHING: LookupView = Object.freeze({
   typed: '',
   result: null,
   product: null,
-  isPending: false,
+  detailPending: false,
   isSearching: false,
   problem: null,
 });
@@ -47,7 +47,7 @@ export function createLookupDesk({ keptProducts, productSearch, catalog, log }: 
   const { change, view, subscribe } = createView<LookupView>(NOTHING);
   let last = 0; // of the searches, picks and clearings
 
-  const find = (products: readonly Product[], code: string) => productSearch.lookupItem(products, code);
+  const find = (products: readonly Product[], code: string) => productSearch.resolveScannedCode(products, code);
 
   /** While the whole list isn't here, a page of it may hold the one that is meant. */
   async function findOnPage(code: string): Promise<Lookup<Product> | null> {
@@ -67,7 +67,7 @@ export function createLookupDesk({ keptProducts, productSearch, catalog, log }: 
 
   async function show(product: Product, search: number): Promise<void> {
     const id = product.serverId;
-    change({ product, isPending: id !== null });
+    change({ product, detailPending: id !== null });
     if (id === null) return;
     try {
       const found = await catalog.getProduct(id);
@@ -75,7 +75,7 @@ export function createLookupDesk({ keptProducts, productSearch, catalog, log }: 
     } catch (error) {
       log('lookup.detailsNotRead', { id, error: String(error) });
     }
-    if (search === last) change({ isPending: false });
+    if (search === last) change({ detailPending: false });
   }
 
   return Object.freeze<LookupDesk>({

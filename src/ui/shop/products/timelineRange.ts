@@ -10,20 +10,20 @@ export interface DayRange {
 export const TimelineRange = Object.freeze({ TODAY: 'today', WEEK: 'week', MONTH: 'month', CUSTOM: 'custom' });
 export type TimelineRange = (typeof TimelineRange)[keyof typeof TimelineRange];
 
-export interface ChosenRange extends DayRange {
+export interface TimelineRangeValue extends DayRange {
   readonly range: TimelineRange;
 }
 
 const DAYS = Object.freeze({ today: 1, week: 7, month: 30 });
 
-export const presetRange = (range: Exclude<TimelineRange, 'custom'>, todayKey: string): ChosenRange => ({
+export const presetRange = (range: Exclude<TimelineRange, 'custom'>, todayKey: string): TimelineRangeValue => ({
   range,
   fromKey: addDaysToKey(todayKey, 1 - DAYS[range]),
   toKey: todayKey,
 });
 
 /** Two days in either order; none lies ahead. */
-export function customRange(keyA: string, keyB: string, todayKey: string): ChosenRange {
+export function customRange(keyA: string, keyB: string, todayKey: string): TimelineRangeValue {
   const [earlier = '', later = ''] = [keyA, keyB].sort();
   const [toKey = ''] = [later, todayKey].sort();
   const [fromKey = ''] = [earlier, toKey].sort();

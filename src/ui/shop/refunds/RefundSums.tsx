@@ -6,10 +6,10 @@ import { isLoyaltyPaymentType } from '../../../rules/shop/billing/payment/paymen
 import { useMoney } from '../../base/ShopProvider.tsx';
 import { Sheet } from '../../frame/pages/Sheet.tsx';
 import { classNames } from '../../kit/base/classNames.ts';
+import { Button } from '../../kit/buttons/Button.tsx';
 import { Money } from '../../kit/data/Money.tsx';
 import { MoneyFigure } from '../../kit/data/MoneyFigure.tsx';
 import { MoneyText } from '../../kit/data/MoneyText.tsx';
-import { Button } from '../../kit/keys/Button.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { isFullRefund, isOpen, type RefundLines } from './refundLines.ts';
 import type { RefundPreview } from './refundPreview.ts';

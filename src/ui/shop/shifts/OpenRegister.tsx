@@ -1,9 +1,9 @@
 import { ArrowLeft } from 'lucide-react';
 import { useMoney } from '../../base/ShopProvider.tsx';
 import { Sheet } from '../../frame/pages/Sheet.tsx';
+import { Button } from '../../kit/buttons/Button.tsx';
 import { Field } from '../../kit/fields/Field.tsx';
 import { MoneyInput } from '../../kit/fields/MoneyInput.tsx';
-import { Button } from '../../kit/keys/Button.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import type { OpeningDesk, OpeningView } from './openingDesk.ts';
 

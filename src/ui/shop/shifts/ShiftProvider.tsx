@@ -6,7 +6,7 @@ import { createShift, type ShiftActions, type ShiftView } from './shift.ts';
 export interface ShiftContextValue extends ShiftView, ShiftActions {
   readonly isShiftOpen: boolean;
   /** The shifts whose report came out of the printer by itself. */
-  readonly printedShifts: Set<string>;
+  readonly autoPrintedShifts: Set<string>;
 }
 
 const ShiftContext = createContext<ShiftContextValue | null>(null);
@@ -14,10 +14,10 @@ const ShiftContext = createContext<ShiftContextValue | null>(null);
 export function ShiftProvider({ children }: { readonly children: ReactNode }) {
   const { calls, money, log } = useShop();
   const [shift, view] = useDesk(() => createShift({ calls: calls.shifts, money, log }));
-  const [printedShifts] = useState(() => new Set<string>());
+  const [autoPrintedShifts] = useState(() => new Set<string>());
   const value = useMemo(
-    () => ({ ...shift, ...view, isShiftOpen: view.activeShift !== null, printedShifts }),
-    [shift, view, printedShifts],
+    () => ({ ...shift, ...view, isShiftOpen: view.activeShift !== null, autoPrintedShifts }),
+    [shift, view, autoPrintedShifts],
   );
   return <ShiftContext value={value}>{children}</ShiftContext>;
 }

@@ -113,7 +113,7 @@ export function ShiftScreen({
         view={closingView}
         mayClose={maySell}
         onClosed={(counted) => {
-          void slips.printAtClose({ ...activeShift, ...shiftSummary }, counted, shift.printedShifts);
+          void slips.printAtClose({ ...activeShift, ...shiftSummary }, counted, shift.autoPrintedShifts);
           onShiftClosed();
         }}
       />

@@ -4,14 +4,14 @@ import type { JsonRecord } from '../../../rules/values.ts';
 import { ScreenId } from '../../base/screenId.ts';
 
 /** Where somebody goes on after the drawer is open. */
-export interface ReturnTarget {
+export interface ReturnRecord {
   readonly screen: string;
   readonly data: Readonly<JsonRecord>;
 }
 
 export interface ShiftGuardOptions {
   /** Null: nowhere. Without it the screen that asks. */
-  readonly returnTo?: ReturnTarget | null;
+  readonly returnTo?: ReturnRecord | null;
   /** Of what is said to somebody without a shift. */
   readonly messageKey?: 'shift.startShiftToSell' | 'shift.startShiftForMoney';
 }
@@ -34,5 +34,5 @@ const NO_RETURN_SCREENS: ReadonlySet<string> = new Set([
 
 export const needsOpenShift = (screen: string): boolean => SHIFT_SCREENS.has(screen);
 
-export const returnTargetOf = (screen: string, data: Readonly<JsonRecord> = {}): ReturnTarget | null =>
+export const returnTargetOf = (screen: string, data: Readonly<JsonRecord> = {}): ReturnRecord | null =>
   screen === '' || NO_RETURN_SCREENS.has(screen) ? null : { screen, data };

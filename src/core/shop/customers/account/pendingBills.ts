@@ -11,7 +11,7 @@ import { creditAmountOf } from '../../../../rules/shop/billing/billBody.ts';
 import { entryAmount, isMoneyIn } from '../../../../rules/shop/customers/ledgerEntries.ts';
 import { isRecord, parseRecord, recordsOf } from '../../../../rules/values.ts';
 import { isMaybeSent } from '../../../db/outbox/openHeads.ts';
-import { moneyDecimalsFor, screenIdOf } from '../../../routes/handlerFrame.ts';
+import { moneyDecimalsOf, screenIdOf } from '../../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../../routes/handlerTypes.ts';
 import { holdUploads, withoutHold } from '../../../routes/uploadHold.ts';
 import { accountMovesOf, lastingMoves } from './accountMoves.ts';
@@ -40,7 +40,7 @@ export function createPendingBills(deps: HandlerDeps, namedBills: Pick<NamedBill
       owedAfter(
         bills,
         lastingMoves(movesSince(at)).flatMap((row) => moveOf(deps, row)),
-        moneyDecimalsFor(deps),
+        moneyDecimalsOf(deps),
       );
     const told = (owed: readonly OwedBill[]) => {
       namedBills.note(owed);

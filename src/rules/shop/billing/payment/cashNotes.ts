@@ -2,7 +2,7 @@
 
 import { currencyCodeOf } from '../../moneyDecimals.ts';
 
-const NOTES: Readonly<Record<string, readonly number[]>> = Object.freeze({
+const CASH_DENOMINATIONS: Readonly<Record<string, readonly number[]>> = Object.freeze({
   INR: [50, 100, 200, 500, 1000, 2000],
   AED: [5, 10, 20, 50, 100, 200, 500, 1000],
   SAR: [5, 10, 50, 100, 200, 500],
@@ -20,7 +20,8 @@ const NOTES: Readonly<Record<string, readonly number[]>> = Object.freeze({
   BDT: [50, 100, 200, 500, 1000],
   PKR: [100, 500, 1000, 5000],
 });
-const USUAL_NOTES = Object.freeze([10, 20, 50, 100, 200, 500]);
+const DEFAULT_DENOMINATIONS = Object.freeze([10, 20, 50, 100, 200, 500]);
 
 /** `currency` as the shop has set it, a code or a symbol; nothing set means rupees. */
-export const denominationsFor = (currency: unknown): readonly number[] => NOTES[currencyCodeOf(currency) || 'INR'] ?? USUAL_NOTES;
+export const denominationsFor = (currency: unknown): readonly number[] =>
+  CASH_DENOMINATIONS[currencyCodeOf(currency) || 'INR'] ?? DEFAULT_DENOMINATIONS;

@@ -3,7 +3,7 @@
 
 import type { BillBody } from '../../../../contracts/records.ts';
 import { ApiErrorType } from '../../../../contracts/requests.ts';
-import { type JsonRecord, numberOf, text, utcMsOf, utcText } from '../../../../rules/values.ts';
+import { type JsonRecord, numberOf, text, utcMsOf, utcStamp } from '../../../../rules/values.ts';
 import { ApiError } from '../apiError.ts';
 
 export interface OnlineOrdersMock {
@@ -120,7 +120,7 @@ export function createOnlineOrdersMock({ now, user = () => 'You' }: OnlineOrders
 
   function move(order: Order, statusId: number): void {
     Object.assign(order, { statusId, handledBy: user() });
-    order.events.push({ toStatusId: statusId, userName: user(), atLocal: utcText(now()) });
+    order.events.push({ toStatusId: statusId, userName: user(), atLocal: utcStamp(now()) });
   }
 
   place({ customerName: 'Meera Nair', phoneLocal: '9845011276', note: 'Please ring twice.', lines: [MILK] });
@@ -143,7 +143,7 @@ export function createOnlineOrdersMock({ now, user = () => 'You' }: OnlineOrders
     manyFromOneSource: [...Map.groupBy(waiting(), ({ phoneLocal }) => phoneLocal).values()].some(
       ({ length }) => length >= MANY_FROM_ONE,
     ),
-    serverTimeUtc: utcText(now()),
+    serverTimeUtc: utcStamp(now()),
   });
 
   /** Somebody else's. */
@@ -169,8 +169,8 @@ export function createOnlineOrdersMock({ now, user = () => 'You' }: OnlineOrders
       phone: phoneCc + phoneLocal,
       itemCount: lines.length,
       itemsTotalDisplay: total,
-      placedAtLocal: utcText(placedAt).slice(11, 16),
-      expiresAtUtc: fields.statusId === WAITING ? utcText(placedAt + ACCEPT_MS) : null,
+      placedAtLocal: utcStamp(placedAt).slice(11, 16),
+      expiresAtUtc: fields.statusId === WAITING ? utcStamp(placedAt + ACCEPT_MS) : null,
       billingBy: lock && holderOf(lock),
       notBilled: isOpen(order) && billUuid === null,
     };
@@ -179,7 +179,7 @@ export function createOnlineOrdersMock({ now, user = () => 'You' }: OnlineOrders
   const detail = (order: Order): JsonRecord => ({
     ...row(order),
     customer: customerOf(order),
-    serverTimeUtc: utcText(now()),
+    serverTimeUtc: utcStamp(now()),
     items: order.lines.map(({ productId, title, qty, price }) => {
       return { productId, title, qty, unitPriceDisplay: money(price), lineTotalDisplay: money(price * qty), available: true };
     }),
@@ -246,7 +246,7 @@ export function createOnlineOrdersMock({ now, user = () => 'You' }: OnlineOrders
         return { released };
       }
       hold(order);
-      return { held: true, lockUntilUtc: utcText(now() + LOCK_MS), renewSeconds: RENEW_SECONDS };
+      return { held: true, lockUntilUtc: utcStamp(now() + LOCK_MS), renewSeconds: RENEW_SECONDS };
     },
   };
 
@@ -262,7 +262,7 @@ export function createOnlineOrdersMock({ now, user = () => 'You' }: OnlineOrders
   function save(given: JsonRecord): void {
     const pauseFor = text(given.pauseFor) ?? settings.pauseFor;
     const rest = PAUSES.get(String(pauseFor));
-    settings = { ...settings, ...given, pauseFor, pausedUntilUtc: rest === undefined ? null : utcText(now() + rest) };
+    settings = { ...settings, ...given, pauseFor, pausedUntilUtc: rest === undefined ? null : utcStamp(now() + rest) };
   }
 
   return Object.freeze<OnlineOrdersMock>({

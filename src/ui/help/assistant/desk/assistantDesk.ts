@@ -10,7 +10,7 @@ import { AnswerKind, type AnswerView, buildAssistantAnswer, type Offer } from '.
 import { type AskInput, buildAssistantRequest, isOfflineError, type SentRequest, withChannel } from '../rules/askRequest.ts';
 import { buildFeedback, canGiveFeedback, type FeedbackState, nextFeedback, type Vote } from '../rules/feedback.ts';
 import { buildQuestionCatalogue, type Question, type QuestionCatalogue } from '../rules/questionCatalogue.ts';
-import { GREETING, greetingDue, shouldSpeak } from '../rules/speech.ts';
+import { GREETING_CHIP, greetingDue, shouldSpeak } from '../rules/speech.ts';
 import { baseLanguage } from '../rules/voiceLanguage.ts';
 import type { ReadAloud } from './readAloud.ts';
 
@@ -143,7 +143,7 @@ export function createAssistantDesk({ calls, dates, clock, log, isOnline, aloud 
 
   function greet(): void {
     greetedAt = clock.now();
-    void ask({ type: 'chip', chip: GREETING }, { ...stamp(), by: 'panel', key: 'assistant.greet' });
+    void ask({ type: 'chip', chip: GREETING_CHIP }, { ...stamp(), by: 'panel', key: 'assistant.greet' });
   }
 
   /** Somebody asks; `words` is what he reads of it. */

@@ -2,10 +2,10 @@
 
 import { ChevronRight, Info, Lock, ThumbsDown, ThumbsUp, Volume2 } from 'lucide-react';
 import { classNames } from '../../../kit/base/classNames.ts';
+import { Button } from '../../../kit/buttons/Button.tsx';
+import { IconButton } from '../../../kit/buttons/IconButton.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { MoneyFigure } from '../../../kit/data/MoneyFigure.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
-import { IconButton } from '../../../kit/keys/IconButton.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { textDirection } from '../../../locales/languages.ts';
 import type { AnswerMessage, AssistantDesk } from '../desk/assistantDesk.ts';
@@ -14,7 +14,7 @@ import type { AnswerView } from '../rules/answerView.ts';
 import type { FeedbackState } from '../rules/feedback.ts';
 import { isFigure } from '../rules/figure.ts';
 import { baseLanguage } from '../rules/voiceLanguage.ts';
-import { useAskKey } from './useAskKey.tsx';
+import { useAskButton } from './useAskButton.tsx';
 
 export interface TalkProps {
   readonly desk: AssistantDesk;
@@ -34,7 +34,7 @@ export interface AnswerProps extends TalkProps {
 export function Answer({ desk, aloud, speaking, localWords, message, time, isBusy }: AnswerProps) {
   const { t, lang: ofScreens } = useLanguage();
   const { answer, lang, answerId } = message;
-  const askKey = useAskKey(isBusy);
+  const askButton = useAskButton(isBusy);
   const written = baseLanguage(lang) || ofScreens;
   const letters = lang ? { lang: written, dir: textDirection(written) } : { dir: 'auto' };
   const words = answer.textKey ? t(answer.textKey) : answer.text || t('assistant.networkError');
@@ -55,7 +55,7 @@ export function Answer({ desk, aloud, speaking, localWords, message, time, isBus
           <button
             key={`${choice.label}|${choice.param}`}
             type="button"
-            {...askKey('opt')}
+            {...askButton('opt')}
             onClick={() => desk.choose(choice, lang)}
           >
             <span className="grow">{choice.label}</span>
@@ -68,7 +68,7 @@ export function Answer({ desk, aloud, speaking, localWords, message, time, isBus
               <Button
                 key={`${chip.label}|${chip.intent}`}
                 size="row"
-                {...askKey()}
+                {...askButton()}
                 onClick={() => desk.askChip({ ...chip, label: localWords(chip.label) })}
               >
                 {localWords(chip.label)}

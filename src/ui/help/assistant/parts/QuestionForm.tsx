@@ -1,10 +1,10 @@
 import { SendHorizontal } from 'lucide-react';
 import { type FormEvent, type RefObject, useState } from 'react';
 import { classNames } from '../../../kit/base/classNames.ts';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { TextInput } from '../../../kit/fields/TextInput.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { clampQuestion, LONGEST_QUESTION } from '../rules/askRequest.ts';
+import { ASSISTANT_TEXT_MAX, clampQuestion } from '../rules/askRequest.ts';
 
 export interface QuestionFormProps {
   readonly field: RefObject<HTMLInputElement | null>;
@@ -33,12 +33,12 @@ export function QuestionForm({ field, isBusy, onAsk }: QuestionFormProps) {
         dir="auto"
         value={words}
         onChange={setWords}
-        maxLength={LONGEST_QUESTION}
+        maxLength={ASSISTANT_TEXT_MAX}
         aria-label={t('assistant.placeholderNoMic')}
         placeholder={t('assistant.placeholderNoMic')}
         after={
           words.length >= COUNTED_FROM && (
-            <small className={classNames('num', words.length >= LONGEST_QUESTION && 'full')}>
+            <small className={classNames('num', words.length >= ASSISTANT_TEXT_MAX && 'full')}>
               {t('assistant.tooLongCount', { n: words.length })}
             </small>
           )

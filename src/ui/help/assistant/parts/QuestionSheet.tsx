@@ -1,13 +1,13 @@
 import { Check, CircleAlert, Clock } from 'lucide-react';
 import { type ReactElement, type RefObject, useRef } from 'react';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
 import { Drawer } from '../../../kit/over/Drawer.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { withoutSign } from '../../../locales/withoutSign.ts';
 import type { Questions } from '../desk/assistantDesk.ts';
 import type { Question, QuestionCatalogue } from '../rules/questionCatalogue.ts';
-import { useAskKey } from './useAskKey.tsx';
+import { useAskButton } from './useAskButton.tsx';
 
 export interface QuestionSheetProps {
   readonly open: boolean;
@@ -62,7 +62,7 @@ interface GroupsProps extends Pick<QuestionSheetProps, 'localWords' | 'isBusy' |
 
 function Groups({ catalogue: { groups, soon }, first, localWords, isBusy, onAsk }: GroupsProps) {
   const { t } = useLanguage();
-  const askKey = useAskKey(isBusy);
+  const askButton = useAskButton(isBusy);
   const list = (name: string, title: string, questions: readonly Question[], sign: ReactElement) => (
     <section key={name}>
       <h3>
@@ -73,7 +73,7 @@ function Groups({ catalogue: { groups, soon }, first, localWords, isBusy, onAsk 
           key={question.id}
           ref={question.id === groups[0]?.questions[0]?.id ? first : null}
           type="button"
-          {...askKey('opt')}
+          {...askButton('opt')}
           onClick={() => isBusy || onAsk(question)}
         >
           <span className="grow" dir="auto">

@@ -3,7 +3,7 @@
 import { Dialog } from '@base-ui/react/dialog';
 import type { ReactNode, RefObject } from 'react';
 import { useLayers } from '../../../kit/base/layers.tsx';
-import { CloseButton } from '../../../kit/keys/CloseButton.tsx';
+import { CloseButton } from '../../../kit/buttons/CloseButton.tsx';
 
 export interface SidePanelProps {
   readonly title: string;

@@ -1,6 +1,6 @@
 import { Square, Volume2 } from 'lucide-react';
 import { type RefObject, useLayoutEffect, useRef } from 'react';
-import { Button } from '../../../kit/keys/Button.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { withoutSign } from '../../../locales/withoutSign.ts';
 

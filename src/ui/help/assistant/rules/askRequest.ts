@@ -38,12 +38,12 @@ export interface AskOptions {
   readonly lastPeriod?: string | null;
 }
 
-export const LONGEST_QUESTION = 200;
+export const ASSISTANT_TEXT_MAX = 200;
 
 const HALF_A_CHARACTER = /[\ud800-\udbff]$/;
 
 export const clampQuestion = (question: string | null | undefined): string =>
-  (question ?? '').trim().slice(0, LONGEST_QUESTION).replace(HALF_A_CHARACTER, '').trim();
+  (question ?? '').trim().slice(0, ASSISTANT_TEXT_MAX).replace(HALF_A_CHARACTER, '').trim();
 
 const localeOf = (lang: string | null | undefined) => text(lang)?.toLowerCase() ?? 'en';
 

@@ -11,9 +11,9 @@ export interface Voice {
 }
 
 export const READ_ALOUD_KEY = 'zelmar.askai.readAloud';
-export const GREETING = Object.freeze({ intent: 'TotalSales', period: 'today' });
+export const GREETING_CHIP = Object.freeze({ intent: 'TotalSales', period: 'today' });
 
-const GREETING_PAUSE_MS = 5 * 60_000;
+const GREET_INTERVAL_MS = 5 * 60_000;
 const PIECE_CHARS = 160; // engines stop in the middle of much longer ones
 const SHORTEST_PIECE = 40;
 
@@ -70,7 +70,7 @@ export const micErrorKey = (error: string): TextKey | null =>
 
 /** Both times in epoch ms; `lastGreeting` is null before the first. */
 export const greetingDue = (messages: number, lastGreeting: number | null, now: number): boolean =>
-  messages === 0 || !lastGreeting || now - lastGreeting >= GREETING_PAUSE_MS;
+  messages === 0 || !lastGreeting || now - lastGreeting >= GREET_INTERVAL_MS;
 
 export const readAloudStored = (stored: string | null): boolean => stored === '1';
 

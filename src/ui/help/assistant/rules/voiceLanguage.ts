@@ -98,7 +98,7 @@ export function scriptLanguageOf(words: string): StateLanguage | null {
   return most === 0 ? null : (counts.find(({ count }) => count === most)?.lang ?? null);
 }
 
-const NAMES: Readonly<Record<string, string>> = Object.freeze({
+const ASSISTANT_LANGUAGES: Readonly<Record<string, string>> = Object.freeze({
   en: 'English',
   hi: 'हिंदी',
   ta: 'தமிழ்',
@@ -109,4 +109,4 @@ const NAMES: Readonly<Record<string, string>> = Object.freeze({
 });
 
 /** As its speakers write it; English for one that the assistant doesn't know. */
-export const languageName = (lang: unknown): string => NAMES[baseLanguage(lang)] ?? 'English';
+export const languageName = (lang: unknown): string => ASSISTANT_LANGUAGES[baseLanguage(lang)] ?? 'English';

@@ -1,9 +1,9 @@
 import { ChevronDown, ChevronUp, CircleAlert } from 'lucide-react';
 import { type KeyboardEvent, type ReactNode, useRef } from 'react';
 import { classNames } from '../../base/classNames.ts';
+import { CloseButton } from '../../buttons/CloseButton.tsx';
 import type { FieldSize } from '../../fields/FieldBox.tsx';
-import { useField, useKeyNaming } from '../../fields/fieldContext.tsx';
-import { CloseButton } from '../../keys/CloseButton.tsx';
+import { useButtonNaming, useField } from '../../fields/fieldContext.tsx';
 import { Drop } from './Drop.tsx';
 
 export interface PickBoxProps {
@@ -43,7 +43,7 @@ export function PickBox({
 }: PickBoxProps) {
   const key = useRef<HTMLButtonElement>(null);
   const saysLabel = chosen === null && placeholder === label;
-  const naming = useKeyNaming(saysLabel ? undefined : label);
+  const naming = useButtonNaming(saysLabel ? undefined : label);
   const field = useField();
 
   const byArrow = (event: KeyboardEvent) => {

@@ -8,7 +8,7 @@ export const IMAGE_HEAD_BYTES = 12;
 
 export type ImageType = '.jpg' | '.png' | '.webp';
 
-const EXTENSIONS: Readonly<Record<string, ImageType>> = { jpg: '.jpg', jpeg: '.jpg', png: '.png', webp: '.webp' };
+const IMAGE_EXTENSIONS: Readonly<Record<string, ImageType>> = { jpg: '.jpg', jpeg: '.jpg', png: '.png', webp: '.webp' };
 const PNG_SIGNATURE = [0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a];
 const JPEG_START = [0xff, 0xd8, 0xff];
 const RIFF = [0x52, 0x49, 0x46, 0x46];
@@ -24,7 +24,7 @@ export function sniffImageType(head: Uint8Array): ImageType | null {
 /** The ending of a picture whose name and first bytes agree, as the name has it; null for any other file. */
 export function imageExtension(name: string, head: Uint8Array): ImageType | '.jpeg' | null {
   const ending = name.slice(name.lastIndexOf('.') + 1).toLowerCase();
-  const type = Object.hasOwn(EXTENSIONS, ending) ? EXTENSIONS[ending] : undefined;
+  const type = Object.hasOwn(IMAGE_EXTENSIONS, ending) ? IMAGE_EXTENSIONS[ending] : undefined;
   if (type === undefined || type !== sniffImageType(head)) return null;
   return ending === 'jpeg' ? '.jpeg' : type;
 }

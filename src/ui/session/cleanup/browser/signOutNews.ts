@@ -7,9 +7,9 @@ const SIGN_OUT = 'signout';
 const LOCK = 'lock';
 
 export function announceLock(): void {
-  const channel = new BroadcastChannel(CHANNEL);
-  channel.postMessage({ type: LOCK });
-  channel.close();
+  const authBroadcastChannel = new BroadcastChannel(CHANNEL);
+  authBroadcastChannel.postMessage({ type: LOCK });
+  authBroadcastChannel.close();
 }
 
 /** For a window beside the till's: whoever comes to a till that was locked or left must find no second way in. */

@@ -4,17 +4,17 @@ import { useNews } from '../../../base/outcome/useNews.tsx';
 import { useDates, useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
-import { AddKey } from '../../../frame/lists/AddKey.tsx';
+import { AddButton } from '../../../frame/lists/AddButton.tsx';
 import { DeleteQuestion } from '../../../frame/lists/DeleteQuestion.tsx';
 import { FormDialog } from '../../../frame/lists/FormDialog.tsx';
 import { ListTable } from '../../../frame/lists/ListTable.tsx';
 import type { OfficeProps } from '../../../frame/lists/officeProps.ts';
-import { RowKeys } from '../../../frame/lists/RowKeys.tsx';
+import { RowButtons } from '../../../frame/lists/RowButtons.tsx';
 import { useListNews } from '../../../frame/lists/useListNews.tsx';
 import { useRights } from '../../../frame/lists/useRights.tsx';
 import { SettingsLayout } from '../../../frame/SettingsLayout.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import type { Column } from '../../../kit/data/DataTable.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
 import { Badge } from '../../../kit/says/Badge.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
@@ -67,7 +67,7 @@ export default function EmployeeList({ onNavigate, onLogout }: OfficeProps) {
               id: 'actions',
               head: t('columns.action'),
               cell: (employee: Employee) => (
-                <RowKeys row={employee} onEdit={onEdit} onDelete={onDelete}>
+                <RowButtons row={employee} onEdit={onEdit} onDelete={onDelete}>
                   {onReset && (
                     <Button
                       kind="text"
@@ -78,7 +78,7 @@ export default function EmployeeList({ onNavigate, onLogout }: OfficeProps) {
                       {t('security.reset')}
                     </Button>
                   )}
-                </RowKeys>
+                </RowButtons>
               ),
             },
           ]
@@ -90,7 +90,7 @@ export default function EmployeeList({ onNavigate, onLogout }: OfficeProps) {
     <SettingsLayout
       activeScreen={ScreenId.EMPLOYEE_LIST}
       title={t('security.employeesTitle')}
-      actions={may.create && <AddKey view={view} text={t('security.addEmployee')} onAdd={() => desk.edit(null)} />}
+      actions={may.create && <AddButton view={view} text={t('security.addEmployee')} onAdd={() => desk.edit(null)} />}
       onNavigate={onNavigate}
       onLogout={onLogout}
     >

@@ -2,7 +2,7 @@ import { useRef } from 'react';
 import { classNames } from '../../../kit/base/classNames.ts';
 import { Checkbox } from '../../../kit/choices/Checkbox.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { codesOf, howManyOf, RIGHT_NAMES, type RightGroup, withCodes, withoutCodes } from './roles.ts';
+import { codesOf, howManyOf, PERMISSION_LABEL_OVERRIDES, type RightGroup, withCodes, withoutCodes } from './roles.ts';
 
 export interface RightsPickerProps {
   readonly groups: readonly RightGroup[];
@@ -66,7 +66,7 @@ export function RightsPicker({ groups, chosen, onChoose, disabled }: RightsPicke
               <div className="rightKeys">
                 {group.rights.map(({ code, title }) => {
                   const isHeld = chosen.includes(code);
-                  const own = RIGHT_NAMES[code];
+                  const own = PERMISSION_LABEL_OVERRIDES[code];
                   return (
                     <button
                       key={code}

@@ -3,12 +3,12 @@ import { useNews } from '../../../base/outcome/useNews.tsx';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
-import { AddKey } from '../../../frame/lists/AddKey.tsx';
+import { AddButton } from '../../../frame/lists/AddButton.tsx';
 import { DeleteQuestion } from '../../../frame/lists/DeleteQuestion.tsx';
 import { FormDialog } from '../../../frame/lists/FormDialog.tsx';
 import { ListTable } from '../../../frame/lists/ListTable.tsx';
 import type { OfficeProps } from '../../../frame/lists/officeProps.ts';
-import { RowKeys } from '../../../frame/lists/RowKeys.tsx';
+import { RowButtons } from '../../../frame/lists/RowButtons.tsx';
 import { useListNews } from '../../../frame/lists/useListNews.tsx';
 import { useRights } from '../../../frame/lists/useRights.tsx';
 import { SettingsLayout } from '../../../frame/SettingsLayout.tsx';
@@ -51,7 +51,7 @@ export default function RoleList({ onNavigate, onLogout }: OfficeProps) {
             {
               id: 'actions',
               head: t('columns.action'),
-              cell: (role: Role) => (role.isSystem ? '-' : <RowKeys row={role} onEdit={onEdit} onDelete={onDelete} />),
+              cell: (role: Role) => (role.isSystem ? '-' : <RowButtons row={role} onEdit={onEdit} onDelete={onDelete} />),
             },
           ]
         : []),
@@ -62,7 +62,7 @@ export default function RoleList({ onNavigate, onLogout }: OfficeProps) {
     <SettingsLayout
       activeScreen={ScreenId.ROLE_LIST}
       title={t('security.rolesTitle')}
-      actions={may.create && <AddKey view={view} text={t('security.addRole')} onAdd={() => editor.edit(null)} />}
+      actions={may.create && <AddButton view={view} text={t('security.addRole')} onAdd={() => editor.edit(null)} />}
       onNavigate={onNavigate}
       onLogout={onLogout}
     >

@@ -44,7 +44,7 @@ export const rightGroupsOf = (accessCode: unknown): readonly RightGroup[] =>
   }));
 
 /** Rights that the till words itself. */
-export const RIGHT_NAMES: Readonly<Record<string, TextKey>> = Object.freeze({
+export const PERMISSION_LABEL_OVERRIDES: Readonly<Record<string, TextKey>> = Object.freeze({
   ACCESS_ONLINE_ORDER_VIEW: 'security.permOnlineOrdersView',
   ACCESS_ONLINE_ORDER_MANAGE: 'security.permOnlineOrdersManage',
   ACCESS_ONLINE_ORDER_CANCEL: 'security.permOnlineOrdersCancel',

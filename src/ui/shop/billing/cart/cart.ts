@@ -11,8 +11,8 @@ import { isRecord, type JsonRecord, numberOf, text } from '../../../../rules/val
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
 import {
-  type CartBill,
   type CartCharge,
+  type CartDraft,
   type CartView,
   EMPTY_CART,
   type LinesAndExtras,
@@ -104,7 +104,7 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
     writeCartDraft(store, backupTag, draft);
   }
 
-  function changeLines(part: Partial<CartBill>, beside: Partial<CartView> = {}): void {
+  function changeLines(part: Partial<CartDraft>, beside: Partial<CartView> = {}): void {
     const taken = part.items?.length === 0 ? [] : view().taken;
     changeBill({ ...(part.items && UNSENT), taken, ...part, ...beside, ...withTotals({ ...view(), ...part }) });
   }

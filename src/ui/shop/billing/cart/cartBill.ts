@@ -17,7 +17,7 @@ export interface CartCharge extends SoldCharge {
 }
 
 /** What is kept of a cart; a held bill has the same members. */
-export interface CartBill {
+export interface CartDraft {
   readonly items: readonly CartItem[];
   readonly customer: Customer | null;
   readonly diningOption: JsonRecord | null;
@@ -34,7 +34,7 @@ export interface CartBill {
   readonly receiptNumber: string | null;
 }
 
-export const EMPTY_CART: CartBill = Object.freeze({
+export const EMPTY_CART: CartDraft = Object.freeze({
   items: [],
   customer: null,
   diningOption: null,
@@ -49,9 +49,9 @@ export const EMPTY_CART: CartBill = Object.freeze({
 });
 
 /** What goes with the last line, and comes back with it. */
-export type LinesAndExtras = Pick<CartBill, 'items' | 'orderDiscount' | 'extraCharges'>;
+export type LinesAndExtras = Pick<CartDraft, 'items' | 'orderDiscount' | 'extraCharges'>;
 
-export interface RemovedLine extends Pick<CartBill, 'orderDiscount' | 'extraCharges'> {
+export interface RemovedLine extends Pick<CartDraft, 'orderDiscount' | 'extraCharges'> {
   readonly line: CartItem;
   readonly index: number;
   /** It was too much for the lines that stayed. */
@@ -65,7 +65,7 @@ export const UNDO_WINDOW_MS = 8000;
 export type CartNotice =
   ({ readonly key: 'billing.itemOutOfStock' } & OutOfStock) | { readonly key: 'counter.billSaved'; readonly number: string };
 
-export interface CartView extends CartBill {
+export interface CartView extends CartDraft {
   readonly totals: CartTotals<CartItem, CartCharge>;
   readonly selectedLineId: number | null;
   readonly cartNotice: CartNotice | null;
@@ -95,7 +95,7 @@ export const readCharge = (charge: JsonRecord): CartCharge => ({
   amount: amountOf(charge.amount),
 });
 
-export const readBill = (bill: JsonRecord, decimals: number): CartBill => ({
+export const readBill = (bill: JsonRecord, decimals: number): CartDraft => ({
   items: readItems(bill.items, decimals),
   customer: customerIn(bill.customer),
   diningOption: recordOrNull(bill.diningOption),

@@ -4,7 +4,7 @@
 import { CART_DRAFT_PREFIX } from '../../../../rules/updates/openBill.ts';
 import { isRecord } from '../../../../rules/values.ts';
 import { type PageStore, readStoredJson } from '../../../base/pageStore.ts';
-import { type CartBill, readBill } from './cartBill.ts';
+import { type CartDraft, readBill } from './cartBill.ts';
 import { inputsOf } from './cartItem.ts';
 
 const OF_BUSINESSES = `${CART_DRAFT_PREFIX}biz.`;
@@ -19,7 +19,7 @@ export const businessDraftTag = (businessId: string): string =>
   businessId === '' ? '' : `biz.${draftTagOf(`business|${businessId}`)}`;
 
 /** Null when there is none, or none that can be read. An empty tag has none. */
-export function readCartDraft(store: PageStore, tag: string, decimals: number): CartBill | null {
+export function readCartDraft(store: PageStore, tag: string, decimals: number): CartDraft | null {
   const kept = tag === '' ? null : readStoredJson(store, CART_DRAFT_PREFIX + tag);
   return isRecord(kept) && Array.isArray(kept.items) ? readBill(kept, decimals) : null;
 }
@@ -31,7 +31,7 @@ export function hasCartDraft(store: PageStore, businessId: string): boolean {
 }
 
 /** Null when there is nothing to keep. The lines' figures are left out: a reader works them out, and a long bill is half as long. */
-export function draftOf(cart: CartBill): string | null {
+export function draftOf(cart: CartDraft): string | null {
   const { items, customer, diningOption, orderNote, orderTitle, orderDiscount, extraCharges, heldBill, orderCode } = cart;
   const { uuid, receiptNumber } = cart;
   if (items.length === 0 && !customer) return null;

@@ -10,7 +10,7 @@ import type { JsonRecord } from '../../../../rules/values.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { useToast } from '../../../kit/over/ToastProvider.tsx';
 import { Banner } from '../../../kit/says/Banner.tsx';
 import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
@@ -42,9 +42,9 @@ import { OrderBadges } from './OrderBadges.tsx';
 import { ChangeDueBanner } from './pay/ChangeDueBanner.tsx';
 import { CounterPayDialogs } from './pay/CounterPayDialogs.tsx';
 import { ReceivedAmountCard } from './pay/ReceivedAmountCard.tsx';
-import { SaveKeys } from './pay/SaveKeys.tsx';
+import { SaveButtons } from './pay/SaveButtons.tsx';
 import { type CounterPay, useCounterPay } from './pay/useCounterPay.tsx';
-import { ToolKeys } from './ToolKeys.tsx';
+import { ToolButtons } from './ToolButtons.tsx';
 import { BillTabs } from './tabs/BillTabs.tsx';
 import { createCounterTabs, MAX_COUNTER_TABS } from './tabs/counterTabs.ts';
 import { createTabStore } from './tabs/tabStore.ts';
@@ -85,7 +85,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
   const [entry] = useState(() => {
     const isReady = () => shopData.view().isLoaded;
     const isAsking = () => desk.view().asked !== null;
-    return createEntryDesk({ finder, shelves: shopData.view, pick: desk.pick, isBusy, isReady, isAsking });
+    return createEntryDesk({ finder, shelves: shopData.view, pick: desk.pickProduct, isBusy, isReady, isAsking });
   });
   const pay = useCounterPay({
     paymentTypes: lists.paymentTypes,
@@ -131,10 +131,10 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
     pay.dropChoice();
   };
   const tellNotKept = () => showToast('error', t('billing.cartSaveFailed'));
-  const switchTab = (id: number) => tabs.switchTab(id) || tellNotKept();
+  const switchTab = (id: number) => tabs.switchBillTab(id) || tellNotKept();
   const openTab = () => {
     if (!keepsBills) return;
-    const opened = tabs.openTab();
+    const opened = tabs.createBillTab();
     if (opened === 'opened') showToast('success', t('counter.newBillCreated'));
     else if (opened === 'full') showToast('warning', t('counter.maxTabs'));
     else tellNotKept();
@@ -217,10 +217,10 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
     actions,
   );
 
-  const openEmpty = () => keepsBills && tabs.openTab() === 'opened';
+  const openEmpty = () => keepsBills && tabs.createBillTab() === 'opened';
   const takeHeld = useEffectEvent(() => {
     const taken = takeOverHeldBill(screenData, { cart, heldBills: shop.heldBills, openTab: openEmpty, log: shop.log });
-    if (taken) tabs.keepBill(); // it is in no list any more
+    if (taken) tabs.stashTabBill(); // it is in no list any more
     if (taken === 'openedToPay') pay.openPayment();
     else if (taken === 'heldAgain' && !keepsBills) showToast('error', onlineOrdersText(t, 'cannotHold'));
     else if (taken === 'heldAgain' && tabsView.tabs.length === MAX_COUNTER_TABS) showToast('warning', t('counter.maxTabs'));
@@ -253,11 +253,11 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
           lineCount={items.length}
           keepsBills={keepsBills}
           onSwitch={switchTab}
-          onClose={(id) => tabs.closeTab(id, canRemoveLine) || refuse()}
+          onClose={(id) => tabs.closeBillTab(id, canRemoveLine) || refuse()}
           onOpen={openTab}
         />
         <div className="still" inert={pay.isSaving}>
-          <ToolKeys
+          <ToolButtons
             diningOptions={lists.diningOptions}
             onNewItem={search}
             onPrice={actions.price}
@@ -268,7 +268,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
           >
             <OrderBadges orderCode={items.length > 0 ? cart.orderCode : null} />
             <CancelOnlineOrderButton orderCode={items.length > 0 ? cart.orderCode : null} onCancelled={emptyBill} />
-          </ToolKeys>
+          </ToolButtons>
         </div>
         <SearchBar
           desk={entry}
@@ -320,7 +320,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
         <div className="still" inert={pay.isSaving}>
           <CustomerCard onChoose={actions.customer} />
         </div>
-        <SaveKeys pay={pay} />
+        <SaveButtons pay={pay} />
       </aside>
       <CounterDialogs
         desk={desk}

@@ -1,7 +1,7 @@
 import { LogOut, RefreshCw, Settings } from 'lucide-react';
 import { ScreenId } from '../../../base/screenId.ts';
-import { Button } from '../../../kit/keys/Button.tsx';
-import { Tooltip } from '../../../kit/keys/Tooltip.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
+import { Tooltip } from '../../../kit/buttons/Tooltip.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { OnlineOrderDock } from '../../online/watcher/OnlineOrderDock.tsx';
 

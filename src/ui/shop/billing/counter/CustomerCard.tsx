@@ -1,8 +1,8 @@
 import { useMoney } from '../../../base/ShopProvider.tsx';
+import { CloseButton } from '../../../kit/buttons/CloseButton.tsx';
+import { KeyHint } from '../../../kit/buttons/KeyHint.tsx';
+import { Tooltip } from '../../../kit/buttons/Tooltip.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
-import { CloseButton } from '../../../kit/keys/CloseButton.tsx';
-import { KeyHint } from '../../../kit/keys/KeyHint.tsx';
-import { Tooltip } from '../../../kit/keys/Tooltip.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useCart } from '../cart/CartProvider.tsx';
 

@@ -1,6 +1,6 @@
 import type { OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
 import { text } from '../../../../rules/values.ts';
-import { Tooltip } from '../../../kit/keys/Tooltip.tsx';
+import { Tooltip } from '../../../kit/buttons/Tooltip.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { OnlineOrderBadge } from '../../online/OnlineOrderBadge.tsx';
 

@@ -44,12 +44,12 @@ async function openDesk() {
 
 test('a second piece is shown by a flash of its line, which is selected; a refused one changes nothing', async () => {
   const { desk, bill, time, addedCount, selected, named } = await openDesk();
-  desk.pick(TEA);
-  desk.pick(BUN);
+  desk.pickProduct(TEA);
+  desk.pickProduct(BUN);
   expect([selected(), desk.view().flashingLine]).toEqual(['Bun', null]);
-  desk.pick(TEA);
+  desk.pickProduct(TEA);
   expect([bill(), selected(), named(desk.view().flashingLine)]).toEqual([['Tea 2', 'Bun 1'], 'Tea', 'Tea']);
-  desk.pick(GONE);
+  desk.pickProduct(GONE);
   expect([bill(), selected(), addedCount()]).toEqual([['Tea 2', 'Bun 1'], 'Tea', 3]);
   await time.advance(600);
   expect(desk.view().flashingLine).toBeNull();
@@ -57,11 +57,11 @@ test('a second piece is shown by a flash of its line, which is selected; a refus
 
 test('what is made to order is asked for first, and what is weighed is weighed and leaves the selected line', async () => {
   const { desk, bill, selected } = await openDesk();
-  desk.pick(TEA);
-  desk.pick(COFFEE);
+  desk.pickProduct(TEA);
+  desk.pickProduct(COFFEE);
   expect(desk.view().asked).toMatchObject({ kind: 'modifiers', groups: [{ name: 'Milk' }] });
   desk.takeModifiers([{ uuid: 'oat', name: 'Oat', price: 10 }]);
-  desk.pick(RICE);
+  desk.pickProduct(RICE);
   expect(desk.view().asked).toMatchObject({ kind: 'weight', product: { title: 'Rice' } });
   desk.takeWeight(0); // the bill takes no nothing, and the question stays
   expect(desk.view().asked).not.toBeNull();
@@ -77,7 +77,7 @@ test('a bill is left with no question open, and not while one stands whose answe
     desk.ask(asked); // the line of the second is gone
     expect([desk.mayLeaveBill(), desk.view().asked]).toEqual([true, null]);
   }
-  desk.pick(RICE);
+  desk.pickProduct(RICE);
   expect([desk.mayLeaveBill(), desk.view().asked?.kind]).toEqual([false, 'weight']);
   // Who chose credit, and nobody yet to owe it, would have it booked as cash.
   for (const asked of [{ kind: 'quantity', id }, { kind: 'discount' }, { kind: 'customer', forCredit: true }] as const) {

@@ -30,7 +30,7 @@ export interface CounterView {
 
 export interface CounterDesk extends Desk<CounterView> {
   /** Onto the bill, or first to the question that the product needs. */
-  pick(product: Product): void;
+  pickProduct(product: Product): void;
   takeModifiers(chosen: readonly ChosenModifier[]): void;
   /** The question stays open when the bill refuses so much. */
   takeWeight(quantity: number): void;
@@ -79,7 +79,7 @@ export function createCounterDesk({ cart, shopData, timers, isBusy, onAdded }: C
     view,
     subscribe,
     open: () => () => timers.clearTimeout(flash),
-    pick(product) {
+    pickProduct(product) {
       const lists = shopData.view();
       const prepared = prepareProduct(product, lists);
       const groups = productModifierGroups(product, lists.modifiers);

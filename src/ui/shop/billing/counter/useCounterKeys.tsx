@@ -39,7 +39,7 @@ export function useCounterKeys(
     else if (action === 'type') actions.type('');
     else actions[action]();
   });
-  const hear = useEffectEvent((event: KeyboardEvent) => {
+  const handleCounterKey = useEffectEvent((event: KeyboardEvent) => {
     if (isDead()) return;
     const { key, ctrlKey, timeStamp } = event;
     const { activeElement: focused } = document;
@@ -59,7 +59,7 @@ export function useCounterKeys(
   });
   // With the first picture: a scan may be on its way already.
   useLayoutEffect(() => {
-    const listener = (event: KeyboardEvent) => hear(event);
+    const listener = (event: KeyboardEvent) => handleCounterKey(event);
     window.addEventListener('keydown', listener);
     return () => {
       first.forget();

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import type { ChargeRecord } from '../../../../contracts/records.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
 import { Dialog } from '../../../kit/over/Dialog.tsx';
 import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { PickRow } from '../../../kit/sell/PickRow.tsx';

@@ -1,9 +1,9 @@
 import { useRef, useState } from 'react';
 import type { DiscountRecord, TaxRecord } from '../../../../contracts/records.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { TextArea } from '../../../kit/fields/TextArea.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
 import { Dialog } from '../../../kit/over/Dialog.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import type { CartItem } from '../cart/cartItem.ts';

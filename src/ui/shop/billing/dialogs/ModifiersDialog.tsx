@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { sumOf } from '../../../../rules/shop/billing/linePricing.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
 import { Dialog } from '../../../kit/over/Dialog.tsx';
 import { PickRow } from '../../../kit/sell/PickRow.tsx';
 import { SumList } from '../../../kit/sell/SumList.tsx';

@@ -3,11 +3,11 @@ import { checkOrderDiscount, DiscountProblem, discountPreview } from '../../../.
 import type { OrderDiscount } from '../../../../rules/shop/billing/linePricing.ts';
 import { numberOf } from '../../../../rules/values.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
+import { SegmentedChoice } from '../../../kit/buttons/SegmentedChoice.tsx';
 import { Field } from '../../../kit/fields/Field.tsx';
 import { MoneyInput } from '../../../kit/fields/MoneyInput.tsx';
 import { NumberInput } from '../../../kit/fields/NumberInput.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
-import { SegmentedChoice } from '../../../kit/keys/SegmentedChoice.tsx';
 import { Dialog } from '../../../kit/over/Dialog.tsx';
 import { SumList } from '../../../kit/sell/SumList.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';

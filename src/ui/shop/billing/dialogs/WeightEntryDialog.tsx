@@ -7,10 +7,10 @@ import { isRecord, text } from '../../../../rules/values.ts';
 import { LEFT_TO_RIGHT } from '../../../base/numbers/bidi.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { giveStrayCode } from '../../../kit/base/strayCode.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
+import { SegmentedChoice } from '../../../kit/buttons/SegmentedChoice.tsx';
 import { MoneyText } from '../../../kit/data/MoneyText.tsx';
 import { Keypad } from '../../../kit/fields/Keypad.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
-import { SegmentedChoice } from '../../../kit/keys/SegmentedChoice.tsx';
 import { Dialog } from '../../../kit/over/Dialog.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import type { ProductToSell } from '../cart/cartItem.ts';
@@ -43,7 +43,7 @@ export function WeightEntryDialog(props: WeightEntryDialogProps) {
   return product && <WeightEntry key={readProduct(product).uuid} {...props} product={product} />;
 }
 
-const unitNameOf = ({ unitName, unit }: WeighedProduct) =>
+const productUnitName = ({ unitName, unit }: WeighedProduct) =>
   text(unitName) ?? (isRecord(unit) ? (text(unit.code) ?? text(unit.name)) : null);
 
 function WeightEntry({ product, unitName, onConfirm, onClose }: WeightEntryDialogProps & { readonly product: WeighedProduct }) {
@@ -53,7 +53,7 @@ function WeightEntry({ product, unitName, onConfirm, onClose }: WeightEntryDialo
   const pad = useRef<HTMLDivElement>(null);
 
   const { title, sellingPrice } = readProduct(product);
-  const { isKg, big, small } = weightUnitOf(unitName ?? unitNameOf(product));
+  const { isKg, big, small } = weightUnitOf(unitName ?? productUnitName(product));
   const bigName = isKg ? t('billing.weightKg') : big;
   const smallName = isKg ? t('billing.weightG') : small;
   const price = money.formatMoney(sellingPrice);

@@ -18,7 +18,7 @@ export const NO_WEIGHT: WeightEntry = Object.freeze({ text: '', unit: 'kg' });
 /** In the large unit. */
 export const WEIGHT_QUICK_ADDS = Object.freeze([0.1, 0.25, 0.5, 1]);
 
-const DECIMALS = 3;
+const WEIGHT_DECIMALS = 3;
 const DIGITS = 7;
 const GRAMS = 1000;
 
@@ -27,7 +27,7 @@ const written = (quantity: number, unit: WeightUnit) => String(unit === 'g' ? Ma
 export function editWeightText({ text, unit, isCode = false }: WeightEntry, key: KeypadKey): WeightEntry {
   const isFull = text.replace('.', '').length === DIGITS;
   return {
-    text: keyedText(text, key, { decimals: unit === 'g' ? 0 : DECIMALS, digits: DIGITS }),
+    text: keyedText(text, key, { decimals: unit === 'g' ? 0 : WEIGHT_DECIMALS, digits: DIGITS }),
     unit,
     isCode: /\d/.test(key) ? isCode || isFull : false,
   };

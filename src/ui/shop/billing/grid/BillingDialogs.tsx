@@ -1,6 +1,6 @@
 import type { RefObject } from 'react';
 import { text } from '../../../../rules/values.ts';
-import { Button } from '../../../kit/keys/Button.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { Dialog } from '../../../kit/over/Dialog.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useCart } from '../cart/CartProvider.tsx';
@@ -26,12 +26,12 @@ export interface BillingDialogsProps {
   readonly lists: ShopLists;
   readonly onCustomersChanged: ShopData['reloadCustomers'];
   /** What asks for the customer. */
-  readonly customerKey: RefObject<HTMLElement | null>;
+  readonly customerButton: RefObject<HTMLElement | null>;
 }
 
 /** Whatever is asked about the bill. */
 export function BillingDialogs(props: BillingDialogsProps) {
-  const { desk, asked, lists, onCustomersChanged, customerKey } = props;
+  const { desk, asked, lists, onCustomersChanged, customerButton } = props;
   return (
     <>
       <BillCustomerPicker
@@ -39,7 +39,7 @@ export function BillingDialogs(props: BillingDialogsProps) {
         customers={lists.customers}
         onClose={desk.answered}
         onCustomersChanged={onCustomersChanged}
-        finalFocus={customerKey}
+        finalFocus={customerButton}
       />
       {asked && <AskedDialog {...props} asked={asked} />}
     </>

@@ -9,8 +9,8 @@ import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { AppSidebar } from '../../../frame/AppSidebar.tsx';
 import { classNames } from '../../../kit/base/classNames.ts';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
 import { useToast } from '../../../kit/over/ToastProvider.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { usePinLock } from '../../../session/lock/PinLockProvider.tsx';
@@ -63,9 +63,9 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
   const screen = useRef<HTMLElement>(null);
   const searchField = useRef<HTMLInputElement>(null);
   const billPane = useRef<HTMLElement>(null);
-  const cartKey = useRef<HTMLButtonElement>(null);
-  const customerKey = useRef<HTMLButtonElement>(null);
-  const [flight, fly] = useFlight(cart.totals.totalQuantity, shopData, billPane, cartKey);
+  const cartButton = useRef<HTMLButtonElement>(null);
+  const customerButton = useRef<HTMLButtonElement>(null);
+  const [flight, fly] = useFlight(cart.totals.totalQuantity, shopData, billPane, cartButton);
 
   useNewBillDefaults(lists);
   useCartNotice();
@@ -142,7 +142,13 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
       inert={cart.isSaving} // what came onto a bill on its way into the books would stay here, and its goods with it
     >
       <section className="shop">
-        <TopBar onRefresh={refresh} isRefreshing={lists.isRefreshing} onNavigate={onNavigate} desk={desk} cartKey={cartKey} />
+        <TopBar
+          onRefresh={refresh}
+          isRefreshing={lists.isRefreshing}
+          onNavigate={onNavigate}
+          desk={desk}
+          cartButton={cartButton}
+        />
         {lists.hasFailed && (
           <EmptyState className="no-products" title={t('catalog.failedLoadProducts')}>
             <Button busy={lists.isRefreshing} onClick={refresh}>
@@ -173,7 +179,7 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
         onViewHeld={openHeld}
         onPay={() => desk.wantPay(true)}
         ref={billPane}
-        customerKey={customerKey}
+        customerButton={customerButton}
       >
         <OnlineOrderBadge orderCode={hasLines ? cart.orderCode : null} />
         <CancelOnlineOrderButton orderCode={hasLines ? cart.orderCode : null} onCancelled={cart.clearOrder} />
@@ -191,7 +197,7 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
         bill={bill}
         lists={lists}
         onCustomersChanged={shopData.reloadCustomers}
-        customerKey={customerKey}
+        customerButton={customerButton}
       />
       <HeldDialogs held={held} />
       <OnlineOrderTransfer screenData={screenData} shelf={shelf} holdAtOnce={held.holdAtOnce} />

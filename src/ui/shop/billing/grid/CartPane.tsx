@@ -1,6 +1,6 @@
 import type { ReactNode, Ref } from 'react';
 import { useMoney, useShop } from '../../../base/ShopProvider.tsx';
-import { CloseButton } from '../../../kit/keys/CloseButton.tsx';
+import { CloseButton } from '../../../kit/buttons/CloseButton.tsx';
 import type { CartLinesProps } from '../../../kit/sell/CartLines.tsx';
 import { PayButton } from '../../../kit/sell/PayButton.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
@@ -28,7 +28,7 @@ export interface CartPaneProps {
   readonly onViewHeld: () => void;
   readonly onPay: () => void;
   readonly ref: Ref<HTMLElement>;
-  readonly customerKey: Ref<HTMLButtonElement>;
+  readonly customerButton: Ref<HTMLButtonElement>;
   /** Of an order from the online store. */
   readonly children?: ReactNode;
 }
@@ -46,7 +46,7 @@ export function CartPane({
   onViewHeld,
   onPay,
   ref,
-  customerKey,
+  customerButton,
   children,
 }: CartPaneProps) {
   const { t } = useLanguage();
@@ -68,7 +68,7 @@ export function CartPane({
         itemCount={totals.totalQuantity}
         customer={customer}
       />
-      <CustomerBar customer={customer} chooseKey={customerKey} onChoose={choose} onRemove={() => setCustomer(null)} />
+      <CustomerBar customer={customer} chooseButton={customerButton} onChoose={choose} onRemove={() => setCustomer(null)} />
       <CartList
         items={items}
         selectedLineId={selectedLineId}

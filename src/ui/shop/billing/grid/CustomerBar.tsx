@@ -5,11 +5,11 @@ import { isLoyaltyOn } from '../../../../rules/shop/customers/loyaltySettings.ts
 import { nameInitials } from '../../../base/nameInitials.ts';
 import { LEFT_TO_RIGHT } from '../../../base/numbers/bidi.ts';
 import { useMoney, useSettings } from '../../../base/ShopProvider.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
+import { CloseButton } from '../../../kit/buttons/CloseButton.tsx';
+import { Tooltip } from '../../../kit/buttons/Tooltip.tsx';
 import { Avatar } from '../../../kit/data/Avatar.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
-import { CloseButton } from '../../../kit/keys/CloseButton.tsx';
-import { Tooltip } from '../../../kit/keys/Tooltip.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { avatarColourOf } from '../../customers/avatarColour.ts';
 
@@ -17,18 +17,18 @@ export interface CustomerBarProps {
   readonly customer: Customer | null;
   readonly onChoose: () => void;
   /** What asks for one: another key with a customer than without. */
-  readonly chooseKey: Ref<HTMLButtonElement>;
+  readonly chooseButton: Ref<HTMLButtonElement>;
   readonly onRemove: () => void;
 }
 
 /** Who buys, what stands open with him, and what he may pay with points. */
-export function CustomerBar({ customer, onChoose, chooseKey, onRemove }: CustomerBarProps) {
+export function CustomerBar({ customer, onChoose, chooseButton, onRemove }: CustomerBarProps) {
   const { t } = useLanguage();
   const money = useMoney();
   const settings = useSettings();
   if (!customer) {
     return (
-      <button type="button" className="who nobody" onClick={onChoose} ref={chooseKey}>
+      <button type="button" className="who nobody" onClick={onChoose} ref={chooseButton}>
         <span className="tx">👤</span>
         <UserRound />+ {t('billing.addCustomer')}
       </button>
@@ -65,7 +65,7 @@ export function CustomerBar({ customer, onChoose, chooseKey, onRemove }: Custome
           </div>
         )}
       </div>
-      <Button kind="text" className="change" onClick={onChoose} ref={chooseKey}>
+      <Button kind="text" className="change" onClick={onChoose} ref={chooseButton}>
         {t('billing.change')}
       </Button>
       <CloseButton onClick={onRemove} />

@@ -1,5 +1,5 @@
 import { Fragment } from 'react';
-import { KeyHint } from '../../../kit/keys/KeyHint.tsx';
+import { KeyHint } from '../../../kit/buttons/KeyHint.tsx';
 import { Dialog } from '../../../kit/over/Dialog.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 

@@ -1,7 +1,7 @@
 import { Keyboard, Menu, RefreshCw, ShoppingCart, Wallet } from 'lucide-react';
 import { memo, type Ref } from 'react';
 import { ScreenId } from '../../../base/screenId.ts';
-import { IconButton } from '../../../kit/keys/IconButton.tsx';
+import { IconButton } from '../../../kit/buttons/IconButton.tsx';
 import { BarButton } from '../../../kit/sell/BarButton.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { OnlineOrderDock } from '../../online/watcher/OnlineOrderDock.tsx';
@@ -15,11 +15,11 @@ export interface TopBarProps {
   readonly onRefresh: () => void;
   readonly isRefreshing: boolean;
   /** The key that opens the bill in a narrow window. */
-  readonly cartKey: Ref<HTMLButtonElement>;
+  readonly cartButton: Ref<HTMLButtonElement>;
 }
 
 /** The centre of the window stays free: there the strip lands that tells what has not uploaded. No scan has to draw it. */
-export const TopBar = memo(function TopBar({ desk, onNavigate, onRefresh, isRefreshing, cartKey }: TopBarProps) {
+export const TopBar = memo(function TopBar({ desk, onNavigate, onRefresh, isRefreshing, cartButton }: TopBarProps) {
   const { t } = useLanguage();
   return (
     <header className="top">
@@ -45,13 +45,13 @@ export const TopBar = memo(function TopBar({ desk, onNavigate, onRefresh, isRefr
           hint={t('billing.keyboardShortcuts')}
           onClick={() => desk.ask({ kind: 'shortcuts' })}
         />
-        <CartKey onPress={desk.toggleCart} ref={cartKey} />
+        <CartButton onPress={desk.toggleCart} ref={cartButton} />
       </div>
     </header>
   );
 });
 
-function CartKey({ onPress, ref }: { readonly onPress: () => void; readonly ref: Ref<HTMLButtonElement> }) {
+function CartButton({ onPress, ref }: { readonly onPress: () => void; readonly ref: Ref<HTMLButtonElement> }) {
   const { t } = useLanguage();
   const { totalQuantity } = useCart().totals;
   return (

@@ -28,7 +28,7 @@ export function useFlight(
   quantity: number,
   shopData: Pick<ShopData, 'view'>,
   bill: RefObject<HTMLElement | null>,
-  cartKey: RefObject<HTMLElement | null>,
+  cartButton: RefObject<HTMLElement | null>,
 ) {
   const { timers, clock } = useShop();
   const [flight, setFlight] = useState<Flight | null>(null);
@@ -44,11 +44,11 @@ export function useFlight(
       setFlight({
         id: clock.now(),
         from: { x: clientX - HALF, y: clientY - HALF },
-        to: middleOf(cartKey.current) ?? middleOf(bill.current) ?? NO_CART,
+        to: middleOf(cartButton.current) ?? middleOf(bill.current) ?? NO_CART,
         colour: color ?? text(category?.color) ?? NO_COLOUR,
       });
     },
-    [clock, bill, cartKey, shopData],
+    [clock, bill, cartButton, shopData],
   );
   const mark: ReactNode = flight && (
     <FlightToCart key={flight.id} from={flight.from} to={flight.to} colour={flight.colour}>

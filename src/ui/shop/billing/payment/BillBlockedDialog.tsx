@@ -1,5 +1,5 @@
 import { TriangleAlert } from 'lucide-react';
-import { Button } from '../../../kit/keys/Button.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { Dialog } from '../../../kit/over/Dialog.tsx';
 import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';

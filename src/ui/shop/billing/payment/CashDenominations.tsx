@@ -1,7 +1,7 @@
 import { denominationsFor } from '../../../../rules/shop/billing/payment/cashNotes.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { MoneyFigure } from '../../../kit/data/MoneyFigure.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 
 export interface CashDenominationsProps {

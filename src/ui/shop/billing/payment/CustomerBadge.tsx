@@ -3,10 +3,10 @@ import type { Ref } from 'react';
 import { type Customer, customerPhoneOf } from '../../../../rules/shop/customers/customerRecord.ts';
 import { LEFT_TO_RIGHT } from '../../../base/numbers/bidi.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
+import { Tooltip } from '../../../kit/buttons/Tooltip.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { MoneyText } from '../../../kit/data/MoneyText.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
-import { Tooltip } from '../../../kit/keys/Tooltip.tsx';
 import { paymentText } from '../../../locales/features/payment.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 
@@ -19,17 +19,17 @@ export interface CustomerBadgeProps {
   readonly offersPoints: boolean;
   readonly onOpen: () => void;
   /** What opens it: another key with a customer than without. */
-  readonly openKey: Ref<HTMLButtonElement>;
+  readonly openButton: Ref<HTMLButtonElement>;
   readonly onRedeem: () => void;
 }
 
 /** Who pays, what he owes, and what he has in points. */
-export function CustomerBadge({ customer, isUnchecked, points, offersPoints, onOpen, openKey, onRedeem }: CustomerBadgeProps) {
+export function CustomerBadge({ customer, isUnchecked, points, offersPoints, onOpen, openButton, onRedeem }: CustomerBadgeProps) {
   const { t } = useLanguage();
   const money = useMoney();
   if (!customer) {
     return (
-      <Button kind="outline" size="form" className="guest" onClick={onOpen} ref={openKey}>
+      <Button kind="outline" size="form" className="guest" onClick={onOpen} ref={openButton}>
         <UserRound />
         {t('payment.selectCustomer')}
       </Button>
@@ -42,7 +42,7 @@ export function CustomerBadge({ customer, isUnchecked, points, offersPoints, onO
   return (
     <>
       <Tooltip text={t('payment.changeCustomer')}>
-        <Button kind="outline" size="form" className="guest" onClick={onOpen} ref={openKey}>
+        <Button kind="outline" size="form" className="guest" onClick={onOpen} ref={openButton}>
           <UserRound />
           <b className="cut" dir="auto">
             {customer.displayName}

@@ -5,18 +5,18 @@ import type { PaymentLine } from '../../../../rules/shop/billing/payment/tender.
 import { type Customer, customerPhoneOf } from '../../../../rules/shop/customers/customerRecord.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { classNames } from '../../../kit/base/classNames.ts';
+import { IconButton } from '../../../kit/buttons/IconButton.tsx';
 import { Avatar } from '../../../kit/data/Avatar.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
-import { IconButton } from '../../../kit/keys/IconButton.tsx';
 import { Badge } from '../../../kit/says/Badge.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { avatarColourOf } from '../../customers/avatarColour.ts';
 import { PaymentMethodList } from './PaymentMethodList.tsx';
-import type { PaymentMethod } from './paymentMethods.ts';
+import type { PaymentMethodOption } from './paymentMethods.ts';
 import type { TenderFigures } from './tenderFigures.ts';
 
 export interface PaymentLinesPanelProps {
-  readonly methods: readonly PaymentMethod[];
+  readonly methods: readonly PaymentMethodOption[];
   readonly selectedMethod: number | null;
   readonly lines: readonly PaymentLine[];
   readonly activeLine: number | null;

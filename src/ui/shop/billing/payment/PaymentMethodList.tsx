@@ -1,16 +1,16 @@
 import { PAYMENT_TYPE_ID_CREDIT } from '../../../../rules/shop/billing/billBody.ts';
 import { paymentTypeDisplayName } from '../../../../rules/shop/billing/payment/paymentTypes.ts';
 import { classNames } from '../../../kit/base/classNames.ts';
-import { Button } from '../../../kit/keys/Button.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { TenderButton } from '../../../kit/sell/TenderButton.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { methodPicture } from './methodPicture.tsx';
-import type { PaymentMethod } from './paymentMethods.ts';
+import type { PaymentMethodOption } from './paymentMethods.ts';
 
 const FEW = 6; // as many as have a large key each
 
 export interface PaymentMethodListProps {
-  readonly options: readonly PaymentMethod[];
+  readonly options: readonly PaymentMethodOption[];
   readonly selected: number | null;
   readonly onSelect: (id: number) => void;
   readonly big?: boolean;

@@ -1,6 +1,6 @@
 import { Delete } from 'lucide-react';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import type { KeypadKey } from '../../../kit/fields/typing/keypadText.ts';
-import { Button } from '../../../kit/keys/Button.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 
 export const TENDER_KEYPAD_KEYS: readonly KeypadKey[] = ['1', '2', '3', '4', '5', '6', '7', '8', '9', '.', '0', 'back', 'clear'];

@@ -2,8 +2,8 @@ import { ArrowLeftRight, ChevronDown } from 'lucide-react';
 import type { ReactNode } from 'react';
 import { MAX_SPLIT_PARTS, MIN_SPLIT_PARTS } from '../../../../rules/shop/billing/payment/tender.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { MoneyFigure } from '../../../kit/data/MoneyFigure.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
 import { Menu } from '../../../kit/over/Menu.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 

@@ -9,9 +9,9 @@ import { ScreenId } from '../../../base/screenId.ts';
 import { classNames } from '../../../kit/base/classNames.ts';
 import { useAfter } from '../../../kit/base/useAfter.tsx';
 import { useStepBack } from '../../../kit/base/useStepBack.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { TextInput } from '../../../kit/fields/TextInput.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
 import { OverlayLoader } from '../../../kit/over/OverlayLoader.tsx';
 import { withOneSuffix } from '../../../locales/fillText.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
@@ -47,8 +47,8 @@ export function PaymentScreen({ onComplete, onCancel }: PaymentScreenProps) {
   const [showsKeypad, setShowsKeypad] = useState(false);
   const [choosesCustomer, setChoosesCustomer] = useState(false);
   const screen = useRef<HTMLElement>(null);
-  const validateKey = useRef<HTMLButtonElement>(null);
-  const customerKey = useRef<HTMLButtonElement>(null);
+  const validateButton = useRef<HTMLButtonElement>(null);
+  const customerButton = useRef<HTMLButtonElement>(null);
   const isSlow = useAfter(creating);
 
   const isEmpty = items.length === 0;
@@ -62,7 +62,7 @@ export function PaymentScreen({ onComplete, onCancel }: PaymentScreenProps) {
   /** As soon as the bill is paid, Enter makes the sale, also of a quick hand: a digit that kept the focus would be typed once more. */
   const leadOn = () => {
     flushSync(() => {}); // until then the key is dead
-    validateKey.current?.focus();
+    validateButton.current?.focus();
   };
   const selectMethod = (id: number) => {
     payment.selectMethod(id);
@@ -113,8 +113,8 @@ export function PaymentScreen({ onComplete, onCancel }: PaymentScreenProps) {
           points={payment.points}
           offersPoints={payment.offersPoints}
           onOpen={() => setChoosesCustomer(true)}
-          openKey={customerKey}
-          onRedeem={payment.redeemPoints}
+          openButton={customerButton}
+          onRedeem={payment.redeemLoyalty}
         />
       </header>
 
@@ -190,7 +190,7 @@ export function PaymentScreen({ onComplete, onCancel }: PaymentScreenProps) {
         <Button
           kind="next"
           className="pay"
-          ref={validateKey}
+          ref={validateButton}
           disabled={!figures.canValidatePayment}
           busy={creating}
           busyText={t('payment.creatingOrder')}
@@ -224,7 +224,7 @@ export function PaymentScreen({ onComplete, onCancel }: PaymentScreenProps) {
         show={choosesCustomer}
         onSelect={payment.setCustomer}
         onClose={() => setChoosesCustomer(false)}
-        finalFocus={customerKey}
+        finalFocus={customerButton}
       />
       <OverlayLoader show={isSlow} text={t('payment.creatingOrder')} />
     </main>

@@ -3,7 +3,7 @@
 import { PAYMENT_TYPE_ID_CASH, PAYMENT_TYPE_ID_CREDIT } from '../../../../rules/shop/billing/billBody.ts';
 import { type PaymentType, withoutLoyaltyPaymentType } from '../../../../rules/shop/billing/payment/paymentTypes.ts';
 
-export interface PaymentMethod {
+export interface PaymentMethodOption {
   readonly id: number;
   readonly label: string;
   /** "F1" to "F8"; empty from the ninth on. */
@@ -14,7 +14,7 @@ const KEYS = 8; // F9 and above belong to the whole program
 
 const placeOf = (id: number) => (id === PAYMENT_TYPE_ID_CASH ? 0 : id === PAYMENT_TYPE_ID_CREDIT ? 2 : 1);
 
-export const paymentMethodOptionsOf = (types: readonly PaymentType[]): readonly PaymentMethod[] =>
+export const paymentMethodOptionsOf = (types: readonly PaymentType[]): readonly PaymentMethodOption[] =>
   withoutLoyaltyPaymentType(types)
     .filter(({ isActive }) => isActive)
     .toSorted((one, other) => placeOf(one.id) - placeOf(other.id))

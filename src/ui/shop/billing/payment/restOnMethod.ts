@@ -2,7 +2,7 @@
 
 import { minorUnitsOf, moneyInMinor } from '../../../../rules/rounding.ts';
 import { MAX_SPLIT_PARTS, type PaymentLine, remainingToPay } from '../../../../rules/shop/billing/payment/tender.ts';
-import type { PaymentMethod } from './paymentMethods.ts';
+import type { PaymentMethodOption } from './paymentMethods.ts';
 
 export interface RestPlaced {
   readonly lines: readonly PaymentLine[];
@@ -14,7 +14,7 @@ export interface RestPlaced {
 export function putRestOnMethod(
   paid: readonly PaymentLine[],
   total: number,
-  { id, label }: Pick<PaymentMethod, 'id' | 'label'>,
+  { id, label }: Pick<PaymentMethodOption, 'id' | 'label'>,
   newId: number,
   decimals: unknown = 2,
 ): RestPlaced | null {

@@ -12,7 +12,7 @@ import { toFixed } from '../../../base/numbers/digits.ts';
 import type { Said } from '../../../base/said.ts';
 import { type AmountEntry, type AmountKey, keyedAmount } from '../../../kit/fields/typing/keypadText.ts';
 import { paymentSaid } from '../../../locales/features/payment.ts';
-import type { PaymentMethod } from './paymentMethods.ts';
+import type { PaymentMethodOption } from './paymentMethods.ts';
 import { putRestOnMethod } from './restOnMethod.ts';
 
 export interface Tender extends AmountEntry {
@@ -43,7 +43,7 @@ export const tenderProblemSaid = (problem: TenderProblem): Said =>
 export interface TenderBill {
   readonly total: number;
   readonly decimals: number;
-  readonly methods: readonly PaymentMethod[];
+  readonly methods: readonly PaymentMethodOption[];
   readonly hasCustomer: boolean;
   /** He came with an online order, and nobody has looked yet whether it is he. */
   readonly isCustomerUnchecked: boolean;

@@ -100,7 +100,7 @@ export function usePayment(onComplete: (order: ReceiptOrder) => void) {
     splitByHand: () => act((before) => pad.splitByHand(before, t('payment.chooseType'))),
     splitEqually: (parts: number) => act((before, bill) => pad.splitEqually(before, bill, parts, t('payment.chooseType'))),
     payRestInCash: () => act(pad.payRestInCash),
-    redeemPoints: () =>
+    redeemLoyalty: () =>
       act((before, bill) => {
         const state = { ...loyalty, balance: points ?? 0, amountToPay: figures.remaining, billTotal: total };
         return pad.payInPoints(before, bill, maxRedeemAmount(state, decimals), t('payment.loyalty'));

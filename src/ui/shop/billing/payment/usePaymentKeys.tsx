@@ -6,11 +6,11 @@ import { isTypingTarget } from '../../../base/typingTarget.ts';
 import { useAmountStyle } from '../../../kit/base/amountStyleContext.tsx';
 import { burstOf } from '../../../kit/base/burst.ts';
 import { type AmountKey, amountKeyOf } from '../../../kit/fields/typing/keypadText.ts';
-import type { PaymentMethod } from './paymentMethods.ts';
+import type { PaymentMethodOption } from './paymentMethods.ts';
 import type { Tender } from './tenderPad.ts';
 
 export interface PaymentKeys {
-  readonly methods: readonly PaymentMethod[];
+  readonly methods: readonly PaymentMethodOption[];
   readonly tender: Tender;
   readonly onMethod: (id: number, isWriting: boolean) => void;
   readonly onKey: (key: AmountKey) => void;

@@ -61,7 +61,7 @@ export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
     isRefreshing: false,
     hasFailed: false,
   });
-  let kept: CatalogStamp | null = null; // of the products; null until they were read
+  let productsStamp: CatalogStamp | null = null; // of the products; null until they were read
   let profileRead = 0; // the version of the business that is listed
   let typedAt = 0;
   let firstRead: Promise<void> | null = null; // while it runs
@@ -79,7 +79,7 @@ export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
     }
   }
 
-  async function load(name: ListName): Promise<void> {
+  async function loadMasterList(name: ListName): Promise<void> {
     missing.delete(name);
     const { version } = now(); // a change while it is read makes it old
     const profile = calls.account.profileVersion();
@@ -87,7 +87,7 @@ export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
       change(await read(name));
       if (name === 'business') profileRead = profile;
       if (name !== 'products') return;
-      kept = { version, at: clock.now() };
+      productsStamp = { version, at: clock.now() };
       stock.unsentStockOut.clear();
       change({ hasFailed: false });
     } catch (error) {
@@ -98,11 +98,11 @@ export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
     }
   }
 
-  const loadEach = async (names: readonly ListName[]) => void (await Promise.all(names.map(load)));
+  const loadEach = async (names: readonly ListName[]) => void (await Promise.all(names.map(loadMasterList)));
 
   async function loadAll(): Promise<void> {
-    const customers = load('customers');
-    const lists = new Map(ALL_BUT_CUSTOMERS.map((name) => [name, load(name)]));
+    const customers = loadMasterList('customers');
+    const lists = new Map(ALL_BUT_CUSTOMERS.map((name) => [name, loadMasterList(name)]));
     const all = Promise.all(lists.values());
     await Promise.all(CATALOG.map((name) => lists.get(name)));
     let timer: unknown;
@@ -115,8 +115,8 @@ export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
   function readWhatIsMissing(): void {
     if (firstRead !== null) return;
     if (view().products.length > 0) {
-      if (profileRead !== calls.account.profileVersion()) void load('business'); // the next receipt says where the shop is now
-      if (kept?.version !== now().version) void loadEach(CATALOG);
+      if (profileRead !== calls.account.profileVersion()) void loadMasterList('business'); // the next receipt says where the shop is now
+      if (productsStamp?.version !== now().version) void loadEach(CATALOG);
       return;
     }
     firstRead = loadAll().finally(() => {
@@ -129,7 +129,7 @@ export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
   /** The other lists were read too early as well. */
   async function lookForFirst(): Promise<void> {
     if (firstRead !== null || isHidden()) return;
-    await load('products');
+    await loadMasterList('products');
     if (hasProducts()) await loadAll();
   }
 
@@ -144,7 +144,7 @@ export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
         timer = timers.setTimeout(look, PRODUCTS_TIMER_MS);
       };
       const look = () => {
-        if (isCatalogListStale(kept, now(), typedAt, isHidden())) void load('products');
+        if (isCatalogListStale(productsStamp, now(), typedAt, isHidden())) void loadMasterList('products');
         wait();
       };
       const waitForFirst = () => {
@@ -162,7 +162,7 @@ export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
       };
     },
     lookAgain() {
-      if (firstRead === null && !isHidden() && isCatalogStale(kept, now())) void loadEach(CATALOG);
+      if (firstRead === null && !isHidden() && isCatalogStale(productsStamp, now())) void loadEach(CATALOG);
     },
     noteTyping() {
       typedAt = clock.now();
@@ -172,6 +172,6 @@ export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
       await loadAll();
       change({ isRefreshing: false });
     },
-    reloadCustomers: () => load('customers'),
+    reloadCustomers: () => loadMasterList('customers'),
   });
 }

@@ -8,7 +8,7 @@ import type { DesignProps } from './designProps.ts';
 
 const CLASSIC = lazyScreen(() => import('./designs/SuccessDesign1.tsx'), 'SuccessDesign1');
 
-const DESIGNS: ReadonlyMap<number, ScreenFile<DesignProps>> = new Map([
+const SUCCESS_DESIGN_LOADERS: ReadonlyMap<number, ScreenFile<DesignProps>> = new Map([
   [1, CLASSIC],
   [2, lazyScreen(() => import('./designs/SuccessDesign2.tsx'), 'SuccessDesign2')],
   [3, lazyScreen(() => import('./designs/SuccessDesign3.tsx'), 'SuccessDesign3')],
@@ -18,16 +18,16 @@ const DESIGNS: ReadonlyMap<number, ScreenFile<DesignProps>> = new Map([
 
 const IDLE_WITHIN_MS = 1500;
 
-export const successDesignOf = (design: number): ScreenFile<DesignProps> => DESIGNS.get(design) ?? CLASSIC;
+export const successDesignOf = (design: number): ScreenFile<DesignProps> => SUCCESS_DESIGN_LOADERS.get(design) ?? CLASSIC;
 
 export function useEarlySuccessDesign(): void {
   const { display, log } = useShop();
   useEffect(() => {
-    const load = () => {
+    const loadSuccessDesignEarly = () => {
       const { preload, screenName } = successDesignOf(display.getPaymentSuccessDesign());
       preload().catch((error: unknown) => log('success.designNotLoaded', { screenName, error: String(error) })); // the first sale asks again
     };
-    const waiting = requestIdleCallback(load, { timeout: IDLE_WITHIN_MS });
+    const waiting = requestIdleCallback(loadSuccessDesignEarly, { timeout: IDLE_WITHIN_MS });
     return () => cancelIdleCallback(waiting);
   }, [display, log]);
 }

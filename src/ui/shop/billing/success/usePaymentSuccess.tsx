@@ -58,7 +58,7 @@ export function usePaymentSuccess({ orderData, skipSuccessScreen, onNewOrder }: 
   const { printReceipt } = useReceiptPrinter();
   const { showToast } = useToast();
   const cashierName = useCashierName();
-  const sendsWhatsApp = useWhatsAppSendingEnabled();
+  const whatsAppEnabled = useWhatsAppSendingEnabled();
   useSyncStatus(); // the bill's number may have come
   const screenRef = useRef<HTMLElement>(null);
   const receiptRef = useRef<HTMLDivElement>(null);
@@ -117,7 +117,7 @@ export function usePaymentSuccess({ orderData, skipSuccessScreen, onNewOrder }: 
       emailSent: sending.email.emailSent,
       onPrint: () => void paper.print(hand),
       onEmail: ask(sending.askEmail),
-      onWhatsApp: sendsWhatsApp ? ask(sending.askWhatsApp) : null,
+      onWhatsApp: whatsAppEnabled ? ask(sending.askWhatsApp) : null,
       onNewOrder: stay.leave,
     },
     secondsLeft,

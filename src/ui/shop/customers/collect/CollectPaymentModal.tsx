@@ -2,13 +2,13 @@ import { type RefObject, useRef } from 'react';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { useSaid } from '../../../base/useSaid.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { DatePicker } from '../../../kit/choices/DatePicker.tsx';
 import { Select } from '../../../kit/choices/Select.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { Field } from '../../../kit/fields/Field.tsx';
 import { MoneyInput } from '../../../kit/fields/MoneyInput.tsx';
 import { TextInput } from '../../../kit/fields/TextInput.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
 import { Dialog } from '../../../kit/over/Dialog.tsx';
 import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
@@ -59,7 +59,7 @@ function Collecting({ order, outstanding, onClose, onSaved, finalFocus }: Collec
       onSaved: saved,
     }),
   );
-  const changeKey = useRef<HTMLButtonElement>(null);
+  const changeButton = useRef<HTMLButtonElement>(null);
   const amountField = useRef<HTMLInputElement>(null);
   const save = (confirmed?: boolean) => {
     if (hasPermission('ACCESS_CUSTOMER_LEDGER_CREATE')) void desk.save(confirmed);
@@ -155,12 +155,12 @@ function Collecting({ order, outstanding, onClose, onSaved, finalFocus }: Collec
         open={isAsking}
         width="small"
         onClose={desk.stopAsking}
-        initialFocus={changeKey} // a second Enter must not book an advance
+        initialFocus={changeButton} // a second Enter must not book an advance
         finalFocus={amountField}
         title={t('orders.keepAdvanceTitle', words)}
         footer={
           <>
-            <Button ref={changeKey} kind="outline" onClick={desk.stopAsking}>
+            <Button ref={changeButton} kind="outline" onClick={desk.stopAsking}>
               {t('orders.changeAmount')}
             </Button>
             <Button kind="next" onClick={() => save(true)}>

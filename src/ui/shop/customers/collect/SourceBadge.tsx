@@ -1,5 +1,5 @@
-import { type NumberedBill, OrderSource, statedSourceOf } from '../../../../rules/shop/billing/orderSource.ts';
-import { onlineBadge } from '../../../base/bills/billSource.ts';
+import { type NumberedBill, OrderSource, statedOrderSource } from '../../../../rules/shop/billing/orderSource.ts';
+import { onlineBillBadge } from '../../../base/bills/billSource.ts';
 import { Badge } from '../../../kit/says/Badge.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 
@@ -12,8 +12,8 @@ export interface SourceBadgeProps {
 
 export function SourceBadge({ row, onlineOnly = false }: SourceBadgeProps) {
   const { t } = useLanguage();
-  const online = onlineBadge(row, t);
+  const online = onlineBillBadge(row, t);
   if (online !== null) return <Badge kind="info">{online}</Badge>;
-  const isCounter = !onlineOnly && statedSourceOf(row) === OrderSource.COUNTER;
+  const isCounter = !onlineOnly && statedOrderSource(row) === OrderSource.COUNTER;
   return isCounter && <Badge kind="muted">{t('orders.sourceCounter')}</Badge>;
 }

@@ -8,7 +8,7 @@ import { AdminLayout } from '../../../frame/AdminLayout.tsx';
 import { Page } from '../../../frame/pages/Page.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { Tabs } from '../../../frame/pages/Tabs.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { DetailSkeleton } from '../../../kit/skeletons/DetailSkeleton.tsx';
 import { offersText } from '../../../locales/features/offers.ts';

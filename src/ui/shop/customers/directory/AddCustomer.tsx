@@ -1,5 +1,5 @@
 import { Plus } from 'lucide-react';
-import { Button } from '../../../kit/keys/Button.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 
 export interface AddCustomerProps {

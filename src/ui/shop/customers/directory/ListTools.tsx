@@ -1,9 +1,9 @@
 import type { Sort } from '../../../base/sorting.ts';
 import { classNames } from '../../../kit/base/classNames.ts';
+import { SegmentedChoice } from '../../../kit/buttons/SegmentedChoice.tsx';
 import { Select } from '../../../kit/choices/Select.tsx';
 import { Toolbar } from '../../../kit/data/Toolbar.tsx';
 import { SearchInput } from '../../../kit/fields/SearchInput.tsx';
-import { SegmentedChoice } from '../../../kit/keys/SegmentedChoice.tsx';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 import { withOneSuffix } from '../../../locales/fillText.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';

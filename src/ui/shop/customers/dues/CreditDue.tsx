@@ -2,7 +2,7 @@ import { RotateCw } from 'lucide-react';
 import { useCallback, useMemo, useRef, useState } from 'react';
 import type { ShownBill } from '../../../../contracts/records.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
-import { ORDER_SOURCE_OPTIONS } from '../../../base/bills/billSource.ts';
+import { BILL_SOURCE_FILTER_OPTIONS } from '../../../base/bills/billSource.ts';
 import { StatePills } from '../../../base/choices/StatePills.tsx';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
@@ -11,9 +11,9 @@ import { useSaid } from '../../../base/useSaid.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
 import { KeyFigures } from '../../../frame/pages/KeyFigures.tsx';
 import { ListFrame } from '../../../frame/pages/ListFrame.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { Toolbar } from '../../../kit/data/Toolbar.tsx';
 import { SearchInput } from '../../../kit/fields/SearchInput.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
 import { ControlledToast } from '../../../kit/over/ControlledToast.tsx';
 import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
@@ -34,7 +34,7 @@ const PAYMENTS = [
   ['10', 'orders.pending'],
   ['12', 'orders.partial'],
 ] as const;
-const SOURCES = ORDER_SOURCE_OPTIONS.flatMap(({ value, labelKey }) => (value === '' ? [] : [[value, labelKey] as const]));
+const SOURCES = BILL_SOURCE_FILTER_OPTIONS.flatMap(({ value, labelKey }) => (value === '' ? [] : [[value, labelKey] as const]));
 
 /** The bills on which money is still to collect. */
 export default function CreditDue({ onNavigate, onLogout }: DueScreenProps) {

@@ -59,7 +59,7 @@ export function createCreditDueDesk({ calls, money, log, seesAccounts }: CreditD
   });
   let asked = 0;
 
-  async function unpaidBills(paymentStatus: PaymentStatus): Promise<readonly ShownBill[]> {
+  async function listUnpaidBills(paymentStatus: PaymentStatus): Promise<readonly ShownBill[]> {
     const bills: ShownBill[] = [];
     for (let page = 1; page <= MOST_PAGES; page += 1) {
       const { data, info } = await calls.orders.listSalesOrdersPL({
@@ -99,7 +99,7 @@ export function createCreditDueDesk({ calls, money, log, seesAccounts }: CreditD
     const mine = asked;
     change({ isLoading: true, problem: null });
     try {
-      const bills = (await Promise.all(UNPAID.map(unpaidBills))).flat().sort(newestFirst);
+      const bills = (await Promise.all(UNPAID.map(listUnpaidBills))).flat().sort(newestFirst);
       const owing = seesAccounts ? bills.filter(({ customerId }) => customerId != null && customerId !== '') : [];
       const byCustomer = Map.groupBy(owing, ({ customerId }) => String(customerId));
       const open = await Promise.all([...byCustomer].map(([customerId, own]) => openOf(customerId, own)));

@@ -3,7 +3,7 @@
 import type { ShownBill } from '../../../../contracts/records.ts';
 import { cleanSum } from '../../../../rules/rounding.ts';
 import { sumOf } from '../../../../rules/shop/billing/linePricing.ts';
-import { billsFrom } from '../../../base/bills/billSource.ts';
+import { filterBillsBySource } from '../../../base/bills/billSource.ts';
 
 export interface DueFilters {
   /** Empty: in any state. */
@@ -30,7 +30,7 @@ export function dueBills(bills: readonly ShownBill[], open: OpenAmounts, filters
         .toLowerCase()
         .includes(sought),
     );
-  return billsFrom(bills, filters.source).filter((bill) => {
+  return filterBillsBySource(bills, filters.source).filter((bill) => {
     const owed = openAmountOf(open, bill);
     if (owed !== null && owed <= 0) return false; // paid meanwhile
     const isAsked = filters.paymentStatus === '' || String(bill.paymentStatus) === filters.paymentStatus;

@@ -1,30 +1,31 @@
 import { useMemo } from 'react';
 import { text } from '../../../../rules/values.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
+import { SegmentedChoice } from '../../../kit/buttons/SegmentedChoice.tsx';
 import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
-import { SegmentedChoice } from '../../../kit/keys/SegmentedChoice.tsx';
 import { Badge } from '../../../kit/says/Badge.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import type { ImportView } from './importDesk.ts';
-import { type ImportFilter, type ImportRow, importRowCounts, importRowProblemText, rowsInFilter } from './importRows.ts';
+import { type CustomerImportRow, type ImportFilter, importRowCounts, importRowProblemText, rowsInFilter } from './importRows.ts';
 
 interface PreviewStepProps {
   readonly view: ImportView;
   readonly onFilter: (filter: ImportFilter) => void;
 }
 
-const STATUS = {
+const IMPORT_STATUS_STYLE = {
   ok: { kind: 'success', key: 'customerImport.status.ok' },
   exists: { kind: 'warning', key: 'customerImport.status.exists' },
   error: { kind: 'danger', key: 'customerImport.status.error' },
 } as const;
 
-const statusOf = ({ status }: ImportRow) => STATUS[status === 'ok' || status === 'exists' ? status : 'error'];
-const keyOf = ({ rowNo }: ImportRow) => String(rowNo);
+const statusOf = ({ status }: CustomerImportRow) =>
+  IMPORT_STATUS_STYLE[status === 'ok' || status === 'exists' ? status : 'error'];
+const keyOf = ({ rowNo }: CustomerImportRow) => String(rowNo);
 
-function phoneOf({ phone, phoneCode, mobileNumber }: ImportRow): string {
+function phoneOf({ phone, phoneCode, mobileNumber }: CustomerImportRow): string {
   return phoneCode && mobileNumber ? `+${phoneCode} ${mobileNumber}` : (text(phone) ?? '—');
 }
 
@@ -35,8 +36,9 @@ export function PreviewStep({ view: { fileName, preview, filter }, onFilter }: P
   const { rows, decimals } = preview;
   const counts = importRowCounts(rows);
   const shown = useMemo(() => rowsInFilter(rows, filter), [rows, filter]);
-  const columns = useMemo((): readonly Column<ImportRow>[] => {
-    const marked = (row: ImportRow, field: string) => (row.field === field && row.status !== 'exists' ? 'bad' : undefined);
+  const columns = useMemo((): readonly Column<CustomerImportRow>[] => {
+    const marked = (row: CustomerImportRow, field: string) =>
+      row.field === field && row.status !== 'exists' ? 'bad' : undefined;
     return [
       { id: 'row', head: t('customerImport.colRow'), cell: ({ rowNo }) => String(rowNo) },
       {

@@ -3,10 +3,10 @@ import { type Answer, accepted, offline, openPageShop } from '../../../../../tes
 import type { RouterReply } from '../../../../contracts/requests.ts';
 import type { Translate } from '../../../locales/translate.ts';
 import { createImportDesk } from './importDesk.ts';
-import { type ImportRow, importProblems, importRowProblemText } from './importRows.ts';
+import { type CustomerImportRow, importProblems, importRowProblemText } from './importRows.ts';
 
 const PREVIEW = '/v3/Customer/ImportPreview';
-const ROWS: readonly ImportRow[] = [
+const ROWS: readonly CustomerImportRow[] = [
   { rowNo: 4, status: 'ok', name: 'Mani', phone: '+919810000004', openingCredit: 0 },
   { rowNo: 3, status: 'error', errorCode: 'phoneDuplicateInFile', dupOfRow: 2 },
   { rowNo: 2, status: 'ok', name: 'Selvi', phone: '+919810000002', openingCredit: null, notes: 'old' },
@@ -73,7 +73,7 @@ test.each([
 
 const inKeys = ((key: string, values: object) => `${key} ${JSON.stringify(values)}`) as Translate;
 
-test.each<[ImportRow, string]>([
+test.each<[CustomerImportRow, string]>([
   [{ errorCode: 'phoneDuplicateInFile', dupOfRow: 3 }, 'customerImport.err.phoneDuplicateInFile {"row":"3","decimals":2}'],
   [{ errorCode: 'phoneInvalid', message: 'Too short for India' }, 'Too short for India'],
   [{ errorCode: 'somethingNew', message: 'The server’s own words' }, 'The server’s own words'],

@@ -43,7 +43,7 @@ export const IMPORT_REFUSAL_REASONS = [
 ] as const;
 
 /** A row of a preview or of what was saved. `rowNo` is its place in the file. */
-export type ImportRow = Fields<
+export type CustomerImportRow = Fields<
   | 'rowNo'
   | 'status'
   | 'field'
@@ -60,7 +60,7 @@ export type ImportRow = Fields<
 >;
 
 export interface ImportPreview {
-  readonly rows: readonly ImportRow[];
+  readonly rows: readonly CustomerImportRow[];
   readonly decimals: number;
 }
 
@@ -70,7 +70,7 @@ export interface ImportSaved {
   /** Of the rows that seemed ready. */
   readonly exists: number;
   readonly errors: number;
-  readonly rows: readonly ImportRow[];
+  readonly rows: readonly CustomerImportRow[];
 }
 
 export type ImportFilter = 'all' | 'ok' | 'problems';
@@ -98,18 +98,18 @@ export function importSavedOf(reply: JsonRecord): ImportSaved {
   };
 }
 
-const isReady = ({ status }: ImportRow) => status === 'ok';
+const isReady = ({ status }: CustomerImportRow) => status === 'ok';
 
-export function importRowCounts(rows: readonly ImportRow[]) {
+export function importRowCounts(rows: readonly CustomerImportRow[]) {
   const ok = rows.filter(isReady).length;
   const exists = rows.filter(({ status }) => status === 'exists').length;
   return { total: rows.length, ok, exists, error: rows.length - ok - exists };
 }
 
-export const rowsInFilter = (rows: readonly ImportRow[], filter: ImportFilter): readonly ImportRow[] =>
+export const rowsInFilter = (rows: readonly CustomerImportRow[], filter: ImportFilter): readonly CustomerImportRow[] =>
   filter === 'all' ? rows : rows.filter((row) => isReady(row) === (filter === 'ok'));
 
-export const importRowsToSave = (rows: readonly ImportRow[]): JsonRecord[] =>
+export const importRowsToSave = (rows: readonly CustomerImportRow[]): JsonRecord[] =>
   rows.filter(isReady).map(({ rowNo, name, phone, email, openingCredit, notes }) => ({
     rowNo,
     name: String(name ?? ''),
@@ -120,14 +120,18 @@ export const importRowsToSave = (rows: readonly ImportRow[]): JsonRecord[] =>
   }));
 
 /** All that were not added, in the order of the file. */
-export const importProblems = (preview: ImportPreview, saved: ImportSaved): readonly ImportRow[] =>
+export const importProblems = (preview: ImportPreview, saved: ImportSaved): readonly CustomerImportRow[] =>
   [
     ...preview.rows.filter((row) => !isReady(row)),
     ...saved.rows.filter(({ status, errorCode }) => status !== 'added' || Boolean(errorCode)),
   ].toSorted((one, other) => numberOf(one.rowNo) - numberOf(other.rowNo));
 
 /** Why it can't be added; empty for a row without a problem. */
-export function importRowProblemText({ errorCode, message, dupOfRow }: ImportRow, decimals: number, t: Translate): string {
+export function importRowProblemText(
+  { errorCode, message, dupOfRow }: CustomerImportRow,
+  decimals: number,
+  t: Translate,
+): string {
   const code = IMPORT_ERROR_CODES.find((known) => known === errorCode);
   const own = errorCode ? String(message ?? '') : '';
   if (!code || (code === 'phoneInvalid' && own !== '')) return own;

@@ -14,7 +14,7 @@ import {
 import { text } from '../../../../rules/values.ts';
 import type { BidiIsolate } from '../../../base/numbers/bidi.ts';
 import type { Translate } from '../../../locales/translate.ts';
-import { dayMonthText } from './dayWords.ts';
+import { formatDayMonth } from './dayWords.ts';
 
 export interface LedgerWriting {
   readonly t: Translate;
@@ -80,7 +80,7 @@ export function createRowWords({ t, isolate }: LedgerWriting) {
       const author = wordOf(row.entry.createdBy);
       return {
         title: titleOf(row),
-        about: [isolate(dayMonthText(row.dayKey)), wayOf(row)].filter((word) => word !== ''),
+        about: [isolate(formatDayMonth(row.dayKey)), wayOf(row)].filter((word) => word !== ''),
         note: noteOf(row),
         author: author === '-' ? '' : author,
       };

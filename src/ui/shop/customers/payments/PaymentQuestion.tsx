@@ -1,6 +1,6 @@
 import { type RefObject, useRef } from 'react';
 import type { ExcessMode } from '../../../../rules/shop/customers/settlements.ts';
-import { Button } from '../../../kit/keys/Button.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { Dialog } from '../../../kit/over/Dialog.tsx';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
@@ -19,19 +19,19 @@ interface PaymentQuestionProps {
 /** Money that no ticked bill takes is no slip of the finger, says the one who answers. */
 export function PaymentQuestion({ asks, reason, words, onAnswer, onClose, amountField }: PaymentQuestionProps) {
   const { t } = useLanguage();
-  const changeKey = useRef<HTMLButtonElement>(null);
+  const changeButton = useRef<HTMLButtonElement>(null);
   const isOfNext = asks === 'settleNext';
   return (
     <Dialog
       open={asks !== null}
       width={isOfNext ? 'medium' : 'small'}
       onClose={onClose}
-      initialFocus={changeKey} // a second Enter must not book an advance
+      initialFocus={changeButton} // a second Enter must not book an advance
       finalFocus={amountField}
       title={isOfNext ? t('customers.overpayTitle') : t('customers.keepAdvanceTitle', words)}
       footer={
         <>
-          <Button ref={changeKey} kind="outline" onClick={onClose}>
+          <Button ref={changeButton} kind="outline" onClick={onClose}>
             {t('customers.changeAmount')}
           </Button>
           <Button kind={isOfNext ? 'outline' : 'next'} onClick={() => onAnswer('advance')}>

@@ -1,9 +1,9 @@
 import { CalendarDays } from 'lucide-react';
 import { useState } from 'react';
 import { useDates } from '../../../base/ShopProvider.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
+import { CloseButton } from '../../../kit/buttons/CloseButton.tsx';
 import { DatePicker } from '../../../kit/choices/DatePicker.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
-import { CloseButton } from '../../../kit/keys/CloseButton.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { ALL_DAYS, type DayRange } from './entryDays.ts';
 

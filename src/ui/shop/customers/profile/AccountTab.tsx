@@ -10,7 +10,7 @@ import type { ToastRecord } from '../../../kit/over/Toast.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 import { useShiftGuard } from '../../shifts/ShiftGate.tsx';
-import { LedgerChatView, type StatementAsk } from '../ledger/LedgerChatView.tsx';
+import { LedgerChat, type StatementAsk } from '../ledger/LedgerChat.tsx';
 import { useStatementPrinter } from '../ledger/statement/useStatementPrinter.tsx';
 import { LedgerPaymentPanel } from '../payments/LedgerPaymentPanel.tsx';
 import { useVoucherPrinter } from '../payments/useVoucherPrinter.tsx';
@@ -52,11 +52,11 @@ export function AccountTab({ view, desk, known, shown, onNavigate, onToast }: Ac
   const collection = { onSaved: desk.collectionSet, onError: fail };
   const isShown = useCallback((entry: LedgerRecord) => isOfDays(entry, range, isDateKeyInRange), [range, isDateKeyInRange]);
 
-  const printVoucher = (entry: LedgerRecord) => {
+  const printEntryVoucher = (entry: LedgerRecord) => {
     const isOpen = printPaymentVoucher({ entry, customer, business, balance: desk.balanceAround(entry) });
     if (!isOpen) fail(t('customers.popupBlocked'));
   };
-  const printStatement = async ({ filter, describe }: StatementAsk) => {
+  const printCustomerStatement = async ({ filter, describe }: StatementAsk) => {
     const isOpen = await printLedgerStatement({
       customer,
       business,
@@ -72,7 +72,7 @@ export function AccountTab({ view, desk, known, shown, onNavigate, onToast }: Ac
 
   return (
     <>
-      <LedgerChatView
+      <LedgerChat
         customer={customer}
         totalBalance={balance}
         entries={entries}
@@ -84,10 +84,10 @@ export function AccountTab({ view, desk, known, shown, onNavigate, onToast }: Ac
         collection={isFresh && hasPermission('ACCESS_CUSTOMER_EDIT') ? collection : undefined}
         onPay={mayAdd ? move('out') : undefined}
         onReceive={mayAdd && isNonZeroBalance(balance) ? move('in') : undefined}
-        onStatement={(_, ask) => void printStatement(ask)}
+        onStatement={(_, ask) => void printCustomerStatement(ask)}
         onEditEntry={hasPermission('ACCESS_CUSTOMER_LEDGER_EDIT') ? edit : undefined}
         onDeleteEntry={hasPermission('ACCESS_CUSTOMER_LEDGER_DELETE') ? desk.askDelete : undefined}
-        onReceipt={printVoucher}
+        onReceipt={printEntryVoucher}
         onViewBill={({ dueSalesOrderId }) => onNavigate(ScreenId.ORDER_DETAIL, { orderId: dueSalesOrderId })}
       />
       <LedgerPaymentPanel

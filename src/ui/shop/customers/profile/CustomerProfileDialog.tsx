@@ -11,10 +11,10 @@ import { Drawer } from '../../../kit/over/Drawer.tsx';
 import type { ToastRecord } from '../../../kit/over/Toast.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { AccountTab } from './AccountTab.tsx';
-import { DetailsTab } from './DetailsTab.tsx';
 import { isOfDays } from './entryDays.ts';
 import { OrdersTab } from './OrdersTab.tsx';
-import { ProfileKeys } from './ProfileKeys.tsx';
+import { ProfileButtons } from './ProfileButtons.tsx';
+import { ProfileDetailsTab } from './ProfileDetailsTab.tsx';
 import { ProfileTabs } from './ProfileTabs.tsx';
 import { createProfileDesk } from './profileDesk.ts';
 import { createProfileShop, type ProfileShop } from './profileShop.ts';
@@ -101,7 +101,7 @@ function OpenProfile({ customer, known, finalFocus, children, ...to }: OpenProfi
           )}
         </>
       }
-      tools={<ProfileKeys customer={view.customer} {...to} />}
+      tools={<ProfileButtons customer={view.customer} {...to} />}
     >
       <div
         className="profileTabs"
@@ -119,7 +119,7 @@ function OpenProfile({ customer, known, finalFocus, children, ...to }: OpenProfi
           onOpen={({ salesOrderId }) => to.onNavigate(ScreenId.ORDER_DETAIL, { orderId: salesOrderId })}
         />
       )}
-      {view.tab === 'details' && <DetailsTab customer={view.customer} />}
+      {view.tab === 'details' && <ProfileDetailsTab customer={view.customer} />}
       {children}
     </Drawer>
   );

@@ -4,13 +4,13 @@ import { netPaidSales, netSales } from '../../../../rules/shop/receipts/orderSta
 import { numberOf } from '../../../../rules/values.ts';
 import { useInvoiceTexts } from '../../../base/receipt/useInvoiceTexts.tsx';
 import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
+import { SegmentedChoice } from '../../../kit/buttons/SegmentedChoice.tsx';
 import { DatePicker } from '../../../kit/choices/DatePicker.tsx';
 import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { MoneyText } from '../../../kit/data/MoneyText.tsx';
 import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
-import { SegmentedChoice } from '../../../kit/keys/SegmentedChoice.tsx';
 import { Badge } from '../../../kit/says/Badge.tsx';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 import { withOneSuffix } from '../../../locales/fillText.ts';

@@ -1,4 +1,4 @@
-import { SegmentedChoice } from '../../../kit/keys/SegmentedChoice.tsx';
+import { SegmentedChoice } from '../../../kit/buttons/SegmentedChoice.tsx';
 import { Count } from '../../../kit/says/Count.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import type { ProfileDesk, ProfileView } from './profileDesk.ts';
@@ -21,7 +21,7 @@ export function ProfileTabs({ view: { customer, tab, orders }, desk, entries }: 
       tall
       label={customer.displayName}
       value={tab}
-      onChange={desk.openTab}
+      onChange={desk.openProfileTab}
       options={[
         { value: 'ledger', text: counted(t('customers.payments'), entries) },
         { value: 'orders', text: counted(t('columns.orders'), orders.length) },

@@ -111,23 +111,23 @@ test('bills are read when they are looked at, and again after money went to or f
     [ORDERS]: () => accepted({ data: orders }),
     '/v1/Ledger/customer/8/pending-payments': () => accepted({ data: [{ orderUUId: 'u', pendingAmount: 90.5 }] }),
   });
-  desk.openTab('orders');
+  desk.openProfileTab('orders');
   await time.advance(0);
   expect(desk.view().orders).toMatchObject([{ paidAmount: 300, pendingAmount: 90.5 }]);
-  desk.openTab('ledger');
-  desk.openTab('orders');
+  desk.openProfileTab('ledger');
+  desk.openProfileTab('orders');
   await time.advance(0);
   expect(asked(ORDERS)).toHaveLength(1);
-  desk.openTab('ledger');
+  desk.openProfileTab('ledger');
   desk.paid('', payment, 'add');
-  desk.openTab('orders');
+  desk.openProfileTab('orders');
   await time.advance(0);
   expect(asked(ORDERS)).toHaveLength(2);
 });
 
 test('a customer who is not uploaded has no bills at the server, and nobody asks for them', async () => {
   const { desk, asked } = await openProfile({}, { uuid: 'z', serverId: -3, displayName: 'Zoya' });
-  desk.openTab('orders');
+  desk.openProfileTab('orders');
   expect([asked(ORDERS), desk.view().ordersState]).toEqual([[], 'ready']);
 });
 

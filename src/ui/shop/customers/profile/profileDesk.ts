@@ -54,7 +54,7 @@ export interface ProfileDeps {
 export interface ProfileDesk extends Desk<ProfileView> {
   /** The list has another record of him: somebody has edited him. */
   take(customer: Customer): void;
-  openTab(tab: ProfileTab): void;
+  openProfileTab(tab: ProfileTab): void;
   loadLedger(): Promise<void>;
   loadOrders(): Promise<void>;
   setRange(range: DayRange): void;
@@ -208,7 +208,7 @@ export function createProfileDesk(deps: ProfileDeps): ProfileDesk {
       });
       void refresh();
     },
-    openTab(tab) {
+    openProfileTab(tab) {
       change({ tab });
       if (tab === 'orders' && view().orders.length === 0) void loadOrders();
       if (tab === 'details' && !view().isFresh) void refresh();

@@ -3,7 +3,7 @@ import { createBidiIsolate } from '../../../base/numbers/bidi.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import type { ServerFile } from '../../../base/serverFile.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { Dialog } from '../../../kit/over/Dialog.tsx';
 import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
@@ -41,18 +41,18 @@ function OpenReminder({ onClose, customerName, dial, buildText, loadPdf }: Omit<
   const { pdf, file, canShare, isMessageSent, shareFailed } = view;
   const message = pickReminderText(buildText, false); // the chat takes no file along
   const isLoading = pdf === 'loading';
-  const cancelKey = useRef<HTMLButtonElement>(null); // a stray Enter sends nothing
+  const cancelButton = useRef<HTMLButtonElement>(null); // a stray Enter sends nothing
 
   return (
     <Dialog
       open
       className="dueReminder"
       title={t('dueReminder.sheetTitle')}
-      initialFocus={cancelKey}
+      initialFocus={cancelButton}
       onClose={onClose}
       footer={
         <>
-          <Button ref={cancelKey} kind="outline" onClick={onClose}>
+          <Button ref={cancelButton} kind="outline" onClick={onClose}>
             {t('common.cancel')}
           </Button>
           {file && (

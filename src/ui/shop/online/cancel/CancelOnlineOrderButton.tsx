@@ -3,14 +3,14 @@ import { useState, useSyncExternalStore } from 'react';
 import { isOnlineOrderCode, type OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
 import { onlineOrderIdOf } from '../../../../rules/shop/online/onlineOrder.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { useToast } from '../../../kit/over/ToastProvider.tsx';
 import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 import { createOrderPage } from '../browser/orderPage.ts';
 import { onlineOrderRightsOf } from '../orderRights.ts';
-import { type ReasonBody, sayRefusal } from '../orderSteps.ts';
+import { onlineOrderRefusal, type ReasonBody } from '../orderSteps.ts';
 import { useOrderSaid } from '../useOrderSaid.tsx';
 import { OnlineOrderReasonDialog } from './OnlineOrderReasonDialog.tsx';
 
@@ -40,7 +40,7 @@ export function CancelOnlineOrderButton({ orderCode, onCancelled }: CancelOnline
       await calls.onlineOrders.cancelOnlineOrder(id, reason);
     } catch (error) {
       setIsAsked(false);
-      showToast('error', say(sayRefusal(error, clock.now())));
+      showToast('error', say(onlineOrderRefusal(error, clock.now())));
       return;
     }
     setIsAsked(false);

@@ -1,20 +1,20 @@
 import { useState } from 'react';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { Checkbox } from '../../../kit/choices/Checkbox.tsx';
 import { RadioCards } from '../../../kit/choices/RadioCards.tsx';
 import { Field } from '../../../kit/fields/Field.tsx';
 import { TextInput } from '../../../kit/fields/TextInput.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
 import { Dialog } from '../../../kit/over/Dialog.tsx';
 import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { BLOCK_REASON, CANCEL_REASONS, OTHER_REASON, REJECT_REASONS } from '../orderLists.ts';
 import {
   type GivenReason,
+  onlineOrderReasonBody,
   REASON_NOTE_LENGTH,
   type ReasonBody,
   type ReasonKind,
   type ReasonProblem,
-  reasonBodyOf,
 } from '../orderSteps.ts';
 
 export interface OnlineOrderReasonDialogProps {
@@ -39,7 +39,7 @@ export function OnlineOrderReasonDialog({ kind, order, onSubmit, onClose }: Onli
     setProblem(null);
   };
   const submit = async () => {
-    const body = reasonBodyOf(kind, given);
+    const body = onlineOrderReasonBody(kind, given);
     if (isSending) return;
     if (typeof body === 'string') {
       setProblem(body);

@@ -1,6 +1,6 @@
 import { ClipboardList } from 'lucide-react';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
 import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import type { EmptyInbox as Empty } from './emptyInbox.ts';

@@ -1,11 +1,11 @@
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
 import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { ListSkeleton } from '../../../kit/skeletons/ListSkeleton.tsx';
 import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import type { ReceivedOrder } from '../acceptCountdown.ts';
-import { listTabOf, tabCounts } from '../orderLists.ts';
+import { listTabOf, onlineOrderTabCounts } from '../orderLists.ts';
 import { useOrderSaid } from '../useOrderSaid.tsx';
 import { EmptyInbox, type EmptyInboxProps } from './EmptyInbox.tsx';
 import type { EmptyInbox as Empty } from './emptyInbox.ts';
@@ -46,7 +46,7 @@ export function InboxList({ view, desk, listed, empty, row, ...store }: InboxLis
               />
             ))}
           </ul>
-          {!view.isWhole && (tabCounts(view.reply, orders ?? [])[tab] ?? 0) > listed.length && (
+          {!view.isWhole && (onlineOrderTabCounts(view.reply, orders ?? [])[tab] ?? 0) > listed.length && (
             <Button kind="outline" size="form" disabled={view.isLoading} onClick={desk.showMore}>
               {t('itemDetail.showMore')}
             </Button>

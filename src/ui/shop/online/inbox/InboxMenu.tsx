@@ -1,10 +1,10 @@
 import { EllipsisVertical } from 'lucide-react';
 import { useState } from 'react';
 import { useShop } from '../../../base/ShopProvider.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
+import { IconButton } from '../../../kit/buttons/IconButton.tsx';
 import { SettingsRow } from '../../../kit/choices/SettingsRow.tsx';
 import { ToggleSwitch } from '../../../kit/choices/ToggleSwitch.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
-import { IconButton } from '../../../kit/keys/IconButton.tsx';
 import { Popover } from '../../../kit/over/Popover.tsx';
 import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';

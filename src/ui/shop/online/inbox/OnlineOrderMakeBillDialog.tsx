@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { customerPhoneOf } from '../../../../rules/shop/customers/customerRecord.ts';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { Checkbox } from '../../../kit/choices/Checkbox.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
 import { Dialog } from '../../../kit/over/Dialog.tsx';
 import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { SkeletonBlock } from '../../../kit/skeletons/SkeletonBlock.tsx';

@@ -9,8 +9,8 @@ import { AdminLayout } from '../../../frame/AdminLayout.tsx';
 import { Tabs } from '../../../frame/pages/Tabs.tsx';
 import { TwoPanes } from '../../../frame/pages/TwoPanes.tsx';
 import { classNames } from '../../../kit/base/classNames.ts';
+import { IconButton } from '../../../kit/buttons/IconButton.tsx';
 import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
-import { IconButton } from '../../../kit/keys/IconButton.tsx';
 import { ControlledToast } from '../../../kit/over/ControlledToast.tsx';
 import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
@@ -18,12 +18,12 @@ import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 import { acceptSecondsLeft, type ReceivedOrder } from '../acceptCountdown.ts';
 import { createOrderPage } from '../browser/orderPage.ts';
 import { OnlineOrderReasonDialog } from '../cancel/OnlineOrderReasonDialog.tsx';
-import { ONLINE_ORDER_TABS, type OnlineOrderTab, ordersOfTab, tabCounts } from '../orderLists.ts';
+import { ONLINE_ORDER_TABS, type OnlineOrderTab, onlineOrderTabCounts, ordersOfTab } from '../orderLists.ts';
 import { onlineOrderRightsOf } from '../orderRights.ts';
-import { type OrderStep, stepsOf } from '../orderSteps.ts';
+import { type OrderStep, onlineOrderActions } from '../orderSteps.ts';
 import { useOrderSaid } from '../useOrderSaid.tsx';
 import { createBillDesk } from './billDesk.ts';
-import { emptyInboxOf } from './emptyInbox.ts';
+import { onlineOrdersEmptyState } from './emptyInbox.ts';
 import { InboxBanners } from './InboxBanners.tsx';
 import { InboxList } from './InboxList.tsx';
 import { InboxMenu } from './InboxMenu.tsx';
@@ -80,7 +80,7 @@ export default function OnlineOrdersScreen({ onNavigate, onLogout }: OnlineOrder
 
   const acceptMinutes = typeof intake?.acceptMinutes === 'number' ? intake.acceptMinutes : null;
   const secondsLeftOf = (order: ReceivedOrder) => acceptSecondsLeft(order, clockOffset, now, acceptMinutes);
-  const stepsFor = (order: ReceivedOrder) => stepsOf(order, rights, secondsLeftOf(order));
+  const stepsFor = (order: ReceivedOrder) => onlineOrderActions(order, rights, secondsLeftOf(order));
   const takeStep = (order: ReceivedOrder) => (step: OrderStep) => {
     const steps: Readonly<Record<OrderStep, () => void>> = {
       accept: () => desk.accept(order),
@@ -94,7 +94,7 @@ export default function OnlineOrdersScreen({ onNavigate, onLogout }: OnlineOrder
   };
 
   const listed = ordersOfTab(orders ?? [], tab);
-  const badges = tabCounts(reply, orders ?? []);
+  const badges = onlineOrderTabCounts(reply, orders ?? []);
   const pause = pauseOf([intake, counts.active ? counts : null, reply], shop.dates.formatTime);
   const current = picked && { ...picked, ...detail };
   const hasSourceAlert = counts.sourceAlert || (reply.manyFromOneSource ?? reply.sourceAlert) === true;
@@ -140,7 +140,7 @@ export default function OnlineOrdersScreen({ onNavigate, onLogout }: OnlineOrder
               view={view}
               desk={desk}
               listed={listed}
-              empty={emptyInboxOf({
+              empty={onlineOrdersEmptyState({
                 tab,
                 isOnline: view.isOnline,
                 otherCount: otherCountOf(tab, badges, orders?.length ?? 0),

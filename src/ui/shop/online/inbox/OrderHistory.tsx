@@ -2,7 +2,7 @@ import { type JsonRecord, text } from '../../../../rules/values.ts';
 import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { onlineStatusLook, reasonKeyOf } from '../orderLists.ts';
-import { eventWordOf } from './orderItems.ts';
+import { onlineOrderEventWordKey } from './orderItems.ts';
 
 /** Who did what with an order, and when. */
 export function OrderHistory({ events }: { readonly events: readonly JsonRecord[] }) {
@@ -13,7 +13,7 @@ export function OrderHistory({ events }: { readonly events: readonly JsonRecord[
     const reasonKey = reasonKeyOf(event.reasonCode);
     const note = text(event.note);
     return [
-      onlineOrdersText(t, status == null ? eventWordOf(event.kind) : onlineStatusLook({ status }).wordKey),
+      onlineOrdersText(t, status == null ? onlineOrderEventWordKey(event.kind) : onlineStatusLook({ status }).wordKey),
       reasonKey ? onlineOrdersText(t, reasonKey) : text(event.reasonText),
       note && `“${note}”`,
       text(event.userName),

@@ -16,7 +16,7 @@ import { beingBilledBy } from '../billRefusal.ts';
 import { customerFromOnlineOrder } from '../orderCustomer.ts';
 import type { OnlineOrder } from '../orderLists.ts';
 import type { OrderPage } from '../orderPage.ts';
-import { type OrderSaid, sayRefusal } from '../orderSteps.ts';
+import { type OrderSaid, onlineOrderRefusal } from '../orderSteps.ts';
 import { matchOnlineOrderCustomer, type OrderCustomerMatch } from './orderCustomerMatch.ts';
 
 export interface CustomerChoice {
@@ -63,7 +63,7 @@ export interface BillDesk extends Desk<{ readonly bill: BillAtHand | null }> {
 const ARRIVAL_MS = 10_000; // a queue waits behind this order
 
 /** What the billing screen gets. */
-function cartRecordOf({ cart, order }: BillAtHand, customer: Customer | null, detail: OnlineOrder | null, at: number) {
+function onlineOrderCartOf({ cart, order }: BillAtHand, customer: Customer | null, detail: OnlineOrder | null, at: number) {
   return {
     onlineOrderId: numberOf(cart.onlineOrderId ?? order.id),
     orderNo: order.orderNo ?? cart.orderNo ?? null,
@@ -161,7 +161,7 @@ export function createBillDesk(deps: BillDeskDeps): BillDesk {
         return null;
       } catch (error) {
         if (mayHaveArrived(error)) void releaseBillLock(id); // it may be held for this counter, though nobody has said so
-        return sayRefusal(error, clock.now() + clockOffset);
+        return onlineOrderRefusal(error, clock.now() + clockOffset);
       }
     },
     async confirm({ useMatch, saveNew }, detail) {
@@ -174,9 +174,9 @@ export function createBillDesk(deps: BillDeskDeps): BillDesk {
         if (view().bill?.newUuid !== bill.newUuid) return; // given up meanwhile
         held = null;
         change({ bill: null });
-        onBill(cartRecordOf(bill, customer, detail, clock.now()));
+        onBill(onlineOrderCartOf(bill, customer, detail, clock.now()));
       } catch (error) {
-        changeBill({ isOpening: false, problem: sayRefusal(error, clock.now()) });
+        changeBill({ isOpening: false, problem: onlineOrderRefusal(error, clock.now()) });
       }
     },
     giveUp() {

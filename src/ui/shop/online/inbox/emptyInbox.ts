@@ -20,7 +20,7 @@ export interface EmptyInbox {
   readonly offersTest?: boolean;
 }
 
-export function emptyInboxOf(state: InboxState): EmptyInbox {
+export function onlineOrdersEmptyState(state: InboxState): EmptyInbox {
   if (!state.isOnline) return { key: 'emptyOffline', action: 'retry' };
   if (state.tab === 'completed') return { key: 'emptyCompleted' };
   if (state.tab === 'cancelled') return { key: 'emptyCancelled' };

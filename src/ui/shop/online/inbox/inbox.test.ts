@@ -3,10 +3,10 @@ import { accepted, offline, openPageShop } from '../../../../../test/support/pag
 import { ApiErrorType, type DesktopRequest, makeApiErrorShape, type RouterReply } from '../../../../contracts/requests.ts';
 import { readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { createBillDesk } from './billDesk.ts';
-import { emptyInboxOf, type InboxState } from './emptyInbox.ts';
+import { type InboxState, onlineOrdersEmptyState } from './emptyInbox.ts';
 import { createInboxDesk } from './inboxDesk.ts';
 import { matchOnlineOrderCustomer } from './orderCustomerMatch.ts';
-import { eventWordOf, quantityText } from './orderItems.ts';
+import { onlineOrderEventWordKey, quantityText } from './orderItems.ts';
 
 const MEERA = { id: 4, displayName: 'Meera', mobileNumber: '0987654', mobileNumberCountryCode: null };
 const OMAR = { serverId: 9, displayName: 'Omar', mobileNumber: '987654', mobileNumberCountryCode: '+971' };
@@ -42,7 +42,7 @@ test.each<[Partial<InboxState>, string]>([
   [{ published: false, serverReady: false }, 'emptyNotPublished'],
   [{ tab: 'cancelled', published: false }, 'emptyCancelled'],
   [{ tab: 'cancelled', isOnline: false }, 'emptyOffline'],
-])('an inbox that is empty with %o says %s', (part, key) => expect(emptyInboxOf({ ...READY, ...part }).key).toBe(key));
+])('an inbox that is empty with %o says %s', (part, key) => expect(onlineOrdersEmptyState({ ...READY, ...part }).key).toBe(key));
 
 test('amounts and events read as people say them', () => {
   expect([{ qty: 2 }, { qty: 1.23456, unit: 'KG' }, { qty: 3, unit: 'Ltr' }].map(quantityText)).toEqual([
@@ -50,7 +50,7 @@ test('amounts and events read as people say them', () => {
     '1.235 kg',
     '3 L',
   ]);
-  expect(['blocked', 'constructor'].map(eventWordOf)).toEqual(['eventBlocked', 'eventOther']);
+  expect(['blocked', 'constructor'].map(onlineOrderEventWordKey)).toEqual(['eventBlocked', 'eventOther']);
 });
 
 function openInbox(answer: (request: DesktopRequest) => RouterReply | Promise<RouterReply>) {

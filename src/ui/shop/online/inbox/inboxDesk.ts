@@ -10,9 +10,9 @@ import type { Shop, ShopCalls } from '../../../base/shop.ts';
 import type { OnlineOrderCounts } from '../../../base/status/onlineOrderCounts.ts';
 import { acceptSecondsLeft, clockOffsetOf, type ReceivedOrder } from '../acceptCountdown.ts';
 import { type PauseFor, pauseSettingsBody } from '../intakeSettings.ts';
-import { listTabOf, type OnlineOrderTab, ordersOfTab, tabCounts } from '../orderLists.ts';
+import { listTabOf, type OnlineOrderTab, onlineOrderTabCounts, ordersOfTab } from '../orderLists.ts';
 import type { OrderPage } from '../orderPage.ts';
-import { type OrderSaid, type ReasonBody, type ReasonKind, sayRefusal } from '../orderSteps.ts';
+import { type OrderSaid, onlineOrderRefusal, type ReasonBody, type ReasonKind } from '../orderSteps.ts';
 
 export interface InboxToast {
   readonly type: 'success' | 'error' | 'info';
@@ -52,7 +52,7 @@ export interface InboxView {
 
 export interface InboxDeskDeps {
   readonly calls: { readonly onlineOrders: ShopCalls['onlineOrders'] };
-  readonly onlineOrders: Pick<Shop['onlineOrders'], 'view' | 'subscribe'>;
+  readonly onlineOrderCountStore: Pick<Shop['onlineOrderCountStore'], 'view' | 'subscribe'>;
   readonly events: Pick<Shop['events'], 'emit'>;
   readonly page: Pick<OrderPage, 'isOnline' | 'isVisible' | 'onNetwork'>;
   readonly canView: boolean;
@@ -84,7 +84,7 @@ export interface InboxDesk extends Desk<InboxView> {
 }
 
 const SECOND_MS = 1_000;
-const REFRESH_MS = 30_000;
+const INBOX_REFRESH_MS = 30_000;
 const TEST_ARRIVES_MS = 1_500;
 const OFFLINE: OrderSaid = Object.freeze({ key: 'errOffline' });
 
@@ -119,7 +119,7 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
   let looks = 0;
   let readings = 0;
   let seconds = 0;
-  let news = newsOf(deps.onlineOrders.view());
+  let news = newsOf(deps.onlineOrderCountStore.view());
   let timer: TimerHandle = null;
 
   const serverNow = () => clock.now() + view().clockOffset;
@@ -141,7 +141,7 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
       const reply = isRecord(first) ? first : {};
       const receivedAtMs = clock.now();
       const lists = answers.map((answer) => recordsOf(isRecord(answer) ? answer.orders : null));
-      const byId = new Map(lists.flat().map((order) => [numberOf(order.id), { ...order, receivedAtMs }])); // one may have moved on to the next page
+      const byId = new Map(lists.flat().map((order) => [numberOf(order.id), { ...order, _receivedAtMs: receivedAtMs }])); // one may have moved on to the next page
       const orders: ReceivedOrder[] = [...byId.values()];
       const before = new Set(lists.slice(0, -1).flatMap((list) => list.map(({ id }) => numberOf(id))));
       const isWhole = pages > 1 && before.size === byId.size;
@@ -159,12 +159,12 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
         picked: fresh ?? picked,
       });
       // The badge in the menu must not say less than the list beside it.
-      const { active, waiting } = deps.onlineOrders.view();
-      if (active && scope === 'open' && tabCounts(reply, orders).waiting !== waiting) poke(false);
+      const { active, waiting } = deps.onlineOrderCountStore.view();
+      if (active && scope === 'open' && onlineOrderTabCounts(reply, orders).waiting !== waiting) poke(false);
     } catch (error) {
       if (mine !== loads) return;
       if (!isNetworkError(error)) log('onlineOrders.notListed', { error: String(error) });
-      change({ isLoading: false, problem: sayRefusal(error, serverNow(), 'errLoad') });
+      change({ isLoading: false, problem: onlineOrderRefusal(error, serverNow(), 'errLoad') });
     }
   }
 
@@ -178,7 +178,7 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
       if (mine === looks && isRecord(answer)) change({ detail: answer });
     } catch (error) {
       if (mine !== looks) return;
-      const said = sayRefusal(error, serverNow());
+      const said = onlineOrderRefusal(error, serverNow());
       if ('key' in said && said.key === 'errNotFound') change({ picked: null, detail: null });
       else log('onlineOrders.orderNotRead', { error: String(error) });
     }
@@ -225,7 +225,7 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
         if (done) tell('success', done);
         return null;
       } catch (error) {
-        return sayRefusal(error, serverNow());
+        return onlineOrderRefusal(error, serverNow());
       }
     });
 
@@ -240,11 +240,11 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
       (order) => acceptSecondsLeft(order, clockOffset, now, minutes) !== null,
     );
     if (runs) change({ now });
-    if (seconds % (REFRESH_MS / SECOND_MS) === 0 && page.isVisible() && page.isOnline()) void readOrders();
+    if (seconds % (INBOX_REFRESH_MS / SECOND_MS) === 0 && page.isVisible() && page.isOnline()) void readOrders();
   }
 
   function followCounts(): void {
-    const next = newsOf(deps.onlineOrders.view());
+    const next = newsOf(deps.onlineOrderCountStore.view());
     if (next === news) return;
     news = next;
     void readOrders();
@@ -258,7 +258,7 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
       void readIntake();
       timer = timers.setTimeout(tick, SECOND_MS);
       const ends = [
-        deps.onlineOrders.subscribe(followCounts),
+        deps.onlineOrderCountStore.subscribe(followCounts),
         page.onNetwork(() => {
           change({ isOnline: page.isOnline() });
           if (page.isOnline()) void readOrders();
@@ -320,7 +320,7 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
         const now = await calls.getOnlineOrderSettings(); // the owner may have changed them since
         await calls.saveOnlineOrderSettings(pauseSettingsBody(isRecord(now) ? now : null, pauseFor));
       } catch (error) {
-        tell('error', sayRefusal(error, serverNow()));
+        tell('error', onlineOrderRefusal(error, serverNow()));
       }
       await readAgain(true);
     },
@@ -332,7 +332,7 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
         poke(false);
         timers.setTimeout(() => void load(true), TEST_ARRIVES_MS);
       } catch (error) {
-        tell('error', sayRefusal(error, serverNow()));
+        tell('error', onlineOrderRefusal(error, serverNow()));
       }
     },
     tell,

@@ -13,8 +13,8 @@ export interface OrderCustomerMatch extends OrderCustomer {
 
 const SHORTEST_PHONE = 6;
 
-const digitsOf = (value: unknown) => String(value ?? '').replace(/\D/g, '');
-const localDigitsOf = (value: unknown) => digitsOf(value).replace(/^0+/, '');
+const digitsOnly = (value: unknown) => String(value ?? '').replace(/\D/g, '');
+const localDigitsOf = (value: unknown) => digitsOnly(value).replace(/^0+/, '');
 const idText = (value: unknown) => (value == null || value === '' ? null : String(value));
 
 export function matchOnlineOrderCustomer(
@@ -23,7 +23,7 @@ export function matchOnlineOrderCustomer(
 ): OrderCustomerMatch {
   const ordered = isRecord(customer) ? customer : {};
   const phoneLocal = localDigitsOf(ordered.phoneLocal ?? ordered.phone);
-  const phoneCc = digitsOf(ordered.phoneCc);
+  const phoneCc = digitsOnly(ordered.phoneCc);
 
   const byId = (id: unknown) => {
     const wanted = idText(id);

@@ -20,4 +20,5 @@ const EVENTS = {
 } as const;
 
 /** What happened to an order, when it was no step of it. */
-export const eventWordOf = (kind: unknown) => Object.entries(EVENTS).find(([known]) => known === kind)?.[1] ?? 'eventOther';
+export const onlineOrderEventWordKey = (kind: unknown) =>
+  Object.entries(EVENTS).find(([known]) => known === kind)?.[1] ?? 'eventOther';

@@ -2,9 +2,9 @@ import { useId } from 'react';
 import { createBidiIsolate } from '../../../base/numbers/bidi.ts';
 import { groupDigits } from '../../../base/numbers/digits.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
-import { RetryKey } from '../../../frame/pages/RetryKey.tsx';
+import { RetryButton } from '../../../frame/pages/RetryButton.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import type { CreditsDesk, CreditsView } from './creditsDesk.ts';
@@ -26,7 +26,7 @@ export function PacksCard({ desk, view: { packs, chosen, isBuying } }: PacksCard
       {packs === null ? (
         <div className="not-read">
           <ErrorAlert>{t('auth.somethingWrongRetry')}</ErrorAlert>
-          <RetryKey kind="outline" size="form" onRetry={() => void desk.load()} />
+          <RetryButton kind="outline" size="form" onRetry={() => void desk.load()} />
         </div>
       ) : (
         <div className="packs" role="radiogroup" aria-label={t('subscription.rechargePacks')}>

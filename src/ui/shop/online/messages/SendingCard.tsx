@@ -1,4 +1,4 @@
-import type { WhatsAppSetting, WhatsAppSettings } from '../../../base/api/whatsApp.ts';
+import type { WhatsAppSetting, WhatsAppSettingState } from '../../../base/api/whatsApp.ts';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { Select } from '../../../kit/choices/Select.tsx';
 import { SettingsRow } from '../../../kit/choices/SettingsRow.tsx';
@@ -7,7 +7,7 @@ import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 
 export interface SendingCardProps {
-  readonly settings: WhatsAppSettings;
+  readonly settings: WhatsAppSettingState;
   readonly onChange: (part: Partial<WhatsAppSetting>) => void;
 }
 

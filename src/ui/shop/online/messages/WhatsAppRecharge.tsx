@@ -9,7 +9,7 @@ import { KeyFigures } from '../../../frame/pages/KeyFigures.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { SettingsLayout } from '../../../frame/SettingsLayout.tsx';
 import { useAfter } from '../../../kit/base/useAfter.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { ControlledToast } from '../../../kit/over/ControlledToast.tsx';
 import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { SettingsSkeleton } from '../../../kit/skeletons/SettingsSkeleton.tsx';

@@ -4,7 +4,7 @@
 import { APP_ORIGIN } from '../../../../contracts/channels.ts';
 import type { Log } from '../../../../contracts/log.ts';
 import { numberOf, text } from '../../../../rules/values.ts';
-import type { WhatsAppCalls, WhatsAppSetting, WhatsAppSettings } from '../../../base/api/whatsApp.ts';
+import type { WhatsAppCalls, WhatsAppSetting, WhatsAppSettingState } from '../../../base/api/whatsApp.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import { isHttpsUrl } from '../../../base/links/webAddress.ts';
 import { PAYMENT_RETURN_HASH } from '../../../base/paymentReturn.ts';
@@ -18,7 +18,7 @@ export interface CreditsView {
   /** Null: they could not be read. */
   readonly packs: readonly WhatsAppPack[] | null;
   readonly purchases: readonly WhatsAppPurchase[];
-  readonly settings: WhatsAppSettings | null;
+  readonly settings: WhatsAppSettingState | null;
   readonly chosen: WhatsAppPack | null;
   readonly isBuying: boolean;
   /** Why the last step failed. */

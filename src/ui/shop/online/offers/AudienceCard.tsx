@@ -1,13 +1,13 @@
 import { Cake, Check } from 'lucide-react';
 import type { ReactNode } from 'react';
-import { utcText } from '../../../../rules/values.ts';
+import { utcStamp } from '../../../../rules/values.ts';
 import { useDates } from '../../../base/ShopProvider.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { useAfter } from '../../../kit/base/useAfter.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
+import { SegmentedChoice } from '../../../kit/buttons/SegmentedChoice.tsx';
 import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
 import { SearchInput } from '../../../kit/fields/SearchInput.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
-import { SegmentedChoice } from '../../../kit/keys/SegmentedChoice.tsx';
 import { offersText } from '../../../locales/features/offers.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { withoutSign } from '../../../locales/withoutSign.ts';
@@ -119,7 +119,7 @@ function Customer({ row, openedAt, onSend }: CustomerProps) {
       {openedAt !== undefined && (
         <small className="opened">
           <Check />
-          {offersText(t, 'openedAt', { time: formatTime(utcText(openedAt)) })}
+          {offersText(t, 'openedAt', { time: formatTime(utcStamp(openedAt)) })}
         </small>
       )}
       {statusKey ? (

@@ -1,12 +1,12 @@
 import { useEffect, useRef } from 'react';
 import { useDates } from '../../../base/ShopProvider.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
+import { SegmentedChoice } from '../../../kit/buttons/SegmentedChoice.tsx';
 import { Checkbox } from '../../../kit/choices/Checkbox.tsx';
 import { DatePicker } from '../../../kit/choices/DatePicker.tsx';
 import { Field } from '../../../kit/fields/Field.tsx';
 import { TextArea } from '../../../kit/fields/TextArea.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
-import { SegmentedChoice } from '../../../kit/keys/SegmentedChoice.tsx';
 import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { offersText } from '../../../locales/features/offers.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';

@@ -8,7 +8,7 @@ import { offersText } from '../../../locales/features/offers.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 import { AudienceCard } from './AudienceCard.tsx';
-import { openLink, openTab } from './browser/openTab.ts';
+import { openInNewTab, openLink } from './browser/openInNewTab.ts';
 import { ComposerCard } from './ComposerCard.tsx';
 import { createOffersDesk } from './offersDesk.ts';
 import { offerTemplateTexts } from './offerTemplates.ts';
@@ -31,12 +31,12 @@ export default function WhatsAppOffersScreen({ onNavigate, onLogout, screenData 
   const [desk, view] = useDesk(() =>
     createOffersDesk({
       ...shop,
-      getOffersAudience: shop.calls.customers.getOffersAudience,
+      getOffersAudience: shop.calls.customers.fetchOffersAudience,
       businessId: shop.businessKeys.currentBusinessId(),
       businessName: selectedBusiness?.businessName ?? '',
       customerId: idParam(screenData.customerId),
       firstTexts: offerTemplateTexts(t, 'festival'),
-      openTab: (link) => openTab(link) || shop.bridge() !== null, // the program opens it outside, and hands no window back
+      openTab: (link) => openInNewTab(link) || shop.bridge() !== null, // the program opens it outside, and hands no window back
       openLink,
       isOnline: () => navigator.onLine,
     }),

@@ -17,7 +17,7 @@ export interface OffersAudienceItem {
   readonly birthdayToday: boolean;
 }
 
-export interface OffersAudience {
+export interface OffersAudienceReply {
   readonly items: readonly OffersAudienceItem[];
   readonly withPhone: number;
   readonly skippedNoPhone: number;
@@ -34,7 +34,7 @@ export interface AudienceQuestion {
 
 export interface AudienceAnswer {
   readonly state: OffersListState;
-  readonly data: OffersAudience | null;
+  readonly data: OffersAudienceReply | null;
 }
 
 const words = (value: unknown) => String(value ?? '');
@@ -50,7 +50,7 @@ const itemOf = ({ customerId, name, phone, waNumber, optedOut, birthdayToday }: 
 
 export function offersAudienceState({ data }: JsonRecord, { filter, search }: AudienceQuestion): AudienceAnswer {
   if (!isRecord(data) || !Array.isArray(data.items)) return { state: 'error', data: null };
-  const audience: OffersAudience = {
+  const audience: OffersAudienceReply = {
     items: recordsOf(data.items).map(itemOf),
     withPhone: numberOf(data.withPhone),
     skippedNoPhone: numberOf(data.skippedNoPhone),

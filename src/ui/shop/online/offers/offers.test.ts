@@ -23,7 +23,7 @@ function openOffers(options: { answer?: Answer; stored?: Record<string, string>;
   const opened: string[] = [];
   const deps: OffersDeps = {
     ...shop,
-    getOffersAudience: shop.calls.customers.getOffersAudience,
+    getOffersAudience: shop.calls.customers.fetchOffersAudience,
     businessId: '101',
     businessName: 'The shop',
     customerId,

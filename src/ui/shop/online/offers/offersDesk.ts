@@ -14,8 +14,8 @@ import type { StoreLinkBook } from '../../../base/links/storeLinks.ts';
 import type { PageStore } from '../../../base/pageStore.ts';
 import {
   type AudienceAnswer,
-  type OffersAudience,
   type OffersAudienceItem,
+  type OffersAudienceReply,
   OffersFilter,
   type OffersListState,
   offerRowStatus,
@@ -49,7 +49,7 @@ export interface OffersView extends LastOffer {
   /** Null until the first answer. */
   readonly list: OffersListState | null;
   readonly rows: readonly OffersAudienceItem[];
-  readonly audience: OffersAudience | null;
+  readonly audience: OffersAudienceReply | null;
   readonly isLoading: boolean;
   readonly opened: OpenedMarks;
 }
@@ -64,7 +64,7 @@ export interface OfferMessages {
 }
 
 export interface OffersDeps {
-  readonly getOffersAudience: CustomerCalls['getOffersAudience'];
+  readonly getOffersAudience: CustomerCalls['fetchOffersAudience'];
   readonly store: PageStore;
   readonly storeLinkBook: Pick<StoreLinkBook, 'storeLinks'>;
   readonly dates: Pick<ShopDates, 'todayKey'>;

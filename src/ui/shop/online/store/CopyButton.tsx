@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useShop } from '../../../base/ShopProvider.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { useCloseAfter } from '../../../kit/over/useCloseAfter.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 

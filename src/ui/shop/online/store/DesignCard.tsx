@@ -1,11 +1,11 @@
 import { ChevronDown, ChevronUp, Palette } from 'lucide-react';
 import { useState } from 'react';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
+import { SegmentedChoice } from '../../../kit/buttons/SegmentedChoice.tsx';
 import { ColourSwatches } from '../../../kit/choices/ColourSwatches.tsx';
 import { SettingsRow } from '../../../kit/choices/SettingsRow.tsx';
 import { ToggleSwitch } from '../../../kit/choices/ToggleSwitch.tsx';
 import { TextInput } from '../../../kit/fields/TextInput.tsx';
-import { SegmentedChoice } from '../../../kit/keys/SegmentedChoice.tsx';
 import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { withoutSign } from '../../../locales/withoutSign.ts';

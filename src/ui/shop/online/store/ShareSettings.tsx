@@ -8,8 +8,8 @@ import { useDesk } from '../../../base/useDesk.tsx';
 import { useSaid } from '../../../base/useSaid.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { SettingsLayout } from '../../../frame/SettingsLayout.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { svgDataUrl } from '../../../kit/codes/qrSvg.ts';
-import { Button } from '../../../kit/keys/Button.tsx';
 import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { SettingsSkeleton } from '../../../kit/skeletons/SettingsSkeleton.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
@@ -79,7 +79,7 @@ export default function ShareSettings({ onNavigate, onLogout }: ShareSettingsPro
     }
   }
 
-  function print() {
+  function printQrPoster() {
     if (!store) return;
     const { lang } = texts;
     openPrintWindow(560, 800)?.print({ title: `${store.slug} QR`, css: PRINT_CSS, lang, dir: textDirection(lang), body: poster });
@@ -89,7 +89,7 @@ export default function ShareSettings({ onNavigate, onLogout }: ShareSettingsPro
     <Sheet title={t('share.previewTitle')} note={t('share.previewSub')}>
       <div className="poster-preview">{poster}</div>
       <div className="keys">
-        <Button kind="outline" size="form" disabled={!code} onClick={print}>
+        <Button kind="outline" size="form" disabled={!code} onClick={printQrPoster}>
           <Printer />
           {t('share.print')}
         </Button>
@@ -132,7 +132,7 @@ export default function ShareSettings({ onNavigate, onLogout }: ShareSettingsPro
               store={store}
               message={message}
               onDownload={code ? () => void download() : null}
-              onPrint={code ? print : null}
+              onPrint={code ? printQrPoster : null}
               onCopied={() => draft.tell(true, 'share.linkCopied')}
             />
             {mayEdit && <DesignCard draft={draft} look={look} usualCta={texts.t('share.ctaDefault')} />}

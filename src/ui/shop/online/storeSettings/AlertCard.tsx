@@ -2,15 +2,15 @@ import { Volume2 } from 'lucide-react';
 import { useState } from 'react';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { RadioCards } from '../../../kit/choices/RadioCards.tsx';
 import { SettingsRow } from '../../../kit/choices/SettingsRow.tsx';
 import { ToggleSwitch } from '../../../kit/choices/ToggleSwitch.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
 import { useToast } from '../../../kit/over/ToastProvider.tsx';
 import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { AlertMode, createAlertSettings } from '../newOrderAlert.ts';
-import { createAlertSound } from '../watcher/alertSound.ts';
+import { createOrderAlertSound } from '../watcher/alertSound.ts';
 import { createSpeaker } from '../watcher/browser/speaker.ts';
 
 const MODES = [
@@ -25,7 +25,7 @@ export function AlertCard() {
   const { showToast } = useToast();
   const { store, log } = useShop();
   const [alerts] = useState(() => createAlertSettings(store));
-  const [sound] = useState(() => createAlertSound(createSpeaker(), log));
+  const [sound] = useState(() => createOrderAlertSound(createSpeaker(), log));
   const [mode, setMode] = useState(alerts.readAlertMode);
   const [whenOn, setWhenOn] = useState(mode === AlertMode.OFF ? AlertMode.LOUD : mode); // what the switch brings back
 

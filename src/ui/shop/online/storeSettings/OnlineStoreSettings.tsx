@@ -8,7 +8,7 @@ import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 import { onlineOrderRightsOf } from '../orderRights.ts';
 import { AlertCard } from './AlertCard.tsx';
-import { IntakeCard } from './IntakeCard.tsx';
+import { OnlineOrderIntakeCard } from './OnlineOrderIntakeCard.tsx';
 import { StorefrontCard } from './StorefrontCard.tsx';
 import { StorePreviewDialog } from './StorePreviewDialog.tsx';
 import { createStorefrontDesk } from './storefrontDesk.ts';
@@ -40,7 +40,7 @@ export default function OnlineStoreSettings({ onNavigate, onLogout }: OnlineStor
         {!store && !notLoaded && <SettingsSkeleton sections={2} togglesPerSection={3} />}
         {notLoaded && <NotLoaded why={notLoaded} onRetry={() => void desk.load()} />}
         {store && <StorefrontCard desk={desk} view={view} store={store} mayEdit={mayEdit} onNavigate={onNavigate} />}
-        {store && canView && <IntakeCard canManage={canManage} onNavigate={onNavigate} />}
+        {store && canView && <OnlineOrderIntakeCard canManage={canManage} onNavigate={onNavigate} />}
         {store && canView && <AlertCard />}
       </div>
       {preview && <StorePreviewDialog preview={preview} onClose={desk.closePreview} />}

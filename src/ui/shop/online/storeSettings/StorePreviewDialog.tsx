@@ -1,5 +1,5 @@
 import { useMoney } from '../../../base/ShopProvider.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { Dialog } from '../../../kit/over/Dialog.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import type { StorePreview } from './storePreview.ts';

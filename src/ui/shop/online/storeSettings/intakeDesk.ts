@@ -7,12 +7,12 @@ import { isRecord, type JsonRecord, text } from '../../../../rules/values.ts';
 import { changedFields } from '../../../base/changedFields.ts';
 import { createView } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
-import { isOrderServerNotReady, isTakingOrders, type OrderIntake, validateOrderIntake } from '../intakeSettings.ts';
-import { type OrderSaid, sayRefusal } from '../orderSteps.ts';
+import { isOrderServerNotReady, isTakingOrders, type OnlineOrderIntakeSettings, validateOrderIntake } from '../intakeSettings.ts';
+import { type OrderSaid, onlineOrderRefusal } from '../orderSteps.ts';
 
 export interface IntakeView {
   /** As it is set here. Null until it was read: nothing can be saved over what nobody has seen. */
-  readonly intake: Required<OrderIntake> | null;
+  readonly intake: Required<OnlineOrderIntakeSettings> | null;
   readonly isChanged: boolean;
   /** The shop has done its part, the server hasn't. */
   readonly isServerNotReady: boolean;
@@ -32,7 +32,7 @@ const NEED_ONE: OrderSaid = Object.freeze({ key: 'orderTypesNeedOne' });
 
 const flag = (value: unknown) => (typeof value === 'boolean' ? value : null);
 
-const intakeOf = (settings: JsonRecord): Required<OrderIntake> => ({
+const intakeOf = (settings: JsonRecord): Required<OnlineOrderIntakeSettings> => ({
   takeOrders: isTakingOrders(settings),
   allowPickup: settings.allowPickup !== false,
   allowDineIn: settings.allowDineIn !== false,
@@ -41,7 +41,7 @@ const intakeOf = (settings: JsonRecord): Required<OrderIntake> => ({
 });
 
 export function createIntakeDesk({ calls: { onlineOrders }, events, clock, log }: IntakeDeps) {
-  let saved: Required<OrderIntake> | null = null; // as the server had it last
+  let saved: Required<OnlineOrderIntakeSettings> | null = null; // as the server had it last
   const { change, ...shown } = createView<IntakeView>({
     intake: null,
     isChanged: false,
@@ -51,10 +51,10 @@ export function createIntakeDesk({ calls: { onlineOrders }, events, clock, log }
     problem: null,
   });
 
-  const show = (intake: Required<OrderIntake>) =>
+  const show = (intake: Required<OnlineOrderIntakeSettings>) =>
     change({ intake, isChanged: saved !== null && Object.keys(changedFields(saved, intake)).length > 0 });
 
-  async function read(): Promise<Required<OrderIntake>> {
+  async function read(): Promise<Required<OnlineOrderIntakeSettings>> {
     const settings = await onlineOrders.getOnlineOrderSettings();
     if (!isRecord(settings)) throw new Error('The answer holds no settings');
     const intake = intakeOf(settings);
@@ -71,7 +71,7 @@ export function createIntakeDesk({ calls: { onlineOrders }, events, clock, log }
       show(saved);
     } catch (error) {
       log('onlineOrders.settingsNotRead', { error: String(error) });
-      change({ problem: sayRefusal(error, clock.now(), 'errLoad') });
+      change({ problem: onlineOrderRefusal(error, clock.now(), 'errLoad') });
     }
   }
 
@@ -87,7 +87,7 @@ export function createIntakeDesk({ calls: { onlineOrders }, events, clock, log }
       return () => undefined;
     },
     load,
-    set(changes: Partial<OrderIntake>): void {
+    set(changes: Partial<OnlineOrderIntakeSettings>): void {
       const { intake } = shown.view();
       if (intake) show({ ...intake, ...changes });
     },
@@ -114,7 +114,7 @@ export function createIntakeDesk({ calls: { onlineOrders }, events, clock, log }
         return true;
       } catch (error) {
         log('onlineOrders.settingsNotSaved', { error: String(error) });
-        return refuse(sayRefusal(error, clock.now()));
+        return refuse(onlineOrderRefusal(error, clock.now()));
       } finally {
         change({ isSaving: false });
       }
@@ -127,7 +127,7 @@ export function createIntakeDesk({ calls: { onlineOrders }, events, clock, log }
         events.emit('zelmar:online-orders-poke', { settings: false });
         return { isSent: true, said: { key: 'testOrderSent' } };
       } catch (error) {
-        return { isSent: false, said: sayRefusal(error, clock.now()) };
+        return { isSent: false, said: onlineOrderRefusal(error, clock.now()) };
       } finally {
         change({ isTesting: false });
       }

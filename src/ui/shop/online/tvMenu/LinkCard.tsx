@@ -1,6 +1,6 @@
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { TextInput } from '../../../kit/fields/TextInput.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { withoutScheme } from '../storeLook/storeCode.ts';
 

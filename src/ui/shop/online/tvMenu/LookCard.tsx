@@ -1,8 +1,8 @@
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
+import { SegmentedChoice } from '../../../kit/buttons/SegmentedChoice.tsx';
 import { ColourSwatches } from '../../../kit/choices/ColourSwatches.tsx';
 import { Select } from '../../../kit/choices/Select.tsx';
 import { SettingsRow } from '../../../kit/choices/SettingsRow.tsx';
-import { SegmentedChoice } from '../../../kit/keys/SegmentedChoice.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { TV_MENU_LANGUAGE_NAMES, TV_MENU_LANGUAGES } from '../storeLook/tvWords.ts';
 import { tvAccentColours, USUAL_ACCENT } from './slides/accentColours.ts';
@@ -13,19 +13,19 @@ export interface TvCardProps {
   readonly onEdit: (part: Partial<TvRecord>) => void;
 }
 
-const PALETTE = ['#1f7a4d', '#c0392b', '#2d5bd3', '#7d3c98', '#d35400', '#1d2321'];
+const TV_PALETTE = ['#1f7a4d', '#c0392b', '#2d5bd3', '#7d3c98', '#d35400', '#1d2321'];
 
 export function LookCard({ tv, onEdit, themeColor }: TvCardProps & { readonly themeColor: string }) {
   const { t } = useLanguage();
   const colour = tv.color.toLowerCase();
-  const isOwn = colour !== '' && !PALETTE.includes(colour);
+  const isOwn = colour !== '' && !TV_PALETTE.includes(colour);
   return (
     <Sheet title={t('tvMenu.look')} flush>
       <SettingsRow label={t('tvMenu.colour')} helpText={t('tvMenu.colourHint')}>
         <ColourSwatches
           colours={[
             { value: '', colour: isHexColour(themeColor) ? themeColor : USUAL_ACCENT, name: t('tvMenu.storeColour') },
-            ...PALETTE.map((value) => ({ value, colour: value, name: value })),
+            ...TV_PALETTE.map((value) => ({ value, colour: value, name: value })),
           ]}
           value={isOwn ? null : colour}
           onChange={(color) => onEdit({ color })}

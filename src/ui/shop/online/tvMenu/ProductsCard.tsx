@@ -1,9 +1,9 @@
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
+import { SegmentedChoice } from '../../../kit/buttons/SegmentedChoice.tsx';
 import { Checkbox } from '../../../kit/choices/Checkbox.tsx';
 import { SettingsRow } from '../../../kit/choices/SettingsRow.tsx';
 import { Field } from '../../../kit/fields/Field.tsx';
 import { TextInput } from '../../../kit/fields/TextInput.tsx';
-import { SegmentedChoice } from '../../../kit/keys/SegmentedChoice.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import type { TvCardProps } from './LookCard.tsx';
 import type { TvModel } from './slides/tvModel.ts';

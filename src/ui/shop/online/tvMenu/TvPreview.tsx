@@ -2,10 +2,10 @@ import { Maximize, Pause, Play, StepBack, StepForward } from 'lucide-react';
 import { type CSSProperties, useMemo, useRef, useState } from 'react';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
+import { IconButton } from '../../../kit/buttons/IconButton.tsx';
 import { Select } from '../../../kit/choices/Select.tsx';
 import { svgDataUrl } from '../../../kit/codes/qrSvg.ts';
-import { Button } from '../../../kit/keys/Button.tsx';
-import { IconButton } from '../../../kit/keys/IconButton.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { withoutSign } from '../../../locales/withoutSign.ts';
 import { storeCode, withoutScheme } from '../storeLook/storeCode.ts';
@@ -15,8 +15,8 @@ import { buildTvSlides } from './slides/tvSlides.ts';
 import type { TvStore } from './tvMenuDesk.ts';
 import { useSlideIndex } from './useSlideIndex.tsx';
 
-const SHAPES = ['16:9', '16:10', '21:9', '4:3', '9:16'] as const;
-type Shape = (typeof SHAPES)[number];
+const TV_SHAPES = ['16:9', '16:10', '21:9', '4:3', '9:16'] as const;
+type Shape = (typeof TV_SHAPES)[number];
 
 export interface TvPreviewProps {
   readonly store: TvStore;
@@ -76,7 +76,7 @@ export function TvPreview({ store: { model, links, qr }, tv, isUnsaved }: TvPrev
           label={t('tvMenu.shape')}
           value={shape}
           onChange={setShape}
-          options={SHAPES.map((value) => ({
+          options={TV_SHAPES.map((value) => ({
             value,
             text: `${value} · ${t(`tvMenu.shape_${value.replace(':', 'x') as '16x9'}`)}`,
           }))}

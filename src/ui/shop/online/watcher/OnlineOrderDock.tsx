@@ -1,5 +1,5 @@
 import { use, useSyncExternalStore } from 'react';
-import { NewOrderKeys } from './NewOrderKeys.tsx';
+import { NewOrderButtons } from './NewOrderButtons.tsx';
 import { newOrderNoticeOf } from './newOrderNotice.ts';
 import { WatchContext, type Watched } from './WatchContext.tsx';
 
@@ -13,5 +13,5 @@ function Dock({ watch, openInbox, screen }: Watched & { readonly screen: string 
   const view = useSyncExternalStore(watch.subscribe, watch.view);
   const notice = newOrderNoticeOf(screen, view);
   if (notice?.where !== 'bar') return null;
-  return <NewOrderKeys notice={notice} count={view.count} onOpen={openInbox} onUnlockSound={() => void watch.unlockSound()} />;
+  return <NewOrderButtons notice={notice} count={view.count} onOpen={openInbox} onUnlockSound={() => void watch.unlockSound()} />;
 }

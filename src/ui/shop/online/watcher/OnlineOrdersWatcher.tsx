@@ -9,11 +9,11 @@ import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { createOrderPage } from '../browser/orderPage.ts';
 import { createAlertSettings } from '../newOrderAlert.ts';
-import { createAlertSound } from './alertSound.ts';
+import { createOrderAlertSound } from './alertSound.ts';
 import { createSpeaker } from './browser/speaker.ts';
 import { createWindowChannel } from './browser/windowChannel.ts';
-import { linkWordOf } from './linkWord.ts';
-import { NewOrderKeys } from './NewOrderKeys.tsx';
+import { onlineOrderLinkWordKey } from './linkWord.ts';
+import { NewOrderButtons } from './NewOrderButtons.tsx';
 import { type NewOrderNotice, newOrderNoticeOf, withCountPrefix } from './newOrderNotice.ts';
 import { createOrderWatch } from './orderWatch.ts';
 import { WatchContext, type Watched } from './WatchContext.tsx';
@@ -37,7 +37,7 @@ export function OnlineOrdersWatcher({ currentScreen, canView, onNavigate, childr
       ...shop,
       fetchCount: shop.calls.onlineOrders.fetchOnlineOrderCount,
       alerts: createAlertSettings(shop.store),
-      sound: createAlertSound(createSpeaker(), shop.log),
+      sound: createOrderAlertSound(createSpeaker(), shop.log),
       page: createOrderPage(window),
       channel: createWindowChannel(shop.businessKeys.currentBusinessId()),
     }),
@@ -56,7 +56,7 @@ export function OnlineOrdersWatcher({ currentScreen, canView, onNavigate, childr
   );
 
   const tellLink = useEffectEvent((link: string | null) => {
-    const word = linkWordOf(link);
+    const word = onlineOrderLinkWordKey(link);
     if (word) showToast('warning', onlineOrdersText(t, word));
   });
   useEffect(() => shop.events.on('zelmar:online-order-billed', ({ link }) => tellLink(link)), [shop.events]);
@@ -83,10 +83,10 @@ function FloatingNotice({
   readonly count: number;
   readonly watched: Watched;
 }) {
-  const { ref, style, compact } = useFloatingPlacement(ANCHORS, true, `${count}|${notice.showsSound}`);
+  const { ref, style, compact } = useFloatingPlacement(ANCHORS, true, `${count}|${notice.showSound}`);
   return (
     <div className="floatingOrders" data-yields="" ref={ref} style={style}>
-      <NewOrderKeys
+      <NewOrderButtons
         notice={notice}
         count={count}
         compact={compact}

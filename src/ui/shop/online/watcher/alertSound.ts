@@ -20,7 +20,7 @@ export interface AlertSound {
   unlock(): Promise<boolean>;
 }
 
-export function createAlertSound(speaker: Speaker, log: Log): AlertSound {
+export function createOrderAlertSound(speaker: Speaker, log: Log): AlertSound {
   let hasFile = true; // until it could not be played
 
   async function chime(): Promise<SoundOutcome> {

@@ -8,4 +8,4 @@ const WORDS = new Map<string | null, keyof typeof onlineOrders>([
 ]);
 
 /** Why a saved bill doesn't belong to its online order; null when it does. */
-export const linkWordOf = (link: string | null) => WORDS.get(link) ?? null;
+export const onlineOrderLinkWordKey = (link: string | null) => WORDS.get(link) ?? null;

@@ -6,18 +6,18 @@ import type { OrderWatchView } from './orderWatch.ts';
 
 export interface NewOrderNotice {
   readonly where: 'bar' | 'floating';
-  readonly showsOrders: boolean;
-  readonly showsSound: boolean;
+  readonly showOrders: boolean;
+  readonly showSound: boolean;
 }
 
 const WITH_A_BAR: readonly string[] = [ScreenId.BILLING, ScreenId.COUNTER_BILLING, ScreenId.PAYMENT];
 
 /** Null when there is nothing to tell. */
 export function newOrderNoticeOf(screen: string, { count, soundBlocked }: OrderWatchView): NewOrderNotice | null {
-  const showsOrders = count > 0 && screen !== ScreenId.ONLINE_ORDERS;
-  const showsSound = count > 0 && soundBlocked;
-  if (!showsOrders && !showsSound) return null;
-  return { where: WITH_A_BAR.includes(screen) ? 'bar' : 'floating', showsOrders, showsSound };
+  const showOrders = count > 0 && screen !== ScreenId.ONLINE_ORDERS;
+  const showSound = count > 0 && soundBlocked;
+  if (!showOrders && !showSound) return null;
+  return { where: WITH_A_BAR.includes(screen) ? 'bar' : 'floating', showOrders, showSound };
 }
 
 /** "(3) Zelmar POS": the number shows in the list of windows as well. */

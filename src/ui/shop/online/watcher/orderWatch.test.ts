@@ -68,7 +68,7 @@ function openComputer(time: ManualTime = createManualTime()) {
     });
     const close = watch.open!();
     watch.look({ canView, inboxOpen: false });
-    return { watch, page, on, heard, close, logged, counts: shop.onlineOrders };
+    return { watch, page, on, heard, close, logged, counts: shop.onlineOrderCountStore };
   }
   const order = () => {
     store.waiting += 1;

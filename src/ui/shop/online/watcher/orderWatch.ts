@@ -18,7 +18,7 @@ export interface OrderWatchDeps {
   readonly fetchCount: () => Promise<unknown>;
   readonly calls: { readonly storefront: Pick<Shop['calls']['storefront'], 'getStorefrontSettings'> };
   readonly storeLinkBook: Pick<Shop['storeLinkBook'], 'storeLinks'>;
-  readonly onlineOrders: OnlineOrderCountStore;
+  readonly onlineOrderCountStore: OnlineOrderCountStore;
   readonly events: Pick<Shop['events'], 'on'>;
   readonly alerts: Pick<AlertSettings, 'readAlertMode'>;
   readonly sound: AlertSound;
@@ -48,7 +48,7 @@ const LOST_MS = 60_000; // so long an answer is waited for
 const STORE_CHECK_MS = 600_000;
 
 export function createOrderWatch(deps: OrderWatchDeps): OrderWatch {
-  const { onlineOrders, page, channel, clock, timers, sound, alerts, log } = deps;
+  const { onlineOrderCountStore, page, channel, clock, timers, sound, alerts, log } = deps;
   const { view, subscribe, change } = createView<OrderWatchView>({ count: 0, soundBlocked: false });
   const leader = createWindowLeader({ id: deps.newUuid(), channel, isVisible: page.isVisible, clock });
 
@@ -79,7 +79,7 @@ export function createOrderWatch(deps: OrderWatchDeps): OrderWatch {
       const reply = await deps.calls.storefront.getStorefrontSettings();
       const told = isRecord(reply.data) ? reply.data : reply;
       const published = typeof told.isEnabled === 'boolean' ? told.isEnabled : null;
-      onlineOrders.set({ published, storeUrl: deps.storeLinkBook.storeLinks(told).storeUrl });
+      onlineOrderCountStore.set({ published, storeUrl: deps.storeLinkBook.storeLinks(told).storeUrl });
       step();
     } catch (error) {
       noteFailure('onlineOrders.storeNotRead', error);
@@ -92,11 +92,11 @@ export function createOrderWatch(deps: OrderWatchDeps): OrderWatch {
     countedAt = clock.elapsed();
     notSetUpSince = counted.setUp === false ? (notSetUpSince ?? countedAt) : null;
     if (counted.waiting === 0) Object.assign(rung, { whileOpen: 0, latestId: counted.latestId });
-    onlineOrders.set(counted);
+    onlineOrderCountStore.set(counted);
   }
 
   function ring(): void {
-    const { waiting, latestId } = onlineOrders.view();
+    const { waiting, latestId } = onlineOrderCountStore.view();
     if (mode === PollMode.OFF || isPast(countedAt, STALE_MS) || !leader.isLeader()) return;
     const nowMs = clock.elapsed();
     const alertMode = alerts.readAlertMode();
@@ -139,12 +139,12 @@ export function createOrderWatch(deps: OrderWatchDeps): OrderWatch {
 
   /** Whether anybody may know of orders, and how often it is worth to ask. */
   function follow(): void {
-    const { published, setUp, paused, open, waiting } = onlineOrders.view();
+    const { published, setUp, paused, open, waiting } = onlineOrderCountStore.view();
     const next = pollModeOf({ canView, online: page.isOnline(), published, setUp, paused, hasOpen: open + waiting > 0 });
     if (next !== mode) isDue = true;
     mode = next;
-    onlineOrders.set({ active: mode !== PollMode.OFF });
-    const count = mode === PollMode.OFF ? 0 : onlineOrders.view().waiting;
+    onlineOrderCountStore.set({ active: mode !== PollMode.OFF });
+    const count = mode === PollMode.OFF ? 0 : onlineOrderCountStore.view().waiting;
     if (count !== view().count) change({ count });
   }
 
@@ -152,11 +152,11 @@ export function createOrderWatch(deps: OrderWatchDeps): OrderWatch {
     if (canView && page.isOnline() && isPast(storeAskedAt, STORE_CHECK_MS)) void checkStore();
     if (notSetUpSince !== null && isPast(notSetUpSince, ONLINE_ORDER_POLL.SETUP_RECHECK)) {
       notSetUpSince = null;
-      onlineOrders.set({ setUp: null });
+      onlineOrderCountStore.set({ setUp: null });
     }
     follow();
     if (!leader.isLeader()) return;
-    const every = pollIntervalOf(mode, page.isVisible(), onlineOrders.view().waiting > 0);
+    const every = pollIntervalOf(mode, page.isVisible(), onlineOrderCountStore.view().waiting > 0);
     const isFree = !isAsking || isPast(askedAt, LOST_MS);
     if (every !== null && isFree && (isDue || isPast(askedAt, every))) void poll();
     ring();
@@ -179,7 +179,7 @@ export function createOrderWatch(deps: OrderWatchDeps): OrderWatch {
   function hearCount(reply: unknown): void {
     if (!canView) return;
     take(reply);
-    const { waiting, latestId } = onlineOrders.view();
+    const { waiting, latestId } = onlineOrderCountStore.view();
     if (waiting > 0 && latestId > rung.latestId) Object.assign(rung, { at: clock.elapsed(), latestId }); // there, not here
     follow();
   }
@@ -201,7 +201,7 @@ export function createOrderWatch(deps: OrderWatchDeps): OrderWatch {
     view,
     subscribe,
     open() {
-      onlineOrders.reset();
+      onlineOrderCountStore.reset();
       const ends = [
         channel.onMessage(hear),
         page.onReturn(() => {
@@ -216,7 +216,7 @@ export function createOrderWatch(deps: OrderWatchDeps): OrderWatch {
           if (settings) {
             storeAskedAt = null;
             notSetUpSince = null;
-            onlineOrders.set({ setUp: null });
+            onlineOrderCountStore.set({ setUp: null });
           }
           pollNow();
         }),
@@ -226,7 +226,7 @@ export function createOrderWatch(deps: OrderWatchDeps): OrderWatch {
         timers.clearTimeout(timer);
         for (const end of ends) end();
         leader.leave();
-        onlineOrders.reset();
+        onlineOrderCountStore.reset();
       };
     },
     look(now) {

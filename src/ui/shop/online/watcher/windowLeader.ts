@@ -34,7 +34,7 @@ const HIDDEN_SILENCE_MS = 180_000; // the browser lets hidden pages work once a 
 const byFocus = (one: KnownWindow, other: KnownWindow) => other.focusedAt - one.focusedAt || (one.id < other.id ? -1 : 1);
 
 /** Null when none has been heard lately. */
-function leaderOf(windows: readonly KnownWindow[], now: number): string | null {
+function pickLeaderTab(windows: readonly KnownWindow[], now: number): string | null {
   const inOrder = [...windows].sort(byFocus);
   const heardWithin = (limit: number) => (one: KnownWindow) => now - one.heardAt <= limit;
   const seen = inOrder.filter(({ visible }) => visible).find(heardWithin(VISIBLE_SILENCE_MS));
@@ -67,7 +67,7 @@ export function createWindowLeader({ id, channel, isVisible, clock }: WindowLead
   return Object.freeze<WindowLeader>({
     isLeader() {
       const now = clock.elapsed();
-      return leaderOf([...others.values(), { ...own(), heardAt: now }], now) === id;
+      return pickLeaderTab([...others.values(), { ...own(), heardAt: now }], now) === id;
     },
     beat: () => channel.post({ type: 'hb', window: own() }),
     noteFocus() {

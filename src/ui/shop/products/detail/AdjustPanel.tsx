@@ -1,12 +1,12 @@
 import { useRef } from 'react';
 import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import { useSaid } from '../../../base/useSaid.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
+import { SegmentedChoice } from '../../../kit/buttons/SegmentedChoice.tsx';
 import { DatePicker } from '../../../kit/choices/DatePicker.tsx';
 import { Field } from '../../../kit/fields/Field.tsx';
 import { NumberInput } from '../../../kit/fields/NumberInput.tsx';
 import { TextArea } from '../../../kit/fields/TextArea.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
-import { SegmentedChoice } from '../../../kit/keys/SegmentedChoice.tsx';
 import { ConfirmDialog } from '../../../kit/over/ConfirmDialog.tsx';
 import { Drawer } from '../../../kit/over/Drawer.tsx';
 import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';

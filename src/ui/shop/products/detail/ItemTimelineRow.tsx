@@ -6,7 +6,7 @@ import { Money } from '../../../kit/data/Money.tsx';
 import { Badge, type BadgeProps } from '../../../kit/says/Badge.tsx';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { shortReceiptNo, type TimelineEntry, TimelineKind } from '../itemTimeline.ts';
+import { type ItemTimelineEntry, shortReceiptNo, TimelineKind } from '../itemTimeline.ts';
 import { dayMonthText } from '../timelineRange.ts';
 
 interface Look {
@@ -58,7 +58,7 @@ const LOOKS: Readonly<Record<TimelineKind, Look>> = {
 
 const parts = (...all: readonly (string | null)[]) => all.filter(Boolean).join(' · ');
 
-export function ItemTimelineRow({ entry, byWeight }: { readonly entry: TimelineEntry; readonly byWeight: boolean }) {
+export function ItemTimelineRow({ entry, byWeight }: { readonly entry: ItemTimelineEntry; readonly byWeight: boolean }) {
   const { t } = useLanguage();
   const { toDateKey, formatTime } = useDates();
   const { formatMoney } = useMoney();

@@ -1,6 +1,6 @@
 import { useState } from 'react';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { Calendar } from '../../../kit/choices/calendar/Calendar.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
 import { Dialog } from '../../../kit/over/Dialog.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import type { DayRange } from '../timelineRange.ts';

@@ -9,8 +9,8 @@ import {
 } from '../../../../rules/shop/products/productFigures.ts';
 import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { MoneyFigure } from '../../../kit/data/MoneyFigure.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { StockAdjustType } from './stockAdjust.ts';
 

@@ -84,7 +84,7 @@ export function createAdjustDesk({ calls: { catalog }, dates, newUuid, log, item
     if ('problem' in plan) return `catalog.${plan.problem}`;
     const reason = isCount ? COUNT_FIX_REASON : written.trim();
     if (reason === '') return 'catalog.stockReasonRequired';
-    await catalog.moveStock({
+    await catalog.addStockMovement({
       uuid: newUuid(),
       productUUId: product?.uuid,
       type: plan.type,

@@ -8,18 +8,18 @@ import { createView, type Desk } from '../../../base/desk.ts';
 import { type Said, saidBy } from '../../../base/said.ts';
 import type { Shop } from '../../../base/shop.ts';
 import {
+  type ItemTimelineEntry,
   type StockHistoryRow,
   TIMELINE_MAX_PAGES,
   TIMELINE_PAGE_SIZE,
   TIMELINE_STEP,
-  type TimelineEntry,
   timelineOf,
 } from '../itemTimeline.ts';
-import { type ChosenRange, presetRange, rangeRequestDates, TimelineRange } from '../timelineRange.ts';
+import { presetRange, rangeRequestDates, TimelineRange, type TimelineRangeValue } from '../timelineRange.ts';
 
 export interface ItemTimeline {
   readonly status: 'loading' | 'loaded' | 'error';
-  readonly entries: readonly TimelineEntry[];
+  readonly entries: readonly ItemTimelineEntry[];
   /** How many of them. */
   readonly shown: number;
 }
@@ -28,7 +28,7 @@ export interface ItemView {
   readonly product: Product | null;
   readonly isLoading: boolean;
   readonly problem: Said | null;
-  readonly range: ChosenRange;
+  readonly range: TimelineRangeValue;
   readonly timeline: ItemTimeline;
   readonly asksDelete: boolean;
   readonly isDeleting: boolean;
@@ -46,7 +46,7 @@ export interface ItemDeps {
 export interface ItemDesk extends Desk<ItemView> {
   /** The shop's day when the page was opened. */
   readonly today: string;
-  choose(range: ChosenRange): void;
+  choose(range: TimelineRangeValue): void;
   loadAgain(): void;
   showMore(): void;
   /** Other tills sell meanwhile. Gives why nobody can tell the stock now, or null; what is known stays then. */
@@ -90,7 +90,7 @@ export function createItemDesk({ calls: { catalog }, dates, log, opened }: ItemD
   }
 
   /** The server cuts days at its own midnight; where it takes none but the days themselves, they have to do. */
-  async function readRows(productId: number, range: ChosenRange): Promise<readonly StockHistoryRow[]> {
+  async function readRows(productId: number, range: TimelineRangeValue): Promise<readonly StockHistoryRow[]> {
     const wide = rangeRequestDates(range);
     try {
       return await loadItemTimeline(catalog, productId, wide.fromDate, wide.toDate);
@@ -176,14 +176,14 @@ export function createItemDesk({ calls: { catalog }, dates, log, opened }: ItemD
 
 /** Page after page, as long as there are rows, but never more than a few thousand. */
 export async function loadItemTimeline(
-  { getStockTimeline }: Pick<Shop['calls']['catalog'], 'getStockTimeline'>,
+  { fetchStockTimeline }: Pick<Shop['calls']['catalog'], 'fetchStockTimeline'>,
   productId: number,
   fromDate: string,
   toDate: string,
 ): Promise<readonly StockHistoryRow[]> {
   const all: StockHistoryRow[] = [];
   for (let page = 1; page <= TIMELINE_MAX_PAGES; page += 1) {
-    const reply = await getStockTimeline({ productId, page, pageSize: TIMELINE_PAGE_SIZE, fromDate, toDate });
+    const reply = await fetchStockTimeline({ productId, page, pageSize: TIMELINE_PAGE_SIZE, fromDate, toDate });
     const rows = recordsOf(reply.data);
     all.push(...rows);
     if (rows.length === 0 || page >= pagesOf(reply)) break;

@@ -8,16 +8,16 @@ import { useDesk } from '../../../base/useDesk.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
 import { useReasons } from '../../../frame/lists/useReasons.tsx';
 import { Page } from '../../../frame/pages/Page.tsx';
-import { RetryKey } from '../../../frame/pages/RetryKey.tsx';
+import { RetryButton } from '../../../frame/pages/RetryButton.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { checkImageFile, compressImage } from '../../../kit/choices/pictures/browser/imageFile.ts';
 import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
 import { ConfirmDialog } from '../../../kit/over/ConfirmDialog.tsx';
 import { useToast } from '../../../kit/over/ToastProvider.tsx';
 import { FormSkeleton } from '../../../kit/skeletons/FormSkeleton.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
-import { shrinkForReading } from '../reading/browser/shrinkForReading.ts';
+import { shrinkImageForUpload } from '../reading/browser/shrinkImageForUpload.ts';
 import { FormCards } from './FormCards.tsx';
 import { PacketQuestions } from './packet/PacketQuestions.tsx';
 import { PhotoConfirmDialog } from './packet/PhotoConfirmDialog.tsx';
@@ -60,13 +60,13 @@ export default function ProductForm({ screenData, onNavigate, onLogout }: Produc
   const { catalog } = shop.calls;
   const [desk, view] = useDesk(() => createProductFormDesk(opening, { ...shop, catalog, onDone: toList }));
   const [packet, packetView] = useDesk(() =>
-    createPacketDesk<File>({ ...shop, catalog, form: desk, shrink: shrinkForReading, pictureOf }),
+    createPacketDesk<File>({ ...shop, catalog, form: desk, shrink: shrinkImageForUpload, pictureOf }),
   );
   const { state, progress, news } = view;
   const isNew = opening.product === null;
   const maySave = hasPermission(isNew ? 'ACCESS_PRODUCT_CREATE' : 'ACCESS_PRODUCT_EDIT');
   const save = ({ zeroPrice = false, photoChecked = false } = {}) =>
-    void (maySave && desk.save({ zeroPrice, isUnchecked: !photoChecked && packet.isToBeChecked() }));
+    void (maySave && desk.save({ zeroPrice, isUnchecked: !photoChecked && packet.needsPhotoConfirm() }));
   const page = useRef<HTMLDivElement>(null);
   useSaveKey(page, save);
 
@@ -117,7 +117,7 @@ export default function ProductForm({ screenData, onNavigate, onLogout }: Produc
               <Button kind="outline" onClick={toList}>
                 {t('common.back')}
               </Button>
-              <RetryKey kind="outline" onRetry={() => void desk.load()} />
+              <RetryButton kind="outline" onRetry={() => void desk.load()} />
             </EmptyState>
           </Page>
         ) : (

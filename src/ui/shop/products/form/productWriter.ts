@@ -15,7 +15,7 @@ import { productBodyOf } from './productBody.ts';
 import { type ProductPicture, type ProductValues, pictureOf, valuesOf } from './productValues.ts';
 
 export interface ProductWriterDeps extends Pick<Shop, 'money' | 'dates' | 'newUuid' | 'log'> {
-  readonly catalog: Pick<CatalogCalls, 'getWholeProduct' | 'createProduct' | 'updateProduct' | 'saveLocalName'>;
+  readonly catalog: Pick<CatalogCalls, 'getWholeProduct' | 'createProduct' | 'updateProduct' | 'saveProductLocalName'>;
 }
 
 export interface ProductWriter {
@@ -71,7 +71,7 @@ export function createProductWriter({ catalog, money, dates, newUuid, log }: Pro
       const due = localNameChange(serverId, localName, oldName);
       if (!due || !('body' in due)) return null;
       try {
-        await catalog.saveLocalName({ ...due.body });
+        await catalog.saveProductLocalName({ ...due.body });
         return null;
       } catch (error) {
         log('product.localNameNotSaved', { error: String(error) });

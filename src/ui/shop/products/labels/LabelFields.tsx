@@ -10,11 +10,11 @@ export interface LabelFieldsProps {
   readonly onChange: (settings: Partial<LabelSettings>) => void;
 }
 
-const SOURCES = [
+const BARCODE_SOURCES = [
   { value: 'skuCode', text: 'SKU' },
   { value: 'barCode', text: 'Barcode' },
 ] as const;
-const FORMATS = [
+const BARCODE_FORMATS = [
   { value: 'CODE128', text: 'CODE128 (Alphanumeric)' },
   { value: 'EAN13', text: 'EAN-13 (13 digits)' },
   { value: 'UPC', text: 'UPC-A (12 digits)' },
@@ -34,10 +34,10 @@ export function LabelFields({ settings, onChange }: LabelFieldsProps) {
         />
       </Field>
       <Field label={t('labelprint.barcodeSource')}>
-        <Select options={SOURCES} value={settings.source} onChange={(source) => onChange({ source })} />
+        <Select options={BARCODE_SOURCES} value={settings.source} onChange={(source) => onChange({ source })} />
       </Field>
       <Field label={t('labelprint.barcodeFormat')}>
-        <Select options={FORMATS} value={settings.format} onChange={(format) => onChange({ format })} />
+        <Select options={BARCODE_FORMATS} value={settings.format} onChange={(format) => onChange({ format })} />
       </Field>
       <div className="labelSwitches">
         <Field label={t('labelprint.printName')}>

@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 import { type Product, productKeyOf } from '../../../../rules/shop/products/productRecord.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
-import { RetryKey } from '../../../frame/pages/RetryKey.tsx';
+import { RetryButton } from '../../../frame/pages/RetryButton.tsx';
 import { Checkbox } from '../../../kit/choices/Checkbox.tsx';
 import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
@@ -35,7 +35,7 @@ export function LabelTable({ view, desk }: { readonly view: LabelView; readonly 
       empty={
         hasFailed ? (
           <EmptyState title={t('labelprint.loadProductsFailed')}>
-            <RetryKey kind="outline" onRetry={desk.load} />
+            <RetryButton kind="outline" onRetry={desk.load} />
           </EmptyState>
         ) : (
           <EmptyState title={t(isNarrowed ? 'labelprint.noProductsMatch' : 'billing.noProducts')} />

@@ -5,14 +5,14 @@ import { type Product, productKeyOf } from '../../../../rules/shop/products/prod
 import { shownLocalName } from '../../../../rules/shop/products/productTexts.ts';
 import { text } from '../../../../rules/values.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
-import { RetryKey } from '../../../frame/pages/RetryKey.tsx';
+import { RetryButton } from '../../../frame/pages/RetryButton.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { Hue } from '../../../kit/choices/SearchList.tsx';
 import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
 import { EndOfRows } from '../../../kit/data/EndOfRows.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { placeColumn } from '../../../kit/data/placeColumn.tsx';
 import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
 import type { MenuAction } from '../../../kit/over/MenuList.tsx';
 import { SharedMenu } from '../../../kit/over/SharedMenu.tsx';
 import { Badge } from '../../../kit/says/Badge.tsx';
@@ -82,7 +82,7 @@ export function ProductTable({ view, desk, onOpen, onEdit }: ProductTableProps) 
         empty={
           hasFailed ? (
             <EmptyState title={t('catalog.failedLoadProducts')}>
-              <RetryKey kind="outline" onRetry={desk.load} />
+              <RetryButton kind="outline" onRetry={desk.load} />
             </EmptyState>
           ) : (
             <EmptyState title={t(isNarrowed ? 'catalog.noMatch' : 'catalog.noProductsYet')} />

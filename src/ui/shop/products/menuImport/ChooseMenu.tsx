@@ -5,8 +5,8 @@ import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { FileButton } from '../../../kit/choices/FileButton.tsx';
 import { menuImportText } from '../../../locales/features/menuImport.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { shrinkForReading } from '../reading/browser/shrinkForReading.ts';
-import { READ_MAX_MB } from '../reading/fileKinds.ts';
+import { shrinkImageForUpload } from '../reading/browser/shrinkImageForUpload.ts';
+import { OCR_MAX_MB } from '../reading/fileKinds.ts';
 import type { MenuImportDesk } from './menuImportDesk.ts';
 import { SAMPLE_MENU_FILE, sampleMenuUrl } from './rows/sampleMenu.ts';
 
@@ -16,7 +16,7 @@ const PHOTO_ACCEPT = '.jpg,.jpeg,.png,.webp,.pdf,image/jpeg,image/png,image/webp
 export function ChooseMenu({ desk }: { readonly desk: MenuImportDesk }) {
   const { t } = useLanguage();
   const isIndia = useSettings().getCountryPhoneCode() === DEFAULT_PHONE_CODE;
-  const read = (file: File) => void desk.read(file, () => shrinkForReading(file));
+  const read = (file: File) => void desk.read(file, () => shrinkImageForUpload(file));
   return (
     <div className="two menuFiles">
       <Sheet title={menuImportText(t, 'ocrSheetTitle')} note={menuImportText(t, 'ocrSheetHint')}>
@@ -34,7 +34,7 @@ export function ChooseMenu({ desk }: { readonly desk: MenuImportDesk }) {
         <FileButton accept={PHOTO_ACCEPT} icon={<Images />} onFile={read}>
           {t('menuImport.choosePhoto')}
         </FileButton>
-        <p>{menuImportText(t, 'ocrPhotoHint', { max: READ_MAX_MB })}</p>
+        <p>{menuImportText(t, 'ocrPhotoHint', { max: OCR_MAX_MB })}</p>
         <p>{menuImportText(t, 'ocrBestWith')}</p>
         <FileButton accept="image/*" camera icon={<Camera />} onFile={read}>
           {t('menuImport.takePhoto')}

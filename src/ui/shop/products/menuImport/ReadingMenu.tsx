@@ -1,5 +1,5 @@
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { menuImportText } from '../../../locales/features/menuImport.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import type { MenuImportDesk, MenuImportView } from './menuImportDesk.ts';

@@ -1,12 +1,12 @@
 import { Check } from 'lucide-react';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { translateRowIssue } from './rows/rowIssues.ts';
-import type { MenuImportResult } from './rows/saveMenuRows.ts';
+import type { MenuImportSaveResult } from './rows/saveMenuRows.ts';
 
 interface SavedMenuProps {
-  readonly result: MenuImportResult;
+  readonly result: MenuImportSaveResult;
   readonly onProducts: () => void;
   readonly onAnother: () => void;
 }

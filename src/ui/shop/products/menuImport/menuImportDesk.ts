@@ -6,13 +6,13 @@ import type { ApiFile } from '../../../base/api/uploadFile.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { codeRulesOf } from '../form/productProblems.ts';
-import { FileKind, fileKindOf, isTooLarge, READ_MAX_MB } from '../reading/fileKinds.ts';
-import { isCancelled, type JobStatus } from '../reading/readerAnswer.ts';
+import { FileKind, fileKindOf, isTooLarge, OCR_MAX_MB } from '../reading/fileKinds.ts';
+import { isCancelled, type OcrJobStatus } from '../reading/readerAnswer.ts';
 import { clearImportRunning, createImportKeeper, isImportRunning, markImportRunning, type ShownRow } from './keptImport.ts';
 import { createMenuReader, type ImportProblem, type MenuRead, type MenuReaderDeps, type PagesRead } from './menuReader.ts';
 import { EMPTY_CELLS, type MenuCells, validateMenuRows } from './rows/menuRows.ts';
 import { ROW_FAULTS } from './rows/rowIssues.ts';
-import { type MenuImportResult, saveMenuRows } from './rows/saveMenuRows.ts';
+import { type MenuImportSaveResult, saveMenuRows } from './rows/saveMenuRows.ts';
 
 export interface MenuFile extends ApiFile {
   readonly size: number;
@@ -26,7 +26,7 @@ export interface MenuImportView {
   readonly step: 'file' | 'reading' | 'rows' | 'saving' | 'done';
   readonly fileName: string;
   /** Of a photo that is being read; null while it is on its way. */
-  readonly status: JobStatus | null;
+  readonly status: OcrJobStatus | null;
   readonly rows: readonly ImportRow[];
   /** Set when the menu has more pages than these rows come from. */
   readonly firstPages: PagesRead | null;
@@ -34,7 +34,7 @@ export interface MenuImportView {
   readonly faulty: { readonly id: number; readonly cell: keyof MenuCells } | null;
   readonly problem: ImportProblem | null;
   readonly saved: { readonly done: number; readonly total: number };
-  readonly result: MenuImportResult | null;
+  readonly result: MenuImportSaveResult | null;
 }
 
 export interface MenuImportDesk extends Desk<MenuImportView> {
@@ -105,7 +105,7 @@ export function createMenuImportDesk(deps: MenuImportDeps): MenuImportDesk {
   const changeRow = (id: number, part: (row: ImportRow) => Partial<ImportRow>) =>
     changeRows(view().rows.map((row) => (row.id === id ? { ...row, ...part(row) } : row)));
 
-  const onStatus = (status: JobStatus) => {
+  const onStatus = (status: OcrJobStatus) => {
     markImportRunning(store, clock.now());
     change({ status });
   };
@@ -163,7 +163,7 @@ export function createMenuImportDesk(deps: MenuImportDeps): MenuImportDesk {
       try {
         const ready = await prepare();
         if (signal.aborted) return;
-        const tooLarge: MenuRead = { problem: { key: 'menuImport.fileTooLarge', params: { max: READ_MAX_MB } } };
+        const tooLarge: MenuRead = { problem: { key: 'menuImport.fileTooLarge', params: { max: OCR_MAX_MB } } };
         show(isTooLarge(ready.size) ? tooLarge : await reader.send(ready, kind !== FileKind.SHEET, { signal, onStatus, onJob }));
       } catch (error) {
         if (isCancelled(error) || signal.aborted) return;

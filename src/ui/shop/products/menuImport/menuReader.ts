@@ -5,19 +5,19 @@ import { type ApiFile, fileToSend } from '../../../base/api/uploadFile.ts';
 import type { Shop } from '../../../base/shop.ts';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 import type { TextValues } from '../../../locales/fillText.ts';
-import { followJob } from '../reading/followJob.ts';
 import {
   answerCodeOf,
-  answerOf,
   dataOf,
-  type JobStatus,
   jobIdOf,
   jobStatusOf,
+  type OcrJobStatus,
+  ocrLanguage,
   type ReaderRefusal,
-  readerLanguage,
   readRefusal,
+  unwrapApiReply,
   wholeOf,
 } from '../reading/readerAnswer.ts';
+import { waitForOcrJob } from '../reading/waitForOcrJob.ts';
 import { MENU_ROWS_MAX, type ReadRow, readRowsOf } from './rows/menuRows.ts';
 
 /** In our words, or as the reader refused. */
@@ -36,7 +36,7 @@ export type MenuRead =
 
 export interface Reading {
   readonly signal: AbortSignal;
-  readonly onStatus: (status: JobStatus) => void;
+  readonly onStatus: (status: OcrJobStatus) => void;
 }
 
 export interface MenuReader {
@@ -57,8 +57,8 @@ const OF_PHOTOS: ReadonlySet<string | null> = new Set(['unreadable', 'nothingFou
 
 export function createMenuReader({ requestAdapter, clock, timers, language }: MenuReaderDeps): MenuReader {
   async function follow(jobId: string, { signal, onStatus }: Reading): Promise<MenuRead> {
-    const ask = () => answerOf(requestAdapter.get(`${PATH}/${encodeURIComponent(jobId)}`, { signal }));
-    const end = await followJob({ ...LIMITS, ask, signal, onStatus, clock, timers });
+    const ask = () => unwrapApiReply(requestAdapter.get(`${PATH}/${encodeURIComponent(jobId)}`, { signal }));
+    const end = await waitForOcrJob({ ...LIMITS, ask, signal, onStatus, clock, timers });
     if (end.kind === 'cancelled') return null;
     if (end.kind === 'done') return rowsOr({ refusal: { reason: 'nothingFound' } }, end.result);
     return { problem: { refusal: end.kind === 'refused' ? end.refusal : { reason: end.reason, message: end.message } } };
@@ -67,8 +67,8 @@ export function createMenuReader({ requestAdapter, clock, timers, language }: Me
   return Object.freeze<MenuReader>({
     follow,
     async send(file, isPhoto, { onJob, ...reading }) {
-      const body = { file: await fileToSend(file), fields: { ocrAsync: '1', ocrLang: readerLanguage(language) } };
-      const answer: JsonRecord = (await answerOf(requestAdapter.post(PATH, body, { signal: reading.signal }))) ?? {};
+      const body = { file: await fileToSend(file), fields: { ocrAsync: '1', ocrLang: ocrLanguage(language) } };
+      const answer: JsonRecord = (await unwrapApiReply(requestAdapter.post(PATH, body, { signal: reading.signal }))) ?? {};
       const refusal = readRefusal(answer);
       if (refusal)
         return { problem: { refusal: isPhoto || !OF_PHOTOS.has(refusal.reason) ? refusal : { ...refusal, reason: null } } };

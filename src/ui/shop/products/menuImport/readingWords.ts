@@ -3,8 +3,8 @@
 import { menuImportText } from '../../../locales/features/menuImport.ts';
 import type { TextValues } from '../../../locales/fillText.ts';
 import type { Translate } from '../../../locales/translate.ts';
-import { READ_MAX_MB } from '../reading/fileKinds.ts';
-import type { JobStatus, ReaderRefusal } from '../reading/readerAnswer.ts';
+import { OCR_MAX_MB } from '../reading/fileKinds.ts';
+import type { OcrJobStatus, ReaderRefusal } from '../reading/readerAnswer.ts';
 
 type OcrKey = Parameters<typeof menuImportText>[1];
 
@@ -23,7 +23,7 @@ const PLAIN: ReadonlyMap<string, OcrKey> = new Map([
 export function ocrRefusalText(
   t: Translate,
   { reason, message = '', maxPages = null, limit = null }: Partial<ReaderRefusal>,
-  max = READ_MAX_MB,
+  max = OCR_MAX_MB,
 ): string {
   const say = (key: OcrKey, values?: TextValues) => menuImportText(t, key, values);
   if (reason === 'tooManyPages') return maxPages ? say('ocrTooManyPages', { max: maxPages }) : say('ocrTooManyPagesNoMax');
@@ -34,7 +34,7 @@ export function ocrRefusalText(
 }
 
 /** Null when there is nothing to tell yet. */
-export function ocrProgressText(t: Translate, { state, page, pages, queuePosition }: JobStatus): string | null {
+export function ocrProgressText(t: Translate, { state, page, pages, queuePosition }: OcrJobStatus): string | null {
   if (state === 'queued') return menuImportText(t, 'ocrWaiting', { n: queuePosition });
   if (state !== 'reading' || pages === 0) return null;
   return menuImportText(t, 'ocrReadingPage', { page: Math.min(Math.max(page, 1), pages), pages });

@@ -5,11 +5,11 @@ import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
-import { AddKey } from '../../../frame/lists/AddKey.tsx';
+import { AddButton } from '../../../frame/lists/AddButton.tsx';
 import { DeleteQuestion } from '../../../frame/lists/DeleteQuestion.tsx';
 import { FormDialog } from '../../../frame/lists/FormDialog.tsx';
 import type { OfficeProps } from '../../../frame/lists/officeProps.ts';
-import { RowKeys } from '../../../frame/lists/RowKeys.tsx';
+import { RowButtons } from '../../../frame/lists/RowButtons.tsx';
 import { useListNews } from '../../../frame/lists/useListNews.tsx';
 import { useRights } from '../../../frame/lists/useRights.tsx';
 import { ColourSwatches } from '../../../kit/choices/ColourSwatches.tsx';
@@ -41,14 +41,14 @@ export default function CategoryList({ onNavigate, onLogout }: OfficeProps) {
         <bdi>{String(row.name ?? '')}</bdi>
       </h2>
       <p>{counted(numberOf(row.productItemCount), 'catalog.productWord', 'catalog.productsWord')}</p>
-      <RowKeys row={row} onEdit={may.edit ? editor.edit : null} onDelete={may.remove ? desk.ask : null} />
+      <RowButtons row={row} onEdit={may.edit ? editor.edit : null} onDelete={may.remove ? desk.ask : null} />
     </article>
   );
   return (
     <AdminLayout
       currentScreen={ScreenId.CATEGORIES}
       title={t('catalog.categories')}
-      actions={may.create && <AddKey view={view} text={t('catalog.addCategoryButton')} onAdd={() => editor.edit(null)} />}
+      actions={may.create && <AddButton view={view} text={t('catalog.addCategoryButton')} onAdd={() => editor.edit(null)} />}
       onNavigate={onNavigate}
       onLogout={onLogout}
     >

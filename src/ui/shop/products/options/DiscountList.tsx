@@ -4,12 +4,12 @@ import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
-import { AddKey } from '../../../frame/lists/AddKey.tsx';
+import { AddButton } from '../../../frame/lists/AddButton.tsx';
 import { DeleteQuestion } from '../../../frame/lists/DeleteQuestion.tsx';
 import { FormDialog } from '../../../frame/lists/FormDialog.tsx';
 import { ListTable } from '../../../frame/lists/ListTable.tsx';
 import type { OfficeProps } from '../../../frame/lists/officeProps.ts';
-import { RowKeys } from '../../../frame/lists/RowKeys.tsx';
+import { RowButtons } from '../../../frame/lists/RowButtons.tsx';
 import { useListNews } from '../../../frame/lists/useListNews.tsx';
 import { useRights } from '../../../frame/lists/useRights.tsx';
 import type { Column } from '../../../kit/data/DataTable.tsx';
@@ -42,7 +42,7 @@ export default function DiscountList({ onNavigate, onLogout }: OfficeProps) {
             {
               id: 'actions',
               head: t('columns.actions'),
-              cell: (row: JsonRecord) => <RowKeys row={row} onEdit={onEdit} onDelete={onDelete} />,
+              cell: (row: JsonRecord) => <RowButtons row={row} onEdit={onEdit} onDelete={onDelete} />,
             },
           ]
         : []),
@@ -53,7 +53,7 @@ export default function DiscountList({ onNavigate, onLogout }: OfficeProps) {
     <AdminLayout
       currentScreen={ScreenId.DISCOUNT_LIST}
       title={t('sidebar.discounts')}
-      actions={may.create && <AddKey view={view} text={t('settings.addDiscountBtn')} onAdd={() => editor.edit(null)} />}
+      actions={may.create && <AddButton view={view} text={t('settings.addDiscountBtn')} onAdd={() => editor.edit(null)} />}
       onNavigate={onNavigate}
       onLogout={onLogout}
     >

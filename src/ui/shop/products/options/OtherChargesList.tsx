@@ -3,12 +3,12 @@ import type { JsonRecord } from '../../../../rules/values.ts';
 import { useDates, useMoney, useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
-import { AddKey } from '../../../frame/lists/AddKey.tsx';
+import { AddButton } from '../../../frame/lists/AddButton.tsx';
 import { DeleteQuestion } from '../../../frame/lists/DeleteQuestion.tsx';
 import { FormDialog } from '../../../frame/lists/FormDialog.tsx';
 import { ListTable } from '../../../frame/lists/ListTable.tsx';
 import type { OfficeProps } from '../../../frame/lists/officeProps.ts';
-import { RowKeys } from '../../../frame/lists/RowKeys.tsx';
+import { RowButtons } from '../../../frame/lists/RowButtons.tsx';
 import { useListNews } from '../../../frame/lists/useListNews.tsx';
 import { useRights } from '../../../frame/lists/useRights.tsx';
 import { SettingsLayout } from '../../../frame/SettingsLayout.tsx';
@@ -70,7 +70,7 @@ export default function OtherChargesList({ onNavigate, onLogout }: OfficeProps) 
             {
               id: 'actions',
               head: t('columns.action'),
-              cell: (row: JsonRecord) => <RowKeys row={row} onEdit={onEdit} onDelete={onDelete} />,
+              cell: (row: JsonRecord) => <RowButtons row={row} onEdit={onEdit} onDelete={onDelete} />,
             },
           ]
         : []),
@@ -81,7 +81,7 @@ export default function OtherChargesList({ onNavigate, onLogout }: OfficeProps) 
     <SettingsLayout
       activeScreen={ScreenId.OTHER_CHARGES_LIST}
       title={t('settings.otherChargesOnBill')}
-      actions={may.create && <AddKey view={view} text={t('settings.addNew')} onAdd={() => editor.edit(null)} />}
+      actions={may.create && <AddButton view={view} text={t('settings.addNew')} onAdd={() => editor.edit(null)} />}
       onNavigate={onNavigate}
       onLogout={onLogout}
     >

@@ -24,10 +24,10 @@ const BY_TYPE: Readonly<Record<string, FileKind>> = {
   'application/pdf': FileKind.PDF,
 };
 
-export const READ_MAX_MB = 10;
-const READ_MAX_BYTES = READ_MAX_MB * 1024 * 1024;
+export const OCR_MAX_MB = 10;
+const OCR_MAX_BYTES = OCR_MAX_MB * 1024 * 1024;
 
-export const isTooLarge = (bytes: number): boolean => bytes > READ_MAX_BYTES;
+export const isTooLarge = (bytes: number): boolean => bytes > OCR_MAX_BYTES;
 
 /** Null for what can't be read. */
 export function fileKindOf(name: string, type: string): FileKind | null {

@@ -13,7 +13,7 @@ export interface ReaderRefusal {
   readonly limit: number | null;
 }
 
-export interface JobStatus {
+export interface OcrJobStatus {
   readonly state: string;
   /** 0 when they are not known. */
   readonly page: number;
@@ -38,7 +38,7 @@ export function jobIdOf({ jobId }: JsonRecord): string | null | undefined {
   return JOB_ID.test(id) ? id : null;
 }
 
-export const jobStatusOf = ({ state, page, pages, queuePosition }: JsonRecord): JobStatus => ({
+export const jobStatusOf = ({ state, page, pages, queuePosition }: JsonRecord): OcrJobStatus => ({
   state: text(state) ?? 'queued',
   page: wholeOf(page),
   pages: wholeOf(pages),
@@ -61,7 +61,7 @@ export const isCancelled = (error: unknown): boolean =>
   error instanceof Error && (error.name === 'CanceledError' || error.name === 'AbortError');
 
 /** The envelope as the server sent it, also when it refuses; null without one. Throws when nobody answered, or the user has given up. */
-export async function answerOf(request: Promise<AdapterReply>): Promise<JsonRecord | null> {
+export async function unwrapApiReply(request: Promise<AdapterReply>): Promise<JsonRecord | null> {
   try {
     const { data } = await request;
     return isRecord(data) ? data : null;
@@ -73,4 +73,4 @@ export async function answerOf(request: Promise<AdapterReply>): Promise<JsonReco
 }
 
 /** The two scripts that the reader knows. */
-export const readerLanguage = (language: string): 'ar' | 'en' => (language.trim().toLowerCase().startsWith('ar') ? 'ar' : 'en');
+export const ocrLanguage = (language: string): 'ar' | 'en' => (language.trim().toLowerCase().startsWith('ar') ? 'ar' : 'en');

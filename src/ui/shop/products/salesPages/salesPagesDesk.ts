@@ -37,7 +37,7 @@ export interface SalesPagesDesk extends Desk<SalesPagesView> {
   forgetProblem(): void;
 }
 
-function moved<Item>(items: readonly Item[], from: number, to: number): readonly Item[] {
+function moveFavourite<Item>(items: readonly Item[], from: number, to: number): readonly Item[] {
   const item = items[from];
   const target = Math.min(Math.max(to, 0), items.length - 1);
   return item === undefined || target === from ? items : items.toSpliced(from, 1).toSpliced(target, 0, item);
@@ -83,13 +83,13 @@ export function createSalesPagesDesk({ calls, store, businessKeys, log, compare 
       const { picked } = view();
       if (picked === null || picked === key) return change({ picked: picked === null ? key : null });
       const keys = tileKeys();
-      put(moved(keys, keys.indexOf(picked), keys.indexOf(key)), null);
+      put(moveFavourite(keys, keys.indexOf(picked), keys.indexOf(key)), null);
     },
     step(by) {
       const { picked } = view();
       const keys = tileKeys();
       const from = picked === null ? -1 : keys.indexOf(picked);
-      if (from >= 0) put(moved(keys, from, from + by), picked);
+      if (from >= 0) put(moveFavourite(keys, from, from + by), picked);
     },
     remove: () =>
       put(

@@ -2,21 +2,21 @@ import type { ReactNode } from 'react';
 import { invoiceLabelKey, isInvoicePending } from '../../../../rules/shop/receipts/invoiceNumber.ts';
 import { channelLabelKey } from '../../../../rules/shop/receipts/madeIn.ts';
 import { text } from '../../../../rules/values.ts';
-import { onlineBadge, sourceLabel } from '../../../base/bills/billSource.ts';
+import { billSourceLabel, onlineBillBadge } from '../../../base/bills/billSource.ts';
 import { useInvoiceTexts } from '../../../base/receipt/useInvoiceTexts.tsx';
 import { useDates, useSettings } from '../../../base/ShopProvider.tsx';
 import { useSyncStatus } from '../../../base/useSyncStatus.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import type { DetailedBill } from './billDesk.ts';
-import { billPaymentOf, billTypeOf } from './billWords.ts';
+import type { StoredSalesOrder } from './billDesk.ts';
+import { orderTypeBadge, paymentStatusBadge } from './billWords.ts';
 import { StateBadge } from './StateBadge.tsx';
 
 type Fact = readonly [name: string, value: ReactNode];
 
 const wordsOf = (value: unknown) => text(String(value ?? ''));
 
-export function BillFacts({ bill }: { readonly bill: DetailedBill }) {
+export function BillFacts({ bill }: { readonly bill: StoredSalesOrder }) {
   const { t } = useLanguage();
   const { formatDateTime } = useDates();
   const settings = useSettings();
@@ -27,7 +27,7 @@ export function BillFacts({ bill }: { readonly bill: DetailedBill }) {
   const code = wordsOf(bill.customerMobileCountryCode);
   const invoice = invoiceDisplayOf(bill);
   const madeIn = channelLabelKey(bill.channelType);
-  const source = onlineBadge(bill, t) === null ? sourceLabel(bill, t) : null;
+  const source = onlineBillBadge(bill, t) === null ? billSourceLabel(bill, t) : null;
   const note = wordsOf(bill.note);
   const all: readonly (Fact | false | null)[] = [
     [t('orders.receiptNo'), <bdi key="no">#{String(bill.receiptNumber ?? '')}</bdi>],
@@ -45,8 +45,8 @@ export function BillFacts({ bill }: { readonly bill: DetailedBill }) {
       </span>,
     ],
     settings.isDiningOptionEnabled() && [t('orders.diningOption'), wordsOf(bill.diningOption)],
-    [t('orders.orderStatus'), <StateBadge key="type" state={billTypeOf(bill)} />],
-    [t('orders.paymentStatus'), <StateBadge key="payment" state={billPaymentOf(bill)} />],
+    [t('orders.orderStatus'), <StateBadge key="type" state={orderTypeBadge(bill)} />],
+    [t('orders.paymentStatus'), <StateBadge key="payment" state={paymentStatusBadge(bill)} />],
     [t('orders.createdBy'), wordsOf(bill.createdBy)],
     invoice && [
       t(invoiceLabelKey(invoice)),

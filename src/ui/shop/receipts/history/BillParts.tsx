@@ -11,12 +11,12 @@ import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { Badge } from '../../../kit/says/Badge.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import type { DetailedBill } from './billDesk.ts';
+import type { StoredSalesOrder } from './billDesk.ts';
 
 const FIXED = 1;
 
 /** What was sold, how it was paid, and what came on top: one table at a time. */
-export function BillParts({ bill }: { readonly bill: DetailedBill }) {
+export function BillParts({ bill }: { readonly bill: StoredSalesOrder }) {
   const { t } = useLanguage();
   const [tab, setTab] = useState('items');
   const lines = linesOf(bill);
@@ -75,7 +75,7 @@ function Lines({ lines }: { readonly lines: readonly BillLine[] }) {
   const { t } = useLanguage();
   const { roundHalfUp } = useMoney();
   const amount = useAmount();
-  const discountOf = ({ totalDiscount, billDiscountShare }: BillLine) =>
+  const lineDiscountShown = ({ totalDiscount, billDiscountShare }: BillLine) =>
     numberOf(totalDiscount) + (billDiscountShare == null ? 0 : roundHalfUp(billDiscountShare));
   const columns: readonly Column<BillLine>[] = [
     {
@@ -109,7 +109,7 @@ function Lines({ lines }: { readonly lines: readonly BillLine[] }) {
       id: 'discount',
       head: t('orders.discount'),
       end: true,
-      cell: (line) => amount(discountOf(line), discountOf(line) > 0 ? 'bad' : 'muted'),
+      cell: (line) => amount(lineDiscountShown(line), lineDiscountShown(line) > 0 ? 'bad' : 'muted'),
     },
     { id: 'net', head: t('orders.net'), end: true, bold: true, cell: ({ netPrice }) => amount(netPrice) },
   ];

@@ -8,17 +8,17 @@ import { createBidiIsolate } from '../../../base/numbers/bidi.ts';
 import { useInvoiceTexts } from '../../../base/receipt/useInvoiceTexts.tsx';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { pdfFileFromBase64 } from '../../../base/serverFile.ts';
-import { Button } from '../../../kit/keys/Button.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { useToast } from '../../../kit/over/ToastProvider.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 import { DueReminderModal } from '../../customers/reminders/DueReminderModal.tsx';
 import { dueReminderBillText } from '../../customers/reminders/reminderTexts.ts';
 import { sendReceipt } from '../send/sending.ts';
-import { billNumberOf, type DetailedBill } from './billDesk.ts';
+import { billNumberOf, type StoredSalesOrder } from './billDesk.ts';
 
 export interface BillReminderProps {
-  readonly bill: DetailedBill;
+  readonly bill: StoredSalesOrder;
   readonly customer: Customer;
   readonly outstanding: number;
   /** From the bill itself, where nobody knows the shop by its sign-in. */

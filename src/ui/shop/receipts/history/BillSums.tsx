@@ -9,14 +9,14 @@ import { useMoney, useSettings } from '../../../base/ShopProvider.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { MoneyFigure } from '../../../kit/data/MoneyFigure.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import type { DetailedBill } from './billDesk.ts';
-import { billPaymentOf } from './billWords.ts';
+import type { StoredSalesOrder } from './billDesk.ts';
+import { paymentStatusBadge } from './billWords.ts';
 import { sumRowsOf } from './sumRows.ts';
 
 const POINTS = { returned: 'customers.ptsReturned', removed: 'customers.ptsRemoved' } as const;
 
 /** The bill's money, from the goods to what is still owed. */
-export function BillSums({ bill, outstanding }: { readonly bill: DetailedBill; readonly outstanding: number }) {
+export function BillSums({ bill, outstanding }: { readonly bill: StoredSalesOrder; readonly outstanding: number }) {
   const { t } = useLanguage();
   const { formatMoney, signedAmount, hasAmount, getMoneyDecimals } = useMoney();
   const { earnPercent } = readLoyaltyConfig(useSettings().businessSettingsOrEmpty());
@@ -66,7 +66,7 @@ export function BillSums({ bill, outstanding }: { readonly bill: DetailedBill; r
 }
 
 /** What a refund gave back and took away. */
-function PointsBack({ bill }: { readonly bill: DetailedBill }) {
+function PointsBack({ bill }: { readonly bill: StoredSalesOrder }) {
   const { t } = useLanguage();
   const moved = loyaltyReversalChips(bill.loyaltyPointEarned, bill.loyaltyPointUsed);
   if (moved.length === 0) return null;
@@ -81,7 +81,7 @@ function PointsBack({ bill }: { readonly bill: DetailedBill }) {
   );
 }
 
-function PaidBy({ bill }: { readonly bill: DetailedBill }) {
+function PaidBy({ bill }: { readonly bill: StoredSalesOrder }) {
   const { t } = useLanguage();
   const methods = paymentsOf(bill)
     .map(({ paymentTypeId, name }) => paymentTypeDisplayName(t, paymentTypeId, name))
@@ -93,7 +93,7 @@ function PaidBy({ bill }: { readonly bill: DetailedBill }) {
     <p className="paid">
       {Number(bill.paymentStatus) === PaymentStatus.Paid ? <CircleCheck /> : <CircleAlert />}
       <span>
-        <b>{t(billPaymentOf(bill).key)}</b>
+        <b>{t(paymentStatusBadge(bill).key)}</b>
         {methods === '' ? t('orders.noPaymentRecorded') : said}
       </span>
     </p>

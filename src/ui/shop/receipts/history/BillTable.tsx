@@ -5,12 +5,12 @@ import { useInvoiceTexts } from '../../../base/receipt/useInvoiceTexts.tsx';
 import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
 import { useSyncStatus } from '../../../base/useSyncStatus.tsx';
 import { classNames } from '../../../kit/base/classNames.ts';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { Pager } from '../../../kit/data/Pager.tsx';
 import { placeColumn } from '../../../kit/data/placeColumn.tsx';
 import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { ReceiptChip } from '../ReceiptChip.tsx';
 import { listedPaymentOf, listedTypeOf } from './billWords.ts';
@@ -52,7 +52,7 @@ export function BillTable({ view, desk, onOpen }: BillTableProps) {
       empty={
         hasFailed ? (
           <EmptyState title={t('orders.failedLoadOrders')}>
-            <Button kind="outline" onClick={desk.load}>
+            <Button kind="outline" onClick={desk.loadBillPage}>
               {t('dashboard.retry')}
             </Button>
           </EmptyState>

@@ -1,5 +1,5 @@
 import { billRightsOf } from '../../../../rules/session/billRights.ts';
-import { ORDER_SOURCE_OPTIONS } from '../../../base/bills/billSource.ts';
+import { BILL_SOURCE_FILTER_OPTIONS } from '../../../base/bills/billSource.ts';
 import { useDates } from '../../../base/ShopProvider.tsx';
 import { DatePicker } from '../../../kit/choices/DatePicker.tsx';
 import { SearchableSelect } from '../../../kit/choices/SearchableSelect.tsx';
@@ -28,7 +28,7 @@ export function HistoryFields({ view, desk }: { readonly view: HistoryView; read
       />
       <Select
         label={t('orders.source')}
-        options={ORDER_SOURCE_OPTIONS.map(({ value, labelKey }) => ({ value, text: t(labelKey) }))}
+        options={BILL_SOURCE_FILTER_OPTIONS.map(({ value, labelKey }) => ({ value, text: t(labelKey) }))}
         value={filters.source}
         onChange={(source) => desk.filter({ source })}
       />

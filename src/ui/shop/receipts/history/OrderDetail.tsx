@@ -3,7 +3,7 @@ import { useMemo, useRef, useState } from 'react';
 import { type Customer, readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { receiptOrderFromStoredOrder } from '../../../../rules/shop/receipts/storedReceipt.ts';
 import { text } from '../../../../rules/values.ts';
-import { onlineBadge } from '../../../base/bills/billSource.ts';
+import { onlineBillBadge } from '../../../base/bills/billSource.ts';
 import { saveFile } from '../../../base/browser/saveFile.ts';
 import { paperSizeByKey } from '../../../base/receipt/receiptForms.ts';
 import { useDates, useMoney, useShop } from '../../../base/ShopProvider.tsx';
@@ -14,7 +14,7 @@ import { AdminLayout } from '../../../frame/AdminLayout.tsx';
 import { Page } from '../../../frame/pages/Page.tsx';
 import { RecordFrame } from '../../../frame/pages/RecordFrame.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { ControlledToast } from '../../../kit/over/ControlledToast.tsx';
 import { Badge } from '../../../kit/says/Badge.tsx';
 import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
@@ -34,8 +34,8 @@ import { BillFacts } from './BillFacts.tsx';
 import { BillParts } from './BillParts.tsx';
 import { BillReminder } from './BillReminder.tsx';
 import { BillSums } from './BillSums.tsx';
-import { type BillDesk, type BillView, billNumberOf, createBillDesk, type DetailedBill } from './billDesk.ts';
-import { billTypeOf } from './billWords.ts';
+import { type BillDesk, type BillView, billNumberOf, createBillDesk, type StoredSalesOrder } from './billDesk.ts';
+import { orderTypeBadge } from './billWords.ts';
 import type { OfficeScreenProps } from './officeScreenProps.ts';
 import { StateBadge } from './StateBadge.tsx';
 import { useDone } from './useDone.tsx';
@@ -64,7 +64,7 @@ export default function OrderDetail({ onNavigate, onLogout, screenData }: Office
       title={isReady ? <BillTitle bill={bill} /> : t('orders.orderDetail')}
       actions={
         isReady && (
-          <BillKeys bill={bill} view={view} desk={desk} onRefund={(orderId) => onNavigate(ScreenId.REFUND, { orderId })} />
+          <BillButtons bill={bill} view={view} desk={desk} onRefund={(orderId) => onNavigate(ScreenId.REFUND, { orderId })} />
         )
       }
     >
@@ -91,29 +91,29 @@ export default function OrderDetail({ onNavigate, onLogout, screenData }: Office
   );
 }
 
-function BillTitle({ bill }: { readonly bill: DetailedBill }) {
+function BillTitle({ bill }: { readonly bill: StoredSalesOrder }) {
   const { t } = useLanguage();
   const { formatDateTime } = useDates();
-  const online = onlineBadge(bill, t);
+  const online = onlineBillBadge(bill, t);
   return (
     <span className="billTitle">
       <bdi>#{billNumberOf(bill)}</bdi>
       {online && <Badge kind="info">{online}</Badge>}
-      <StateBadge state={billTypeOf(bill)} />
+      <StateBadge state={orderTypeBadge(bill)} />
       <span className="num muted">{formatDateTime(bill.orderedDate)}</span>
     </span>
   );
 }
 
-interface BillKeysProps {
-  readonly bill: DetailedBill;
+interface BillButtonsProps {
+  readonly bill: StoredSalesOrder;
   readonly view: BillView;
   readonly desk: BillDesk;
   readonly onRefund: (salesOrderId: unknown) => void;
 }
 
 /** Whoever has no mobile number can't have turned its messages off. */
-function reachedBy(bill: DetailedBill): Customer {
+function reachedBy(bill: StoredSalesOrder): Customer {
   const { customerEmail: email, customerMobile, customerMobileCountryCode, customerWhatsappOptOut } = bill;
   if (text(String(customerMobile ?? '')) === null) return readCustomer({ email });
   return readCustomer({
@@ -124,7 +124,7 @@ function reachedBy(bill: DetailedBill): Customer {
   });
 }
 
-function BillKeys({ bill, view, desk, onRefund }: BillKeysProps) {
+function BillButtons({ bill, view, desk, onRefund }: BillButtonsProps) {
   const { t } = useLanguage();
   const { receipt } = useShop();
   const { getMoneyDecimals } = useMoney();
@@ -144,7 +144,9 @@ function BillKeys({ bill, view, desk, onRefund }: BillKeysProps) {
   const mayReprint = hasPermission('ACCESS_BILL_REPRINT');
   const cashierName = text(bill.createdBy) ?? signedIn;
   const print = () =>
-    desk.print((business) => printReceipt({ order, business, settings: receiptSettings, cashierName }, paper.current));
+    desk.printStoredReceipt((business) =>
+      printReceipt({ order, business, settings: receiptSettings, cashierName }, paper.current),
+    );
 
   return (
     <>
@@ -170,7 +172,7 @@ function BillKeys({ bill, view, desk, onRefund }: BillKeysProps) {
           size="form"
           busy={view.isDownloading}
           busyText={t('orders.downloading')}
-          onClick={() => void desk.downloadPdf()}
+          onClick={() => void desk.downloadBillPdf()}
         >
           <FileDown />
           {t('orders.downloadPdf')}
@@ -190,7 +192,7 @@ function BillKeys({ bill, view, desk, onRefund }: BillKeysProps) {
           {t('orders.receivePayment')}
         </Button>
       )}
-      {billTypeOf(bill).key === 'orders.sales' && hasPermission('ACCESS_BILL_PROCESS_REFUND') && (
+      {orderTypeBadge(bill).key === 'orders.sales' && hasPermission('ACCESS_BILL_PROCESS_REFUND') && (
         <Button
           kind="outline"
           size="form"

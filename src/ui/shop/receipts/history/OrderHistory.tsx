@@ -11,9 +11,9 @@ import { useSaid } from '../../../base/useSaid.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
 import { KeyFigures } from '../../../frame/pages/KeyFigures.tsx';
 import { ListFrame } from '../../../frame/pages/ListFrame.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { Select } from '../../../kit/choices/Select.tsx';
 import { Toolbar } from '../../../kit/data/Toolbar.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
 import { ControlledToast } from '../../../kit/over/ControlledToast.tsx';
 import { Banner } from '../../../kit/says/Banner.tsx';
 import { Count } from '../../../kit/says/Count.tsx';
@@ -27,11 +27,11 @@ import type { OfficeScreenProps } from './officeScreenProps.ts';
 import { useDone } from './useDone.tsx';
 import './history.css';
 
-const TYPES = [
+const ORDER_TYPE_FILTERS = [
   ['1', 'orders.sales'],
   ['2', 'orders.refund'],
 ] as const;
-const PAYMENTS = [
+const PAYMENT_STATUS_FILTERS = [
   ['10', 'orders.pending'],
   ['11', 'orders.paid'],
   ['12', 'orders.partial'],
@@ -80,14 +80,14 @@ export default function OrderHistory({ onNavigate, onLogout, screenData }: Offic
                 <StatePills
                   label={t('orders.orderType')}
                   all="orders.allOrders"
-                  states={TYPES}
+                  states={ORDER_TYPE_FILTERS}
                   state={filters.status}
                   onChange={(status) => desk.filter({ status })}
                 />
                 <StatePills
                   label={t('orders.payment')}
                   all="orders.allPayments"
-                  states={PAYMENTS}
+                  states={PAYMENT_STATUS_FILTERS}
                   state={filters.paymentStatus}
                   onChange={(paymentStatus) => desk.filter({ paymentStatus })}
                 />

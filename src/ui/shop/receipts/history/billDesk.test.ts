@@ -97,11 +97,11 @@ test('one print at a time, and what became of it is said', async () => {
     handed += 1;
     return { success: true };
   };
-  await Promise.all([desk.print(hand), desk.print(hand)]);
+  await Promise.all([desk.printStoredReceipt(hand), desk.printStoredReceipt(hand)]);
   expect([handed, desk.view().done]).toEqual([1, { type: 'success', text: 'orders.receiptPrinted' }]);
-  await desk.print(async () => ({ success: false, error: 'Popup blocked' }));
+  await desk.printStoredReceipt(async () => ({ success: false, error: 'Popup blocked' }));
   expect(desk.view().done).toEqual({ type: 'error', text: { words: 'Popup blocked' } });
-  await desk.print(() => Promise.reject(new Error('')));
+  await desk.printStoredReceipt(() => Promise.reject(new Error('')));
   expect(desk.view()).toMatchObject({ isPrinting: false, done: { type: 'error', text: 'orders.failedPrintReceipt' } });
 });
 
@@ -109,7 +109,7 @@ test('a receipt that is asked for at once waits for the shop’s name on its top
   const { desk } = openBill({ '/v1/Business/Detail': accepted({ data: { businessName: 'Corner' } }) });
   desk.open?.();
   const names: unknown[] = [];
-  await desk.print(async (business) => {
+  await desk.printStoredReceipt(async (business) => {
     names.push(business?.name);
     return { success: true };
   });
@@ -122,7 +122,7 @@ test('a bill that only this computer has gives no file, and says so', async () =
     [PDF]: accepted({ content: 'JVBE' }),
   });
   await desk.load();
-  await desk.downloadPdf();
+  await desk.downloadBillPdf();
   expect(desk.view().done).toEqual({ type: 'error', text: 'desktop.chipNotUploadedYet' });
   expect([files, sent.filter(({ url }) => url === PDF)]).toEqual([[], []]);
 });
@@ -130,7 +130,7 @@ test('a bill that only this computer has gives no file, and says so', async () =
 test('the file of a bill bears its number when the server gives it no name', async () => {
   const { desk, files } = openBill({ [GET]: billIs(CREDIT), [PDF]: accepted({ content: 'JVBE' }) });
   await desk.load();
-  await desk.downloadPdf();
+  await desk.downloadBillPdf();
   expect(files).toEqual([{ content: 'JVBE', type: 'application/pdf', name: 'receipt-1001.pdf' }]);
   expect(desk.view()).toMatchObject({ isDownloading: false, done: { type: 'success' } });
 });

@@ -6,7 +6,7 @@ import type { CloudBill, ShownBill } from '../../../../contracts/records.ts';
 import { cleanSum } from '../../../../rules/rounding.ts';
 import { PaymentStatus, STATUS_SALE } from '../../../../rules/shop/billing/billBody.ts';
 import { isRecord, numberOf, recordsOf, text } from '../../../../rules/values.ts';
-import { lacksOnlineOrderNo, withOnlineOrderNo } from '../../../base/bills/billSource.ts';
+import { lacksOnlineOrderNo, withOnlineOrderNumber } from '../../../base/bills/billSource.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import { type BusinessHeader, businessHeaderIn } from '../../../base/receipt/businessHeader.ts';
 import type { Notice, Said } from '../../../base/said.ts';
@@ -16,10 +16,10 @@ import type { Shop } from '../../../base/shop.ts';
 import { sendReceipt } from '../send/sending.ts';
 import { createUploadWatch } from './uploadWatch.ts';
 
-export type DetailedBill = CloudBill & ShownBill;
+export type StoredSalesOrder = CloudBill & ShownBill;
 
 export interface BillView {
-  readonly bill: DetailedBill | null;
+  readonly bill: StoredSalesOrder | null;
   readonly isLoading: boolean;
   readonly problem: Said | null;
   /** 0 when nothing is owed, or nobody could tell. */
@@ -43,10 +43,10 @@ export interface BillDeps {
 export interface BillDesk extends Desk<BillView> {
   load(): Promise<void>;
   /** `hand` gives the drawn receipt to the printer, once it is known whose name stands on its top. */
-  print(
+  printStoredReceipt(
     hand: (business: BusinessHeader | null) => Promise<{ readonly success: boolean; readonly error?: string }>,
   ): Promise<void>;
-  downloadPdf(): Promise<void>;
+  downloadBillPdf(): Promise<void>;
   /** The customer has paid some of what was owed; `message` says so. */
   collected(message: string, settled: number): Promise<void>;
   forgetProblem(): void;
@@ -57,10 +57,10 @@ const PDF = 'application/pdf';
 const LOOKED_THROUGH = 5; // rows that hold the receipt number: the bill and its refunds
 
 /** What the bill is called when somebody asks for it. */
-export const billNumberOf = ({ receiptNumber, salesOrderId }: DetailedBill): string =>
+export const billNumberOf = ({ receiptNumber, salesOrderId }: StoredSalesOrder): string =>
   text(receiptNumber) ?? String(salesOrderId);
 
-const mayOwe = ({ status, paymentStatus, customerId }: DetailedBill) =>
+const mayOwe = ({ status, paymentStatus, customerId }: StoredSalesOrder) =>
   Number(status) === STATUS_SALE &&
   (Number(paymentStatus) === PaymentStatus.Pending || Number(paymentStatus) === PaymentStatus.PartiallyPaid) &&
   Boolean(customerId);
@@ -78,7 +78,7 @@ export function createBillDesk({ orderId, calls, money, status, log, saveFile }:
     done: null,
   });
 
-  async function outstandingOf(bill: DetailedBill): Promise<number> {
+  async function loadOutstanding(bill: StoredSalesOrder): Promise<number> {
     if (!mayOwe(bill)) return 0;
     try {
       const { data } = await customers.getPendingPayments(numberOf(bill.customerId));
@@ -93,12 +93,12 @@ export function createBillDesk({ orderId, calls, money, status, log, saveFile }:
     }
   }
 
-  async function findOnlineOrderNo(bill: DetailedBill): Promise<void> {
+  async function findOnlineOrderNo(bill: StoredSalesOrder): Promise<void> {
     const referenceNumber = text(bill.receiptNumber);
     if (referenceNumber === null || !lacksOnlineOrderNo(bill)) return;
     try {
       const { data } = await orders.listSalesOrdersPM({ page: 1, pageSize: LOOKED_THROUGH, referenceNumber });
-      if (view().bill === bill) change({ bill: withOnlineOrderNo(bill, recordsOf(data)) });
+      if (view().bill === bill) change({ bill: withOnlineOrderNumber(bill, recordsOf(data)) });
     } catch (error) {
       log('bill.noOnlineOrderNo', { error: String(error) });
     }
@@ -117,10 +117,10 @@ export function createBillDesk({ orderId, calls, money, status, log, saveFile }:
     try {
       const { salesOrder } = await orders.getSalesOrder(String(orderId));
       if (!isRecord(salesOrder)) return change({ problem: 'orders.failedLoadOrderDetails' });
-      const bill: DetailedBill = salesOrder;
+      const bill: StoredSalesOrder = salesOrder;
       change({ bill });
       void findOnlineOrderNo(bill);
-      change({ outstanding: await outstandingOf(bill) });
+      change({ outstanding: await loadOutstanding(bill) });
     } catch (error) {
       log('bill.notLoaded', { error: String(error) });
       change({ problem: saidBy(error, 'orders.failedLoadOrderDetails') });
@@ -152,7 +152,7 @@ export function createBillDesk({ orderId, calls, money, status, log, saveFile }:
       return status.subscribe(renewUploaded);
     },
     load,
-    async print(hand) {
+    async printStoredReceipt(hand) {
       if (view().isPrinting) return;
       change({ isPrinting: true });
       try {
@@ -167,7 +167,7 @@ export function createBillDesk({ orderId, calls, money, status, log, saveFile }:
         change({ isPrinting: false });
       }
     },
-    async downloadPdf() {
+    async downloadBillPdf() {
       const { bill, isDownloading } = view();
       if (!bill || isDownloading) return;
       change({ isDownloading: true });

@@ -37,10 +37,10 @@ export const listedTypeOf = ({ status }: BillRecord): StateWord => TYPES.get(Num
 export const listedPaymentOf = ({ paymentStatus }: BillRecord): StateWord =>
   LISTED_PAYMENTS.get(Number(paymentStatus)) ?? UNKNOWN;
 
-export const billTypeOf = ({ status }: BillRecord): StateWord => TYPES.get(Number(status)) ?? UNSURE;
+export const orderTypeBadge = ({ status }: BillRecord): StateWord => TYPES.get(Number(status)) ?? UNSURE;
 
 /** A refund is always paid; what matters of it is that the money went back. */
-export const billPaymentOf = ({ status, paymentStatus }: BillRecord): StateWord =>
+export const paymentStatusBadge = ({ status, paymentStatus }: BillRecord): StateWord =>
   Number(status) === STATUS_REFUND
     ? { key: 'customers.refunded', kind: 'danger' }
     : (PAYMENTS.get(Number(paymentStatus)) ?? UNSURE);

@@ -89,7 +89,7 @@ test('without the internet it says that its sums are of this computer, until the
   await time.advance(0);
   expect(desk.view()).toMatchObject({ isLocalOnly: true, summary: { total: 3 } });
   info = { totalRecords: 42, totalPages: 5, netSales: 99 };
-  desk.load();
+  desk.loadBillPage();
   await time.advance(0);
   expect(desk.view()).toMatchObject({ isLocalOnly: false, summary: { total: 42 } });
 });

@@ -7,13 +7,13 @@ import type { ShownBill } from '../../../../contracts/records.ts';
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { type OrderListSummary, orderListSummary } from '../../../../rules/shop/receipts/orderStats.ts';
 import { isRecord, type JsonRecord, numberOf, recordsOf, text } from '../../../../rules/values.ts';
-import { billsFrom } from '../../../base/bills/billSource.ts';
+import { filterBillsBySource } from '../../../base/bills/billSource.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Notice, Said } from '../../../base/said.ts';
 import { saidBy } from '../../../base/said.ts';
 import type { ServerFile } from '../../../base/serverFile.ts';
 import type { Shop } from '../../../base/shop.ts';
-import { exportBodyOf, type HistoryFilters, isFiltered, listBodyOf, NO_FILTERS } from './historyFilters.ts';
+import { buildReceiptsExportBody, type HistoryFilters, isFiltered, listBodyOf, NO_FILTERS } from './historyFilters.ts';
 import { createUploadWatch } from './uploadWatch.ts';
 
 export interface Person {
@@ -59,7 +59,7 @@ export interface HistoryDeps {
 }
 
 export interface HistoryDesk extends Desk<HistoryView> {
-  load(): void;
+  loadBillPage(): void;
   turnTo(page: number): void;
   setPageSize(size: number): void;
   filter(part: Partial<HistoryFilters>): void;
@@ -125,7 +125,7 @@ export function createHistoryDesk(deps: HistoryDeps): HistoryDesk {
       const all: readonly ShownBill[] = recordsOf(reply.data);
       change({
         isLoading: false,
-        rows: billsFrom(all, filters.source),
+        rows: filterBillsBySource(all, filters.source),
         before: (page - 1) * pageSize,
         ...(isRecord(reply.info) && {
           totalRecords: numberOf(reply.info.totalRecords),
@@ -184,7 +184,7 @@ export function createHistoryDesk(deps: HistoryDeps): HistoryDesk {
         timers.clearTimeout(pause);
       };
     },
-    load: () => void load(),
+    loadBillPage: () => void load(),
     turnTo: (page) => from({ page }),
     setPageSize: (pageSize) => from({ pageSize }),
     filter: (part) => from({ filters: { ...view().filters, ...part } }),
@@ -205,7 +205,7 @@ export function createHistoryDesk(deps: HistoryDeps): HistoryDesk {
       const { filters, typed, isExporting } = view();
       if (isExporting) return;
       change({ isExporting: true, problem: null });
-      const body = exportBodyOf(filters, typed, dates.todayKey());
+      const body = buildReceiptsExportBody(filters, typed, dates.todayKey());
       try {
         const { content, contentType, mimeType, fileName } = await calls.orders.exportSalesOrders(body);
         const file = text(content);

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { exportBodyOf, hiddenFilterCount, listBodyOf, monthsBackKey, NO_FILTERS } from './historyFilters.ts';
+import { buildReceiptsExportBody, hiddenFilterCount, listBodyOf, monthsBackKey, NO_FILTERS } from './historyFilters.ts';
 
 const TODAY = '2026-05-15';
 
@@ -19,7 +19,7 @@ test.each([
   const filters = { ...NO_FILTERS, ...days };
   const list = listBodyOf({ filters, sought: '', page: 1, pageSize: 10 }, TODAY);
   expect(list).toMatchObject({ fromDate: listFrom, toDate: listTo });
-  expect(exportBodyOf(filters, '', TODAY)).toMatchObject({ fromDate: fileFrom, toDate: fileTo });
+  expect(buildReceiptsExportBody(filters, '', TODAY)).toMatchObject({ fromDate: fileFrom, toDate: fileTo });
 });
 
 test('the list asks for all that is chosen, the file for all but the two kinds that it says itself', () => {
@@ -28,6 +28,11 @@ test('the list asks for all that is chosen, the file for all but the two kinds t
   expect(listBodyOf({ filters, sought: ' BC-1 ', page: 2, pageSize: 25 }, TODAY)).toEqual({
     ...{ page: 2, pageSize: 25, status: 2, paymentStatus: 11, fromDate: null, toDate: null, ...shared },
   });
-  expect(exportBodyOf(filters, 'BC-1 ', TODAY)).toEqual({ fromDate: '2026-02-16', toDate: TODAY, exportType: 2, ...shared });
+  expect(buildReceiptsExportBody(filters, 'BC-1 ', TODAY)).toEqual({
+    fromDate: '2026-02-16',
+    toDate: TODAY,
+    exportType: 2,
+    ...shared,
+  });
   expect(hiddenFilterCount(filters, 'BC-1')).toBe(4);
 });

@@ -70,7 +70,7 @@ export const listBodyOf = ({ filters, sought, page, pageSize }: WantedPage, toda
 });
 
 /** Without days, the last months: a file of all years would never come. Whether sold or returned, paid or not, the file says by itself. */
-export const exportBodyOf = (filters: HistoryFilters, sought: string, today: string) => ({
+export const buildReceiptsExportBody = (filters: HistoryFilters, sought: string, today: string) => ({
   ...(hasDates(filters) ? rangeOf(filters, today) : { fromDate: monthsBackKey(today, EXPORT_MONTHS), toDate: today }),
   ...sharedBody(filters, sought),
   exportType: EXCEL,

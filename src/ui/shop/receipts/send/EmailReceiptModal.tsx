@@ -1,7 +1,7 @@
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { Field } from '../../../kit/fields/Field.tsx';
 import { TextInput } from '../../../kit/fields/TextInput.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { SendDialog } from './SendDialog.tsx';
 

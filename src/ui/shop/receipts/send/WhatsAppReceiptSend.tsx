@@ -1,8 +1,8 @@
 import { useId, useRef } from 'react';
 import { type Customer, customerPhoneOf } from '../../../../rules/shop/customers/customerRecord.ts';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { Field } from '../../../kit/fields/Field.tsx';
 import { TextInput } from '../../../kit/fields/TextInput.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { SendDialog } from './SendDialog.tsx';
 import { digitsOf } from './whatsAppReceipt.ts';

@@ -1,9 +1,9 @@
 import { useMemo, useState } from 'react';
 import { text } from '../../../../rules/values.ts';
-import { ORDER_SOURCE_OPTIONS } from '../../../base/bills/billSource.ts';
+import { BILL_SOURCE_FILTER_OPTIONS } from '../../../base/bills/billSource.ts';
 import { useDates } from '../../../base/ShopProvider.tsx';
+import { SegmentedChoice } from '../../../kit/buttons/SegmentedChoice.tsx';
 import type { Option } from '../../../kit/choices/lists/searchList.ts';
-import { SegmentedChoice } from '../../../kit/keys/SegmentedChoice.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { SourceBadge } from '../../customers/collect/SourceBadge.tsx';
 import type { BusinessChoice } from '../frame/businessChoice.ts';
@@ -52,7 +52,7 @@ export default function CustomerLedgerHistory(props: ReportScreenProps) {
             />
             <SegmentedChoice
               label={t('orders.source')}
-              options={ORDER_SOURCE_OPTIONS.map(({ value, labelKey }) => ({ value: value || ALL, text: t(labelKey) }))}
+              options={BILL_SOURCE_FILTER_OPTIONS.map(({ value, labelKey }) => ({ value: value || ALL, text: t(labelKey) }))}
               value={String(view.extraParams.orderSource ?? ALL)}
               onChange={filters.chooseSource}
             />

@@ -1,7 +1,7 @@
 // What the ledger history asks for beside its days. Nothing is asked before the first Search; from then on another source is looked up at once,
 // while a customer waits for the key, as he does in the other reports.
 
-import { sourceFilterOf, statedSourceOf } from '../../../../rules/shop/billing/orderSource.ts';
+import { sourceFilterOf, statedOrderSource } from '../../../../rules/shop/billing/orderSource.ts';
 import type { ReportDesk, ReportRow } from '../frame/reportDesk.ts';
 import { askedCustomer } from './customerOptions.ts';
 
@@ -36,5 +36,5 @@ export function createLedgerFilters({ view, setExtraParams, search }: Pick<Repor
 /** A payment comes from nowhere, and so from none of the sources. */
 export function isFromSource(row: ReportRow, asked: ReportRow): boolean {
   const source = sourceFilterOf(asked);
-  return source === null || statedSourceOf(row) === source;
+  return source === null || statedOrderSource(row) === source;
 }

@@ -3,7 +3,7 @@ import { type ComponentType, type MouseEvent, useState } from 'react';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { REPORT_SCREEN_CODES } from '../../../frame/screenRights.ts';
 import { classNames } from '../../../kit/base/classNames.ts';
-import { Button } from '../../../kit/keys/Button.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 

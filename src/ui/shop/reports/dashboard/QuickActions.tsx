@@ -1,7 +1,7 @@
 import { ChartColumn, ClipboardList, FolderOpen, Package, ShoppingCart, User } from 'lucide-react';
 import { ScreenId } from '../../../base/screenId.ts';
 import { canOpenScreen } from '../../../frame/screenRights.ts';
-import { Button } from '../../../kit/keys/Button.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 

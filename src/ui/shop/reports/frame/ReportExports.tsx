@@ -1,6 +1,6 @@
 import { FileSpreadsheet, FileText } from 'lucide-react';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { Toolbar } from '../../../kit/data/Toolbar.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { ExportType, type ReportDesk, type ReportView } from './reportDesk.ts';
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { openPageShop } from '../../../../../test/support/pageShop.ts';
-import { compactAmount, createChartTexts, cutAxisLabel } from './reportTexts.ts';
+import { createChartTexts, cutAxisLabel, formatCompactAmount } from './reportTexts.ts';
 
 test.each<[unknown, string]>([
   [undefined, '₹0'],
@@ -11,7 +11,7 @@ test.each<[unknown, string]>([
   [150_000, '₹1.5L'],
   [25_000_000, '₹2.5Cr'],
 ])('on an axis %s is written %s', (amount, written) => {
-  expect(compactAmount(amount, '₹')).toBe(written);
+  expect(formatCompactAmount(amount, '₹')).toBe(written);
 });
 
 test('a tooltip writes amounts as the tables below it do, and only the day of a time', () => {

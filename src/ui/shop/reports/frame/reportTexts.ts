@@ -20,7 +20,7 @@ const BEGINS_WITH_DAY = /^\d{4}-\d{2}-\d{2}/;
 export const AXIS_LABEL_MAX = 15;
 
 /** "₹2.5K", "-₹1.2K", "₹1.5L". Below a thousand it stays as it is. */
-export function compactAmount(value: unknown, prefix = ''): string {
+export function formatCompactAmount(value: unknown, prefix = ''): string {
   const amount = numberOf(value);
   const size = Math.abs(amount);
   const [unit, name] = UNITS.find(([from]) => size >= from) ?? [0, ''];
@@ -53,8 +53,8 @@ export function createChartTexts(
   const asDay = (write: (value: unknown) => string) => (value: unknown) =>
     typeof value === 'string' && BEGINS_WITH_DAY.test(value) ? isolate(write(value)) : String(value ?? '');
   return Object.freeze<ChartTexts>({
-    shortMoney: (value) => isolate(compactAmount(value, currencyPrefix())),
-    shortCount: (value) => isolate(compactAmount(value)),
+    shortMoney: (value) => isolate(formatCompactAmount(value, currencyPrefix())),
+    shortCount: (value) => isolate(formatCompactAmount(value)),
     wholeMoney: (value) => isolate(formatMoneyGrouped(value)),
     wholeCount: (value) => isolate(groupDigits(String(Math.round(value * MOST_DECIMALS) / MOST_DECIMALS), 'lakhs')),
     day: asDay(formatDateText),

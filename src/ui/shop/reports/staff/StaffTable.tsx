@@ -7,16 +7,16 @@ import { EndOfRows } from '../../../kit/data/EndOfRows.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { staffReportText } from '../../../locales/features/staffReport.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { paidWith, STAFF_REPORT_COLUMNS, type StaffReply, type StaffRow, staffReportRows } from './staffReport.ts';
+import { paidWith, STAFF_REPORT_COLUMNS, type StaffDetailedReply, type StaffReportRow, staffReportRows } from './staffReport.ts';
 
 const DRAWN_AT_ONCE = 60; // a quarter of many employees would take a second
 
-const keyOf = ({ key }: StaffRow) => key;
-const isTotal = ({ kind }: StaffRow) => kind === 'employeeTotal';
+const keyOf = ({ key }: StaffReportRow) => key;
+const isTotal = ({ kind }: StaffReportRow) => kind === 'employeeTotal';
 
 export interface StaffTableProps {
   /** Null until the first one has come. */
-  readonly reply: StaffReply | null;
+  readonly reply: StaffDetailedReply | null;
   readonly loading: boolean;
 }
 
@@ -40,14 +40,14 @@ export function StaffTable({ reply, loading }: StaffTableProps) {
   );
 }
 
-function useColumns(reply: StaffReply | null, grandTotal: StaffRow | undefined): readonly Column<StaffRow>[] {
+function useColumns(reply: StaffDetailedReply | null, grandTotal: StaffReportRow | undefined): readonly Column<StaffReportRow>[] {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();
   const { formatShortDate } = useDates();
   return useMemo(() => {
     const total = staffReportText(t, 'total');
     const money = (amount: number) => <Money amount={formatMoney(amount)} />;
-    const figure = (id: string, head: string, cell: (row: StaffRow) => ReactNode): Column<StaffRow> => ({
+    const figure = (id: string, head: string, cell: (row: StaffReportRow) => ReactNode): Column<StaffReportRow> => ({
       id,
       head,
       end: true,

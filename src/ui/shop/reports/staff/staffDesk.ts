@@ -16,7 +16,7 @@ import { withFirstDay, withLastDay } from '../../../base/days/dayRange.ts';
 import { createView } from '../../../base/desk.ts';
 import type { ServerFile } from '../../../base/serverFile.ts';
 import { type ExportType, exportedFile } from '../frame/reportDesk.ts';
-import { type StaffReply, staffReplyOf } from './staffReport.ts';
+import { type StaffDetailedReply, staffReplyOf } from './staffReport.ts';
 
 export type StaffSaid = StaffRangeFault | 'exportFailed' | { readonly words: string };
 export type StaffFailure = 'offline' | 'error';
@@ -27,7 +27,7 @@ export interface StaffState extends StaffRange {
   readonly loading: boolean;
   readonly exporting: boolean;
   readonly failed: StaffFailure | null;
-  readonly reply: StaffReply | null;
+  readonly reply: StaffDetailedReply | null;
 }
 
 export type StaffShown = 'hidden' | 'loading' | StaffFailure | 'empty' | 'table' | 'idle';

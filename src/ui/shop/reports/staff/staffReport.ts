@@ -15,13 +15,13 @@ interface Employee {
   readonly totals: JsonRecord;
 }
 
-export interface StaffReply {
+export interface StaffDetailedReply {
   readonly employees: readonly Employee[];
   readonly paymentTypes: readonly PaymentColumn[];
   readonly totals: JsonRecord;
 }
 
-export interface StaffRow {
+export interface StaffReportRow {
   readonly key: string;
   readonly kind: 'day' | 'employeeTotal' | 'grandTotal';
   readonly employeeName: string;
@@ -49,10 +49,11 @@ export const STAFF_REPORT_COLUMNS: readonly StaffColumn[] = Object.freeze([
   { field: 'cancelledCount', text: 'cancelled', as: 'count' },
 ]);
 
-export const paidWith = ({ figures }: StaffRow, { id }: PaymentColumn): number => numberOf(parseRecord(figures.payments)[id]);
+export const paidWith = ({ figures }: StaffReportRow, { id }: PaymentColumn): number =>
+  numberOf(parseRecord(figures.payments)[id]);
 
 /** Null when there is none. Without bills it has no employees. */
-export function staffReplyOf(data: unknown): StaffReply | null {
+export function staffReplyOf(data: unknown): StaffDetailedReply | null {
   const reply = parseRecord(data);
   if (Object.keys(reply).length === 0) return null;
   return {
@@ -71,9 +72,9 @@ export function staffReplyOf(data: unknown): StaffReply | null {
 }
 
 /** The days of each employee with their total, and the total of all. */
-export function staffReportRows({ employees, totals }: StaffReply): readonly StaffRow[] {
-  const rows = employees.flatMap(({ id, name: employeeName, days, totals: own }): StaffRow[] => [
-    ...days.map((figures): StaffRow => {
+export function staffReportRows({ employees, totals }: StaffDetailedReply): readonly StaffReportRow[] {
+  const rows = employees.flatMap(({ id, name: employeeName, days, totals: own }): StaffReportRow[] => [
+    ...days.map((figures): StaffReportRow => {
       const date = String(figures.date ?? '');
       return { key: `${id}-${date}`, kind: 'day', employeeName, date, figures };
     }),

@@ -1,5 +1,5 @@
 import { ArrowDown, ArrowRight, ArrowUp, Lock } from 'lucide-react';
-import { Button } from '../../../kit/keys/Button.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import type { CashMode } from '../cash/cashDesk.ts';
 

@@ -4,9 +4,9 @@ import { CASH_IN } from '../../../../rules/shop/shifts/shiftFigures.ts';
 import { type JsonRecord, numberOf, text } from '../../../../rules/values.ts';
 import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
+import { IconButton } from '../../../kit/buttons/IconButton.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
-import { IconButton } from '../../../kit/keys/IconButton.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useSlips } from '../slips/useSlips.tsx';
 

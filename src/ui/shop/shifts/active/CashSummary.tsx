@@ -1,4 +1,4 @@
-import type { ShiftDetail } from '../../../../contracts/records.ts';
+import type { ShiftSummary } from '../../../../contracts/records.ts';
 import { cashInSplit } from '../../../../rules/shop/shifts/shiftTakings.ts';
 import { numberOf } from '../../../../rules/values.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
@@ -7,7 +7,7 @@ import { Tape, type TapeLine } from '../../../frame/pages/Tape.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 
 /** From the float to what has to lie in the drawer. */
-export function CashSummary({ summary }: { readonly summary: ShiftDetail | null }) {
+export function CashSummary({ summary }: { readonly summary: ShiftSummary | null }) {
   const { t } = useLanguage();
   const { formatMoney, getMoneyDecimals, hasAmount } = useMoney();
   const { cashIn, dueCash } = cashInSplit(summary, getMoneyDecimals());

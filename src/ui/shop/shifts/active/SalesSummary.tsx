@@ -1,4 +1,4 @@
-import type { ShiftDetail } from '../../../../contracts/records.ts';
+import type { ShiftSummary } from '../../../../contracts/records.ts';
 import { isTakenOff, shiftNetSales, shiftSalesRows } from '../../../../rules/shop/shifts/shiftTakings.ts';
 import { numberOf } from '../../../../rules/values.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
@@ -8,7 +8,7 @@ import { Money } from '../../../kit/data/Money.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { SALES_ROW_LABEL } from '../salesRowLabels.ts';
 
-export function SalesSummary({ summary }: { readonly summary: ShiftDetail | null }) {
+export function SalesSummary({ summary }: { readonly summary: ShiftSummary | null }) {
   const { t } = useLanguage();
   const { formatMoney, getMoneyDecimals } = useMoney();
   const decimals = getMoneyDecimals();

@@ -1,4 +1,4 @@
-import type { ShiftDetail } from '../../../../contracts/records.ts';
+import type { ShiftSummary } from '../../../../contracts/records.ts';
 import { lacksFigures } from '../../../../rules/shop/shifts/shiftTakings.ts';
 import { recordsOf } from '../../../../rules/values.ts';
 import { useDesktopText } from '../../../base/useDesktopText.tsx';
@@ -8,7 +8,7 @@ import { CashMovements } from './CashMovements.tsx';
 import { CashSummary } from './CashSummary.tsx';
 import { SalesSummary } from './SalesSummary.tsx';
 
-export function ShiftFigures({ summary }: { readonly summary: ShiftDetail | null }) {
+export function ShiftFigures({ summary }: { readonly summary: ShiftSummary | null }) {
   const { say } = useDesktopText();
   if (lacksFigures(summary)) return <Banner>{say('desktop.shiftFiguresMissing')}</Banner>;
   return (

@@ -1,17 +1,17 @@
 import { Lock } from 'lucide-react';
 import { type KeyboardEvent, useRef } from 'react';
-import type { ShiftDetail } from '../../../../contracts/records.ts';
+import type { ShiftSummary } from '../../../../contracts/records.ts';
 import { type CashDifference, cashDifference, lacksFigures } from '../../../../rules/shop/shifts/shiftTakings.ts';
 import { numberOf } from '../../../../rules/values.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { useDesktopText } from '../../../base/useDesktopText.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { classNames } from '../../../kit/base/classNames.ts';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { MoneyFigure } from '../../../kit/data/MoneyFigure.tsx';
 import { Field } from '../../../kit/fields/Field.tsx';
 import { MoneyInput } from '../../../kit/fields/MoneyInput.tsx';
 import { TextArea } from '../../../kit/fields/TextArea.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
 import { Banner } from '../../../kit/says/Banner.tsx';
 import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
@@ -20,7 +20,7 @@ import { ShiftTakingsCard } from '../figures/ShiftTakingsCard.tsx';
 import type { ClosingDesk, ClosingView } from './closingDesk.ts';
 
 export interface CloseRegisterProps {
-  readonly summary: ShiftDetail | null;
+  readonly summary: ShiftSummary | null;
   readonly desk: ClosingDesk;
   readonly view: ClosingView;
   readonly mayClose: boolean;
@@ -33,17 +33,17 @@ export function CloseRegister({ summary, desk, view, mayClose, onClosed }: Close
   const { t } = useLanguage();
   const { say } = useDesktopText();
   const money = useMoney();
-  const closeKey = useRef<HTMLButtonElement>(null);
+  const closeButton = useRef<HTMLButtonElement>(null);
   const { cash, notes, problem, busy } = view;
   const isTold = !lacksFigures(summary);
   const expected = numberOf(summary?.totalExpectedCashAmount);
   const difference = cash === '' || !isTold ? null : cashDifference(numberOf(cash), expected, money.getMoneyDecimals());
   const isCountWrong = problem !== null && 'key' in problem && problem.key === 'enterCountedCash';
   // A scanner that reads into the field ends with Enter too, and nobody closes before he has seen the difference.
-  const toCloseKey = (event: KeyboardEvent) => {
+  const toCloseButton = (event: KeyboardEvent) => {
     if (event.key !== 'Enter') return;
     event.preventDefault();
-    closeKey.current?.focus();
+    closeButton.current?.focus();
   };
   return (
     <div className={classNames('two', !isTold && 'untold')}>
@@ -62,7 +62,7 @@ export function CloseRegister({ summary, desk, view, mayClose, onClosed }: Close
               currency={money.currencySymbol()}
               value={cash}
               onChange={(typed) => desk.set({ cash: typed })}
-              onKeyDown={toCloseKey}
+              onKeyDown={toCloseButton}
               min={0}
               step={Number(money.moneyStep())}
               placeholder={money.zeroMoneyText()}
@@ -81,7 +81,7 @@ export function CloseRegister({ summary, desk, view, mayClose, onClosed }: Close
           {problem && !isCountWrong && <ErrorAlert>{'key' in problem ? t(`shift.${problem.key}`) : problem.message}</ErrorAlert>}
           {mayClose && (
             <Button
-              ref={closeKey}
+              ref={closeButton}
               kind="next"
               busy={busy}
               busyText={t('shift.closing')}

@@ -1,6 +1,6 @@
 import { Download } from 'lucide-react';
 import { useCallback, useMemo, useState } from 'react';
-import type { ShiftDetail } from '../../../../contracts/records.ts';
+import type { ShiftSummary } from '../../../../contracts/records.ts';
 import { saveFile } from '../../../base/browser/saveFile.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
@@ -8,9 +8,9 @@ import { useDesk } from '../../../base/useDesk.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
 import { KeyFigures } from '../../../frame/pages/KeyFigures.tsx';
 import { ListFrame } from '../../../frame/pages/ListFrame.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { Select } from '../../../kit/choices/Select.tsx';
 import { Toolbar } from '../../../kit/data/Toolbar.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
 import { ControlledToast } from '../../../kit/over/ControlledToast.tsx';
 import { Drawer } from '../../../kit/over/Drawer.tsx';
 import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
@@ -34,11 +34,11 @@ export default function ShiftList({ onNavigate, onLogout }: ShiftListProps) {
   const { t } = useLanguage();
   const shop = useShop();
   const [desk, view] = useDesk(() => createShiftListDesk({ ...shop, saveFile }));
-  const [shown, setShown] = useState<ShiftDetail | null>(null);
-  const open = useCallback((shift: ShiftDetail) => setShown(shift), []);
+  const [shown, setShown] = useState<ShiftSummary | null>(null);
+  const open = useCallback((shift: ShiftSummary) => setShown(shift), []);
   const { shifts, isLoading, problem, pageSize, exported } = view;
   const found = desk.found();
-  const count = (isMeant: (shift: ShiftDetail) => boolean) =>
+  const count = (isMeant: (shift: ShiftSummary) => boolean) =>
     shifts ? String(shifts.filter(isMeant).length) : isLoading ? null : NOT_KNOWN;
   const toast = useMemo(
     () => exported && { type: 'success' as const, message: t('shift.exported', { count: exported.count }) },

@@ -1,4 +1,4 @@
-import type { CashRecord, ShiftDetail } from '../../../../contracts/records.ts';
+import type { CashRecord, ShiftSummary } from '../../../../contracts/records.ts';
 import { CASH_IN, cashRowForScreen } from '../../../../rules/shop/shifts/shiftFigures.ts';
 import {
   cashInSplit,
@@ -32,7 +32,7 @@ const signOf = (row: SalesRow): TapeLine['sign'] => {
 };
 
 /** What is printed at a close, for any shift of the list. */
-export function ShiftReport({ shift }: { readonly shift: ShiftDetail }) {
+export function ShiftReport({ shift }: { readonly shift: ShiftSummary }) {
   const { t } = useLanguage();
   const { formatMoney, getMoneyDecimals } = useMoney();
   const { formatDateTime } = useDates();

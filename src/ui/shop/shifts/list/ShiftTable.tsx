@@ -1,13 +1,13 @@
 import { useMemo } from 'react';
-import type { ShiftDetail } from '../../../../contracts/records.ts';
+import type { ShiftSummary } from '../../../../contracts/records.ts';
 import { storedDifference } from '../../../../rules/shop/shifts/shiftTakings.ts';
 import { numberOf, text } from '../../../../rules/values.ts';
 import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { Pager } from '../../../kit/data/Pager.tsx';
 import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
 import { Badge } from '../../../kit/says/Badge.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import type { ShiftListDesk, ShiftListView } from './shiftListDesk.ts';
@@ -16,9 +16,9 @@ import { closeTimeOf, isClosed, isSortKey, openTimeOf } from './shiftRows.ts';
 export interface ShiftTableProps {
   readonly desk: ShiftListDesk;
   readonly view: ShiftListView;
-  readonly found: readonly ShiftDetail[];
+  readonly found: readonly ShiftSummary[];
   /** The same function while nothing changes. */
-  readonly onOpen: (shift: ShiftDetail) => void;
+  readonly onOpen: (shift: ShiftSummary) => void;
 }
 
 const DASH = '—';
@@ -70,13 +70,13 @@ export function ShiftTable({ desk, view, found, onOpen }: ShiftTableProps) {
   );
 }
 
-function useColumns(): readonly Column<ShiftDetail>[] {
+function useColumns(): readonly Column<ShiftSummary>[] {
   const { t } = useLanguage();
   const { formatMoney, getMoneyDecimals } = useMoney();
   const { formatDateTime } = useDates();
   return useMemo(() => {
     const money = (amount: unknown) => <Money amount={formatMoney(numberOf(amount))} />;
-    const difference = (shift: ShiftDetail) => (
+    const difference = (shift: ShiftSummary) => (
       <b className={LOOKS[storedDifference(shift.difference, getMoneyDecimals()).kind]}>{money(shift.difference)}</b>
     );
     return [

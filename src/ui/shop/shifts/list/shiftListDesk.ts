@@ -1,6 +1,6 @@
 // All shifts of the business. They come at once, so that filters, pages and the export need no server.
 
-import type { ShiftDetail } from '../../../../contracts/records.ts';
+import type { ShiftSummary } from '../../../../contracts/records.ts';
 import { shiftNetSales } from '../../../../rules/shop/shifts/shiftTakings.ts';
 import { recordsOf, text } from '../../../../rules/values.ts';
 import { csvFile } from '../../../base/csvFile.ts';
@@ -23,7 +23,7 @@ import {
 
 export interface ShiftListView {
   /** Null until they have come; without loading, they could not be read. */
-  readonly shifts: readonly ShiftDetail[] | null;
+  readonly shifts: readonly ShiftSummary[] | null;
   readonly isLoading: boolean;
   readonly employees: readonly string[];
   /** Why they didn't; an empty text when nobody said. */
@@ -121,7 +121,7 @@ const HEADERS = [
 ] as const;
 
 function cellsOf(
-  shift: ShiftDetail,
+  shift: ShiftSummary,
   t: Translate,
   { formatDateTimeText }: Pick<Shop['dates'], 'formatDateTimeText'>,
   { toFixedMoney, getMoneyDecimals }: Pick<Shop['money'], 'toFixedMoney' | 'getMoneyDecimals'>,

@@ -1,6 +1,6 @@
 // Which shifts a list shows, and in which order.
 
-import type { ShiftDetail } from '../../../../contracts/records.ts';
+import type { ShiftSummary } from '../../../../contracts/records.ts';
 import type { ShopDates } from '../../../base/dates.ts';
 import { type Sort, sortedRows } from '../../../base/sorting.ts';
 
@@ -19,11 +19,11 @@ export interface ShiftFilters {
 
 export const NO_FILTERS: ShiftFilters = Object.freeze({ employee: '', status: '', from: '', to: '' });
 
-export const isClosed = ({ shiftClosingDate }: ShiftDetail): boolean => Boolean(shiftClosingDate);
-export const openTimeOf = (shift: ShiftDetail): unknown => shift.shiftOpenedAtUtc || shift.shiftOpenedDate;
-export const closeTimeOf = (shift: ShiftDetail): unknown => shift.shiftClosedAtUtc || shift.shiftClosingDate;
+export const isClosed = ({ shiftClosingDate }: ShiftSummary): boolean => Boolean(shiftClosingDate);
+export const openTimeOf = (shift: ShiftSummary): unknown => shift.shiftOpenedAtUtc || shift.shiftOpenedDate;
+export const closeTimeOf = (shift: ShiftSummary): unknown => shift.shiftClosedAtUtc || shift.shiftClosingDate;
 
-const SORT_VALUES: Readonly<Record<ShiftSortKey, (shift: ShiftDetail) => unknown>> = {
+const SORT_VALUES: Readonly<Record<ShiftSortKey, (shift: ShiftSummary) => unknown>> = {
   shiftNumber: ({ shiftNumber }) => shiftNumber,
   shiftOpenedUser: ({ shiftOpenedUser }) => shiftOpenedUser,
   shiftOpenedDate: openTimeOf,
@@ -33,11 +33,11 @@ const SORT_VALUES: Readonly<Record<ShiftSortKey, (shift: ShiftDetail) => unknown
 export const isSortKey = (column: string): column is ShiftSortKey => Object.hasOwn(SORT_VALUES, column);
 
 export function shownShifts(
-  shifts: readonly ShiftDetail[],
+  shifts: readonly ShiftSummary[],
   { employee, status, from, to }: ShiftFilters,
   sort: ShiftSort | null,
   isInRange: ShopDates['isDateKeyInRange'],
-): readonly ShiftDetail[] {
+): readonly ShiftSummary[] {
   const found = shifts.filter(
     (shift) =>
       (employee === '' || shift.shiftOpenedUser === employee) &&

@@ -1,4 +1,4 @@
-import type { ShiftDetail } from '../../../../contracts/records.ts';
+import type { ShiftSummary } from '../../../../contracts/records.ts';
 import {
   cashDifference,
   cashInSplit,
@@ -28,7 +28,7 @@ export interface ReportWriting extends SlipWriting {
 }
 
 /** What the shop keeps of a shift on paper: the drawer first, then the sales that filled it. */
-export function shiftReportDocument(report: ShiftDetail, closing: ShiftClosing, writing: ReportWriting): PrintDocument {
+export function shiftReportDocument(report: ShiftSummary, closing: ShiftClosing, writing: ReportWriting): PrintDocument {
   const { t, fmt, fmtDate } = writing;
   const openTime = report.shiftOpenedAtUtc ?? report.shiftOpenedDate;
   const opened = [trimText(report.shiftOpenedUserDisplayName ?? report.shiftOpenedUser), openTime ? fmtDate(openTime) : ''];
@@ -59,7 +59,7 @@ export function shiftReportDocument(report: ShiftDetail, closing: ShiftClosing, 
 
 const joined = (texts: readonly string[]): string => texts.filter((text) => text !== '').join(' ');
 
-function drawerRows(report: ShiftDetail, { t, fmt, decimals }: ReportWriting): PrintDocument {
+function drawerRows(report: ShiftSummary, { t, fmt, decimals }: ReportWriting): PrintDocument {
   const { cashIn, dueCash } = cashInSplit(report, decimals);
   return [
     ['lr', t('shift.startingCash'), fmt(numberOf(report.openingBalance ?? report.cashOnStart))],
@@ -72,12 +72,12 @@ function drawerRows(report: ShiftDetail, { t, fmt, decimals }: ReportWriting): P
   ];
 }
 
-function differenceRow(report: ShiftDetail, { countedCash }: ShiftClosing, { t, fmt, decimals }: ReportWriting): SlipRow {
+function differenceRow(report: ShiftSummary, { countedCash }: ShiftClosing, { t, fmt, decimals }: ReportWriting): SlipRow {
   const difference = cashDifference(countedCash, report.totalExpectedCashAmount, decimals);
   return ['bold', t('shift.difference'), differenceText(difference, t, fmt)];
 }
 
-function salesRows(report: ShiftDetail, { t, fmt, fmtDate, decimals }: ReportWriting): PrintDocument {
+function salesRows(report: ShiftSummary, { t, fmt, fmtDate, decimals }: ReportWriting): PrintDocument {
   const signOf = (row: SalesRow) => (row.kind === 'gross' || row.kind === 'net' ? '' : isTakenOff(row) ? '- ' : '+ ');
   const payments = recordsOf(report.paymentTypeSummary).filter(
     ({ netAmount, totalSaleAmount }) => numberOf(netAmount) !== 0 || numberOf(totalSaleAmount) !== 0,

@@ -1,6 +1,6 @@
 // What the drawer leaves on paper. A slip that doesn't print changes nothing: the money is counted already, so it is only noted.
 
-import type { Fields, ShiftDetail } from '../../../../contracts/records.ts';
+import type { Fields, ShiftSummary } from '../../../../contracts/records.ts';
 import { recordsOf } from '../../../../rules/values.ts';
 import type { BidiIsolate } from '../../../base/numbers/bidi.ts';
 import { readStoredJson } from '../../../base/pageStore.ts';
@@ -42,7 +42,7 @@ export interface Slips {
   printCashSlip(movement: CashMovementSlip): Promise<void>;
   /** At a close, in a shop that wants it so; each shift once. */
   printAtClose(
-    report: ShiftDetail & Fields<'shiftUUID'>,
+    report: ShiftSummary & Fields<'shiftUUID'>,
     counted: Pick<ShiftClosing, 'countedCash' | 'notes'>,
     printed: Set<string>,
   ): Promise<void>;

@@ -2,10 +2,10 @@ import { ChevronDown, ScanBarcode } from 'lucide-react';
 import { type KeyboardEvent, type RefObject, useEffect, useId, useMemo, useRef, useState, useSyncExternalStore } from 'react';
 import { text } from '../../../../../rules/values.ts';
 import { enteredIn, scannedIn } from '../../../../kit/base/burst.ts';
+import { Button } from '../../../../kit/buttons/Button.tsx';
+import { CloseButton } from '../../../../kit/buttons/CloseButton.tsx';
+import { KeyHint } from '../../../../kit/buttons/KeyHint.tsx';
 import { TextInput } from '../../../../kit/fields/TextInput.tsx';
-import { Button } from '../../../../kit/keys/Button.tsx';
-import { CloseButton } from '../../../../kit/keys/CloseButton.tsx';
-import { KeyHint } from '../../../../kit/keys/KeyHint.tsx';
 import { Popover } from '../../../../kit/over/Popover.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { ShopDataView } from '../../shopData/shopData.ts';
@@ -52,7 +52,7 @@ export function SearchBar({ desk, finder, lists, canSeeCost, onLeave, ref }: Sea
     setChoosing(false);
     backToField();
   };
-  const hear = (event: KeyboardEvent<HTMLInputElement>) => {
+  const handleSearchKey = (event: KeyboardEvent<HTMLInputElement>) => {
     if (event.nativeEvent.isComposing || event.ctrlKey || event.altKey || event.metaKey) return;
     const { key, currentTarget: field } = event;
     const by = ARROWS[key];
@@ -100,7 +100,7 @@ export function SearchBar({ desk, finder, lists, canSeeCost, onLeave, ref }: Sea
         placeholder={t('counter.searchPlaceholder')}
         value={typed}
         onChange={desk.type}
-        onKeyDown={hear}
+        onKeyDown={handleSearchKey}
         onClick={desk.openList}
         onFocus={() => clearTimeout(hiding.current)}
         onBlur={() => {

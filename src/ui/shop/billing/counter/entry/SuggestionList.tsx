@@ -2,9 +2,9 @@ import { useEffect, useRef } from 'react';
 import type { Product } from '../../../../../rules/shop/products/productRecord.ts';
 import { text } from '../../../../../rules/values.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
+import { Button } from '../../../../kit/buttons/Button.tsx';
+import { CloseButton } from '../../../../kit/buttons/CloseButton.tsx';
 import { Money } from '../../../../kit/data/Money.tsx';
-import { Button } from '../../../../kit/keys/Button.tsx';
-import { CloseButton } from '../../../../kit/keys/CloseButton.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { ShopLists } from '../../shopData/shopLists.ts';
 

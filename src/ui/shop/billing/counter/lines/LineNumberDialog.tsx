@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { isSoldByWeight } from '../../../../../rules/shop/billing/billTotals.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
+import { Button } from '../../../../kit/buttons/Button.tsx';
 import { Field } from '../../../../kit/fields/Field.tsx';
 import { MoneyInput } from '../../../../kit/fields/MoneyInput.tsx';
 import { NumberInput } from '../../../../kit/fields/NumberInput.tsx';
-import { Button } from '../../../../kit/keys/Button.tsx';
 import { Dialog } from '../../../../kit/over/Dialog.tsx';
 import { useToast } from '../../../../kit/over/ToastProvider.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';

@@ -2,8 +2,8 @@ import { paymentTypeDisplayName } from '../../../../../rules/shop/billing/paymen
 import { createBidiIsolate } from '../../../../base/numbers/bidi.ts';
 import { useMoney, useShop } from '../../../../base/ShopProvider.tsx';
 import { classNames } from '../../../../kit/base/classNames.ts';
+import { CloseButton } from '../../../../kit/buttons/CloseButton.tsx';
 import { MoneyFigure } from '../../../../kit/data/MoneyFigure.tsx';
-import { CloseButton } from '../../../../kit/keys/CloseButton.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { CounterPay } from './useCounterPay.tsx';
 import './pay.css';

@@ -10,12 +10,12 @@ import type { Customer } from '../../../../../rules/shop/customers/customerRecor
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import { classNames } from '../../../../kit/base/classNames.ts';
 import { giveStrayCode } from '../../../../kit/base/strayCode.tsx';
+import { Button } from '../../../../kit/buttons/Button.tsx';
+import { CloseButton } from '../../../../kit/buttons/CloseButton.tsx';
 import { Money } from '../../../../kit/data/Money.tsx';
 import { MoneyFigure } from '../../../../kit/data/MoneyFigure.tsx';
 import { MoneyText } from '../../../../kit/data/MoneyText.tsx';
 import type { KeypadKey } from '../../../../kit/fields/typing/keypadText.ts';
-import { Button } from '../../../../kit/keys/Button.tsx';
-import { CloseButton } from '../../../../kit/keys/CloseButton.tsx';
 import { Dialog } from '../../../../kit/over/Dialog.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { CustomerPicker } from '../../../customers/CustomerPicker.tsx';
@@ -65,13 +65,13 @@ function Taking(props: Omit<CounterPaymentModalProps, 'show'>) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: after whatever was done, Enter leads on
   useEffect(() => next.current?.focus(), [taking]);
   /** False when the bill can't be paid so yet. */
-  const settle = (): boolean => {
+  const validateCounterPayment = (): boolean => {
     const { taking: after, choice } = money.settle(taking, bill);
     setTaking(after);
     if (choice) onComplete(choice);
     return choice !== null;
   };
-  const leadOn = () => void (isAdding ? setTaking(money.addPart(taking, bill)) : settle());
+  const leadOn = () => void (isAdding ? setTaking(money.addSplitLine(taking, bill)) : validateCounterPayment());
   useTakingKeys(inside, next, {
     takesAmount,
     onKey: (key) => setTaking((before) => money.pressKey(before, bill, key)),
@@ -81,7 +81,7 @@ function Taking(props: Omit<CounterPaymentModalProps, 'show'>) {
     },
     taking,
     onEnter: leadOn,
-    onSave: settle,
+    onSave: validateCounterPayment,
     onClose,
   });
 

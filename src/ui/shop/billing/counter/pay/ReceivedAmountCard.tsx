@@ -2,9 +2,9 @@ import { PAYMENT_TYPE_ID_CREDIT } from '../../../../../rules/shop/billing/billBo
 import { paymentTypeDisplayName } from '../../../../../rules/shop/billing/payment/paymentTypes.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import { useSaid } from '../../../../base/useSaid.tsx';
+import { Button } from '../../../../kit/buttons/Button.tsx';
 import { Select } from '../../../../kit/choices/Select.tsx';
 import { Money } from '../../../../kit/data/Money.tsx';
-import { Button } from '../../../../kit/keys/Button.tsx';
 import { useToast } from '../../../../kit/over/ToastProvider.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { useCart } from '../../cart/CartProvider.tsx';

@@ -25,7 +25,7 @@ const note =
   (taking) =>
     money.takeNote(taking, amount);
 const split: Act = money.payInParts;
-const add: Act = money.addPart;
+const add: Act = money.addSplitLine;
 
 function take(total: number, acts: readonly Act[], hasCustomer = false) {
   const bill = { total, decimals: 2, methods: METHODS, hasCustomer };

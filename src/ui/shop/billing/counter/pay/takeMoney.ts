@@ -94,7 +94,7 @@ export const takeExact = (taking: Taking, bill: BillToPay): Taking => takeNote(t
 export const payInParts = (taking: Taking): Taking => ({ ...taking, ...given(0), isSplit: true });
 
 /** More than is left makes change of cash; of any other way to pay just the rest is taken. */
-export function addPart(taking: Taking, bill: BillToPay): Taking {
+export function addSplitLine(taking: Taking, bill: BillToPay): Taking {
   const { method, parts } = taking;
   const { remaining, entered, canAdd, change } = takingFigures(taking, bill);
   if (!method || !canAdd) return taking;

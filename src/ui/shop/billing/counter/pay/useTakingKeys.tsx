@@ -38,10 +38,10 @@ export function useTakingKeys(
     if (SAVES.has(key)) {
       if (!repeat && keys.onSave()) return; // the screen saves it
     } else if (key === 'Enter') {
-      const isOnOtherKey = target instanceof HTMLButtonElement && target !== next.current; // only Tab leads there
+      const isOnOtherButton = target instanceof HTMLButtonElement && target !== next.current; // only Tab leads there
       const isNextThing = isScan && isCode(typed) && !typed.includes('.'); // "1250.50" is an amount
       if (isNextThing) keys.onScan(before.current, typed);
-      else if (isOnOtherKey) return;
+      else if (isOnOtherButton) return;
       else if (!repeat) keys.onEnter();
     } else if (key === 'Escape') {
       if (!repeat) keys.onClose();

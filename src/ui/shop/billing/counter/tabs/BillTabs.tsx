@@ -1,7 +1,7 @@
 import { classNames } from '../../../../kit/base/classNames.ts';
-import { Button } from '../../../../kit/keys/Button.tsx';
-import { CloseButton } from '../../../../kit/keys/CloseButton.tsx';
-import { KeyHint } from '../../../../kit/keys/KeyHint.tsx';
+import { Button } from '../../../../kit/buttons/Button.tsx';
+import { CloseButton } from '../../../../kit/buttons/CloseButton.tsx';
+import { KeyHint } from '../../../../kit/buttons/KeyHint.tsx';
 import { Count } from '../../../../kit/says/Count.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { type CounterTabsView, MAX_COUNTER_TABS } from './counterTabs.ts';

@@ -37,18 +37,18 @@ test('three customers side by side, over a restart and a sign-out', async () => 
   first.cart.addProduct(TEA);
   first.cart.addProduct(BUN);
   first.tabs.moveSelection(-1);
-  first.tabs.openTab();
+  first.tabs.createBillTab();
   first.cart.addProduct(CAKE);
   first.cart.setCustomer(readCustomer({ displayName: 'Arjun' }));
   await time.advance(5);
-  first.tabs.openTab();
+  first.tabs.createBillTab();
   first.cart.addProduct(BUN);
   await time.advance(300); // the scanner rests
   expect([first.names(), openBillsOf(shop.store, 7)]).toEqual([['1', '2', '3*'], { held: 0, counter: 3 }]);
 
   const restarted = start();
   expect([restarted.names(), restarted.bill()]).toEqual([['1', '2', '3*'], ['Bun 1']]);
-  restarted.tabs.switchTab(1);
+  restarted.tabs.switchBillTab(1);
   expect([restarted.bill(), restarted.selected()]).toEqual([['Tea 1', 'Bun 1'], 'Tea']);
   restarted.close();
 
@@ -58,7 +58,7 @@ test('three customers side by side, over a restart and a sign-out', async () => 
     ['1*', '2', '3'],
     ['Tea 1', 'Bun 1'],
   ]);
-  nextDay.tabs.switchTab(nextDay.tabs.view().tabs[1]!.id);
+  nextDay.tabs.switchBillTab(nextDay.tabs.view().tabs[1]!.id);
   expect([nextDay.bill(), nextDay.cart.view().customer]).toEqual([['Cake 1'], readCustomer({ displayName: 'Arjun' })]);
 });
 
@@ -66,8 +66,8 @@ test('a sign-out forgets which tab was shown: it is the first that is left, and 
   const { start } = openCounter({ 'counterPosBillTabs:7': '[{"id":1700000000000,"label":"Rechnung 4"}]' });
   const { tabs, cart, bill } = start();
   cart.addProduct(TEA);
-  tabs.openTab();
-  tabs.switchTab(1_700_000_000_000);
+  tabs.createBillTab();
+  tabs.switchBillTab(1_700_000_000_000);
   expect(bill()).toEqual(['Tea 1']);
 });
 
@@ -75,8 +75,8 @@ test('no sixth customer, and none for a tab that is not there', async () => {
   const { start, time } = openCounter();
   const { tabs, names } = start();
   const opened = [];
-  for (let at = 0; at < MAX_COUNTER_TABS; at++) opened.push(tabs.openTab());
-  tabs.switchTab(99);
+  for (let at = 0; at < MAX_COUNTER_TABS; at++) opened.push(tabs.createBillTab());
+  tabs.switchBillTab(99);
   expect([opened, names()]).toEqual([
     ['opened', 'opened', 'opened', 'opened', 'full'],
     ['1', '2', '3', '4', '5*'],
@@ -97,19 +97,19 @@ test.each([
   const { start } = openCounter();
   const { tabs, cart } = start();
   cart.addProduct(TEA);
-  tabs.openTab();
+  tabs.createBillTab();
   cart.addProduct(BUN);
-  tabs.openTab();
+  tabs.createBillTab();
   const [first, second, third] = tabs.view().tabs.map(({ id }) => id) as [number, number, number];
-  tabs.switchTab(second);
+  tabs.switchBillTab(second);
   const deeds: Readonly<Record<string, () => unknown>> = {
     finish: tabs.finishActiveTab,
     empty: cart.clearCart,
     removeLast: () => cart.removeItem(cart.view().items[0]!.id),
-    close: () => tabs.closeTab(second, true),
-    closeDenied: () => tabs.closeTab(second, false),
-    closeBehindDenied: () => tabs.closeTab(first, false),
-    closeEmpty: () => tabs.closeTab(third, false),
+    close: () => tabs.closeBillTab(second, true),
+    closeDenied: () => tabs.closeBillTab(second, false),
+    closeBehindDenied: () => tabs.closeBillTab(first, false),
+    closeEmpty: () => tabs.closeBillTab(third, false),
   };
   expect(deeds[deed]!()).toBe(
     { finish: true, close: true, closeDenied: false, closeBehindDenied: false, closeEmpty: true }[deed],
@@ -125,8 +125,13 @@ test('a held bill that comes to the counter is in its tab at once: until then on
   const screenData = {
     resumeOrder: { holdId: 3, title: 'Table 3', items: [{ id: 1, name: 'Soup', quantity: 2, sellingPrice: 9 }] },
   };
-  takeOverHeldBill(screenData, { cart, heldBills: shop.heldBills, openTab: () => tabs.openTab() === 'opened', log: shop.log });
-  tabs.keepBill();
+  takeOverHeldBill(screenData, {
+    cart,
+    heldBills: shop.heldBills,
+    openTab: () => tabs.createBillTab() === 'opened',
+    log: shop.log,
+  });
+  tabs.stashTabBill();
   expect([names(), openBillsOf(shop.store, 7)]).toEqual([['1', '2*'], { held: 0, counter: 2 }]);
 });
 
@@ -145,10 +150,10 @@ test('a long bill that finds no room beside the others stays on the screen, and 
   let opened = 'opened';
   while (opened === 'opened') {
     cart.restoreHeldOrder({ items });
-    opened = tabs.openTab();
+    opened = tabs.createBillTab();
   }
   const { length: open } = tabs.view().tabs;
-  expect([opened, open < MAX_COUNTER_TABS, tabs.switchTab(1)]).toEqual(['notKept', true, false]);
+  expect([opened, open < MAX_COUNTER_TABS, tabs.switchBillTab(1)]).toEqual(['notKept', true, false]);
   close();
 
   const again = start();
@@ -161,12 +166,12 @@ test('while a save runs no tab opens, closes or changes', () => {
   const { start, save } = openCounter();
   const { tabs, cart, bill, names } = start();
   cart.addProduct(TEA);
-  tabs.openTab();
+  tabs.createBillTab();
   cart.addProduct(BUN);
   save.runs = true;
-  tabs.switchTab(1);
-  tabs.closeTab(1, true);
-  tabs.openTab();
+  tabs.switchBillTab(1);
+  tabs.closeBillTab(1, true);
+  tabs.createBillTab();
   tabs.moveSelection(-1);
   expect([names(), bill()]).toEqual([['1', '2*'], ['Bun 1']]);
   expect([tabs.finishActiveTab(), names(), bill()]).toEqual([true, ['1*'], ['Tea 1']]);
@@ -176,18 +181,18 @@ test('a sale that ends after its screen was left takes its own bill off, and bri
   const { start } = openCounter();
   const left = start();
   left.cart.addProduct(TEA);
-  left.tabs.openTab();
+  left.tabs.createBillTab();
   left.cart.addProduct(BUN);
   left.close();
   const next = start(true, left.cart);
-  next.tabs.openTab();
+  next.tabs.createBillTab();
   next.cart.addProduct(CAKE);
-  next.tabs.switchTab(next.tabs.view().tabs[1]!.id);
+  next.tabs.switchBillTab(next.tabs.view().tabs[1]!.id);
   expect([left.tabs.finishActiveTab(), next.bill()]).toEqual([false, []]);
   const restarted = start(false);
-  restarted.tabs.switchTab(1);
+  restarted.tabs.switchBillTab(1);
   expect([restarted.names(), restarted.bill()]).toEqual([['1*', '2', '3'], ['Tea 1']]);
-  restarted.tabs.switchTab(restarted.tabs.view().tabs[2]!.id);
+  restarted.tabs.switchBillTab(restarted.tabs.view().tabs[2]!.id);
   expect(restarted.bill()).toEqual(['Cake 1']);
 });
 

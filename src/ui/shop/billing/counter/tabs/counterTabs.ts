@@ -23,12 +23,12 @@ export interface CounterTabsView {
 
 export interface CounterTabs extends Desk<CounterTabsView> {
   /** An empty bill beside the one on the screen. False when no more can be open. */
-  openTab(): 'opened' | 'full' | 'notKept';
-  switchTab(id: number): boolean;
+  createBillTab(): 'opened' | 'full' | 'notKept';
+  switchBillTab(id: number): boolean;
   /** Its bill goes with it. False when that would take lines off a bill, and the cashier may not. */
-  closeTab(id: number, mayRemoveLines: boolean): boolean;
+  closeBillTab(id: number, mayRemoveLines: boolean): boolean;
   /** The bill on the screen, at once. */
-  keepBill(): void;
+  stashTabBill(): void;
   /** To the line above or below. */
   moveSelection(by: 1 | -1): void;
   /** The bill is saved. True when another customer's bill has come up in its place. */
@@ -125,7 +125,7 @@ export function createCounterTabs({ cart, tabStore, now, timers, isBusy }: Count
       };
     },
 
-    openTab() {
+    createBillTab() {
       const { tabs } = view();
       if (isBusy() || tabs.length >= MAX_COUNTER_TABS) return 'full';
       if (!keep()) return 'notKept';
@@ -133,14 +133,14 @@ export function createCounterTabs({ cart, tabStore, now, timers, isBusy }: Count
       activate([...tabs, { id, num: tabs.length + 1 }], id);
       return 'opened';
     },
-    switchTab(id) {
+    switchBillTab(id) {
       const { tabs, activeTab } = view();
       if (isBusy() || id === activeTab || !tabs.some((tab) => tab.id === id)) return true;
       if (!keep()) return false;
       activate(tabs, id);
       return true;
     },
-    closeTab(id, mayRemoveLines) {
+    closeBillTab(id, mayRemoveLines) {
       const { tabs, activeTab, lineCounts } = view();
       const left = tabs.filter((tab) => tab.id !== id);
       if (isBusy() || left.length === 0 || left.length === tabs.length) return true;
@@ -156,7 +156,7 @@ export function createCounterTabs({ cart, tabStore, now, timers, isBusy }: Count
       return true;
     },
 
-    keepBill: keep,
+    stashTabBill: keep,
     moveSelection(by) {
       const line = cart.view().items[row + by];
       if (line && !isBusy()) cart.selectLine(line.id);

@@ -1,11 +1,11 @@
 // A bill that waits in its tab while another customer is served.
 
 import type { JsonRecord } from '../../../../../rules/values.ts';
-import type { CartBill } from '../../cart/cartBill.ts';
+import type { CartDraft } from '../../cart/cartBill.ts';
 import { inputsOf } from '../../cart/cartItem.ts';
 
 type TabPart = Pick<
-  CartBill,
+  CartDraft,
   'items' | 'customer' | 'orderDiscount' | 'extraCharges' | 'diningOption' | 'orderNote' | 'orderCode' | 'uuid' | 'receiptNumber'
 >;
 

@@ -19,7 +19,7 @@ export interface ProductCardProps {
   /** What the shop takes off it by itself. */
   readonly discount: DiscountRecord | null;
   /** Of its category. */
-  readonly categoryColour: string | undefined;
+  readonly categoryColor: string | undefined;
   /** On the bill already. */
   readonly cartQuantity: number;
   /** The same for all cards, and for as long as they show. */
@@ -34,7 +34,7 @@ const LETTERS = 2; // in a shape, as many as one reads at a glance
 export const ProductCard = memo(function ProductCard({
   product,
   discount,
-  categoryColour,
+  categoryColor,
   cartQuantity,
   onProductClick,
   displaySettings,
@@ -56,7 +56,7 @@ export const ProductCard = memo(function ProductCard({
       shape={product.shape}
       colour={product.color ?? NO_COLOUR}
       letters={[...name].slice(0, LETTERS).join('')}
-      categoryColour={categoryColour}
+      categoryColour={categoryColor}
       price={showPriceOnCard ? money.formatMoney(product.sellingPrice) : undefined}
       stock={left !== null && <StockBadge left={left} text={`${t('columns.stock')}: ${isolate(String(left))}`} />}
       code={code || undefined}

@@ -2,8 +2,8 @@ import { ArrowLeftRight, Merge, Trash2 } from 'lucide-react';
 import { useEffect, useRef } from 'react';
 import { isRecord, text } from '../../../../../rules/values.ts';
 import { useMoney, useSettings } from '../../../../base/ShopProvider.tsx';
+import { Button } from '../../../../kit/buttons/Button.tsx';
 import { MoneyFigure } from '../../../../kit/data/MoneyFigure.tsx';
-import { Button } from '../../../../kit/keys/Button.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { OnlineOrderBadge } from '../../../online/OnlineOrderBadge.tsx';
 import { type Table, tableOfBill } from '../tables.ts';
@@ -31,7 +31,7 @@ export function HeldBillCard({ bill, name, desk, view, tables, actions }: HeldBi
   const { discard } = actions;
   const { renamed, now } = view;
   const isRenamed = renamed !== null && renamed.holdId === bill.holdId;
-  const editKey = useFocusBack(isRenamed);
+  const editButton = useFocusBack(isRenamed);
   const shownName = name || t('orders.holdNumber', { id: String(bill.holdId) });
 
   return (
@@ -44,7 +44,7 @@ export function HeldBillCard({ bill, name, desk, view, tables, actions }: HeldBi
             <h2 className="cut" dir="auto" title={shownName}>
               {shownName}
             </h2>
-            <Button kind="text" className="edit" ref={editKey} onClick={() => actions.rename(bill)}>
+            <Button kind="text" className="edit" ref={editButton} onClick={() => actions.rename(bill)}>
               {t('common.edit')}
             </Button>
           </>

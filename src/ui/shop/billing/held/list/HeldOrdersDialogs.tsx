@@ -1,4 +1,4 @@
-import { Button } from '../../../../kit/keys/Button.tsx';
+import { Button } from '../../../../kit/buttons/Button.tsx';
 import { ConfirmDialog } from '../../../../kit/over/ConfirmDialog.tsx';
 import { Dialog } from '../../../../kit/over/Dialog.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';

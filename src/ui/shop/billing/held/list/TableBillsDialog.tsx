@@ -1,9 +1,9 @@
 import { ArrowLeftRight, Merge, Trash2 } from 'lucide-react';
 import { useRef } from 'react';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
+import { Button } from '../../../../kit/buttons/Button.tsx';
+import { IconButton } from '../../../../kit/buttons/IconButton.tsx';
 import { Money } from '../../../../kit/data/Money.tsx';
-import { Button } from '../../../../kit/keys/Button.tsx';
-import { IconButton } from '../../../../kit/keys/IconButton.tsx';
 import { Dialog } from '../../../../kit/over/Dialog.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { type Table, tableOfBill } from '../tables.ts';

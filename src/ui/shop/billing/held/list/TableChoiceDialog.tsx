@@ -1,8 +1,8 @@
 import { useRef } from 'react';
 import type { HeldBill } from '../../../../base/bills/heldBills.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
+import { Button } from '../../../../kit/buttons/Button.tsx';
 import { Money } from '../../../../kit/data/Money.tsx';
-import { Button } from '../../../../kit/keys/Button.tsx';
 import { Dialog } from '../../../../kit/over/Dialog.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { tableBillNameOf } from '../tableBills.ts';

@@ -1,8 +1,8 @@
 import { Fragment } from 'react';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
+import { Button } from '../../../../kit/buttons/Button.tsx';
 import { Money } from '../../../../kit/data/Money.tsx';
 import { MoneyFigure } from '../../../../kit/data/MoneyFigure.tsx';
-import { Button } from '../../../../kit/keys/Button.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { BillGroup } from './groupHeldBills.ts';
 import { AgeBadge, HeldTime } from './HeldTime.tsx';

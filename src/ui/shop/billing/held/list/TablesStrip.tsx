@@ -1,7 +1,7 @@
 import type { HeldBill } from '../../../../base/bills/heldBills.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
+import { Button } from '../../../../kit/buttons/Button.tsx';
 import { Money } from '../../../../kit/data/Money.tsx';
-import { Button } from '../../../../kit/keys/Button.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { Table } from '../tables.ts';
 import { totalOfBills } from './heldFigures.ts';

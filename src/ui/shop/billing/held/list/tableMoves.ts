@@ -46,7 +46,7 @@ const chargeKeyOf = ({ uuid, otherChargesOnBillUUID, name }: HeldBill): unknown 
     .trim()
     .toLowerCase();
 
-function linesWithNewIds(source: readonly HeldBill[], target: readonly HeldBill[], now: number): readonly HeldBill[] {
+function appendLinesWithNewIds(source: readonly HeldBill[], target: readonly HeldBill[], now: number): readonly HeldBill[] {
   const first = Math.max(now, ...source.map(({ id }) => numberOf(id))) + 1;
   return [...source, ...target.map((line, at) => ({ ...line, id: first + at }))];
 }
@@ -72,7 +72,7 @@ export function mergeHeldBills(
   const known = new Set(charges.map(chargeKeyOf));
   const merged: HeldBill = {
     ...source,
-    items: linesWithNewIds(recordsOf(source.items), recordsOf(target.items), now),
+    items: appendLinesWithNewIds(recordsOf(source.items), recordsOf(target.items), now),
     extraCharges: [...charges, ...recordsOf(target.extraCharges).filter((charge) => !known.has(chargeKeyOf(charge)))],
     orderDiscount: source.orderDiscount ?? null,
     customer: source.customer || target.customer || null,

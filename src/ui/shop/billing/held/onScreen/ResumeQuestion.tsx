@@ -1,6 +1,6 @@
 import type { HeldBill } from '../../../../base/bills/heldBills.ts';
 import { useSettings } from '../../../../base/ShopProvider.tsx';
-import { Button } from '../../../../kit/keys/Button.tsx';
+import { Button } from '../../../../kit/buttons/Button.tsx';
 import { Dialog } from '../../../../kit/over/Dialog.tsx';
 import { onlineOrdersText } from '../../../../locales/features/onlineOrders.ts';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';

@@ -22,7 +22,7 @@ import {
 } from '../heldBill.ts';
 import { type ResumeRequest, takeResumeRequest } from '../resumeRequest.ts';
 import { planSplitBills } from '../split/planSplitBills.ts';
-import type { SplitAllocation } from '../split/splitBill.ts';
+import type { SplitMoves } from '../split/splitBill.ts';
 import { nextHoldId } from '../tableBills.ts';
 import { splitHeldBills } from './splitHeldBills.ts';
 
@@ -47,7 +47,7 @@ export interface HeldOnScreenDesk extends Desk<HeldOnScreenView> {
   holdAtOnce(): boolean;
   startSplit(): void;
   /** `partTitle`: of a bill whose guests have neither table nor name, by its number. */
-  split(moves: SplitAllocation, partTitle: (number: number) => string): void;
+  split(moves: SplitMoves, partTitle: (number: number) => string): void;
   closeDialog(): void;
   /** What came with the way to the screen may hold a bill to go on with; each is taken once. */
   resume(screenData: Readonly<JsonRecord>): void;

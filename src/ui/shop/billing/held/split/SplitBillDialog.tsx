@@ -1,23 +1,23 @@
 import { useRef, useState } from 'react';
 import { useMoney, useSettings } from '../../../../base/ShopProvider.tsx';
+import { Button } from '../../../../kit/buttons/Button.tsx';
 import { Money } from '../../../../kit/data/Money.tsx';
-import { Button } from '../../../../kit/keys/Button.tsx';
 import { Dialog } from '../../../../kit/over/Dialog.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { LinesAndExtras } from '../../cart/cartBill.ts';
 import { heldBillTotal, planSplitBills, type Recalculate } from './planSplitBills.ts';
 import { SplitLineRow } from './SplitLineRow.tsx';
-import type { SplitAllocation } from './splitBill.ts';
+import type { SplitMoves } from './splitBill.ts';
 import './splitBill.css';
 
 export interface SplitBillDialogProps extends LinesAndExtras {
   readonly recalc: Recalculate;
   readonly formatCurrency: (amount: number) => string;
-  readonly onSave: (moves: SplitAllocation) => void;
+  readonly onSave: (moves: SplitMoves) => void;
   readonly onClose: () => void;
 }
 
-const NO_MOVES: SplitAllocation = new Map();
+const NO_MOVES: SplitMoves = new Map();
 const AMOUNT = '\n'; // stands in the text where the amount is drawn
 
 /** Who of the guests pays what. Bill 1 stays on the screen. */

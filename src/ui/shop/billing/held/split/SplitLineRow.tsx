@@ -5,17 +5,17 @@ import { QuantityInput } from '../../../../kit/fields/QuantityInput.tsx';
 import { Badge } from '../../../../kit/says/Badge.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { CartItem } from '../../cart/cartItem.ts';
-import { isQuantitySplittable, quantityOnSplitBill, type SplitAllocation } from './splitBill.ts';
+import { isQuantitySplittable, quantityOnSplitBill, type SplitMoves } from './splitBill.ts';
 import { canGiveBackOne, canTakeOne, moveLine, movePiece } from './splitMoves.ts';
 
 export interface SplitLineRowProps {
   readonly item: CartItem;
-  readonly moves: SplitAllocation;
+  readonly moves: SplitMoves;
   /** The bill that a press moves to. */
   readonly selected: number;
   readonly bills: number;
   readonly formatCurrency: (amount: number) => string;
-  readonly onMoves: (moves: SplitAllocation) => void;
+  readonly onMoves: (moves: SplitMoves) => void;
   /** What moves the line. */
   readonly ref?: Ref<HTMLButtonElement>;
 }

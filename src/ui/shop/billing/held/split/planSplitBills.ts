@@ -7,7 +7,7 @@ import { type OrderDiscount, priceAfterDiscount, sumOf } from '../../../../../ru
 import { numberOf } from '../../../../../rules/values.ts';
 import { type LinesAndExtras, standingDiscount } from '../../cart/cartBill.ts';
 import type { CartItem, ItemInputs } from '../../cart/cartItem.ts';
-import { quantityOnSplitBill, type SplitAllocation } from './splitBill.ts';
+import { quantityOnSplitBill, type SplitMoves } from './splitBill.ts';
 
 /** Works a line out with another quantity. */
 export type Recalculate = (line: ItemInputs) => CartItem;
@@ -44,7 +44,7 @@ export function splitOrderDiscount(
 
 export function planSplitBills(
   { items, orderDiscount, extraCharges }: LinesAndExtras,
-  moves: SplitAllocation,
+  moves: SplitMoves,
   recalc: Recalculate,
   decimals: number,
 ): SplitPlan {

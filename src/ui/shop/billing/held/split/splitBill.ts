@@ -5,14 +5,14 @@ import { sumOf } from '../../../../../rules/shop/billing/linePricing.ts';
 import { numberOf } from '../../../../../rules/values.ts';
 
 /** For each line, what goes to the bills 1, 2 and so on. */
-export type SplitAllocation = ReadonlyMap<number, ReadonlyMap<number, number>>;
+export type SplitMoves = ReadonlyMap<number, ReadonlyMap<number, number>>;
 
 type Line = Pick<CartLine, 'quantity' | 'soldBy'>;
 export type SplitLine = Line & { readonly id: number };
 
 const SOLD_BY_WEIGHT = 1;
 
-export function quantityOnSplitBill(line: SplitLine, allocation: SplitAllocation, bill: number): number {
+export function quantityOnSplitBill(line: SplitLine, allocation: SplitMoves, bill: number): number {
   const shares = allocation.get(line.id);
   return bill === 0 ? numberOf(line.quantity) - sumOf([...(shares?.values() ?? [])]) : (shares?.get(bill) ?? 0);
 }

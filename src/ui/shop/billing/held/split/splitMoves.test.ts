@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
-import { quantityOnSplitBill, type SplitAllocation } from './splitBill.ts';
+import { quantityOnSplitBill, type SplitMoves } from './splitBill.ts';
 import { moveLine, movePiece } from './splitMoves.ts';
 
 const FIVE = { id: 1, quantity: 5, soldBy: 0 };
 const FISH = { id: 2, quantity: 2.5, soldBy: 1 };
-const NONE: SplitAllocation = new Map();
-const on = (moves: SplitAllocation, line = FIVE) => [0, 1, 2].map((bill) => quantityOnSplitBill(line, moves, bill));
+const NONE: SplitMoves = new Map();
+const on = (moves: SplitMoves, line = FIVE) => [0, 1, 2].map((bill) => quantityOnSplitBill(line, moves, bill));
 
 const threeMoved = [1, 2, 3].reduce((moves) => movePiece(moves, FIVE, 1, 1), NONE);
 

@@ -1,16 +1,16 @@
 // What the cashier does while a bill is shared: a tap takes a whole line to the bill at hand or back, + and − one piece of it.
 
 import { roundQuantity } from '../../../../../rules/rounding.ts';
-import { quantityOnSplitBill, type SplitAllocation, type SplitLine } from './splitBill.ts';
+import { quantityOnSplitBill, type SplitLine, type SplitMoves } from './splitBill.ts';
 
-function give(moves: SplitAllocation, line: SplitLine, shares: ReadonlyMap<number, number>): SplitAllocation {
+function give(moves: SplitMoves, line: SplitLine, shares: ReadonlyMap<number, number>): SplitMoves {
   const kept = [...shares].filter(([, quantity]) => quantity > 0);
   const others = [...moves].filter(([id]) => id !== line.id);
   return new Map(kept.length === 0 ? others : [...others, [line.id, new Map(kept)]]);
 }
 
 /** From all other bills too; on a second tap back to the one that stays. */
-export function moveLine(moves: SplitAllocation, line: SplitLine, bill: number): SplitAllocation {
+export function moveLine(moves: SplitMoves, line: SplitLine, bill: number): SplitMoves {
   const isThere = quantityOnSplitBill(line, moves, bill) > 0;
   return give(
     moves,
@@ -19,12 +19,12 @@ export function moveLine(moves: SplitAllocation, line: SplitLine, bill: number):
   );
 }
 
-export const canTakeOne = (moves: SplitAllocation, line: SplitLine): boolean => quantityOnSplitBill(line, moves, 0) >= 1;
-export const canGiveBackOne = (moves: SplitAllocation, line: SplitLine, bill: number): boolean =>
+export const canTakeOne = (moves: SplitMoves, line: SplitLine): boolean => quantityOnSplitBill(line, moves, 0) >= 1;
+export const canGiveBackOne = (moves: SplitMoves, line: SplitLine, bill: number): boolean =>
   quantityOnSplitBill(line, moves, bill) >= 1;
 
 /** `pieces`: 1 or -1. */
-export function movePiece(moves: SplitAllocation, line: SplitLine, bill: number, pieces: 1 | -1): SplitAllocation {
+export function movePiece(moves: SplitMoves, line: SplitLine, bill: number, pieces: 1 | -1): SplitMoves {
   const isThere = pieces === 1 ? canTakeOne(moves, line) : canGiveBackOne(moves, line, bill);
   if (!isThere) return moves;
   const quantity = roundQuantity(quantityOnSplitBill(line, moves, bill) + pieces);

@@ -12,9 +12,9 @@ import type { DesignProps } from '../designProps.ts';
 import type { SoldBill } from '../soldBill.ts';
 import { Guest } from './parts/Guest.tsx';
 import { LineNotes } from './parts/LineNotes.tsx';
-import { NewOrderKey } from './parts/NewOrderKey.tsx';
+import { NewOrderButton } from './parts/NewOrderButton.tsx';
 import { lookOfPayment } from './parts/paymentLook.ts';
-import { ReceiptKeys } from './parts/ReceiptKeys.tsx';
+import { ReceiptButtons } from './parts/ReceiptButtons.tsx';
 import { SaleNumber } from './parts/SaleNumber.tsx';
 import { SoldSums } from './parts/SoldSums.tsx';
 import { usePaidBill, usePaymentLabel } from './parts/usePaymentWords.tsx';
@@ -74,9 +74,9 @@ export default function SuccessDesign1(props: DesignProps) {
             </div>
           )}
         </div>
-        <ReceiptKeys {...props} {...(emailSent && { email: t('payment.sentExclaim') })} />
+        <ReceiptButtons {...props} {...(emailSent && { email: t('payment.sentExclaim') })} />
         <Details sale={sale} />
-        <NewOrderKey text={t('payment.newOrder')} hint={t('payment.pressEnter')} onNewOrder={onNewOrder} />
+        <NewOrderButton text={t('payment.newOrder')} hint={t('payment.pressEnter')} onNewOrder={onNewOrder} />
       </section>
     </div>
   );

@@ -9,9 +9,9 @@ import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { DesignProps } from '../designProps.ts';
 import type { SoldBill } from '../soldBill.ts';
 import { Guest } from './parts/Guest.tsx';
-import { NewOrderKey } from './parts/NewOrderKey.tsx';
+import { NewOrderButton } from './parts/NewOrderButton.tsx';
 import { lookOfPayment } from './parts/paymentLook.ts';
-import { ReceiptKeys } from './parts/ReceiptKeys.tsx';
+import { ReceiptButtons } from './parts/ReceiptButtons.tsx';
 import { SaleNumber } from './parts/SaleNumber.tsx';
 import { SoldSums, SumRow } from './parts/SoldSums.tsx';
 import { usePaymentLabel } from './parts/usePaymentWords.tsx';
@@ -70,9 +70,9 @@ export default function SuccessDesign2(props: DesignProps) {
             )}
           </Guest>
         )}
-        <ReceiptKeys {...props} />
+        <ReceiptButtons {...props} />
         <Details sale={sale} />
-        <NewOrderKey text={t('payment.startNewOrder')} hint={t('payment.pressEnter')} onNewOrder={onNewOrder} />
+        <NewOrderButton text={t('payment.startNewOrder')} hint={t('payment.pressEnter')} onNewOrder={onNewOrder} />
       </section>
     </div>
   );

@@ -9,9 +9,9 @@ import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { DesignProps } from '../designProps.ts';
 import type { SoldBill } from '../soldBill.ts';
 import { Guest } from './parts/Guest.tsx';
-import { NewOrderKey } from './parts/NewOrderKey.tsx';
+import { NewOrderButton } from './parts/NewOrderButton.tsx';
 import { lookOfPayment } from './parts/paymentLook.ts';
-import { ReceiptKeys } from './parts/ReceiptKeys.tsx';
+import { ReceiptButtons } from './parts/ReceiptButtons.tsx';
 import { SaleNumber } from './parts/SaleNumber.tsx';
 import { SoldSums } from './parts/SoldSums.tsx';
 import { usePaymentLabel } from './parts/usePaymentWords.tsx';
@@ -52,9 +52,9 @@ export default function SuccessDesign3(props: DesignProps) {
             <Guest customer={customer} />
           </div>
         )}
-        <ReceiptKeys {...props} print={t('payment.printReceipt')} />
+        <ReceiptButtons {...props} print={t('payment.printReceipt')} />
         <Details sale={sale} orderDate={orderDate} />
-        <NewOrderKey text={t('payment.startNewOrder')} hint={t('payment.pressEnter')} onNewOrder={onNewOrder} />
+        <NewOrderButton text={t('payment.startNewOrder')} hint={t('payment.pressEnter')} onNewOrder={onNewOrder} />
       </section>
     </div>
   );

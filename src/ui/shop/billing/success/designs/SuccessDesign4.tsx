@@ -3,16 +3,16 @@
 import { ChevronDown, Trophy } from 'lucide-react';
 import type { CSSProperties } from 'react';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
+import { KeyHint } from '../../../../kit/buttons/KeyHint.tsx';
 import { Money } from '../../../../kit/data/Money.tsx';
 import { MoneyFigure } from '../../../../kit/data/MoneyFigure.tsx';
-import { KeyHint } from '../../../../kit/keys/KeyHint.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { DesignProps } from '../designProps.ts';
 import type { SoldBill } from '../soldBill.ts';
 import { comesAt } from './parts/comesAt.tsx';
 import { Guest } from './parts/Guest.tsx';
-import { NewOrderKey } from './parts/NewOrderKey.tsx';
-import { ReceiptKeys } from './parts/ReceiptKeys.tsx';
+import { NewOrderButton } from './parts/NewOrderButton.tsx';
+import { ReceiptButtons } from './parts/ReceiptButtons.tsx';
 import { SaleNumber } from './parts/SaleNumber.tsx';
 import { SoldSums } from './parts/SoldSums.tsx';
 import { usePaidBill, usePaymentLabel } from './parts/usePaymentWords.tsx';
@@ -71,10 +71,10 @@ export default function SuccessDesign4(props: DesignProps) {
       )}
       <footer>
         <div {...comesAt(CARDS_AT.receipts)}>
-          <ReceiptKeys {...props} {...(emailSent && { email: t('payment.sent') })} />
+          <ReceiptButtons {...props} {...(emailSent && { email: t('payment.sent') })} />
         </div>
         <div {...comesAt(CARDS_AT.next)}>
-          <NewOrderKey text={t('payment.newOrder')} hint={<KeyHint keys={t('payment.enter')} />} onNewOrder={onNewOrder} />
+          <NewOrderButton text={t('payment.newOrder')} hint={<KeyHint keys={t('payment.enter')} />} onNewOrder={onNewOrder} />
         </div>
       </footer>
     </div>

@@ -11,8 +11,8 @@ import type { SoldBill } from '../soldBill.ts';
 import { comesAt } from './parts/comesAt.tsx';
 import { Guest } from './parts/Guest.tsx';
 import { LineNotes } from './parts/LineNotes.tsx';
-import { NewOrderKey } from './parts/NewOrderKey.tsx';
-import { ReceiptKeys } from './parts/ReceiptKeys.tsx';
+import { NewOrderButton } from './parts/NewOrderButton.tsx';
+import { ReceiptButtons } from './parts/ReceiptButtons.tsx';
 import { SaleNumber } from './parts/SaleNumber.tsx';
 import { SoldSums, SumRow } from './parts/SoldSums.tsx';
 import { usePaidBill, usePaymentLabel } from './parts/usePaymentWords.tsx';
@@ -66,10 +66,10 @@ export default function SuccessDesign5(props: DesignProps) {
           </div>
         )}
         <div {...comesAt(1500)}>
-          <ReceiptKeys {...props} {...(emailSent && { email: t('payment.sent') })} />
+          <ReceiptButtons {...props} {...(emailSent && { email: t('payment.sent') })} />
         </div>
         <div {...comesAt(1600)}>
-          <NewOrderKey text={t('payment.newOrder')} hint={t('payment.enterHint')} onNewOrder={onNewOrder} />
+          <NewOrderButton text={t('payment.newOrder')} hint={t('payment.enterHint')} onNewOrder={onNewOrder} />
         </div>
         <p {...comesAt(1700)}>{t('payment.pressEnterStartNew')}</p>
       </section>

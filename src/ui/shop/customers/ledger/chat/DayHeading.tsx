@@ -1,6 +1,6 @@
 import { useDates } from '../../../../base/ShopProvider.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
-import { dayMonthYearText } from '../dayWords.ts';
+import { formatDayMonthYear } from '../dayWords.ts';
 
 /** Nothing for what has no day. */
 export function DayHeading({ dayKey }: { readonly dayKey: string }) {
@@ -8,6 +8,6 @@ export function DayHeading({ dayKey }: { readonly dayKey: string }) {
   const { todayKey } = useDates();
   const isToday = dayKey === todayKey();
   return (
-    <h2 className="day">{isToday ? t('customers.ledgerToday') : <span className="num">{dayMonthYearText(dayKey)}</span>}</h2>
+    <h2 className="day">{isToday ? t('customers.ledgerToday') : <span className="num">{formatDayMonthYear(dayKey)}</span>}</h2>
   );
 }

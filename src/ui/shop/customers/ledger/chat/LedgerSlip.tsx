@@ -62,14 +62,14 @@ export function LedgerSlip({ row, words, onOpen, onEditEntry, onDeleteEntry, onR
           <b>{title}</b>
         )}
         {onEditEntry && isFree && (
-          <SmallKey label={t('customers.editEntry')} onClick={() => onEditEntry(entry)}>
+          <SmallButton label={t('customers.editEntry')} onClick={() => onEditEntry(entry)}>
             <Pencil />
-          </SmallKey>
+          </SmallButton>
         )}
         {onDeleteEntry && isFree && (
-          <SmallKey label={t('customers.deleteEntry')} onClick={() => onDeleteEntry(entry)}>
+          <SmallButton label={t('customers.deleteEntry')} onClick={() => onDeleteEntry(entry)}>
             <Trash2 />
-          </SmallKey>
+          </SmallButton>
         )}
       </div>
       <Money className="amt" amount={`${kind === 'in' ? '+' : ''}${formatMoney(amount)}`} />
@@ -108,13 +108,13 @@ export function LedgerSlip({ row, words, onOpen, onEditEntry, onDeleteEntry, onR
   );
 }
 
-interface SmallKeyProps {
+interface SmallButtonProps {
   readonly label: string;
   readonly onClick: () => void;
   readonly children: ReactElement;
 }
 
-const SmallKey = ({ label, onClick, children }: SmallKeyProps) => (
+const SmallButton = ({ label, onClick, children }: SmallButtonProps) => (
   <button type="button" className="x" aria-label={label} title={label} onClick={onClick}>
     {children}
   </button>

@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { LedgerRecord } from '../../../../../contracts/records.ts';
 import { groupByDay, type LedgerTimelineRow } from '../../../../../rules/shop/customers/ledgerTimeline.ts';
+import { Button } from '../../../../kit/buttons/Button.tsx';
 import { EmptyState } from '../../../../kit/empty/EmptyState.tsx';
-import { Button } from '../../../../kit/keys/Button.tsx';
 import { ErrorAlert } from '../../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { type LedgerRowWords, slipKeyOf } from '../rowWords.ts';

@@ -5,9 +5,9 @@ import type { Customer } from '../../../../../rules/shop/customers/customerRecor
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../../base/useDesk.tsx';
 import { useSaid } from '../../../../base/useSaid.tsx';
+import { Button } from '../../../../kit/buttons/Button.tsx';
+import { CloseButton } from '../../../../kit/buttons/CloseButton.tsx';
 import { Calendar } from '../../../../kit/choices/calendar/Calendar.tsx';
-import { Button } from '../../../../kit/keys/Button.tsx';
-import { CloseButton } from '../../../../kit/keys/CloseButton.tsx';
 import { Popover } from '../../../../kit/over/Popover.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { CollectionDueBadge } from '../../collect/CollectionDueBadge.tsx';

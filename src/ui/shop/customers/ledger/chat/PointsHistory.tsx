@@ -4,8 +4,8 @@ import { groupByDay } from '../../../../../rules/shop/customers/ledgerTimeline.t
 import { useDates, useShop } from '../../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../../base/useDesk.tsx';
 import { useAfter } from '../../../../kit/base/useAfter.tsx';
+import { Button } from '../../../../kit/buttons/Button.tsx';
 import { EmptyState } from '../../../../kit/empty/EmptyState.tsx';
-import { Button } from '../../../../kit/keys/Button.tsx';
 import { Banner } from '../../../../kit/says/Banner.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { DayHeading } from './DayHeading.tsx';

@@ -9,7 +9,7 @@ import { useAuth } from '../../../../session/auth/AuthProvider.tsx';
 import { useShiftGuard } from '../../../shifts/ShiftGate.tsx';
 import { CustomerFormPanel } from '../../CustomerFormPanel.tsx';
 import type { Words } from '../../refusalWords.ts';
-import { LedgerChatView } from '../LedgerChatView.tsx';
+import { LedgerChat } from '../LedgerChat.tsx';
 import { useStatementPrinter } from '../statement/useStatementPrinter.tsx';
 import { createAccountDesk } from './accountDesk.ts';
 import { DeleteQuestion } from './DeleteQuestion.tsx';
@@ -53,7 +53,7 @@ export function Account({ customer: found, onBack, onViewBill }: AccountProps) {
 
   return (
     <>
-      <LedgerChatView
+      <LedgerChat
         header={
           <LedgerHeader
             name={customer.displayName}

@@ -3,12 +3,12 @@ import { isNonZeroBalance } from '../../../../../rules/shop/customers/customerRe
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../../base/useDesk.tsx';
 import { useSaid } from '../../../../base/useSaid.tsx';
+import { Button } from '../../../../kit/buttons/Button.tsx';
 import { DatePicker } from '../../../../kit/choices/DatePicker.tsx';
 import { Select } from '../../../../kit/choices/Select.tsx';
 import { Field } from '../../../../kit/fields/Field.tsx';
 import { MoneyInput } from '../../../../kit/fields/MoneyInput.tsx';
 import { TextInput } from '../../../../kit/fields/TextInput.tsx';
-import { Button } from '../../../../kit/keys/Button.tsx';
 import { Dialog } from '../../../../kit/over/Dialog.tsx';
 import { ErrorAlert } from '../../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
@@ -21,7 +21,7 @@ export interface EntryFormProps {
   readonly balance: number;
 }
 
-const WAYS = [
+const LEDGER_ENTRY_TYPES = [
   { value: 'in', label: 'customers.ledgerReceive', key: 'customers.entryTypeCredit' },
   { value: 'out', label: 'customers.ledgerPay', key: 'customers.entryTypeDebit' },
 ] as const;
@@ -50,7 +50,7 @@ export function EntryForm({ form, account, balance }: EntryFormProps) {
   }, [wrong]);
 
   const isFixed = isEdit || isSaving;
-  const ways = WAYS.filter(({ value }) => value === 'out' || isEdit || isNonZeroBalance(balance));
+  const ways = LEDGER_ENTRY_TYPES.filter(({ value }) => value === 'out' || isEdit || isNonZeroBalance(balance));
 
   return (
     <Dialog

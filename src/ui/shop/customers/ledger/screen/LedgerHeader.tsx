@@ -1,5 +1,5 @@
 import { ArrowLeft, Pencil, Trash2 } from 'lucide-react';
-import { IconButton } from '../../../../kit/keys/IconButton.tsx';
+import { IconButton } from '../../../../kit/buttons/IconButton.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 
 export interface LedgerHeaderProps {

@@ -4,7 +4,7 @@ import type { Customer } from '../../../../../rules/shop/customers/customerRecor
 import type { LedgerTimelineRow } from '../../../../../rules/shop/customers/ledgerTimeline.ts';
 import type { BusinessHeader } from '../../../../base/receipt/businessHeader.ts';
 import type { Translate } from '../../../../locales/translate.ts';
-import { dayMonthYearText } from '../dayWords.ts';
+import { formatDayMonthYear } from '../dayWords.ts';
 import type { Statement, StatementPeriod } from './statement.ts';
 
 export type StatementBusiness = Pick<BusinessHeader, 'name' | 'address' | 'phone' | 'taxNumber'>;
@@ -80,12 +80,12 @@ export function statementTexts(
     shopLines: [business?.address ?? '', business?.phone ?? '', taxNumber].filter((line) => line !== ''),
     customer: name,
     mobile: customer.mobileNumber,
-    period: ends.some(Boolean) ? ends.map((day) => dayMonthYearText(day) || '…').join(' – ') : '',
+    period: ends.some(Boolean) ? ends.map((day) => formatDayMonthYear(day) || '…').join(' – ') : '',
     opening: balanceText(opening),
     closing: balanceText(closing),
     lines: rows.toReversed().map((row) => ({
       key: row.key,
-      day: dayMonthYearText(row.dayKey),
+      day: formatDayMonthYear(row.dayKey),
       details: describe(row),
       given: row.kind === 'in' ? '' : formatMoney(row.amount),
       taken: row.kind === 'in' ? formatMoney(row.amount) : '',

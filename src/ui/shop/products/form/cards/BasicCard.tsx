@@ -20,8 +20,8 @@ interface BasicCardProps extends CardProps {
   readonly onNewCategory: (category: CategoryRecord) => void;
 }
 
-const NAME_TYPED_MAX = 100; // more than can be saved: whoever pastes a long name sees how much is too much
-const NEW_CATEGORY = '__new_category__';
+const PRODUCT_NAME_INPUT_MAX = 100; // more than can be saved: whoever pastes a long name sees how much is too much
+const NEW_CATEGORY_VALUE = '__new_category__';
 
 export function BasicCard({
   values,
@@ -54,7 +54,7 @@ export function BasicCard({
           dir="auto"
           autoFocus
           placeholder={t('catalog.enterProductName')}
-          maxLength={NAME_TYPED_MAX}
+          maxLength={PRODUCT_NAME_INPUT_MAX}
           value={values.name}
           onChange={(name) => fill({ name })}
         />
@@ -73,12 +73,12 @@ export function BasicCard({
         <Field label={t('columns.category')} must error={isWrong('categoryId')} doubt={markOf('categoryId')}>
           <SearchableSelect
             options={
-              mayAddCategory ? [{ value: NEW_CATEGORY, label: t('catalog.newCategoryOption') }, ...categories] : categories
+              mayAddCategory ? [{ value: NEW_CATEGORY_VALUE, label: t('catalog.newCategoryOption') }, ...categories] : categories
             }
             placeholder={t('catalog.selectCategory')}
             clearLabel={t('catalog.selectCategory')}
             value={values.categoryId}
-            onChange={(categoryId) => (categoryId === NEW_CATEGORY ? setAdding(true) : fill({ categoryId }))}
+            onChange={(categoryId) => (categoryId === NEW_CATEGORY_VALUE ? setAdding(true) : fill({ categoryId }))}
           />
         </Field>
         <Field label={t('catalog.soldBy')}>

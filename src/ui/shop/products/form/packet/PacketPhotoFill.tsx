@@ -1,14 +1,14 @@
 import { Camera } from 'lucide-react';
 import { useSyncExternalStore } from 'react';
 import { Sheet } from '../../../../frame/pages/Sheet.tsx';
+import { Button } from '../../../../kit/buttons/Button.tsx';
 import { Checkbox } from '../../../../kit/choices/Checkbox.tsx';
 import { FileButton } from '../../../../kit/choices/FileButton.tsx';
-import { Button } from '../../../../kit/keys/Button.tsx';
 import { ErrorAlert } from '../../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { Translate } from '../../../../locales/translate.ts';
 import type { PacketDesk, PacketView } from './packetDesk.ts';
-import { packetProblemText } from './packetWords.ts';
+import { packetErrorText } from './packetWords.ts';
 
 interface PacketPhotoFillProps {
   readonly desk: PacketDesk<File>;
@@ -66,7 +66,7 @@ export function PacketPhotoFill({ desk, view, onTypeIn }: PacketPhotoFillProps) 
       </Checkbox>
       {problem !== null ? (
         <ErrorAlert>
-          {packetProblemText(t, problem)}{' '}
+          {packetErrorText(t, problem)}{' '}
           <Button kind="link" onClick={typeIn}>
             {t('packetPhoto.typeItIn')}
           </Button>

@@ -1,5 +1,5 @@
+import { Button } from '../../../../kit/buttons/Button.tsx';
 import { KeyValueList } from '../../../../kit/data/KeyValueList.tsx';
-import { Button } from '../../../../kit/keys/Button.tsx';
 import { Dialog } from '../../../../kit/over/Dialog.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { ConfirmLine } from './packetFields.ts';

@@ -50,7 +50,7 @@ test('a photo that is read at once fills the form and is its picture, until the 
     picture: { chosen: PICTURE, isFromPacket: true },
   });
   expect(desk.view()).toMatchObject({ reading: null, note: 'filled', problem: null, asks: null });
-  expect(desk.isToBeChecked()).toBe(true);
+  expect(desk.needsPhotoConfirm()).toBe(true);
 
   desk.usePhoto(false);
   expect(form.view()).toMatchObject({ values: { showsPicture: false }, picture: { chosen: null } });

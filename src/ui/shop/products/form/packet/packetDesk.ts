@@ -8,18 +8,18 @@ import { fileToSend } from '../../../../base/api/uploadFile.ts';
 import { createView, type Desk } from '../../../../base/desk.ts';
 import type { Shop } from '../../../../base/shop.ts';
 import { FileKind, fileKindOf, isTooLarge } from '../../reading/fileKinds.ts';
-import { followJob } from '../../reading/followJob.ts';
 import {
   answerCodeOf,
-  answerOf,
   dataOf,
   isCancelled,
-  type JobStatus,
   jobIdOf,
   jobStatusOf,
-  readerLanguage,
+  type OcrJobStatus,
+  ocrLanguage,
   readRefusal,
+  unwrapApiReply,
 } from '../../reading/readerAnswer.ts';
+import { waitForOcrJob } from '../../reading/waitForOcrJob.ts';
 import type { ProductFormDesk } from '../productFormDesk.ts';
 import type { NewPicture } from '../productValues.ts';
 import {
@@ -41,7 +41,7 @@ export interface PhotoFile extends ApiFile {
 
 export interface PacketView {
   /** Null while nothing is read. */
-  readonly reading: 'preparing' | 'uploading' | JobStatus | null;
+  readonly reading: 'preparing' | 'uploading' | OcrJobStatus | null;
   /** A word of the server or of this program; null when nothing went wrong. */
   readonly problem: string | null;
   readonly note: 'filled' | 'nothingNew' | null;
@@ -64,7 +64,7 @@ export interface PacketDesk<Photo> extends Desk<PacketView> {
   forgetQuestion(): void;
   forgetProblem(): void;
   /** Before such a product is saved, somebody looks at it once more. */
-  isToBeChecked(): boolean;
+  needsPhotoConfirm(): boolean;
   linesToCheck(): readonly ConfirmLine[];
 }
 
@@ -76,7 +76,7 @@ export interface PacketDeps<Photo> extends Pick<Shop, 'requestAdapter' | 'money'
   readonly pictureOf: (photo: Photo) => Promise<NewPicture | null>;
 }
 
-const READ_PATH = '/v3/Menu/PacketRead';
+const PACKET_READ_PATH = '/v3/Menu/PacketRead';
 const LIMITS = Object.freeze({ pollMs: 2_000, giveUpMs: 120_000, mostMisses: 10 });
 
 /** Why nothing was read, as a word. */
@@ -97,10 +97,10 @@ export function createPacketDesk<Photo extends PhotoFile>(deps: PacketDeps<Photo
   let lastPicture: NewPicture | null = null;
   let nextQuestion: PacketView['asks'] = null; // one at a time
 
-  async function follow(jobId: string, signal: AbortSignal): Promise<unknown> {
-    const ask = () => answerOf(requestAdapter.get(`${READ_PATH}/${encodeURIComponent(jobId)}`, { signal }));
-    const onStatus = (status: JobStatus) => change({ reading: status });
-    const end = await followJob({ ...LIMITS, ask, signal, onStatus, clock, timers });
+  async function pollPacketJob(jobId: string, signal: AbortSignal): Promise<unknown> {
+    const ask = () => unwrapApiReply(requestAdapter.get(`${PACKET_READ_PATH}/${encodeURIComponent(jobId)}`, { signal }));
+    const onStatus = (status: OcrJobStatus) => change({ reading: status });
+    const end = await waitForOcrJob({ ...LIMITS, ask, signal, onStatus, clock, timers });
     if (end.kind === 'done') return end.result;
     if (end.kind === 'failed') throw new NotRead(end.reason ?? '');
     if (end.kind === 'refused') throw new NotRead(end.refusal.reason ?? '');
@@ -108,8 +108,8 @@ export function createPacketDesk<Photo extends PhotoFile>(deps: PacketDeps<Photo
   }
 
   async function upload(photo: Photo, language: string, signal: AbortSignal): Promise<unknown> {
-    const body = { file: await fileToSend(photo), fields: { ocrLang: readerLanguage(language) } };
-    const answer = await answerOf(requestAdapter.post(READ_PATH, body, { signal }));
+    const body = { file: await fileToSend(photo), fields: { ocrLang: ocrLanguage(language) } };
+    const answer = await unwrapApiReply(requestAdapter.post(PACKET_READ_PATH, body, { signal }));
     const refusal = answer && readRefusal(answer);
     if (refusal) throw new NotRead(refusal.reason ?? '');
     if (!answer || answerCodeOf(answer) !== '0') throw new NotRead('lost');
@@ -118,7 +118,7 @@ export function createPacketDesk<Photo extends PhotoFile>(deps: PacketDeps<Photo
     if (jobId === undefined && isRecord(data.result)) return data.result;
     if (!jobId) throw new NotRead('lost');
     change({ reading: jobStatusOf(data) });
-    return follow(jobId, signal);
+    return pollPacketJob(jobId, signal);
   }
 
   /** Sends the photo and gives what it shows. */
@@ -231,7 +231,7 @@ export function createPacketDesk<Photo extends PhotoFile>(deps: PacketDeps<Photo
     },
     forgetQuestion: askNext,
     forgetProblem: () => change({ problem: null }),
-    isToBeChecked: () => isItsPicture() || fieldsStillFromPhoto(form.view().values, view().fromPhoto).length > 0,
+    needsPhotoConfirm: () => isItsPicture() || fieldsStillFromPhoto(form.view().values, view().fromPhoto).length > 0,
     linesToCheck: () => photoConfirmRows(form.view().values, view().fromPhoto, isItsPicture(), context()),
   });
 }

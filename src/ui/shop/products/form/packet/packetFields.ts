@@ -46,12 +46,12 @@ export const currencyCodeOf = (value: unknown): string => {
   return CURRENCY.test(code) ? code : '';
 };
 
-function sizeTextOf({ sizeText, sizeValue, sizeUnit }: PhotoResult): string {
+function photoSizeText({ sizeText, sizeValue, sizeUnit }: PhotoResult): string {
   const [value, unit] = [trimmed(sizeValue), trimmed(sizeUnit)];
   return trimmed(sizeText) || (value && unit ? `${value} ${unit}` : '');
 }
 
-function priceOf(
+function photoPriceValue(
   { price, currencyCode, currencyMismatch }: PhotoResult,
   { decimals, shopCurrency }: PhotoContext,
 ): { readonly value: string; readonly reason: PriceReason | null } {
@@ -63,12 +63,12 @@ function priceOf(
   return isPrice ? { value: toFixedOrBlank(amount, decimals), reason: null } : { value: '', reason: 'notFound' };
 }
 
-function barcodeOf({ barcode }: PhotoResult): string {
+function photoBarcode({ barcode }: PhotoResult): string {
   const code = String(barcode ?? '').replace(/\s/g, '');
   return /^\d{8,14}$/.test(code) ? code : '';
 }
 
-function categoryOf({ categoryId, categoryName }: PhotoResult, { categories }: PhotoContext): string {
+function matchPhotoCategory({ categoryId, categoryName }: PhotoResult, { categories }: PhotoContext): string {
   const [id, name] = [trimmed(categoryId), trimmed(categoryName).toLowerCase()];
   const found =
     categories.find(
@@ -85,15 +85,15 @@ export interface ReadPacket {
 
 /** Null when the photo told nothing of use. */
 export function readPacket(result: PhotoResult, context: PhotoContext): ReadPacket | null {
-  const description = sizeTextOf(result);
-  const { value: price, reason: priceReason } = priceOf(result, context);
+  const description = photoSizeText(result);
+  const { value: price, reason: priceReason } = photoPriceValue(result, context);
   const values: PhotoValues = {
     name: trimmed(result.name),
     description,
     unitId: matchPhotoUnit(trimmed(result.sizeUnit), context.units) || matchPhotoUnit(unitWordOf(description), context.units),
     price,
-    barcode: barcodeOf(result),
-    categoryId: categoryOf(result, context),
+    barcode: photoBarcode(result),
+    categoryId: matchPhotoCategory(result, context),
   };
   return Object.values(values).some((value) => value !== '') ? { values, priceReason } : null;
 }

@@ -3,7 +3,7 @@
 import { text } from '../../../../../rules/values.ts';
 import type { UnitRecord } from '../choiceLists.ts';
 
-const SAME_WORDS: readonly ReadonlySet<string>[] = [
+const UNIT_SYNONYMS: readonly ReadonlySet<string>[] = [
   'g gm gms gram grams grm gr',
   'kg kgs kilogram kilograms kilo',
   'mg milligram milligrams',
@@ -23,7 +23,7 @@ export const unitWordOf = (sizeText: string): string => SIZE.exec(sizeText)?.[1]
 export function matchPhotoUnit(word: string, units: readonly UnitRecord[]): string {
   const wanted = plain(word);
   if (wanted === '') return '';
-  const same = SAME_WORDS.find((words) => words.has(wanted.replace(/\.$/, '')));
+  const same = UNIT_SYNONYMS.find((words) => words.has(wanted.replace(/\.$/, '')));
   const isSame = (other: unknown) => same?.has(plain(other)) === true;
   const found =
     units.find(({ code }) => plain(code) === wanted) ??

@@ -3,7 +3,7 @@
 import type { TextKey } from '../../../../locales/english/dictionary.ts';
 import { menuImportText } from '../../../../locales/features/menuImport.ts';
 import type { Translate } from '../../../../locales/translate.ts';
-import { READ_MAX_MB } from '../../reading/fileKinds.ts';
+import { OCR_MAX_MB } from '../../reading/fileKinds.ts';
 
 const REASONS: Readonly<Record<string, TextKey>> = {
   noAccess: 'packetPhoto.errNoAccess',
@@ -16,8 +16,8 @@ const REASONS: Readonly<Record<string, TextKey>> = {
   needsInternet: 'packetPhoto.needsInternet',
 };
 
-export function packetProblemText(t: Translate, reason: string): string {
-  if (reason === 'tooLarge') return menuImportText(t, 'ocrTooLarge', { max: READ_MAX_MB });
+export function packetErrorText(t: Translate, reason: string): string {
+  if (reason === 'tooLarge') return menuImportText(t, 'ocrTooLarge', { max: OCR_MAX_MB });
   if (reason === 'wrongType') return menuImportText(t, 'ocrWrongType');
   return t((Object.hasOwn(REASONS, reason) ? REASONS[reason] : null) ?? 'packetPhoto.errTryAgain');
 }

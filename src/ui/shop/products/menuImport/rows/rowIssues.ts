@@ -19,7 +19,7 @@ export const ROW_FAULTS: Readonly<Record<RowFault | 'none', readonly [text: Text
 type Pattern = readonly [said: RegExp, key: TextKey, placeholder?: string];
 
 /** The first that fits counts. */
-const PATTERNS: readonly Pattern[] = Object.freeze([
+const IMPORT_ISSUE_PATTERNS: readonly Pattern[] = Object.freeze([
   [/^Barcode is required\.?$/i, 'settingsScreens.barcodeRequired'],
   [/^SKU code is required\.?$/i, 'settingsScreens.skuRequired'],
   [/^Check the price/i, 'menuImport.issuePriceCheck'],
@@ -42,7 +42,7 @@ const PATTERNS: readonly Pattern[] = Object.freeze([
 
 export function translateImportIssue(t: Translate, issue: string): string {
   const said = issue.trim();
-  for (const [pattern, key, placeholder] of PATTERNS) {
+  for (const [pattern, key, placeholder] of IMPORT_ISSUE_PATTERNS) {
     const found = pattern.exec(said);
     if (found) return placeholder ? t(key, { [placeholder]: found[1] ?? '' }) : t(key);
   }

@@ -8,7 +8,7 @@ export interface RefusedRow {
   readonly reason: 'barcodeRequired' | 'skuRequired';
 }
 
-export interface MenuImportResult {
+export interface MenuImportSaveResult {
   readonly added: number;
   readonly categoriesAdded: number;
   /** Already in the menu, or faulty. */
@@ -20,7 +20,7 @@ export interface MenuImportResult {
 }
 
 export interface SavedMenu {
-  readonly result: MenuImportResult;
+  readonly result: MenuImportSaveResult;
   /** What stopped it; null when everything was sent. */
   readonly error: unknown;
   /** How many rows were sent in batches that arrived. */
@@ -29,7 +29,7 @@ export interface SavedMenu {
 
 export const MENU_SAVE_BATCH = 100;
 
-const NOTHING_SAVED: MenuImportResult = Object.freeze({
+const NOTHING_SAVED: MenuImportSaveResult = Object.freeze({
   added: 0,
   categoriesAdded: 0,
   skipped: 0,
@@ -40,7 +40,7 @@ const NOTHING_SAVED: MenuImportResult = Object.freeze({
 const isCodeReason = (reason: unknown): reason is RefusedRow['reason'] =>
   reason === 'barcodeRequired' || reason === 'skuRequired';
 
-export function mergeImportResult(before: MenuImportResult, answer: unknown): MenuImportResult {
+export function mergeImportResult(before: MenuImportSaveResult, answer: unknown): MenuImportSaveResult {
   const { added, categoriesAdded, skipped, errors, codeRefused }: JsonRecord = isRecord(answer) ? answer : {};
   const refused = recordsOf(codeRefused).flatMap(({ name, reason }) =>
     isCodeReason(reason) ? [{ name: String(name ?? ''), reason }] : [],

@@ -3,10 +3,10 @@ import { useMoney, useShop } from '../../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../../base/screenId.ts';
 import { useDesk } from '../../../../base/useDesk.tsx';
 import { AdminLayout } from '../../../../frame/AdminLayout.tsx';
-import { AddKey } from '../../../../frame/lists/AddKey.tsx';
+import { AddButton } from '../../../../frame/lists/AddButton.tsx';
 import { DeleteQuestion } from '../../../../frame/lists/DeleteQuestion.tsx';
 import type { OfficeProps } from '../../../../frame/lists/officeProps.ts';
-import { RowKeys } from '../../../../frame/lists/RowKeys.tsx';
+import { RowButtons } from '../../../../frame/lists/RowButtons.tsx';
 import { useListNews } from '../../../../frame/lists/useListNews.tsx';
 import { useRights } from '../../../../frame/lists/useRights.tsx';
 import { Money } from '../../../../kit/data/Money.tsx';
@@ -41,7 +41,7 @@ export default function ModifierList({ onNavigate, onLogout }: OfficeProps) {
       ) : (
         <p>{t('catalog.noItems')}</p>
       )}
-      <RowKeys row={row} onEdit={may.edit ? edit : null} onDelete={may.remove ? desk.ask : null} />
+      <RowButtons row={row} onEdit={may.edit ? edit : null} onDelete={may.remove ? desk.ask : null} />
     </article>
   );
   return (
@@ -50,7 +50,7 @@ export default function ModifierList({ onNavigate, onLogout }: OfficeProps) {
       title={t('catalog.modifiers')}
       actions={
         may.create && (
-          <AddKey view={view} text={t('catalog.addModifierButton')} onAdd={() => onNavigate(ScreenId.MODIFIER_FORM)} />
+          <AddButton view={view} text={t('catalog.addModifierButton')} onAdd={() => onNavigate(ScreenId.MODIFIER_FORM)} />
         )
       }
       onNavigate={onNavigate}

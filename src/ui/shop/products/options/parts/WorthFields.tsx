@@ -1,11 +1,11 @@
 import type { KeyboardEvent } from 'react';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import type { FormFields } from '../../../../frame/lists/FormDialog.tsx';
+import { SegmentedChoice } from '../../../../kit/buttons/SegmentedChoice.tsx';
 import { Money } from '../../../../kit/data/Money.tsx';
 import { Field } from '../../../../kit/fields/Field.tsx';
 import { MoneyInput } from '../../../../kit/fields/MoneyInput.tsx';
 import { NumberInput } from '../../../../kit/fields/NumberInput.tsx';
-import { SegmentedChoice } from '../../../../kit/keys/SegmentedChoice.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { FIXED_AMOUNT, PERCENTAGE, typeOf, type WorthForm } from '../kinds/worth.ts';
 

@@ -2,10 +2,10 @@ import { Trash2, Upload } from 'lucide-react';
 import { useRef } from 'react';
 import { Sheet } from '../../../../frame/pages/Sheet.tsx';
 import { useAfter } from '../../../../kit/base/useAfter.tsx';
+import { Button } from '../../../../kit/buttons/Button.tsx';
 import { FileButton } from '../../../../kit/choices/FileButton.tsx';
 import { checkImageFile, readAsDataUrl } from '../../../../kit/choices/pictures/browser/imageFile.ts';
 import { IMAGE_ACCEPT } from '../../../../kit/choices/pictures/imageRules.ts';
-import { Button } from '../../../../kit/keys/Button.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { ReceiptSettingsDesk } from './receiptSettingsDesk.ts';
 
@@ -17,15 +17,15 @@ export interface LogoCardProps {
   readonly mayEdit: boolean;
 }
 
-const MOST_BYTES = 500 * 1024;
+const LOGO_MAX_BYTES = 500 * 1024;
 
 export function LogoCard({ desk, logo, isBusy, mayEdit }: LogoCardProps) {
   const { t } = useLanguage();
   const keys = useRef<HTMLDivElement>(null);
   const isSaving = useAfter(isBusy);
   async function upload(file: File) {
-    if (file.size > MOST_BYTES) return desk.refuse('receipt.logoSize');
-    const { ok } = await checkImageFile(file, MOST_BYTES);
+    if (file.size > LOGO_MAX_BYTES) return desk.refuse('receipt.logoSize');
+    const { ok } = await checkImageFile(file, LOGO_MAX_BYTES);
     const picture = ok ? await readAsDataUrl(file).catch(() => null) : null;
     if (picture === null) return desk.refuse('receipt.logoType');
     await desk.setLogo(picture);

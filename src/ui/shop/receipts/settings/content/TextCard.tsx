@@ -1,7 +1,7 @@
 import { Pencil } from 'lucide-react';
 import type { ReactNode } from 'react';
 import { Sheet } from '../../../../frame/pages/Sheet.tsx';
-import { Button } from '../../../../kit/keys/Button.tsx';
+import { Button } from '../../../../kit/buttons/Button.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { ReceiptSettingsDesk, ReceiptSettingsView, TypedText } from './receiptSettingsDesk.ts';
 

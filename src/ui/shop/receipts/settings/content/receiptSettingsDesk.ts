@@ -25,7 +25,7 @@ export interface ReceiptSettingsView {
 
 export type ReceiptSettingsDeps = Pick<Shop, 'settings' | 'receipt'> & { readonly calls: Pick<Shop['calls'], 'settings'> };
 
-const TYPED: readonly TypedText[] = ['receiptTitle', 'footer', 'termsAndConditions'];
+const TEXT_FIELDS: readonly TypedText[] = ['receiptTitle', 'footer', 'termsAndConditions'];
 
 interface Words {
   readonly done: TextKey;
@@ -63,8 +63,8 @@ export function createReceiptSettingsDesk({ settings, receipt, calls }: ReceiptS
   const show = () =>
     change({
       settings: Object.assign({}, saved, ...waiting.map(withoutLogo), typed),
-      unsavedTexts: TYPED.filter(isUnsaved),
-      isSavingTexts: waiting.some((changes) => TYPED.some((name) => name in changes)),
+      unsavedTexts: TEXT_FIELDS.filter(isUnsaved),
+      isSavingTexts: waiting.some((changes) => TEXT_FIELDS.some((name) => name in changes)),
       isSavingLogo: waiting.some(({ billLogo }) => billLogo !== undefined),
     });
 
@@ -83,7 +83,7 @@ export function createReceiptSettingsDesk({ settings, receipt, calls }: ReceiptS
       return notDone(error);
     }
     saved = { ...receipt.readReceiptSettings(), ...withoutLogo(changes) };
-    for (const name of TYPED) if (changes[name] !== undefined && typed[name]?.trim() === changes[name]) delete typed[name];
+    for (const name of TEXT_FIELDS) if (changes[name] !== undefined && typed[name]?.trim() === changes[name]) delete typed[name];
     return { isSaved: true, text: done };
   }
 

@@ -1,7 +1,7 @@
 import { Minus, Plus, Printer } from 'lucide-react';
 import { type RefObject, useRef, useState } from 'react';
 import type { PaperSize } from '../../../../base/receipt/receiptForms.ts';
-import { Button } from '../../../../kit/keys/Button.tsx';
+import { Button } from '../../../../kit/buttons/Button.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { PaperSheet } from '../../../../printing/PaperSheet.tsx';
 import type { ReceiptTemplateProps } from '../../paper/receiptTemplate.ts';
@@ -17,8 +17,8 @@ export interface ReceiptPreviewProps extends ReceiptTemplateProps {
   readonly endLines?: number;
 }
 
-const ZOOM_STEPS = [70, 80, 90, 100, 110, 120, 140] as const; // %
-const USUAL_STEP = ZOOM_STEPS.indexOf(100);
+const PREVIEW_ZOOM_STEPS = [70, 80, 90, 100, 110, 120, 140] as const; // %
+const USUAL_STEP = PREVIEW_ZOOM_STEPS.indexOf(100);
 
 const PX_PER_MM = 96 / 25.4;
 const BORDER = 12; // px of white beside what is printed
@@ -38,7 +38,7 @@ export function ReceiptPreview({ printRef, endLines = 0, ...receipt }: ReceiptPr
   ];
   const Template = receiptTemplateFor(receipt.settings.templateId);
   const paper = receipt.receiptSize;
-  const zoom = ZOOM_STEPS[step] ?? 100;
+  const zoom = PREVIEW_ZOOM_STEPS[step] ?? 100;
   return (
     <>
       <div className="live-receipt">
@@ -55,7 +55,7 @@ export function ReceiptPreview({ printRef, endLines = 0, ...receipt }: ReceiptPr
             kind="text"
             size="row"
             aria-label="+"
-            disabled={step === ZOOM_STEPS.length - 1}
+            disabled={step === PREVIEW_ZOOM_STEPS.length - 1}
             onClick={() => setStep(step + 1)}
           >
             <Plus />

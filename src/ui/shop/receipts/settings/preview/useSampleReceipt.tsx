@@ -28,7 +28,7 @@ export function useSampleReceipt(shown: ReceiptSettings): SampleReceipt {
   const { calls, settings, clock, log } = useShop();
   const taxWord = useTaxWord();
   const cashierName = useCashierName();
-  const printTest = useTestPrint();
+  const printTestReceipt = useTestPrint();
   const printRef = useRef<HTMLDivElement>(null);
   const [isPrinting, setPrinting] = useState(false);
   const [business, setBusiness] = useState(SAMPLE_BUSINESS_HEADER);
@@ -59,7 +59,7 @@ export function useSampleReceipt(shown: ReceiptSettings): SampleReceipt {
     async print() {
       setPrinting(true);
       try {
-        const { success, error } = await printTest(
+        const { success, error } = await printTestReceipt(
           { order: orderData, business, settings: shown, cashierName },
           printRef.current,
         );

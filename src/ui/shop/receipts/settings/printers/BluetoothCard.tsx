@@ -1,7 +1,7 @@
 import { useState, useSyncExternalStore } from 'react';
 import { Sheet } from '../../../../frame/pages/Sheet.tsx';
+import { Button } from '../../../../kit/buttons/Button.tsx';
 import { SettingsRow } from '../../../../kit/choices/SettingsRow.tsx';
-import { Button } from '../../../../kit/keys/Button.tsx';
 import { useToast } from '../../../../kit/over/ToastProvider.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { useBluetoothPrinter } from '../../../../printing/bluetooth/BluetoothProvider.tsx';

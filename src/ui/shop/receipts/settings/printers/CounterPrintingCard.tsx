@@ -1,11 +1,11 @@
 import { PAPER_SIZES, RECEIPT_TEMPLATES } from '../../../../base/receipt/receiptForms.ts';
 import { MAX_EXTRA_END_LINES } from '../../../../base/settings/displayPreferences.ts';
 import { Sheet } from '../../../../frame/pages/Sheet.tsx';
+import { SegmentedChoice } from '../../../../kit/buttons/SegmentedChoice.tsx';
 import { PictureChoice } from '../../../../kit/choices/PictureChoice.tsx';
 import { Select } from '../../../../kit/choices/Select.tsx';
 import { SettingsRow } from '../../../../kit/choices/SettingsRow.tsx';
 import { ToggleSwitch } from '../../../../kit/choices/ToggleSwitch.tsx';
-import { SegmentedChoice } from '../../../../kit/keys/SegmentedChoice.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { PrintersDesk, PrintersView } from './printersDesk.ts';
 import { TemplatePicture } from './TemplatePicture.tsx';

@@ -3,9 +3,9 @@ import { DESKTOP_PRINT_ACTIONS, printerChoiceModel, printResultText } from '../.
 import { useDesk } from '../../../../base/useDesk.tsx';
 import { useDesktopText } from '../../../../base/useDesktopText.tsx';
 import { Sheet } from '../../../../frame/pages/Sheet.tsx';
+import { Button } from '../../../../kit/buttons/Button.tsx';
 import { Select } from '../../../../kit/choices/Select.tsx';
 import { SettingsRow } from '../../../../kit/choices/SettingsRow.tsx';
-import { Button } from '../../../../kit/keys/Button.tsx';
 import { createPrinterCardDesk, type PrinterCardView } from './printerCardDesk.ts';
 
 const LOADING = 'loading';

@@ -5,7 +5,7 @@ import { useShop } from '../../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../../base/screenId.ts';
 import { useDesk } from '../../../../base/useDesk.tsx';
 import { SettingsLayout } from '../../../../frame/SettingsLayout.tsx';
-import { Button } from '../../../../kit/keys/Button.tsx';
+import { Button } from '../../../../kit/buttons/Button.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../../session/auth/AuthProvider.tsx';
 import { ReceiptPreview } from '../preview/ReceiptPreview.tsx';

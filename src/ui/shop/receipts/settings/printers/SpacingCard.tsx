@@ -1,11 +1,11 @@
 import { useSaid } from '../../../../base/useSaid.tsx';
 import { Sheet } from '../../../../frame/pages/Sheet.tsx';
+import { Button } from '../../../../kit/buttons/Button.tsx';
 import { SettingsRow } from '../../../../kit/choices/SettingsRow.tsx';
 import { Slider } from '../../../../kit/choices/Slider.tsx';
 import { ReadOnly } from '../../../../kit/data/ReadOnly.tsx';
 import { Field } from '../../../../kit/fields/Field.tsx';
 import { NumberInput } from '../../../../kit/fields/NumberInput.tsx';
-import { Button } from '../../../../kit/keys/Button.tsx';
 import { ErrorAlert } from '../../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { MARGINS, type PrintersDesk, type PrintersView, WIDEST_MARGIN } from './printersDesk.ts';

@@ -86,7 +86,7 @@ export function createPrintersDesk({ receipt, display, calls }: PrintersDeps) {
     /** Holds for this computer alone, and at once. */
     set(choice: Partial<CounterPrinting>): void {
       const { templateId, endLines, ...options } = choice;
-      if (templateId !== undefined) receipt.saveReceiptTemplate(templateId);
+      if (templateId !== undefined) receipt.setReceiptTemplateId(templateId);
       if (endLines !== undefined) display.setExtraEndLines(endLines);
       if (Object.keys(options).length > 0) {
         const { autoPrint, numberOfCopies, receiptWidth } = kept;

@@ -1,6 +1,6 @@
 import type { ScreenId } from '../../../../base/screenId.ts';
 import { canOpenScreen } from '../../../../frame/screenRights.ts';
-import { Button } from '../../../../kit/keys/Button.tsx';
+import { Button } from '../../../../kit/buttons/Button.tsx';
 import { useAuth } from '../../../../session/auth/AuthProvider.tsx';
 
 export interface MoreLinkProps {

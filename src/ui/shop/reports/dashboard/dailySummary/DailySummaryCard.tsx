@@ -5,14 +5,14 @@ import { isOnlineOf } from '../../../../base/status/syncStatusStore.ts';
 import { useDesk } from '../../../../base/useDesk.tsx';
 import { useSyncStatus } from '../../../../base/useSyncStatus.tsx';
 import { Sheet } from '../../../../frame/pages/Sheet.tsx';
-import { Button } from '../../../../kit/keys/Button.tsx';
-import { CloseButton } from '../../../../kit/keys/CloseButton.tsx';
+import { Button } from '../../../../kit/buttons/Button.tsx';
+import { CloseButton } from '../../../../kit/buttons/CloseButton.tsx';
 import { Placeholder } from '../../../../kit/skeletons/Placeholder.tsx';
 import { SkeletonBlock } from '../../../../kit/skeletons/SkeletonBlock.tsx';
 import { dailySummaryText } from '../../../../locales/features/dailySummary.ts';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../../session/auth/AuthProvider.tsx';
-import { dailySummaryView, linesFor, type SummaryLine, screenOfLine } from './dailySummary.ts';
+import { dailySummaryView, type SummaryLine, screenOfLine, withoutOnlineOrderLinks } from './dailySummary.ts';
 import { createDailySummaryDesk } from './dailySummaryDesk.ts';
 
 export interface DailySummaryCardProps {
@@ -84,7 +84,7 @@ export function DailySummaryCard({ businessId, onNavigate }: DailySummaryCardPro
       )}
       {'lines' in view && view.lines.length > 0 && (
         <ul className="glance">
-          {linesFor(view.lines, hasPermission('ACCESS_ONLINE_ORDER_VIEW')).map((line) => (
+          {withoutOnlineOrderLinks(view.lines, hasPermission('ACCESS_ONLINE_ORDER_VIEW')).map((line) => (
             <li key={line.key}>
               <Line line={line} onNavigate={onNavigate} />
             </li>

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { accepted, offline, openPageShop } from '../../../../../../test/support/pageShop.ts';
 import type { RouterReply } from '../../../../../contracts/requests.ts';
-import { type DailySummary, dailySummaryView, linesFor, screenOfLine } from './dailySummary.ts';
+import { type DailySummary, dailySummaryView, screenOfLine, withoutOnlineOrderLinks } from './dailySummary.ts';
 import { createDailySummaryDesk } from './dailySummaryDesk.ts';
 
 const line = (icon: string, link: string | null = null) => ({ key: icon, icon, text: 'Said', link });
@@ -25,8 +25,8 @@ test.each([
 test('leads where the line says, and speaks of online orders to who may see them', () => {
   const lines = [line('dues', 'reports/outstanding'), line('online'), line('star', 'onlineOrders'), line('x', 'constructor')];
   expect(lines.map(screenOfLine)).toEqual(['reportOutstandingCredit', null, 'onlineOrders', null]);
-  expect(linesFor(lines, false)).toEqual([lines[0], lines[3]]);
-  expect(linesFor(lines, true)).toEqual(lines);
+  expect(withoutOnlineOrderLinks(lines, false)).toEqual([lines[0], lines[3]]);
+  expect(withoutOnlineOrderLinks(lines, true)).toEqual(lines);
 });
 
 function openCard(answer: () => RouterReply | Promise<RouterReply>, businessId = 101) {

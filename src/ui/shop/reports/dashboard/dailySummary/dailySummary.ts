@@ -65,7 +65,7 @@ const SCREEN_OF_LINK: Readonly<Record<string, ScreenId>> = Object.freeze({
 export const screenOfLine = ({ link }: SummaryLine): ScreenId | null =>
   link !== null && Object.hasOwn(SCREEN_OF_LINK, link) ? (SCREEN_OF_LINK[link] ?? null) : null;
 
-export const linesFor = (lines: readonly SummaryLine[], seesOnlineOrders: boolean): readonly SummaryLine[] =>
+export const withoutOnlineOrderLinks = (lines: readonly SummaryLine[], seesOnlineOrders: boolean): readonly SummaryLine[] =>
   lines.filter(({ link, icon }) => seesOnlineOrders || (link !== 'onlineOrders' && icon !== 'online'));
 
 /** Null when there is no list of lines in it. */

@@ -2,10 +2,10 @@ import { REORDER_LIMITS, REORDER_WINDOWS, type ReorderSettings } from '../../../
 import type { JsonRecord } from '../../../../../rules/values.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../../base/useDesk.tsx';
+import { Button } from '../../../../kit/buttons/Button.tsx';
 import { Select } from '../../../../kit/choices/Select.tsx';
 import { Field } from '../../../../kit/fields/Field.tsx';
 import { NumberInput } from '../../../../kit/fields/NumberInput.tsx';
-import { Button } from '../../../../kit/keys/Button.tsx';
 import { Dialog } from '../../../../kit/over/Dialog.tsx';
 import { ErrorAlert } from '../../../../kit/says/ErrorAlert.tsx';
 import { reorderText } from '../../../../locales/features/reorder.ts';

@@ -1,8 +1,8 @@
 import { useCallback, useMemo, useState } from 'react';
 import { createBidiIsolate } from '../../../../base/numbers/bidi.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
+import { Button } from '../../../../kit/buttons/Button.tsx';
 import { type Column, DataTable } from '../../../../kit/data/DataTable.tsx';
-import { Button } from '../../../../kit/keys/Button.tsx';
 import { reorderText } from '../../../../locales/features/reorder.ts';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { ReorderItem, ReorderReply } from './reorderReply.ts';

@@ -38,7 +38,7 @@ export function createReorderDesk({ fetchReorderList, isOnline, timers, log }: R
   const { change, ...shown } = createView<ReorderState>({ loading: false, reply: null, failed: null, justSaved: false });
   let read = 0; // an answer counts while this is still the number of its read
 
-  async function ask(refresh: boolean): Promise<Pick<ReorderState, 'reply' | 'failed'>> {
+  async function loadReorderList(refresh: boolean): Promise<Pick<ReorderState, 'reply' | 'failed'>> {
     try {
       const reply = reorderReplyOf((await fetchReorderList(refresh)).data);
       if (!reply) log('reports.reorderWithoutItems', {});
@@ -53,7 +53,7 @@ export function createReorderDesk({ fetchReorderList, isOnline, timers, log }: R
     read += 1;
     const own = read;
     change({ loading: true, failed: null });
-    const answer = await ask(refresh);
+    const answer = await loadReorderList(refresh);
     if (own === read) change({ ...answer, loading: false });
   }
 

@@ -2,13 +2,13 @@ import { useLateProblem } from '../../../base/outcome/useLateProblem.tsx';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
-import { RetryKey } from '../../../frame/pages/RetryKey.tsx';
+import { RetryButton } from '../../../frame/pages/RetryButton.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
+import { Tooltip } from '../../../kit/buttons/Tooltip.tsx';
 import { Checkbox } from '../../../kit/choices/Checkbox.tsx';
 import { Field } from '../../../kit/fields/Field.tsx';
 import { TextInput } from '../../../kit/fields/TextInput.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
-import { Tooltip } from '../../../kit/keys/Tooltip.tsx';
 import { useToast } from '../../../kit/over/ToastProvider.tsx';
 import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
@@ -25,7 +25,7 @@ export interface IntakeCardProps {
 const KINDS = ['allowPickup', 'allowDineIn', 'allowDelivery'] as const;
 
 /** Whether customers can order, and what. */
-export function IntakeCard({ canManage, onNavigate }: IntakeCardProps) {
+export function OnlineOrderIntakeCard({ canManage, onNavigate }: IntakeCardProps) {
   const { t } = useLanguage();
   const say = useOrderSaid();
   const { showToast } = useToast();
@@ -86,7 +86,7 @@ export function IntakeCard({ canManage, onNavigate }: IntakeCardProps) {
         </Field>
         <footer className="ends">
           {problem && <ErrorAlert onClose={intake ? desk.closeProblem : () => void desk.load()}>{say(problem)}</ErrorAlert>}
-          {problem && !intake && <RetryKey size="form" onRetry={() => void desk.load()} />}
+          {problem && !intake && <RetryButton size="form" onRetry={() => void desk.load()} />}
           <Button kind="outline" size="form" onClick={() => onNavigate(ScreenId.ONLINE_ORDERS)}>
             {onlineOrdersText(t, 'title')}
           </Button>

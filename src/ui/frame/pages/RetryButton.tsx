@@ -1,13 +1,13 @@
 import { useLayoutEffect, useRef } from 'react';
-import { Button, type ButtonProps } from '../../kit/keys/Button.tsx';
+import { Button, type ButtonProps } from '../../kit/buttons/Button.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 
-export interface RetryKeyProps extends Pick<ButtonProps, 'kind' | 'size'> {
+export interface RetryButtonProps extends Pick<ButtonProps, 'kind' | 'size'> {
   readonly onRetry: () => void;
 }
 
 /** Reads again what could not be read. It goes with its press, and the focus goes to the heading, as on a page that has just opened. */
-export function RetryKey({ onRetry, ...look }: RetryKeyProps) {
+export function RetryButton({ onRetry, ...look }: RetryButtonProps) {
   const { t } = useLanguage();
   const key = useRef<HTMLButtonElement>(null);
   useLayoutEffect(() => {

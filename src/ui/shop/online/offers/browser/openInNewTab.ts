@@ -1,7 +1,7 @@
 // WhatsApp opens beside the till, and gets no hold of its page.
 
 /** Whether a window came back. */
-export function openTab(link: string): boolean {
+export function openInNewTab(link: string): boolean {
   try {
     const tab = open(link, '_blank');
     if (tab) tab.opener = null;

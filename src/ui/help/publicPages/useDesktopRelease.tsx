@@ -10,7 +10,7 @@ export type WindowsApp =
   | { readonly status: 'here'; readonly version: string };
 
 /** The program itself can't reach the folder of installers, and has no need to. */
-export function useWindowsApp(): WindowsApp {
+export function useDesktopRelease(): WindowsApp {
   const { bridge, log } = useShop();
   const [app, setApp] = useState<WindowsApp>(() => (bridge() ? { status: 'here', version: '' } : { status: 'loading' }));
   useEffect(() => {

@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
-import { Button } from '../../kit/keys/Button.tsx';
+import { Button } from '../../kit/buttons/Button.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import './lists.css';
 
 /** `name`: what the keys read out of it. */
-export interface RowKeysProps<Row extends { readonly name?: unknown }> {
+export interface RowButtonsProps<Row extends { readonly name?: unknown }> {
   readonly row: Row;
   /** Null for who may not. */
   readonly onEdit: ((row: Row) => void) | null;
@@ -13,7 +13,7 @@ export interface RowKeysProps<Row extends { readonly name?: unknown }> {
   readonly children?: ReactNode;
 }
 
-export function RowKeys<Row extends { readonly name?: unknown }>({ row, onEdit, onDelete, children }: RowKeysProps<Row>) {
+export function RowButtons<Row extends { readonly name?: unknown }>({ row, onEdit, onDelete, children }: RowButtonsProps<Row>) {
   const { t } = useLanguage();
   const name = String(row.name ?? '');
   return (

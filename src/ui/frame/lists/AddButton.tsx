@@ -1,16 +1,16 @@
 import { Plus } from 'lucide-react';
-import { Button } from '../../kit/keys/Button.tsx';
+import { Button } from '../../kit/buttons/Button.tsx';
 import { withoutSign } from '../../locales/withoutSign.ts';
 import type { ListRow, ListView } from './desk/listDesk.ts';
 
-export interface AddKeyProps {
+export interface AddButtonProps {
   readonly view: Pick<ListView<ListRow>, 'rows' | 'problem'>;
   readonly text: string;
   readonly onAdd: () => void;
 }
 
 /** The next step only while there is nothing yet. */
-export const AddKey = ({ view: { rows, problem }, text, onAdd }: AddKeyProps) => (
+export const AddButton = ({ view: { rows, problem }, text, onAdd }: AddButtonProps) => (
   <Button kind={rows?.length === 0 && problem === null ? 'next' : 'key'} size="form" onClick={onAdd}>
     <Plus />
     {withoutSign(text)}

@@ -1,11 +1,11 @@
-import { Button } from '../../../../kit/keys/Button.tsx';
+import { Button } from '../../../../kit/buttons/Button.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { useCart } from '../../cart/CartProvider.tsx';
 import type { CounterPay } from './useCounterPay.tsx';
 import './pay.css';
 
 /** At the foot of the right panel. */
-export function SaveKeys({ pay: { isSaving, save } }: { readonly pay: CounterPay }) {
+export function SaveButtons({ pay: { isSaving, save } }: { readonly pay: CounterPay }) {
   const { t } = useLanguage();
   const { items } = useCart();
   const state = { disabled: items.length === 0, busy: isSaving };

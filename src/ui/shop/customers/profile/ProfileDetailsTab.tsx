@@ -17,7 +17,7 @@ const DASH = '—';
 const GENDERS = ['customers.male', 'customers.female'] as const; // from 1; 0 was not asked
 
 /** Who he is, and what he means to the shop. */
-export function DetailsTab({ customer }: { readonly customer: Customer }) {
+export function ProfileDetailsTab({ customer }: { readonly customer: Customer }) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();
   const { formatDate, formatDateTime, todayKey } = useDates();

@@ -7,8 +7,8 @@ import {
   answerCodeOf,
   dataOf,
   isCancelled,
-  type JobStatus,
   jobStatusOf,
+  type OcrJobStatus,
   type ReaderRefusal,
   readRefusal,
 } from './readerAnswer.ts';
@@ -30,7 +30,7 @@ export interface JobLimits {
 export interface JobToFollow extends JobLimits {
   readonly ask: () => Promise<JsonRecord | null>;
   readonly signal: AbortSignal;
-  readonly onStatus: (status: JobStatus) => void;
+  readonly onStatus: (status: OcrJobStatus) => void;
   readonly clock: Pick<Clock, 'elapsed'>;
   readonly timers: Timers;
 }
@@ -62,7 +62,7 @@ function endOf(answer: JsonRecord): JobEnd | null {
 }
 
 /** Never fails. */
-export async function followJob({ ask, signal, onStatus, clock, timers, ...limits }: JobToFollow): Promise<JobEnd> {
+export async function waitForOcrJob({ ask, signal, onStatus, clock, timers, ...limits }: JobToFollow): Promise<JobEnd> {
   const startedAt = clock.elapsed();
   let misses = 0;
   while (await waitOrAbort(limits.pollMs, signal, timers)) {

@@ -3,7 +3,7 @@ import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import type { NewOrderNotice } from './newOrderNotice.ts';
 
-export interface NewOrderKeysProps {
+export interface NewOrderButtonsProps {
   readonly notice: NewOrderNotice;
   readonly count: number;
   /** Signs alone: there is no room for words. They are read out all the same. */
@@ -13,7 +13,7 @@ export interface NewOrderKeysProps {
 }
 
 /** "New online orders (2)". A press takes no focus away: a scanner types on into the search field. */
-export function NewOrderKeys({ notice, count, compact = false, onOpen, onUnlockSound }: NewOrderKeysProps) {
+export function NewOrderButtons({ notice, count, compact = false, onOpen, onUnlockSound }: NewOrderButtonsProps) {
   const { t } = useLanguage();
   const [banner, open] = [
     onlineOrdersText(t, count === 1 ? 'newOrderBanner' : 'newOrdersBanner', { count }),
@@ -21,7 +21,7 @@ export function NewOrderKeys({ notice, count, compact = false, onOpen, onUnlockS
   ];
   return (
     <span className="newOrders" role="status" aria-live="polite" onMouseDown={(event) => event.preventDefault()}>
-      {notice.showsOrders && (
+      {notice.showOrders && (
         <button type="button" className="dock" title={`${banner} · ${open}`} aria-label={`${banner} · ${open}`} onClick={onOpen}>
           <ShoppingBag />
           {compact ? (
@@ -35,7 +35,7 @@ export function NewOrderKeys({ notice, count, compact = false, onOpen, onUnlockS
           )}
         </button>
       )}
-      {notice.showsSound && (
+      {notice.showSound && (
         <button
           type="button"
           className="dock"

@@ -14,8 +14,8 @@ import {
 import { isLoyaltyOn } from '../../../../rules/shop/customers/loyaltySettings.ts';
 import { useDates, useMoney, useSettings } from '../../../base/ShopProvider.tsx';
 import { LedgerFrame } from '../../../frame/pages/LedgerFrame.tsx';
-import { Button } from '../../../kit/keys/Button.tsx';
-import { SegmentedChoice } from '../../../kit/keys/SegmentedChoice.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
+import { SegmentedChoice } from '../../../kit/buttons/SegmentedChoice.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { BalanceSummary } from './chat/BalanceSummary.tsx';
 import { LedgerTalk, type TalkProps } from './chat/LedgerTalk.tsx';
@@ -58,7 +58,7 @@ export interface LedgerChatViewProps extends TalkProps {
 
 type Chip = TimelineFilter | 'points';
 
-export function LedgerChatView(props: LedgerChatViewProps) {
+export function LedgerChat(props: LedgerChatViewProps) {
   const { customer, totalBalance, entries, emptyText, rowFilter, toolbar, collection, header, ...rest } = props;
   const { onPay, onReceive, onStatement, ...talk } = rest;
   const { t } = useLanguage();

@@ -1,14 +1,14 @@
 import type { ReactNode } from 'react';
-import { Button } from '../../../../../kit/keys/Button.tsx';
+import { Button } from '../../../../../kit/buttons/Button.tsx';
 
-export interface NewOrderKeyProps {
+export interface NewOrderButtonProps {
   readonly text: string;
   /** That Enter does the same. */
   readonly hint: ReactNode;
   readonly onNewOrder: () => void;
 }
 
-export function NewOrderKey({ text, hint, onNewOrder }: NewOrderKeyProps) {
+export function NewOrderButton({ text, hint, onNewOrder }: NewOrderButtonProps) {
   return (
     <div className="wayOn">
       <Button kind="next" className="pay" onClick={onNewOrder}>

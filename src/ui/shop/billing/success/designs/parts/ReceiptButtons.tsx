@@ -1,15 +1,15 @@
 import { Mail, MessageCircle, Printer } from 'lucide-react';
-import { Button } from '../../../../../kit/keys/Button.tsx';
+import { Button } from '../../../../../kit/buttons/Button.tsx';
 import { useLanguage } from '../../../../../locales/LanguageProvider.tsx';
 import type { DesignProps } from '../../designProps.ts';
 
-export interface ReceiptKeysProps extends Pick<DesignProps, 'isPrinting' | 'onPrint' | 'onEmail' | 'onWhatsApp'> {
+export interface ReceiptButtonsProps extends Pick<DesignProps, 'isPrinting' | 'onPrint' | 'onEmail' | 'onWhatsApp'> {
   readonly print?: string;
   readonly email?: string;
 }
 
 /** The receipt on paper, by e-mail and by WhatsApp. */
-export function ReceiptKeys({ isPrinting, onPrint, onEmail, onWhatsApp, print, email }: ReceiptKeysProps) {
+export function ReceiptButtons({ isPrinting, onPrint, onEmail, onWhatsApp, print, email }: ReceiptButtonsProps) {
   const { t } = useLanguage();
   return (
     <div className="receiptKeys">

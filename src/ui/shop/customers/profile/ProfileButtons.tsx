@@ -2,12 +2,12 @@ import { Pencil, ReceiptText, Trash2 } from 'lucide-react';
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
 import { ScreenId } from '../../../base/screenId.ts';
-import { Button } from '../../../kit/keys/Button.tsx';
-import { IconButton } from '../../../kit/keys/IconButton.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
+import { IconButton } from '../../../kit/buttons/IconButton.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 
-export interface ProfileKeysProps {
+export interface ProfileButtonsProps {
   readonly customer: Customer;
   readonly onEdit: (customer: Customer) => void;
   readonly onDelete: (customer: Customer) => void;
@@ -15,7 +15,7 @@ export interface ProfileKeysProps {
 }
 
 /** What can be done with the customer himself. */
-export function ProfileKeys({ customer, onEdit, onDelete, onNavigate }: ProfileKeysProps) {
+export function ProfileButtons({ customer, onEdit, onDelete, onNavigate }: ProfileButtonsProps) {
   const { t } = useLanguage();
   const { hasPermission } = useAuth();
   const toOrders = () =>

@@ -2,12 +2,12 @@ import type { ReactNode } from 'react';
 import { isRecord, numberOf, text } from '../../../../rules/values.ts';
 import { useSettings } from '../../../base/ShopProvider.tsx';
 import { classNames } from '../../../kit/base/classNames.ts';
-import { Button } from '../../../kit/keys/Button.tsx';
+import { Button } from '../../../kit/buttons/Button.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useCart } from '../cart/CartProvider.tsx';
 import type { DiningOptionRecord } from '../shopData/shopLists.ts';
 
-export interface ToolKeysProps {
+export interface ToolButtonsProps {
   readonly diningOptions: readonly DiningOptionRecord[];
   readonly onNewItem: () => void;
   readonly onPrice: () => void;
@@ -20,7 +20,7 @@ export interface ToolKeysProps {
 }
 
 /** What the letters and function keys do, for a finger; each shows its own. */
-export function ToolKeys(props: ToolKeysProps) {
+export function ToolButtons(props: ToolButtonsProps) {
   const { diningOptions, onNewItem, onPrice, onQuantity, onRemove, onDiscount, onCharges, children } = props;
   const { t } = useLanguage();
   const dines = useSettings().isDiningOptionEnabled() && diningOptions.length > 0;

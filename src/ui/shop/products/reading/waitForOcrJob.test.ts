@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { createManualTime } from '../../../../../test/support/manualTime.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
-import { followJob, type JobEnd } from './followJob.ts';
-import type { JobStatus } from './readerAnswer.ts';
+import type { OcrJobStatus } from './readerAnswer.ts';
+import { type JobEnd, waitForOcrJob } from './waitForOcrJob.ts';
 
 const LIMITS = { pollMs: 2000, giveUpMs: 120_000, mostMisses: 10 };
 const job = (data: JsonRecord) => ({ code: '0', data });
@@ -10,11 +10,11 @@ const LOST = null;
 
 async function follow(answers: readonly (JsonRecord | null)[], { stopAfter = Number.POSITIVE_INFINITY } = {}) {
   const time = createManualTime();
-  const told: JobStatus[] = [];
+  const told: OcrJobStatus[] = [];
   const giveUp = new AbortController();
   let asked = 0;
   let end: JobEnd | null = null;
-  void followJob({
+  void waitForOcrJob({
     ...LIMITS,
     ...time,
     signal: giveUp.signal,

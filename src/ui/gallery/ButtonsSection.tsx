@@ -1,15 +1,15 @@
 import { Banknote, Download, Keyboard, Pencil, Printer, RefreshCw } from 'lucide-react';
 import { useState } from 'react';
-import { Button } from '../kit/keys/Button.tsx';
-import { CloseButton } from '../kit/keys/CloseButton.tsx';
-import { IconButton } from '../kit/keys/IconButton.tsx';
-import { KeyHint } from '../kit/keys/KeyHint.tsx';
-import { SegmentedChoice } from '../kit/keys/SegmentedChoice.tsx';
+import { Button } from '../kit/buttons/Button.tsx';
+import { CloseButton } from '../kit/buttons/CloseButton.tsx';
+import { IconButton } from '../kit/buttons/IconButton.tsx';
+import { KeyHint } from '../kit/buttons/KeyHint.tsx';
+import { SegmentedChoice } from '../kit/buttons/SegmentedChoice.tsx';
 import { Example, State } from './Example.tsx';
 import type { SectionProps } from './samples.ts';
 import { keysTexts } from './texts/keysTexts.ts';
 
-export function KeysSection({ texts }: SectionProps) {
+export function ButtonsSection({ texts }: SectionProps) {
   const t = texts(keysTexts);
   return (
     <>
