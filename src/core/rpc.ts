@@ -117,7 +117,7 @@ function listen(port: RpcPort, receive: (message: unknown) => void): () => void 
 }
 
 /** The text of a field of whatever was thrown; empty when there is none. */
-function textOf(value: unknown, field: 'message' | 'code'): string {
+function textFieldOf(value: unknown, field: 'message' | 'code'): string {
   const found = typeof value === 'object' && value !== null ? Reflect.get(value, field) : undefined;
   return found == null ? '' : String(found);
 }
@@ -170,7 +170,10 @@ export function createRpcClient(port: RpcPort, options: RpcClientOptions = {}): 
         settle({ ok, result, error }) {
           if (ok !== true) {
             return fail(
-              new WorkerCallError(textOf(error, 'message') || FAILED_TEXT, textOf(error, 'code') || RpcErrorCode.Failed),
+              new WorkerCallError(
+                textFieldOf(error, 'message') || FAILED_TEXT,
+                textFieldOf(error, 'code') || RpcErrorCode.Failed,
+              ),
             );
           }
           forget();
@@ -180,7 +183,7 @@ export function createRpcClient(port: RpcPort, options: RpcClientOptions = {}): 
       try {
         port.postMessage({ kind: 'call', id, type, payload });
       } catch (error) {
-        fail(new WorkerCallError(textOf(error, 'message') || FAILED_TEXT, RpcErrorCode.Failed));
+        fail(new WorkerCallError(textFieldOf(error, 'message') || FAILED_TEXT, RpcErrorCode.Failed));
       }
     });
   }
@@ -209,9 +212,9 @@ export function serveRpc(port: RpcPort, handlers: RpcHandlers, { log }: { readon
     try {
       port.postMessage({ kind: 'reply', id, ok: true, result: await handler(payload) });
     } catch (error) {
-      const code = textOf(error, 'code');
+      const code = textFieldOf(error, 'code');
       note(type, code || null);
-      refuse(textOf(error, 'message') || FAILED_TEXT, code || RpcErrorCode.Failed);
+      refuse(textFieldOf(error, 'message') || FAILED_TEXT, code || RpcErrorCode.Failed);
     }
   }
 

@@ -23,6 +23,12 @@ export function text(value: unknown): string | null {
   return trimmed === '' ? null : trimmed;
 }
 
+/** The text as it stands; empty when it is none. */
+export const textOf = (value: unknown): string => (typeof value === 'string' ? value : '');
+
+/** Texts and numbers as they are written, without blanks around them. */
+export const trimmedTextOf = (value: unknown): string => String(value ?? '').trim();
+
 export function isUuid(value: unknown): value is string {
   return typeof value === 'string' && UUID.test(value.trim());
 }

@@ -30,7 +30,7 @@ const TEXT_LENGTH = 300; // characters of a worker's text
 const QUESTION_LENGTH = 600;
 const PATH_LENGTH = 1_024;
 
-const textOf = (value: unknown, most = TEXT_LENGTH) => (typeof value === 'string' ? value.slice(0, most) : '');
+const shortTextOf = (value: unknown, most = TEXT_LENGTH) => (typeof value === 'string' ? value.slice(0, most) : '');
 const textOrNull = (value: unknown) => (typeof value === 'string' ? value : null);
 
 export function createNotices({ dialogs, system, appWindow, call, log }: NoticesDeps): Notices {
@@ -42,7 +42,7 @@ export function createNotices({ dialogs, system, appWindow, call, log }: Notices
       if (typeof level !== 'string' || level === diskLevelShown) return;
       diskLevelShown = level;
       log('disk', { level, freeBytes: typeof freeBytes === 'number' ? freeBytes : null });
-      const message = textOf(text);
+      const message = shortTextOf(text);
       if (message !== '') dialogs.box(null, { type: 'warning', message, buttons: ['OK'] }).catch(() => {}); // logged above
     },
 
@@ -56,7 +56,7 @@ export function createNotices({ dialogs, system, appWindow, call, log }: Notices
 
     cashierNotice({ type, text, entityUuid }) {
       log('notice', { type: textOrNull(type), entityUuid: textOrNull(entityUuid) });
-      const body = textOf(text);
+      const body = shortTextOf(text);
       if (body !== '') system.notify(APP_DIALOG_TITLE, body).catch(() => {}); // the list of sync problems says it too
     },
 
@@ -65,13 +65,13 @@ export function createNotices({ dialogs, system, appWindow, call, log }: Notices
         dialogs.box(appWindow(), { type: 'warning', defaultId: 0, cancelId: 0, ...question });
       const fresh = await ask({
         message: 'Local data locked',
-        detail: textOf(message, QUESTION_LENGTH),
+        detail: shortTextOf(message, QUESTION_LENGTH),
         buttons: ['Keep locked', 'Start a fresh local copy'],
       });
       if (fresh !== 1) return;
       const sure = await ask({
         message: 'Start a fresh local copy?',
-        detail: `The locked copy is kept on this computer and is never deleted. Sign in again after this.\n\n${textOf(keptAs, PATH_LENGTH)}`,
+        detail: `The locked copy is kept on this computer and is never deleted. Sign in again after this.\n\n${shortTextOf(keptAs, PATH_LENGTH)}`,
         buttons: ['Cancel', 'Start fresh'],
       });
       if (sure !== 1) return;

@@ -5,7 +5,7 @@ import { expect, onTestFinished, test } from 'vitest';
 import { makeApiErrorShape, WORKER_RESTARTING } from '../../src/contracts/requests.ts';
 import { readLedgerPaymentType } from '../../src/rules/shop/customers/ledgerPaymentTypes.ts';
 import { numberOf, recordsOf } from '../../src/rules/values.ts';
-import { createPaymentDesk } from '../../src/ui/shop/customers/payments/paymentDesk.ts';
+import { createLedgerPaymentDesk } from '../../src/ui/shop/customers/payments/ledgerPaymentDesk.ts';
 import { openPageShop } from '../support/pageShop.ts';
 import { openWorkerTill } from './workerTill.ts';
 
@@ -39,7 +39,7 @@ test('a payment over three credit bills is booked once, on the bills that the de
   }
   await till.uploaded();
 
-  const desk = createPaymentDesk({ ...shop, isIn: true, customer, edited: null });
+  const desk = createLedgerPaymentDesk({ ...shop, isIn: true, customer, edited: null });
   desk.open?.();
   await till.until(() => desk.view().billsState !== 'loading');
   const { bills } = desk.view();

@@ -8,8 +8,8 @@ import type { OnlineOrderCart } from '../../src/rules/shop/online/cartOrder.ts';
 import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../src/rules/values.ts';
 import { createSaveSale } from '../../src/ui/shop/billing/payment/saveSale.ts';
 import type { ReceivedOrder } from '../../src/ui/shop/online/acceptCountdown.ts';
-import { createBillDesk } from '../../src/ui/shop/online/inbox/billDesk.ts';
 import { createInboxDesk } from '../../src/ui/shop/online/inbox/inboxDesk.ts';
+import { createMakeBillDesk } from '../../src/ui/shop/online/inbox/makeBillDesk.ts';
 import { type Answer, openPageShop } from '../support/pageShop.ts';
 import { openWorkerTill, type WorkerTill } from './workerTill.ts';
 
@@ -39,7 +39,7 @@ function openCounter(till: WorkerTill, device: string, answer = askOf(till)) {
   time.setWall(till.clock.now());
   const carts: OnlineOrderCart[] = [];
   const inbox = createInboxDesk({ ...shop, page, canView: true, today: shop.dates.todayKey });
-  const billDesk = createBillDesk({
+  const billDesk = createMakeBillDesk({
     ...shop,
     page,
     nowUtcStamp: shop.dates.nowUtcStamp,

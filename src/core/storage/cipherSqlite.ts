@@ -6,6 +6,7 @@ import { createRequire } from 'node:module';
 import { setTimeout as sleepFor } from 'node:timers/promises';
 import type { Log } from '../../contracts/log.ts';
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
+import { textOf } from '../../rules/values.ts';
 import { applyPragmas, type Connection, type ConnectionConstructor, MEMORY_DB, wrapConnection } from './connection.ts';
 import { CipherDriverMissing, DbBusy, DbKeyRejected } from './storageErrors.ts';
 
@@ -33,8 +34,6 @@ const TRANSIENT_MESSAGE =
 function fieldOf(error: unknown, field: 'code' | 'message' | 'cause'): unknown {
   return typeof error === 'object' && error !== null ? Reflect.get(error, field) : undefined;
 }
-
-const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
 
 /** Loads the library together with its binary, so that a missing one is found before any file is written. */
 export function loadCipherPackage(load: (name: string) => unknown = createRequire(import.meta.url)): ConnectionConstructor {

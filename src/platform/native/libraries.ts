@@ -46,7 +46,7 @@ export const systemError = (name: string, code: number): SystemError =>
   Object.assign(new Error(`${name} failed with Windows error ${code}.`), { code });
 
 /** What Windows wrote into a buffer: up to the first zero. */
-export function textOf(utf16: Buffer): string {
+export function textOfUtf16(utf16: Buffer): string {
   const text = utf16.toString('utf16le');
   return text.slice(0, text.indexOf('\0'));
 }

@@ -3,7 +3,7 @@
 import { parentPort, workerData } from 'node:worker_threads';
 import koffi from 'koffi';
 import type { SaveOptions } from '../types.ts';
-import { textOf } from './libraries.ts';
+import { textOfUtf16 } from './libraries.ts';
 import type { SaveBoxAnswer } from './windowsSaveBox.ts';
 
 const SAVE_FLAGS = 0x2 | 0x4 | 0x8 | 0x800 | 0x80000; // overwrite prompt, no read-only box, keep our folder, path must exist, explorer look
@@ -70,7 +70,7 @@ function ask(o: SaveOptions): SaveBoxAnswer {
     reserved: 0,
     flagsEx: 0,
   });
-  if (chosen !== 0) return textOf(file);
+  if (chosen !== 0) return textOfUtf16(file);
   const failure: number = dialogError();
   return failure === 0 ? null : failure;
 }

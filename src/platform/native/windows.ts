@@ -3,7 +3,7 @@
 
 import type { PlatformOptions, Printer } from '../types.ts';
 import type { NativeCalls } from './calls.ts';
-import { createCaller, type Koffi, textOf } from './libraries.ts';
+import { createCaller, type Koffi, textOfUtf16 } from './libraries.ts';
 import { createPaperJobs } from './paperProcess.ts';
 import { savePath } from './windowsSaveBox.ts';
 import { createSessionEndWatch } from './windowsSessionEnd.ts';
@@ -77,7 +77,7 @@ function createNativeCalls(koffi: Koffi): NativeCalls {
 
   function defaultPrinter(): string {
     const name = Buffer.alloc(1024);
-    return getDefaultPrinter(name, [name.length / 2]) === 0 ? '' : textOf(name);
+    return getDefaultPrinter(name, [name.length / 2]) === 0 ? '' : textOfUtf16(name);
   }
 
   function printers(): Printer[] {

@@ -1,5 +1,7 @@
 // How many decimals the shop's money has. Shops that never saved the number are told by their currency, which some saved as a symbol.
 
+import { trimmedTextOf } from '../values.ts';
+
 export const DECIMAL_PLACES_SETTING = 'GENERAL.DECIMALPLACES';
 export const CURRENCY_SETTING = 'GENERAL.CURRENCYSYMBOL';
 export const USUAL_DECIMALS = 2;
@@ -32,17 +34,15 @@ const SYMBOL_CURRENCY_CODES: ReadonlyMap<string, string> = new Map([
   ['\u0631.\u0639', 'OMR'],
 ]);
 
-const textOf = (value: unknown) => String(value ?? '').trim();
-
 /** Null when nothing usable was saved. */
 function parseDecimalsSetting(value: unknown): number | null {
-  const saved = textOf(value);
+  const saved = trimmedTextOf(value);
   return /^[0-9]+$/.test(saved) ? Math.min(MOST_DECIMALS, Number(saved)) : null;
 }
 
 /** "usd" gives "USD", "Dhs" gives "AED", and a sign that stands for no code stays as it is. */
 export function currencyCodeOf(value: unknown): string {
-  const saved = textOf(value);
+  const saved = trimmedTextOf(value);
   return SYMBOL_CURRENCY_CODES.get(saved) ?? (/^[A-Za-z]{3}$/.test(saved) ? saved.toUpperCase() : saved);
 }
 

@@ -22,7 +22,7 @@ export function cleanVersion(text: unknown): string | null {
   return VERSION.test(version) ? version : null;
 }
 
-const textOf = (value: unknown, chars: number) => (typeof value === 'string' ? value.trim().slice(0, chars) : '');
+const shortTextOf = (value: unknown, chars: number) => (typeof value === 'string' ? value.trim().slice(0, chars) : '');
 
 /** Null when there is nothing to show. */
 export function sanitizeWhatsNew(value: unknown): WhatsNewNotes | null {
@@ -30,10 +30,10 @@ export function sanitizeWhatsNew(value: unknown): WhatsNewNotes | null {
   const version = cleanVersion(value.version);
   const given = [value.notes, value.items].find((list): list is unknown[] => Array.isArray(list)) ?? [];
   const items = given
-    .map((item) => textOf(item, ITEM_CHARS))
+    .map((item) => shortTextOf(item, ITEM_CHARS))
     .filter((item) => item !== '')
     .slice(0, MAX_ITEMS);
-  return version === null || items.length === 0 ? null : { version, title: textOf(value.title, TITLE_CHARS), items };
+  return version === null || items.length === 0 ? null : { version, title: shortTextOf(value.title, TITLE_CHARS), items };
 }
 
 /** Of the running version when none is named; null when it has none or they can't be had. */

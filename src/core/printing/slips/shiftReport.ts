@@ -5,7 +5,7 @@
 import type { Fields, ShiftSummary } from '../../../contracts/records.ts';
 import { charsFor, isEncodable } from '../../../rules/printing/escPosLines.ts';
 import { clampDecimals, roundMoney as rounded } from '../../../rules/rounding.ts';
-import { isRecord, recordsOf, text } from '../../../rules/values.ts';
+import { isRecord, recordsOf, text, trimmedTextOf } from '../../../rules/values.ts';
 import { textSlip } from '../escPos/textSlip.ts';
 import type { Paper } from '../printerSettings.ts';
 import { escapeHtml } from '../sanitiseHtml.ts';
@@ -61,8 +61,6 @@ export interface ShiftReportOptions {
 type PrintedShift = ShiftSummary &
   Fields<'grossSales' | 'netSales' | 'openingCash' | 'cashSales' | 'cashIn' | 'cashOut' | 'cashRefunds' | 'expectedCash'>;
 
-const textOf = (value: unknown): string => String(value ?? '').trim();
-
 /** Why the shift's figures can't be told yet: sums that lack something would pass for the whole. */
 export function missingFiguresText(detail: unknown): string | null {
   const shift = isRecord(detail) && isRecord(detail.shift) ? detail.shift : detail;
@@ -79,19 +77,19 @@ export function shiftReportDocOf(detail: unknown, options: ShiftReportOptions = 
   const close = isRecord(options.closeBody) ? options.closeBody : null;
   const decimals = clampDecimals(options.decimals ?? shift.desktopMoneyDecimals ?? detail.desktopMoneyDecimals);
   const amount = (value: unknown) => rounded(value, decimals);
-  const number = textOf(shift.shiftNumber);
+  const number = trimmedTextOf(shift.shiftNumber);
   const expectedCash = amount(shift.totalExpectedCashAmount ?? shift.expectedCash);
   const isCounted = close?.cashOnEnd != null && close.cashOnEnd !== '';
   const countedCash = isCounted ? amount(close.cashOnEnd) : null;
 
   return Object.freeze<ShiftReportDoc>({
     decimals,
-    businessName: textOf(options.businessName),
+    businessName: trimmedTextOf(options.businessName),
     shiftLabel: number === '' || number === '0' ? '' : `#${number}`,
-    openedAt: textOf(shift.shiftOpenedDate ?? shift.shiftOpenedAtUtc),
-    openedBy: textOf(shift.shiftOpenedUser),
-    closedAt: close ? textOf(options.closedAt ?? close.closedDate) || null : null,
-    closedBy: close ? textOf(options.closedBy) || null : null,
+    openedAt: trimmedTextOf(shift.shiftOpenedDate ?? shift.shiftOpenedAtUtc),
+    openedBy: trimmedTextOf(shift.shiftOpenedUser),
+    closedAt: close ? trimmedTextOf(options.closedAt ?? close.closedDate) || null : null,
+    closedBy: close ? trimmedTextOf(options.closedBy) || null : null,
     sales: {
       grossSales: amount(shift.totalGrossSale ?? shift.grossSales),
       discounts: amount(shift.totalDiscount),
@@ -111,8 +109,11 @@ export function shiftReportDocOf(detail: unknown, options: ShiftReportOptions = 
     },
     payments: recordsOf(shift.paymentTypeSummary)
       .filter((entry) => amount(entry.netAmount) !== 0 || amount(entry.totalSaleAmount) !== 0)
-      .map((entry) => ({ name: textOf(entry.paymentTypeName) || `#${entry.paymentTypeId}`, amount: amount(entry.netAmount) })),
-    printedAt: textOf(options.printedAt),
+      .map((entry) => ({
+        name: trimmedTextOf(entry.paymentTypeName) || `#${entry.paymentTypeId}`,
+        amount: amount(entry.netAmount),
+      })),
+    printedAt: trimmedTextOf(options.printedAt),
   });
 }
 

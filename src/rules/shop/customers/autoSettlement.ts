@@ -2,7 +2,7 @@
 // stays as an advance.
 
 import type { Settlement as NamedSettlement } from '../../../contracts/records.ts';
-import { isRecord, text } from '../../values.ts';
+import { isRecord, text, textOf } from '../../values.ts';
 
 export interface Settlement {
   /** Of the bill, as the server's list gave it. */
@@ -22,7 +22,6 @@ interface OwedBill {
   readonly receiptNumber: string;
 }
 
-const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
 const byText = (a: string, b: string) => (a < b ? -1 : a > b ? 1 : 0);
 
 /**

@@ -7,7 +7,7 @@ import type { PaymentLine } from '../../../../rules/shop/billing/payment/tender.
 import type { SoldCharge } from '../../../../rules/shop/billing/writeBill.ts';
 import { type Customer, customerIn } from '../../../../rules/shop/customers/customerRecord.ts';
 import type { OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
-import { isRecord, isUuid, type JsonRecord, numberOf, recordsOf } from '../../../../rules/values.ts';
+import { isRecord, isUuid, type JsonRecord, numberOf, recordsOf, textOf } from '../../../../rules/values.ts';
 import { type CartItem, readItems } from './cartItem.ts';
 import type { OutOfStock } from './outOfStock.ts';
 
@@ -78,7 +78,6 @@ export interface CartView extends CartDraft {
 }
 
 const recordOrNull = (value: unknown) => (isRecord(value) ? value : null);
-const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
 const amountOf = (value: unknown) => (value == null ? null : numberOf(value));
 
 const readDiscount = (discount: unknown): OrderDiscount | null =>

@@ -57,48 +57,48 @@ export type ProductToSell = ProductRecord & Fields<'discountPercent' | 'unitName
 
 const DEFAULT_UNIT = 'PCS';
 
-const textOf = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value) : '');
+const writtenOf = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value) : '');
 
 export const clampPercent = (value: unknown): number => Math.min(100, Math.max(0, numberOf(value)));
 
 const readTax = (tax: JsonRecord): TaxEntry => ({
-  uuid: textOf(tax.uuid ?? tax.taxUUID) || null,
-  name: textOf(tax.name ?? tax.taxName),
+  uuid: writtenOf(tax.uuid ?? tax.taxUUID) || null,
+  name: writtenOf(tax.name ?? tax.taxName),
   taxPercentage: numberOf(tax.taxPercentage ?? tax.percentage),
   approachType: numberOf(tax.approachType), // older versions stored a text
   enabled: tax.enabled !== false,
 });
 
 const readModifier = ({ uuid, modifierItemUUID, name, itemName, price }: JsonRecord): ChosenModifier => ({
-  uuid: textOf(uuid ?? modifierItemUUID) || null,
-  name: textOf(name ?? itemName),
+  uuid: writtenOf(uuid ?? modifierItemUUID) || null,
+  name: writtenOf(name ?? itemName),
   price: numberOf(price),
 });
 
 const readItem = (line: JsonRecord): ItemInputs => ({
   id: numberOf(line.id),
   productId: numberOf(line.productId),
-  productUUID: textOf(line.productUUID) || null,
-  name: textOf(line.name),
+  productUUID: writtenOf(line.productUUID) || null,
+  name: writtenOf(line.name),
   sellingPrice: numberOf(line.sellingPrice),
   purchasePrice: numberOf(line.purchasePrice),
   quantity: numberOf(line.quantity, 1),
   modifiers: recordsOf(line.modifiers).map(readModifier),
   modifierPrice: numberOf(line.modifierPrice),
   discountPercent: clampPercent(line.discountPercent),
-  discountUUID: textOf(line.discountUUID) || null,
+  discountUUID: writtenOf(line.discountUUID) || null,
   taxes: recordsOf(line.taxes).map(readTax),
-  comment: textOf(line.comment),
+  comment: writtenOf(line.comment),
   soldBy: numberOf(line.soldBy),
   unitId: numberOf(line.unitId),
-  unitName: textOf(line.unitName) || DEFAULT_UNIT,
-  skuCode: textOf(line.skuCode),
-  barCode: textOf(line.barCode),
-  categoryUUId: textOf(line.categoryUUId),
-  photo: textOf(line.photo),
+  unitName: writtenOf(line.unitName) || DEFAULT_UNIT,
+  skuCode: writtenOf(line.skuCode),
+  barCode: writtenOf(line.barCode),
+  categoryUUId: writtenOf(line.categoryUUId),
+  photo: writtenOf(line.photo),
   photoDisplayType: numberOf(line.photoDisplayType),
   photoShape: numberOf(line.photoShape),
-  color: textOf(line.color),
+  color: writtenOf(line.color),
   trackStock: Boolean(line.trackStock),
   preventSaleWhenOutOfStock: Boolean(line.preventSaleWhenOutOfStock),
   stockAvailable: numberOf(line.stockAvailable),

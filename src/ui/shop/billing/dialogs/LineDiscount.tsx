@@ -23,7 +23,7 @@ export function LineDiscount({ item, edit, discounts, amount, disabled, onChoose
   const { formatMoney, formatMoneyGrouped } = useMoney();
   const { discountUUID, discountPercent } = edit;
   const percent = `${discountPercent}%`;
-  const textOf = (discount: ShopDiscount) => {
+  const discountText = (discount: ShopDiscount) => {
     const value = discount.isPercentage ? `${discount.value}%` : formatMoneyGrouped(discount.value);
     const reason = isTooLarge(discount, edit, item) ? ` (${t('billing.discountTooLarge')})` : '';
     return `${discount.name} — ${value}${reason}`;
@@ -41,7 +41,7 @@ export function LineDiscount({ item, edit, discounts, amount, disabled, onChoose
           { value: NONE, text: t('billing.noDiscount') },
           ...discounts.map((discount) => ({
             value: discount.uuid,
-            text: textOf(discount),
+            text: discountText(discount),
             disabled: isTooLarge(discount, edit, item),
           })),
         ]}

@@ -28,8 +28,8 @@ import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 import { useAmountText } from '../useAmountText.tsx';
 import { keptAsAdvance } from './keptAsAdvance.ts';
+import { createLedgerPaymentDesk, type PaymentField } from './ledgerPaymentDesk.ts';
 import { PaymentQuestion } from './PaymentQuestion.tsx';
-import { createPaymentDesk, type PaymentField } from './paymentDesk.ts';
 import { SettledBills } from './SettledBills.tsx';
 import '../moneyForm.css';
 import './payments.css';
@@ -68,7 +68,7 @@ function OpenPanel({ moneyType, customer, currentBalance, editingEntry, ...rest 
   const amountText = useAmountText();
   const { getMoneyDecimals, currencySymbol, moneyStep, zeroMoneyText } = shop.money;
   const isIn = moneyType === 'in';
-  const [desk, view] = useDesk(() => createPaymentDesk({ ...shop, isIn, customer, edited: editingEntry }));
+  const [desk, view] = useDesk(() => createLedgerPaymentDesk({ ...shop, isIn, customer, edited: editingEntry }));
   const { amount, bills, billsState, isSaving, asks, problems, wrong } = view;
   const takesLong = useAfter(isSaving);
   const fields = useRef<HTMLDivElement>(null);

@@ -6,9 +6,9 @@ import { Checkbox } from '../../../kit/choices/Checkbox.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { NumberInput } from '../../../kit/fields/NumberInput.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import type { PaymentDesk } from './paymentDesk.ts';
+import type { LedgerPaymentDesk } from './ledgerPaymentDesk.ts';
 
-interface SettledBillsProps extends Pick<PaymentDesk, 'tick' | 'give'> {
+interface SettledBillsProps extends Pick<LedgerPaymentDesk, 'tick' | 'give'> {
   readonly bills: readonly PendingBill[];
   readonly readOnly: boolean;
 }

@@ -5,7 +5,7 @@ import { ApiErrorType, makeApiErrorShape, type RouterReply, WORKER_RESTARTING } 
 import { readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { readLedgerPaymentType } from '../../../../rules/shop/customers/ledgerPaymentTypes.ts';
 import type { ExcessMode } from '../../../../rules/shop/customers/settlements.ts';
-import { createPaymentDesk } from './paymentDesk.ts';
+import { createLedgerPaymentDesk } from './ledgerPaymentDesk.ts';
 
 const CREATE = '/v3/Ledger/Create';
 const CASH = readLedgerPaymentType({ ledgerPaymentTypeId: 3, name: 'Cash' });
@@ -33,7 +33,7 @@ async function openPayment({ owes = [300, 200], bills = owing(owes), booked, isI
     return url.endsWith('/pending-payments') ? bills : accepted();
   };
   const { shop, sent, time } = openPageShop({ answer });
-  const desk = createPaymentDesk({ ...shop, isIn, customer, edited: edited ?? null });
+  const desk = createLedgerPaymentDesk({ ...shop, isIn, customer, edited: edited ?? null });
   desk.open?.();
   await time.advance(0);
   const owed = owes.reduce((sum, amount) => sum + amount, 0);

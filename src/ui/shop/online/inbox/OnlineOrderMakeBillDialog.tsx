@@ -9,7 +9,7 @@ import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { canSaveOrderCustomer } from '../orderCustomer.ts';
 import { useOrderSaid } from '../useOrderSaid.tsx';
-import type { BillAtHand, CustomerChoice } from './billDesk.ts';
+import type { BillAtHand, CustomerChoice } from './makeBillDesk.ts';
 import type { OrderCustomerMatch } from './orderCustomerMatch.ts';
 
 export interface OnlineOrderMakeBillDialogProps {

@@ -22,12 +22,12 @@ import { ONLINE_ORDER_TABS, type OnlineOrderTab, onlineOrderTabCounts, ordersOfT
 import { onlineOrderRightsOf } from '../orderRights.ts';
 import { type OrderStep, onlineOrderActions } from '../orderSteps.ts';
 import { useOrderSaid } from '../useOrderSaid.tsx';
-import { createBillDesk } from './billDesk.ts';
 import { onlineOrdersEmptyState } from './emptyInbox.ts';
 import { InboxBanners } from './InboxBanners.tsx';
 import { InboxList } from './InboxList.tsx';
 import { InboxMenu } from './InboxMenu.tsx';
 import { createInboxDesk, orderIdOf } from './inboxDesk.ts';
+import { createMakeBillDesk } from './makeBillDesk.ts';
 import { OnlineOrderDetailPanel } from './OnlineOrderDetailPanel.tsx';
 import { OnlineOrderMakeBillDialog } from './OnlineOrderMakeBillDialog.tsx';
 import { pauseOf } from './pause.ts';
@@ -58,8 +58,8 @@ export default function OnlineOrdersScreen({ onNavigate, onLogout }: OnlineOrder
   const [desk, view] = useDesk(() =>
     createInboxDesk({ ...shop, page: createOrderPage(window), canView: rights.canView, today: shop.dates.todayKey }),
   );
-  const [billDesk, { bill }] = useDesk(() =>
-    createBillDesk({
+  const [makeBillDesk, { bill }] = useDesk(() =>
+    createMakeBillDesk({
       ...shop,
       page: createOrderPage(window),
       nowUtcStamp: shop.dates.nowUtcStamp,
@@ -87,7 +87,7 @@ export default function OnlineOrdersScreen({ onNavigate, onLogout }: OnlineOrder
       reject: () => desk.ask('reject', order),
       preparing: () => desk.setStatus(order, 'Preparing'),
       ready: () => desk.setStatus(order, 'Ready'),
-      makeBill: () => void desk.take(order, () => billDesk.begin(order, clockOffset)),
+      makeBill: () => void desk.take(order, () => makeBillDesk.begin(order, clockOffset)),
       cancel: () => desk.ask('cancel', order),
     };
     steps[step]();
@@ -180,8 +180,8 @@ export default function OnlineOrdersScreen({ onNavigate, onLogout }: OnlineOrder
         <OnlineOrderMakeBillDialog
           bill={bill}
           maySaveCustomer={rights.canCreateCustomers}
-          onConfirm={(choice) => void billDesk.confirm(choice, detail)}
-          onClose={billDesk.giveUp}
+          onConfirm={(choice) => void makeBillDesk.confirm(choice, detail)}
+          onClose={makeBillDesk.giveUp}
         />
       )}
       <ControlledToast toast={shownToast} onClose={desk.forgetToast} />

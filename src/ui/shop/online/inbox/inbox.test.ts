@@ -2,9 +2,9 @@ import { expect, test } from 'vitest';
 import { accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
 import { ApiErrorType, type DesktopRequest, makeApiErrorShape, type RouterReply } from '../../../../contracts/requests.ts';
 import { readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
-import { createBillDesk } from './billDesk.ts';
 import { type InboxState, onlineOrdersEmptyState } from './emptyInbox.ts';
 import { createInboxDesk } from './inboxDesk.ts';
+import { createMakeBillDesk } from './makeBillDesk.ts';
 import { matchOnlineOrderCustomer } from './orderCustomerMatch.ts';
 import { onlineOrderEventWordKey, quantityText } from './orderItems.ts';
 
@@ -110,7 +110,7 @@ test('a customer whom only the server knows yet is waited for, and never saved a
   const { shop, time, pulled } = openPageShop({
     answer: ({ url }) => accepted({ data: url.endsWith('/cart') ? cart : customers }),
   });
-  const desk = createBillDesk({
+  const desk = createMakeBillDesk({
     ...shop,
     page: { isOnline: () => true, onLeave: () => () => undefined },
     nowUtcStamp: shop.dates.nowUtcStamp,
@@ -211,7 +211,7 @@ test.each([
   const { shop, sent, time } = openPageShop({
     answer: ({ url }) => (url.endsWith('/cart') ? { ok: false, error } : accepted({})),
   });
-  const desk = createBillDesk({
+  const desk = createMakeBillDesk({
     ...shop,
     page: { isOnline: () => true, onLeave: () => () => undefined },
     nowUtcStamp: shop.dates.nowUtcStamp,

@@ -32,7 +32,7 @@ export default function ReportsHome(props: ReportScreenProps) {
           id,
           title: t(titleKey),
           icon: ICONS[id],
-          pages: reports.map(({ screen, textOf }) => ({ id: screen, text: textOf(t) })),
+          pages: reports.map(({ screen, titleOf }) => ({ id: screen, text: titleOf(t) })),
         }))}
       />
     </AdminLayout>

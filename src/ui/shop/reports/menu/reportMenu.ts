@@ -8,7 +8,7 @@ import type { Translate } from '../../../locales/translate.ts';
 
 export interface MenuEntry {
   readonly screen: ScreenId;
-  readonly textOf: (t: Translate) => string;
+  readonly titleOf: (t: Translate) => string;
   /** Any one of these opens it. */
   readonly permissions: readonly string[];
   /** Only in a shop that gives points. */
@@ -23,7 +23,7 @@ export interface MenuGroup {
 
 const entry = (labelKey: TextKey, screen: ScreenId, ...permissions: readonly string[]): MenuEntry => ({
   screen,
-  textOf: (t) => t(labelKey),
+  titleOf: (t) => t(labelKey),
   permissions,
 });
 
@@ -44,7 +44,7 @@ export const REPORT_MENU: readonly MenuGroup[] = Object.freeze([
       entry('reports.salesByCategory', ScreenId.REPORT_BY_CATEGORY, 'ACCESS_REPORT_SALESBY_CATEGORY_SUMMARY'),
       entry('reports.salesByPaymentType', ScreenId.REPORT_BY_PAYMENT_TYPE, BY_PAYMENT_TYPE),
       entry('reports.salesByEmployee', ScreenId.REPORT_BY_EMPLOYEE, BY_EMPLOYEE),
-      { screen: ScreenId.REPORT_STAFF_DETAILED, textOf: (t) => staffReportText(t, 'title'), permissions: [BY_EMPLOYEE] },
+      { screen: ScreenId.REPORT_STAFF_DETAILED, titleOf: (t) => staffReportText(t, 'title'), permissions: [BY_EMPLOYEE] },
     ],
   },
   {
@@ -62,7 +62,7 @@ export const REPORT_MENU: readonly MenuGroup[] = Object.freeze([
       entry('reports.stockHistory', ScreenId.REPORT_STOCK_HISTORY, 'ACCESS_REPORT_STOCK_HISTORY'),
       entry('reports.stockAlert', ScreenId.REPORT_STOCK_ALERT, STOCK_ALERT),
       entry('reports.outOfStock', ScreenId.REPORT_OUT_OF_STOCK, 'ACCESS_REPORT_OUT_OF_STOCK'),
-      { screen: ScreenId.REORDER_LIST, textOf: (t) => reorderText(t, 'title'), permissions: [STOCK_ALERT] },
+      { screen: ScreenId.REORDER_LIST, titleOf: (t) => reorderText(t, 'title'), permissions: [STOCK_ALERT] },
     ],
   },
   {

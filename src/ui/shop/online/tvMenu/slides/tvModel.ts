@@ -35,7 +35,7 @@ export interface TvModel {
 const STOCK_LEFT_LIMIT = 5; // few enough to hurry
 const PLACEHOLDER_IMAGE_PATTERN = /(?:^|\/)no_main_product\.[a-z]+(?:\?.*)?$/i; // what the server sends for a product without a photo
 
-const textOf = (...values: readonly unknown[]) =>
+const firstTextOf = (...values: readonly unknown[]) =>
   values.find((value): value is string => typeof value === 'string' && value !== '') ?? '';
 const idOf = (...values: readonly unknown[]) => String(values.find((value) => value !== undefined && value !== null) ?? '');
 const numberOr0 = (value: unknown) => (typeof value === 'number' && Number.isFinite(value) ? value : 0);
@@ -54,12 +54,12 @@ function stockOf({ checkStock, availableQuantity }: JsonRecord): Pick<TvProduct,
 }
 
 function productOf(product: JsonRecord): TvProduct {
-  const photo = textOf(product.photo, product.image);
+  const photo = firstTextOf(product.photo, product.image);
   return {
     productId: idOf(product.productId, product.id),
     categoryId: idOf(product.categoryId),
-    name: textOf(product.title, product.name),
-    description: textOf(product.description, product.desc),
+    name: firstTextOf(product.title, product.name),
+    description: firstTextOf(product.description, product.desc),
     imageUrl: PLACEHOLDER_IMAGE_PATTERN.test(photo) ? '' : photo,
     ...pricesOf(product),
     ...stockOf(product),
@@ -70,17 +70,24 @@ function productOf(product: JsonRecord): TvProduct {
 export function buildTvModel({ store, categories, products, currencySymbol }: Readonly<JsonRecord>): TvModel {
   const shop = isRecord(store) ? store : {};
   return {
-    shop: { name: textOf(shop.name), logoUrl: textOf(shop.logo, shop.logoUrl), currency: textOf(currencySymbol).trim() || '₹' },
+    shop: {
+      name: firstTextOf(shop.name),
+      logoUrl: firstTextOf(shop.logo, shop.logoUrl),
+      currency: firstTextOf(currencySymbol).trim() || '₹',
+    },
     ordering: {
-      themeColor: textOf(shop.themeColor),
-      announcement: textOf(shop.announcement),
+      themeColor: firstTextOf(shop.themeColor),
+      announcement: firstTextOf(shop.announcement),
       openNow: typeof shop.open === 'boolean' ? shop.open : null,
-      nextOpening: textOf(shop.nextOpening),
+      nextOpening: firstTextOf(shop.nextOpening),
     },
     offers: [],
     categories: recordsOf(categories)
       .filter(({ id }) => id !== 'all')
-      .map(({ categoryId, id, categoryName, name }) => ({ categoryId: idOf(categoryId, id), name: textOf(categoryName, name) })),
+      .map(({ categoryId, id, categoryName, name }) => ({
+        categoryId: idOf(categoryId, id),
+        name: firstTextOf(categoryName, name),
+      })),
     products: recordsOf(products).map(productOf),
   };
 }

@@ -28,7 +28,7 @@ import { keptAsAdvance } from './keptAsAdvance.ts';
 import { withinPayment } from './withinPayment.ts';
 
 export type PaymentField = 'amount' | 'paymentTypeId' | 'paymentDate' | 'comment';
-export interface PaymentView {
+export interface LedgerPaymentView {
   /** As typed. */
   readonly amount: string;
   /** Null until somebody chooses; empty for none. */
@@ -51,7 +51,7 @@ export interface SavedPayment {
   readonly advance: number;
 }
 
-export interface PaymentDeps extends Pick<Shop, 'newUuid' | 'dates'> {
+export interface LedgerPaymentDeps extends Pick<Shop, 'newUuid' | 'dates'> {
   readonly isIn: boolean;
   readonly customer: Customer;
   /** Null: a new entry. Of an old one only the comment changes. */
@@ -69,8 +69,8 @@ export interface PaymentSave {
   readonly choice?: ExcessMode;
 }
 
-export interface PaymentDesk extends Desk<PaymentView> {
-  type(part: Partial<Pick<PaymentView, 'amount' | 'paymentTypeId' | 'day' | 'comment'>>): void;
+export interface LedgerPaymentDesk extends Desk<LedgerPaymentView> {
+  type(part: Partial<Pick<LedgerPaymentView, 'amount' | 'paymentTypeId' | 'day' | 'comment'>>): void;
   tick(orderUUId: string, checked: boolean): void;
   /** Never more than the bill owes or the payment has. */
   give(orderUUId: string, typed: string): void;
@@ -82,14 +82,14 @@ export interface PaymentDesk extends Desk<PaymentView> {
 const [MONEY_IN, MONEY_OUT] = [1, 2];
 const NOTHING_WRONG = Object.freeze({ problems: [], wrong: [] });
 
-export function createPaymentDesk(deps: PaymentDeps): PaymentDesk {
+export function createLedgerPaymentDesk(deps: LedgerPaymentDeps): LedgerPaymentDesk {
   const { isIn, customer, edited, calls, money, dates, newUuid, log } = deps;
   const { createLedgerEntry, updateLedgerEntry, getPendingPayments } = calls.customers;
   const { nowUtcStamp, todayKey, toDateKey } = dates;
   const bookEntry = createEntryBook({ createLedgerEntry, newUuid, nowUtcStamp });
   const customerId = customer.serverId;
   const settles = isIn && edited === null && customerId !== null;
-  const { change, view, subscribe } = createView<PaymentView>({
+  const { change, view, subscribe } = createView<LedgerPaymentView>({
     amount: String(edited?.amount || ''),
     paymentTypeId: edited ? String(paymentTypeIdOfEntry(edited) ?? '') : null,
     day: (edited && toDateKey(edited.paymentDate)) ?? todayKey(),
@@ -178,12 +178,12 @@ export function createPaymentDesk(deps: PaymentDeps): PaymentDesk {
     };
   }
 
-  function refusalOf(error: unknown): Pick<PaymentView, 'problems' | 'wrong'> {
+  function refusalOf(error: unknown): Pick<LedgerPaymentView, 'problems' | 'wrong'> {
     const fields = error instanceof ApiError ? recordsOf(error.errorList) : [];
     return { problems: [serverWords(error) ?? 'customers.failedSave'], wrong: fields.map(({ field }) => String(field)) };
   }
 
-  return Object.freeze<PaymentDesk>({
+  return Object.freeze<LedgerPaymentDesk>({
     view,
     subscribe,
     open() {

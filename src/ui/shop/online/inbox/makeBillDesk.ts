@@ -35,7 +35,7 @@ export interface BillAtHand {
   readonly problem: OrderSaid | null;
 }
 
-export interface BillDeskDeps {
+export interface MakeBillDeps {
   readonly calls: {
     readonly onlineOrders: Pick<ShopCalls['onlineOrders'], 'getOnlineOrderCart' | 'releaseBillLock' | 'releaseBillLockOnLeave'>;
     readonly customers: Pick<ShopCalls['customers'], 'listCustomers' | 'createCustomer'>;
@@ -52,7 +52,7 @@ export interface BillDeskDeps {
   readonly onBill: (order: OnlineOrderCart) => void;
 }
 
-export interface BillDesk extends Desk<{ readonly bill: BillAtHand | null }> {
+export interface MakeBillDesk extends Desk<{ readonly bill: BillAtHand | null }> {
   /** What stood in the way, or null. `clockOffset`: ms by which the server is ahead. */
   begin(order: OnlineOrder, clockOffset: number): Promise<OrderSaid | null>;
   /** `detail`: the order's own page, if it was read. */
@@ -74,7 +74,7 @@ function onlineOrderCartOf({ cart, order }: BillAtHand, customer: Customer | nul
   };
 }
 
-export function createBillDesk(deps: BillDeskDeps): BillDesk {
+export function createMakeBillDesk(deps: MakeBillDeps): MakeBillDesk {
   const { calls, page, status, clock, timers, log, onBill } = deps;
   const { releaseBillLock, releaseBillLockOnLeave } = calls.onlineOrders;
   const { view, subscribe, change } = createView<{ readonly bill: BillAtHand | null }>({ bill: null });
@@ -129,7 +129,7 @@ export function createBillDesk(deps: BillDeskDeps): BillDesk {
     return readCustomer({ ...record, serverId });
   }
 
-  return Object.freeze<BillDesk>({
+  return Object.freeze<MakeBillDesk>({
     view,
     subscribe,
     open() {
