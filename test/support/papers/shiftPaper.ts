@@ -1,5 +1,6 @@
 // The report of a shift as its close prints it. A page builds it of elements by hand; without a page they are only written down.
 
+import { readShift } from '../../../src/rules/shop/shifts/shiftRecord.ts';
 import { createBidiIsolate } from '../../../src/ui/base/numbers/bidi.ts';
 import type { Shop } from '../../../src/ui/base/shop.ts';
 import type { LanguageView } from '../../../src/ui/locales/language.ts';
@@ -48,7 +49,7 @@ const CLOSED = Date.UTC(2026, 11, 30, 14, 30);
 export function shiftReportRows({ money, dates }: Shop, { t, dir }: LanguageView, texts: ShopTexts): PrintDocument {
   const isolate = createBidiIsolate(() => dir === 'rtl');
   const cash = { paymentTypeId: 2, paymentTypeName: texts.cash, totalSaleAmount: 18420.5, netAmount: 18230.5 };
-  const report = {
+  const report = readShift({
     sequenceNo: 1548,
     shiftOpenedUser: texts.cashier,
     shiftOpenedAtUtc: new Date(OPENED).toISOString(),
@@ -66,7 +67,7 @@ export function shiftReportRows({ money, dates }: Shop, { t, dir }: LanguageView
     duePaymentSummary: [{ isCash: true, amount: 1250 }],
     paymentTypeSummary: [cash],
     item: [{ type: 2, amount: 1800, paymentDate: '2026-12-30 07:10:00' }],
-  };
+  });
   const closing = {
     countedCash: 20130.5,
     notes: texts.note,

@@ -33,7 +33,6 @@ export const SHIFT_FIGURE_KEYS = Object.freeze([
   'totalCard',
 ] as const);
 export type ShiftFigureKey = (typeof SHIFT_FIGURE_KEYS)[number];
-export type ShiftFigures = Readonly<Record<ShiftFigureKey, number>>;
 
 export interface PaymentTypeTotal {
   readonly paymentTypeId: number;
@@ -51,7 +50,7 @@ export interface DueTotal {
   readonly amount: number;
 }
 
-export interface ShiftTotals extends ShiftFigures {
+export interface ShiftTotals extends Readonly<Record<ShiftFigureKey, number>> {
   readonly totalCustomerCashIn: number;
   readonly totalCustomerCashOut: number;
   readonly paymentTypeSummary: readonly PaymentTypeTotal[];

@@ -1,6 +1,9 @@
 import { expect, test } from 'vitest';
+import type { ShiftSummary } from '../../../contracts/records.ts';
+import { readListedShift } from './shiftRecord.ts';
 import { cashDifference, cashInSplit, shiftNetSales, shiftSalesRows, shiftTakings, storedDifference } from './shiftTakings.ts';
 
+const figuresOf = (record: ShiftSummary) => readListedShift(record).figures;
 const type = (paymentTypeId: number, paymentTypeName: string, totalSaleAmount: number, totalRefundAmount = 0) => ({
   paymentTypeId,
   paymentTypeName,
@@ -18,7 +21,7 @@ const day = {
 
 test('what a day brought in: cash first, no credit and no points among the money', () => {
   const cash = { name: 'Cash', amount: 100 };
-  expect(shiftTakings({ ...day, totalNetSale: 191 }, 2)).toEqual({
+  expect(shiftTakings(figuresOf({ ...day, totalNetSale: 191 }), 2)).toEqual({
     salesTotal: 191,
     paidNow: [cash, { name: 'Card', amount: 50 }],
     paidNowTotal: 150,
@@ -30,8 +33,8 @@ test('what a day brought in: cash first, no credit and no points among the money
     dueTotal: 20,
     collected: 165,
   });
-  expect(shiftTakings(day, 2).salesTotal).toBe(190);
-  expect(shiftTakings(null, 2)).toMatchObject({ salesTotal: 0, paidNow: [], collected: 0 });
+  expect(shiftTakings(figuresOf(day), 2).salesTotal).toBe(190);
+  expect(shiftTakings(figuresOf({}), 2)).toMatchObject({ salesTotal: 0, paidNow: [], collected: 0 });
 });
 
 test.each([
@@ -39,7 +42,7 @@ test.each([
   [0.005, [0.01]],
   [1.005, [1.01]],
 ])('a sale of %d counts as %j', (amount, shown) => {
-  const { paidNow } = shiftTakings({ paymentTypeSummary: [type(2, 'Cash', amount)] }, 2);
+  const { paidNow } = shiftTakings(figuresOf({ paymentTypeSummary: [type(2, 'Cash', amount)] }), 2);
   expect(paidNow.map((sale) => sale.amount)).toEqual(shown);
 });
 
@@ -52,12 +55,13 @@ test.each([
   [{ totalGrossSale: 0.3, totalNetSale: 0.1 }, 'gross 0.3 charges -0.2 refunds 0 net 0.1'],
   [{}, 'gross 0 refunds 0 net 0'],
 ])('from gross to net: %j', (summary, rows) => {
+  const figures = figuresOf(summary);
   expect(
-    shiftSalesRows(summary, 2)
+    shiftSalesRows(figures, 2)
       .map(({ kind, amount }) => `${kind} ${amount}`)
       .join(' '),
   ).toBe(rows);
-  expect(rows).toMatch(new RegExp(`net ${shiftNetSales(summary, 2)}$`));
+  expect(rows).toMatch(new RegExp(`net ${shiftNetSales(figures, 2)}$`));
 });
 
 test.each([
@@ -70,7 +74,7 @@ test.each([
     { isCash: true, amount },
     { isCash: false, amount: 99 },
   ];
-  expect(cashInSplit({ totalCashIn, duePaymentSummary }, 2)).toEqual({ cashIn, dueCash });
+  expect(cashInSplit(figuresOf({ totalCashIn, duePaymentSummary }), 2)).toEqual({ cashIn, dueCash });
 });
 
 test.each([

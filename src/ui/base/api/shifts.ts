@@ -1,8 +1,10 @@
 // Opening and closing the drawer, and cash in between. Each record gets its id here, so that one sent twice is the same one.
 
 import type { Log } from '../../../contracts/log.ts';
-import type { JsonRecord } from '../../../rules/values.ts';
-import type { ApiClient } from './apiClient.ts';
+import { type CashOption, readCashOption } from '../../../rules/shop/shifts/cashOption.ts';
+import { type ListedShift, readListedShift, readShift, type Shift } from '../../../rules/shop/shifts/shiftRecord.ts';
+import { isRecord, type JsonRecord, recordsOf } from '../../../rules/values.ts';
+import type { ApiClient, ApiPath } from './apiClient.ts';
 import { storedOnce } from './storedOnce.ts';
 
 export interface ShiftCallsDeps {
@@ -14,8 +16,7 @@ export interface ShiftCallsDeps {
   readonly log: Log;
 }
 
-export interface CashMovement {
-  readonly shiftUUID: string;
+export interface CashEntry {
   /** Above 0 both ways. */
   readonly amount: number;
   readonly comment?: string;
@@ -24,25 +25,39 @@ export interface CashMovement {
 }
 
 export interface ShiftCalls {
-  listShifts(): Promise<JsonRecord>;
-  openShift(openingCash: number): Promise<JsonRecord>;
-  getActiveShiftDetail(): Promise<JsonRecord>;
-  closeShift(uuid: string, countedCash: number, reason?: string): Promise<JsonRecord>;
-  listCashCategories(): Promise<JsonRecord>;
-  listCashPaymentTypes(): Promise<JsonRecord>;
-  recordCashIn(movement: CashMovement): Promise<JsonRecord>;
-  recordCashOut(movement: CashMovement): Promise<JsonRecord>;
+  listShifts(): Promise<readonly ListedShift[]>;
+  openShift(openingCash: number): Promise<unknown>;
+  /** Null when none is open. */
+  getActiveShiftDetail(): Promise<Shift | null>;
+  closeShift(uuid: string, countedCash: number, reason?: string): Promise<unknown>;
+  listCashCategories(): Promise<readonly CashOption[]>;
+  listCashPaymentTypes(): Promise<readonly CashOption[]>;
+  recordCashIn(shiftUUID: string, entry: CashEntry): Promise<unknown>;
+  recordCashOut(shiftUUID: string, entry: CashEntry): Promise<unknown>;
 }
 
 const CASH = { in: { type: 1, comment: 'Cash In' }, out: { type: 2, comment: 'Cash Out' } } as const;
+
+function openShiftIn(reply: JsonRecord): Shift | null {
+  const { shift, data, summary } = reply;
+  if (isRecord(shift) && (shift.shiftExist === true || shift.uuid)) return readShift(shift);
+  if (!isRecord(data) && !isRecord(summary)) return null;
+  const found = isRecord(data) ? data : reply;
+  return readShift({ ...found, ...(isRecord(found.summary) && found.summary) }); // its figures may stand apart
+}
 
 export function createShiftCalls({ api, now, nowUtcStamp, newUuid, log }: ShiftCallsDeps): ShiftCalls {
   const postOnce = storedOnce(api.apiPost, log, 'shifts.sentAgain');
   const putOnce = storedOnce(api.apiPut, log, 'shifts.sentAgain');
   const isoNow = () => new Date(now()).toISOString();
 
-  const recordCash = (way: keyof typeof CASH) => (movement: CashMovement) => {
-    const { shiftUUID, amount, comment = '', categoryId, paymentTypeId } = movement;
+  const listOptions = async (path: ApiPath) =>
+    recordsOf((await api.apiGet(path)).data)
+      .map(readCashOption)
+      .filter(({ id }) => id !== '');
+
+  const recordCash = (way: keyof typeof CASH) => (shiftUUID: string, entry: CashEntry) => {
+    const { amount, comment = '', categoryId, paymentTypeId } = entry;
     const stamp = nowUtcStamp();
     return postOnce('/v3/Expense/Create', {
       uuid: newUuid(),
@@ -58,12 +73,12 @@ export function createShiftCalls({ api, now, nowUtcStamp, newUuid, log }: ShiftC
   };
 
   return Object.freeze<ShiftCalls>({
-    listShifts: () => api.apiGet('/v3/Shift/list', { allUsers: true }),
+    listShifts: async () => recordsOf((await api.apiGet('/v3/Shift/list', { allUsers: true })).data).map(readListedShift),
     openShift(cashOnStart) {
       const openedDate = isoNow();
       return postOnce('/v3/Shift/Create', { uuid: newUuid(), cashOnStart, openedDate, updatedDate: openedDate });
     },
-    getActiveShiftDetail: () => api.apiGet('/v3/Shift/GetActiveDetail'),
+    getActiveShiftDetail: async () => openShiftIn(await api.apiGet('/v3/Shift/GetActiveDetail')),
     closeShift(uuid, cashOnEnd, reason = '') {
       const closedDate = isoNow();
       return putOnce('/v3/Shift/Close', {
@@ -74,8 +89,8 @@ export function createShiftCalls({ api, now, nowUtcStamp, newUuid, log }: ShiftC
         reason: reason.trim() || null,
       });
     },
-    listCashCategories: () => api.apiGet('/v3/list/Expense/Category'),
-    listCashPaymentTypes: () => api.apiGet('/v3/list/Expense/PaymentType'),
+    listCashCategories: () => listOptions('/v3/list/Expense/Category'),
+    listCashPaymentTypes: () => listOptions('/v3/list/Expense/PaymentType'),
     recordCashIn: recordCash('in'),
     recordCashOut: recordCash('out'),
   });

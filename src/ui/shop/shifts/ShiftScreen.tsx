@@ -1,6 +1,4 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { lacksFigures } from '../../../rules/shop/shifts/shiftTakings.ts';
-import { numberOf } from '../../../rules/values.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { ScreenId } from '../../base/screenId.ts';
 import { isOnlineOf } from '../../base/status/syncStatusStore.ts';
@@ -56,7 +54,7 @@ export function ShiftScreen({
   const { clock, money } = useShop();
   const { hasPermission } = useAuth();
   const shift = useShift();
-  const { activeShift, shiftSummary, isShiftOpen, refreshShiftDetail } = shift;
+  const { activeShift, isShiftOpen, refreshShiftDetail } = shift;
   const [opening, openingView] = useDesk(() => createOpeningDesk(shift));
   const [closing, closingView] = useDesk(() => createClosingDesk(shift));
   const slips = useSlips();
@@ -81,11 +79,11 @@ export function ShiftScreen({
   }, [isOnline]);
 
   const maySell = hasPermission('ACCESS_POS');
-  const no = String(activeShift?.sequenceNo ?? '');
+  const no = String(activeShift?.shiftNumber ?? '');
   const showTab = (next: Tab) => setChosen({ tab: next, isShiftOpen });
   // Until they are read again, the figures lack what was sold since.
   const waiting = isSlow && <p>{t('shift.loadingShift')}</p>;
-  const isTold = isKnown && isShiftOpen && tab === 'active' && !lacksFigures(shiftSummary);
+  const figures = activeShift?.figures ?? null;
   const pages = {
     open: isShiftOpen ? (
       <p>{t('shift.shiftAlreadyOpen')}</p>
@@ -98,22 +96,22 @@ export function ShiftScreen({
       <>
         <ActiveShift
           no={no}
-          openedBy={String(activeShift?.shiftOpenedUserDisplayName ?? '')}
+          openedBy={activeShift?.openedBy ?? ''}
           actions={maySell ? { onCash: setCash, onClose: () => showTab('close'), onContinueSelling } : null}
         />
-        {isKnown ? <ShiftFigures summary={shiftSummary} /> : waiting}
+        {isKnown && activeShift ? <ShiftFigures shift={activeShift} /> : waiting}
       </>
     ),
     close: !isKnown ? (
       waiting
     ) : (
       <CloseRegister
-        summary={shiftSummary}
+        figures={figures}
         desk={closing}
         view={closingView}
         mayClose={maySell}
         onClosed={(counted) => {
-          void slips.printAtClose({ ...activeShift, ...shiftSummary }, counted, shift.autoPrintedShifts);
+          if (activeShift) void slips.printAtClose(activeShift, counted, shift.autoPrintedShifts);
           onShiftClosed();
         }}
       />
@@ -141,10 +139,10 @@ export function ShiftScreen({
       <Page>
         <div className="shift">{pages[tab]}</div>
       </Page>
-      {isTold && (
+      {isKnown && tab === 'active' && figures && (
         <footer className="readout drawer-sum">
           <span>{t('shift.cashExpectedInDrawer')}</span>
-          <MoneyFigure amount={money.formatMoney(numberOf(shiftSummary?.totalExpectedCashAmount))} />
+          <MoneyFigure amount={money.formatMoney(figures.totalExpectedCashAmount)} />
         </footer>
       )}
       {cash !== null && isShiftOpen && (

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { accepted, openPageShop } from '../../../../test/support/pageShop.ts';
 import { makeApiErrorShape, type RouterReply } from '../../../contracts/requests.ts';
-import { createShift, shiftIn } from './shift.ts';
+import { createShift } from './shift.ts';
 import { needsOpenShift, returnTargetOf } from './shiftGuard.ts';
 
 function openShift(answer: (url: string) => RouterReply | Promise<RouterReply>) {
@@ -13,14 +13,24 @@ test.each([
   [
     'as the till answers',
     { shift: { shiftExist: true, shiftNumber: 4, cashOnStart: 500 } },
-    { sequenceNo: 4, openingBalance: 500 },
+    { shiftNumber: 4, cashOnStart: 500 },
   ],
-  ['as the server answers', { data: { uuid: 'a', summary: { sales: 9 } } }, { uuid: 'a', summary: { sales: 9 } }],
+  [
+    'with its figures apart',
+    { data: { uuid: 'a', summary: { totalNetSale: 9 } } },
+    { uuid: 'a', figures: expect.objectContaining({ totalNetSale: 9 }) },
+  ],
+  [
+    'with figures that are not known',
+    { shift: { uuid: 'a', totalNetSale: null, desktopFiguresMissing: 'Not here yet.' } },
+    { uuid: 'a', figures: null },
+  ],
   ['none is open', { shift: { shiftExist: false } }, null],
-])('%s', (_, reply, shift) => {
-  const { activeShift } = shiftIn(reply);
-  if (shift) expect(activeShift).toMatchObject(shift);
-  else expect(activeShift).toBeNull();
+])('the open shift, %s', async (_, reply, expected) => {
+  const { shift } = openShift(() => accepted(reply));
+  const found = await shift.refreshShiftDetail();
+  if (expected) expect(found).toMatchObject(expected);
+  else expect(found).toBeNull();
 });
 
 test('the last question counts, whichever answer comes last', async () => {

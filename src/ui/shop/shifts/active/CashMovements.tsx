@@ -1,7 +1,6 @@
 import { Printer } from 'lucide-react';
 import { useRef, useState } from 'react';
-import { CASH_IN } from '../../../../rules/shop/shifts/shiftFigures.ts';
-import { type JsonRecord, numberOf, text } from '../../../../rules/values.ts';
+import type { CashMovement } from '../../../../rules/shop/shifts/shiftRecord.ts';
 import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { IconButton } from '../../../kit/buttons/IconButton.tsx';
@@ -11,23 +10,23 @@ import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useSlips } from '../slips/useSlips.tsx';
 
 export interface CashMovementsProps {
-  readonly movements: readonly JsonRecord[];
-  readonly shiftNo: unknown;
+  readonly movements: readonly CashMovement[];
+  readonly shiftNumber: number | null;
 }
 
-export function CashMovements({ movements, shiftNo }: CashMovementsProps) {
+export function CashMovements({ movements, shiftNumber }: CashMovementsProps) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();
   const { formatDateTime } = useDates();
   const slips = useSlips();
   const [printing, setPrinting] = useState<string | null>(null);
-  const isPrinting = useRef(false); // known at once, before the keys are drawn anew
+  const isPrinting = useRef(false); // known at once, before the buttons are drawn anew
 
-  const print = async (key: string, { type, amount, comment, paymentDate }: JsonRecord) => {
+  const print = async (key: string, movement: CashMovement) => {
     if (isPrinting.current) return;
     isPrinting.current = true;
     setPrinting(key);
-    await slips.printCashSlip({ isIn: Number(type) === CASH_IN, amount: numberOf(amount), comment, shiftNo, paymentDate });
+    await slips.printCashSlip(movement, shiftNumber);
     isPrinting.current = false;
     setPrinting(null);
   };
@@ -54,9 +53,8 @@ export function CashMovements({ movements, shiftNo }: CashMovementsProps) {
         </thead>
         <tbody>
           {movements.map((movement, at) => {
-            const key = text(movement.uuid) ?? String(at);
-            const isIn = Number(movement.type) === CASH_IN;
-            const comment = text(movement.comment);
+            const { isIn, comment } = movement;
+            const key = movement.uuid || String(at);
             return (
               <tr key={key}>
                 <td>
@@ -72,7 +70,7 @@ export function CashMovements({ movements, shiftNo }: CashMovementsProps) {
                 </td>
                 <td className="n">
                   <b>
-                    <Money amount={formatMoney(numberOf(movement.amount))} />
+                    <Money amount={formatMoney(movement.amount)} />
                   </b>
                 </td>
                 <td>

@@ -1,32 +1,35 @@
-import type { ShiftSummary } from '../../../../contracts/records.ts';
+import type { Shift, ShiftFigures } from '../../../../rules/shop/shifts/shiftRecord.ts';
 import { cashInSplit } from '../../../../rules/shop/shifts/shiftTakings.ts';
-import { numberOf } from '../../../../rules/values.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { Tape, type TapeLine } from '../../../frame/pages/Tape.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 
+export interface CashSummaryProps extends Pick<Shift, 'cashOnStart'> {
+  readonly figures: ShiftFigures;
+}
+
 /** From the float to what has to lie in the drawer. */
-export function CashSummary({ summary }: { readonly summary: ShiftSummary | null }) {
+export function CashSummary({ figures, cashOnStart }: CashSummaryProps) {
   const { t } = useLanguage();
   const { formatMoney, getMoneyDecimals, hasAmount } = useMoney();
-  const { cashIn, dueCash } = cashInSplit(summary, getMoneyDecimals());
-  const added = (label: string, amount: unknown): TapeLine => ({ label, amount: formatMoney(numberOf(amount)), sign: '+' });
-  const takenOff = (label: string, amount: unknown): TapeLine => ({
+  const { cashIn, dueCash } = cashInSplit(figures, getMoneyDecimals());
+  const added = (label: string, amount: number): TapeLine => ({ label, amount: formatMoney(amount), sign: '+' });
+  const takenOff = (label: string, amount: number): TapeLine => ({
     label,
-    amount: formatMoney(Math.abs(numberOf(amount))),
+    amount: formatMoney(Math.abs(amount)),
     sign: hasAmount(amount) ? '−' : undefined,
   });
   return (
     <Sheet title={t('shift.cashSummary')} flush>
       <Tape
         lines={[
-          { label: t('shift.openingBalance'), amount: formatMoney(numberOf(summary?.openingBalance)) },
-          added(t('shift.cashSales'), summary?.totalCashPayment),
-          takenOff(t('shift.cashRefunds'), summary?.totalCashRefund),
+          { label: t('shift.openingBalance'), amount: formatMoney(cashOnStart) },
+          added(t('shift.cashSales'), figures.totalCashPayment),
+          takenOff(t('shift.cashRefunds'), figures.totalCashRefund),
           added(t('shift.cashIn'), cashIn),
           ...(dueCash > 0 ? [added(t('shift.dueCollectedCash'), dueCash)] : []),
-          takenOff(t('shift.cashOut'), summary?.totalCashOut),
+          takenOff(t('shift.cashOut'), figures.totalCashOut),
         ]}
       />
     </Sheet>

@@ -1,6 +1,4 @@
-import type { ShiftSummary } from '../../../../contracts/records.ts';
-import { lacksFigures } from '../../../../rules/shop/shifts/shiftTakings.ts';
-import { recordsOf } from '../../../../rules/values.ts';
+import type { Shift } from '../../../../rules/shop/shifts/shiftRecord.ts';
 import { useDesktopText } from '../../../base/useDesktopText.tsx';
 import { Banner } from '../../../kit/says/Banner.tsx';
 import { ShiftTakingsCard } from '../figures/ShiftTakingsCard.tsx';
@@ -8,18 +6,18 @@ import { CashMovements } from './CashMovements.tsx';
 import { CashSummary } from './CashSummary.tsx';
 import { SalesSummary } from './SalesSummary.tsx';
 
-export function ShiftFigures({ summary }: { readonly summary: ShiftSummary | null }) {
+export function ShiftFigures({ shift: { figures, shiftNumber, cashOnStart } }: { readonly shift: Shift }) {
   const { say } = useDesktopText();
-  if (lacksFigures(summary)) return <Banner>{say('desktop.shiftFiguresMissing')}</Banner>;
+  if (!figures) return <Banner>{say('desktop.shiftFiguresMissing')}</Banner>;
   return (
     <div className="two">
       <div className="stack">
-        <CashSummary summary={summary} />
-        <CashMovements movements={recordsOf(summary?.item)} shiftNo={summary?.sequenceNo} />
+        <CashSummary figures={figures} cashOnStart={cashOnStart} />
+        <CashMovements movements={figures.movements} shiftNumber={shiftNumber} />
       </div>
       <div className="stack">
-        <SalesSummary summary={summary} />
-        <ShiftTakingsCard summary={summary} />
+        <SalesSummary figures={figures} />
+        <ShiftTakingsCard figures={figures} />
       </div>
     </div>
   );

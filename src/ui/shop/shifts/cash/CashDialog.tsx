@@ -1,4 +1,5 @@
 import { ArrowDown, ArrowUp } from 'lucide-react';
+import type { CashEntry } from '../../../base/api/shifts.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { Button } from '../../../kit/buttons/Button.tsx';
@@ -9,7 +10,6 @@ import { TextInput } from '../../../kit/fields/TextInput.tsx';
 import { Dialog } from '../../../kit/over/Dialog.tsx';
 import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import type { CashEntry } from '../shift.ts';
 import { type CashMode, createCashDesk } from './cashDesk.ts';
 
 export interface CashDialogProps {

@@ -1,18 +1,12 @@
 // Cash put into the drawer or taken out of it while the shift runs. What for and how is picked from the shop's own lists, of which the first
 // entry stands there already: mostly it is an amount and Enter.
 
-import { type JsonRecord, recordsOf } from '../../../../rules/values.ts';
-import type { ShiftCalls } from '../../../base/api/shifts.ts';
+import type { CashOption } from '../../../../rules/shop/shifts/cashOption.ts';
+import type { CashEntry, ShiftCalls } from '../../../base/api/shifts.ts';
 import { createView } from '../../../base/desk.ts';
 import type { ShopMoney } from '../../../base/money.ts';
-import type { CashEntry } from '../shift.ts';
 
 export type CashMode = 'in' | 'out';
-
-export interface CashOption {
-  readonly id: string;
-  readonly name: string;
-}
 
 export type CashProblem =
   { readonly key: 'enterValidAmount' | 'selectCategoryPaymentType' | 'cashMovementFailed' } | { readonly message: string };
@@ -38,18 +32,6 @@ export interface CashDeskDeps {
 
 const DIRECTION = { in: 1, out: 2 } as const;
 
-/** Replies and older records name the same thing differently. */
-function cashOptionOf(row: JsonRecord): CashOption & { readonly type: unknown } {
-  const id = row.expensesCategoryId ?? row.expensesPaymentTypeId ?? row.id ?? row.categoryId ?? row.paymentTypeId ?? row.value;
-  const name = row.name ?? row.title ?? row.categoryName ?? row.paymentTypeName;
-  return { id: String(id ?? ''), name: String(name ?? ''), type: row.type };
-}
-
-const cashOptionsIn = ({ data }: JsonRecord) =>
-  recordsOf(data)
-    .map(cashOptionOf)
-    .filter(({ id }) => id !== '');
-
 export function createCashDesk({ mode, calls, money, log }: CashDeskDeps) {
   const { change, ...shown } = createView<CashView>({
     amount: '',
@@ -62,8 +44,8 @@ export function createCashDesk({ mode, calls, money, log }: CashDeskDeps) {
     busy: false,
   });
 
-  const load = (list: Promise<JsonRecord>) =>
-    list.then(cashOptionsIn, (error: unknown) => {
+  const load = (list: Promise<readonly CashOption[]>) =>
+    list.catch((error: unknown): readonly CashOption[] => {
       log('shifts.cashListNotRead', { error: String(error) });
       return [];
     });
@@ -74,7 +56,7 @@ export function createCashDesk({ mode, calls, money, log }: CashDeskDeps) {
     ...shown,
     open() {
       const categories = load(calls.listCashCategories()).then((all) => {
-        const ofThisWay = all.filter(({ type }) => Number(type) === DIRECTION[mode]);
+        const ofThisWay = all.filter(({ type }) => type === DIRECTION[mode]);
         const offered = ofThisWay.length > 0 ? ofThisWay : all;
         change({ categories: offered, categoryId: offered[0]?.id ?? null });
       });

@@ -1,7 +1,7 @@
 import { Lock } from 'lucide-react';
 import { type KeyboardEvent, useRef } from 'react';
-import type { ShiftSummary } from '../../../../contracts/records.ts';
-import { type CashDifference, cashDifference, lacksFigures } from '../../../../rules/shop/shifts/shiftTakings.ts';
+import type { ShiftFigures } from '../../../../rules/shop/shifts/shiftRecord.ts';
+import { type CashDifference, cashDifference } from '../../../../rules/shop/shifts/shiftTakings.ts';
 import { numberOf } from '../../../../rules/values.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { useDesktopText } from '../../../base/useDesktopText.tsx';
@@ -20,7 +20,7 @@ import { ShiftTakingsCard } from '../figures/ShiftTakingsCard.tsx';
 import type { ClosingDesk, ClosingView } from './closingDesk.ts';
 
 export interface CloseRegisterProps {
-  readonly summary: ShiftSummary | null;
+  readonly figures: ShiftFigures | null;
   readonly desk: ClosingDesk;
   readonly view: ClosingView;
   readonly mayClose: boolean;
@@ -29,15 +29,14 @@ export interface CloseRegisterProps {
 
 const WHY = { short: 'shift.whyShort', over: 'shift.whyOver', exact: 'shift.notesOptional' } as const;
 
-export function CloseRegister({ summary, desk, view, mayClose, onClosed }: CloseRegisterProps) {
+export function CloseRegister({ figures, desk, view, mayClose, onClosed }: CloseRegisterProps) {
   const { t } = useLanguage();
   const { say } = useDesktopText();
   const money = useMoney();
   const closeButton = useRef<HTMLButtonElement>(null);
   const { cash, notes, problem, busy } = view;
-  const isTold = !lacksFigures(summary);
-  const expected = numberOf(summary?.totalExpectedCashAmount);
-  const difference = cash === '' || !isTold ? null : cashDifference(numberOf(cash), expected, money.getMoneyDecimals());
+  const difference =
+    cash === '' || !figures ? null : cashDifference(numberOf(cash), figures.totalExpectedCashAmount, money.getMoneyDecimals());
   const isCountWrong = problem !== null && 'key' in problem && problem.key === 'enterCountedCash';
   // A scanner that reads into the field ends with Enter too, and nobody closes before he has seen the difference.
   const toCloseButton = (event: KeyboardEvent) => {
@@ -46,14 +45,14 @@ export function CloseRegister({ summary, desk, view, mayClose, onClosed }: Close
     closeButton.current?.focus();
   };
   return (
-    <div className={classNames('two', !isTold && 'untold')}>
-      {isTold ? <ShiftTakingsCard summary={summary} /> : <Banner>{say('desktop.shiftFiguresMissing')}</Banner>}
+    <div className={classNames('two', !figures && 'untold')}>
+      {figures ? <ShiftTakingsCard figures={figures} /> : <Banner>{say('desktop.shiftFiguresMissing')}</Banner>}
       <Sheet>
         <div className="count-up">
-          {isTold && (
+          {figures && (
             <div className="readout owed">
               <span>{t('shift.cashExpectedInDrawer')}</span>
-              <MoneyFigure amount={money.formatMoney(expected)} />
+              <MoneyFigure amount={money.formatMoney(figures.totalExpectedCashAmount)} />
             </div>
           )}
           <Field label={t('shift.countedCashDrawer')} error={isCountWrong && t('shift.enterCountedCash')}>

@@ -7,7 +7,6 @@ function openDesk(refusal: string | null = null) {
     async handleCloseShift(...count) {
       asked.push(count);
       if (refusal !== null) throw new Error(refusal);
-      return {};
     },
   });
   const closed: unknown[] = [];

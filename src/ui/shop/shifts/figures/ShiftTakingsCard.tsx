@@ -1,5 +1,5 @@
 import { Fragment, type ReactNode } from 'react';
-import type { ShiftSummary } from '../../../../contracts/records.ts';
+import type { ShiftFigures } from '../../../../rules/shop/shifts/shiftRecord.ts';
 import { shiftTakings, type Taking } from '../../../../rules/shop/shifts/shiftTakings.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
@@ -8,9 +8,9 @@ import { Money } from '../../../kit/data/Money.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 
 /** What the shift's sales brought in, and what of it is money. */
-export function ShiftTakingsCard({ summary, title }: { readonly summary: ShiftSummary | null; readonly title?: string }) {
+export function ShiftTakingsCard({ figures, title }: { readonly figures: ShiftFigures; readonly title?: string }) {
   const { t } = useLanguage();
-  const takings = shiftTakings(summary, useMoney().getMoneyDecimals());
+  const takings = shiftTakings(figures, useMoney().getMoneyDecimals());
   return (
     <Sheet flush title={title}>
       <ul className="rows takings">

@@ -1,6 +1,6 @@
 import { Download } from 'lucide-react';
 import { useCallback, useMemo, useState } from 'react';
-import type { ShiftSummary } from '../../../../contracts/records.ts';
+import type { ListedShift } from '../../../../rules/shop/shifts/shiftRecord.ts';
 import { saveFile } from '../../../base/browser/saveFile.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
@@ -34,11 +34,11 @@ export default function ShiftList({ onNavigate, onLogout }: ShiftListProps) {
   const { t } = useLanguage();
   const shop = useShop();
   const [desk, view] = useDesk(() => createShiftListDesk({ ...shop, saveFile }));
-  const [shown, setShown] = useState<ShiftSummary | null>(null);
-  const open = useCallback((shift: ShiftSummary) => setShown(shift), []);
+  const [shown, setShown] = useState<ListedShift | null>(null);
+  const open = useCallback((shift: ListedShift) => setShown(shift), []);
   const { shifts, isLoading, problem, pageSize, exported } = view;
   const found = desk.found();
-  const count = (isMeant: (shift: ShiftSummary) => boolean) =>
+  const count = (isMeant: (shift: ListedShift) => boolean) =>
     shifts ? String(shifts.filter(isMeant).length) : isLoading ? null : NOT_KNOWN;
   const toast = useMemo(
     () => exported && { type: 'success' as const, message: t('shift.exported', { count: exported.count }) },

@@ -1,5 +1,4 @@
-import type { CashRecord, ShiftSummary } from '../../../../contracts/records.ts';
-import { CASH_IN, cashRowForScreen } from '../../../../rules/shop/shifts/shiftFigures.ts';
+import type { ListedShift } from '../../../../rules/shop/shifts/shiftRecord.ts';
 import {
   cashInSplit,
   isTakenOff,
@@ -7,7 +6,6 @@ import {
   shiftSalesRows,
   storedDifference,
 } from '../../../../rules/shop/shifts/shiftTakings.ts';
-import { numberOf, recordsOf, text } from '../../../../rules/values.ts';
 import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { Tape, type TapeLine } from '../../../frame/pages/Tape.tsx';
@@ -17,7 +15,7 @@ import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { Difference } from '../figures/Difference.tsx';
 import { ShiftTakingsCard } from '../figures/ShiftTakingsCard.tsx';
 import { SALES_ROW_LABEL } from '../salesRowLabels.ts';
-import { closeTimeOf, isClosed, openTimeOf } from './shiftRows.ts';
+import { isClosed } from './shiftRows.ts';
 
 const NOTHING = '—';
 const DIFFERENCE = {
@@ -32,17 +30,17 @@ const signOf = (row: SalesRow): TapeLine['sign'] => {
 };
 
 /** What is printed at a close, for any shift of the list. */
-export function ShiftReport({ shift }: { readonly shift: ShiftSummary }) {
+export function ShiftReport({ shift }: { readonly shift: ListedShift }) {
   const { t } = useLanguage();
   const { formatMoney, getMoneyDecimals } = useMoney();
   const { formatDateTime } = useDates();
   const decimals = getMoneyDecimals();
-  const { cashIn, dueCash } = cashInSplit(shift, decimals);
+  const { figures } = shift;
+  const { cashIn, dueCash } = cashInSplit(figures, decimals);
   const closed = isClosed(shift);
   const difference = storedDifference(shift.difference, decimals);
   const { look, badge } = DIFFERENCE[difference.kind];
-  const line = (label: string, amount: unknown): TapeLine => ({ label, amount: formatMoney(numberOf(amount)) });
-  const movements = recordsOf(shift.item).map((movement): CashRecord => cashRowForScreen(movement));
+  const line = (label: string, amount: number): TapeLine => ({ label, amount: formatMoney(amount) });
   return (
     <div className="shift-report">
       <h3>{t('shift.shiftReportUpper')}</h3>
@@ -51,24 +49,24 @@ export function ShiftReport({ shift }: { readonly shift: ShiftSummary }) {
         <dd>{String(shift.shiftNumber ?? NOTHING)}</dd>
         <dt>{t('shift.shiftOpened')}</dt>
         <dd>
-          {text(shift.shiftOpenedUser) ?? NOTHING} <small>{formatDateTime(openTimeOf(shift))}</small>
+          {shift.openedBy || NOTHING} <small>{formatDateTime(shift.openedAt)}</small>
         </dd>
         <dt>{t('shift.shiftClosed')}</dt>
-        <dd>{closed ? formatDateTime(closeTimeOf(shift)) : <Badge kind="warning">{t('shift.stillOpen')}</Badge>}</dd>
+        <dd>{closed ? formatDateTime(shift.closedAt) : <Badge kind="warning">{t('shift.stillOpen')}</Badge>}</dd>
       </dl>
       <Sheet title={t('shift.cashDrawer')} flush>
         <Tape
           lines={[
             line(t('shift.startingCash'), shift.cashOnStart),
-            line(t('shift.cashPayments'), shift.totalCashPayment),
-            line(t('shift.cashRefunds'), shift.totalCashRefund),
+            line(t('shift.cashPayments'), figures.totalCashPayment),
+            line(t('shift.cashRefunds'), figures.totalCashRefund),
             line(t('shift.paidIn'), cashIn),
             ...(dueCash > 0 ? [line(t('shift.dueCollectedCash'), dueCash)] : []),
-            line(t('shift.paidOut'), shift.totalCashOut),
-            { ...line(t('shift.expectedCashAmount'), shift.totalExpectedCashAmount), sign: '=' },
+            line(t('shift.paidOut'), figures.totalCashOut),
+            { ...line(t('shift.expectedCashAmount'), figures.totalExpectedCashAmount), sign: '=' },
             {
               label: t('shift.actualCashAmount'),
-              amount: closed ? formatMoney(numberOf(shift.cashOnEnd)) : NOTHING,
+              amount: closed ? formatMoney(shift.cashOnEnd) : NOTHING,
               strong: true,
             },
           ]}
@@ -85,15 +83,15 @@ export function ShiftReport({ shift }: { readonly shift: ShiftSummary }) {
       </Sheet>
       <Sheet title={t('shift.salesSummary')} flush>
         <Tape
-          lines={shiftSalesRows(shift, decimals).map((row) => ({
+          lines={shiftSalesRows(figures, decimals).map((row) => ({
             label: t(SALES_ROW_LABEL[row.kind]),
             amount: formatMoney(Math.abs(row.amount)),
             sign: signOf(row),
           }))}
         />
       </Sheet>
-      {recordsOf(shift.paymentTypeSummary).length > 0 && <ShiftTakingsCard summary={shift} title={t('shift.paymentsByType')} />}
-      {movements.length > 0 && (
+      {figures.paymentTypeSummary.length > 0 && <ShiftTakingsCard figures={figures} title={t('shift.paymentsByType')} />}
+      {figures.movements.length > 0 && (
         <Sheet title={t('shift.payInPayOut')} flush>
           <table className="data-table moves">
             <thead>
@@ -106,16 +104,14 @@ export function ShiftReport({ shift }: { readonly shift: ShiftSummary }) {
               </tr>
             </thead>
             <tbody>
-              {movements.map(({ uuid, type, paymentDate, amount }, at) => (
-                <tr key={text(uuid) ?? at}>
+              {figures.movements.map(({ uuid, isIn, paymentDate, amount }, at) => (
+                <tr key={uuid || at}>
                   <td>{formatDateTime(paymentDate)}</td>
                   <td>
-                    <b className={Number(type) === CASH_IN ? 'good' : 'bad'}>
-                      {t(Number(type) === CASH_IN ? 'shift.payIn' : 'shift.payOut')}
-                    </b>
+                    <b className={isIn ? 'good' : 'bad'}>{t(isIn ? 'shift.payIn' : 'shift.payOut')}</b>
                   </td>
                   <td className="n">
-                    <Money amount={formatMoney(numberOf(amount))} />
+                    <Money amount={formatMoney(amount)} />
                   </td>
                 </tr>
               ))}

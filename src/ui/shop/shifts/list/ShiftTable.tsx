@@ -1,7 +1,6 @@
 import { useMemo } from 'react';
-import type { ShiftSummary } from '../../../../contracts/records.ts';
+import type { ListedShift } from '../../../../rules/shop/shifts/shiftRecord.ts';
 import { storedDifference } from '../../../../rules/shop/shifts/shiftTakings.ts';
-import { numberOf, text } from '../../../../rules/values.ts';
 import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
 import { Button } from '../../../kit/buttons/Button.tsx';
 import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
@@ -11,14 +10,14 @@ import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
 import { Badge } from '../../../kit/says/Badge.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import type { ShiftListDesk, ShiftListView } from './shiftListDesk.ts';
-import { closeTimeOf, isClosed, isSortKey, openTimeOf } from './shiftRows.ts';
+import { isClosed, isSortKey } from './shiftRows.ts';
 
 export interface ShiftTableProps {
   readonly desk: ShiftListDesk;
   readonly view: ShiftListView;
-  readonly found: readonly ShiftSummary[];
+  readonly found: readonly ListedShift[];
   /** The same function while nothing changes. */
-  readonly onOpen: (shift: ShiftSummary) => void;
+  readonly onOpen: (shift: ListedShift) => void;
 }
 
 const DASH = '—';
@@ -37,7 +36,7 @@ export function ShiftTable({ desk, view, found, onOpen }: ShiftTableProps) {
       label={t('shift.shifts')}
       columns={columns}
       rows={shifts || hasFailed ? rows : null}
-      keyOf={({ uuid, shiftNumber, shiftOpenedAtUtc }) => String(uuid ?? `${shiftNumber} ${shiftOpenedAtUtc}`)}
+      keyOf={({ uuid, shiftNumber, openedAt }) => uuid || `${shiftNumber} ${openedAt}`}
       open={open}
       {...(sort && { sort })}
       onSort={(column) => isSortKey(column) && desk.sortBy(column)}
@@ -70,13 +69,13 @@ export function ShiftTable({ desk, view, found, onOpen }: ShiftTableProps) {
   );
 }
 
-function useColumns(): readonly Column<ShiftSummary>[] {
+function useColumns(): readonly Column<ListedShift>[] {
   const { t } = useLanguage();
   const { formatMoney, getMoneyDecimals } = useMoney();
   const { formatDateTime } = useDates();
   return useMemo(() => {
-    const money = (amount: unknown) => <Money amount={formatMoney(numberOf(amount))} />;
-    const difference = (shift: ShiftSummary) => (
+    const money = (amount: number) => <Money amount={formatMoney(amount)} />;
+    const difference = (shift: ListedShift) => (
       <b className={LOOKS[storedDifference(shift.difference, getMoneyDecimals()).kind]}>{money(shift.difference)}</b>
     );
     return [
@@ -90,17 +89,17 @@ function useColumns(): readonly Column<ShiftSummary>[] {
       {
         id: 'shiftOpenedUser',
         head: t('shift.openedByCol'),
-        cell: (shift) => text(shift.shiftOpenedUser) ?? DASH,
+        cell: (shift) => shift.openedBy || DASH,
         sortable: true,
       },
-      { id: 'shiftOpenedDate', head: t('shift.openingTime'), cell: (shift) => formatDateTime(openTimeOf(shift)), sortable: true },
+      { id: 'shiftOpenedDate', head: t('shift.openingTime'), cell: (shift) => formatDateTime(shift.openedAt), sortable: true },
       {
         id: 'shiftClosingDate',
         head: t('shift.closingTime'),
-        cell: (shift) => (isClosed(shift) ? formatDateTime(closeTimeOf(shift)) : DASH),
+        cell: (shift) => formatDateTime(shift.closedAt),
         sortable: true,
       },
-      { id: 'expected', head: t('shift.expectedCash'), cell: (shift) => money(shift.totalExpectedCashAmount), end: true },
+      { id: 'expected', head: t('shift.expectedCash'), cell: (shift) => money(shift.figures.totalExpectedCashAmount), end: true },
       {
         id: 'actual',
         head: t('shift.actualCash'),

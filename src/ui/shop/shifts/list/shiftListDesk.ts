@@ -1,6 +1,6 @@
 // All shifts of the business. They come at once, so that filters, pages and the export need no server.
 
-import type { ShiftSummary } from '../../../../contracts/records.ts';
+import type { ListedShift } from '../../../../rules/shop/shifts/shiftRecord.ts';
 import { shiftNetSales } from '../../../../rules/shop/shifts/shiftTakings.ts';
 import { recordsOf, text } from '../../../../rules/values.ts';
 import { csvFile } from '../../../base/csvFile.ts';
@@ -10,20 +10,11 @@ import type { Shop } from '../../../base/shop.ts';
 import { nextSort } from '../../../base/sorting.ts';
 import { toCsv } from '../../../base/toCsv.ts';
 import type { Translate } from '../../../locales/translate.ts';
-import {
-  closeTimeOf,
-  isClosed,
-  NO_FILTERS,
-  openTimeOf,
-  type ShiftFilters,
-  type ShiftSort,
-  type ShiftSortKey,
-  shownShifts,
-} from './shiftRows.ts';
+import { isClosed, NO_FILTERS, type ShiftFilters, type ShiftSort, type ShiftSortKey, shownShifts } from './shiftRows.ts';
 
 export interface ShiftListView {
   /** Null until they have come; without loading, they could not be read. */
-  readonly shifts: readonly ShiftSummary[] | null;
+  readonly shifts: readonly ListedShift[] | null;
   readonly isLoading: boolean;
   readonly employees: readonly string[];
   /** Why they didn't; an empty text when nobody said. */
@@ -70,7 +61,7 @@ export function createShiftListDesk({ calls, dates, log, saveFile }: ShiftListDe
     const show = (part: Partial<ShiftListView>) => question === asked && change({ ...part, isLoading: false });
     change({ isLoading: true, problem: null });
     calls.shifts.listShifts().then(
-      ({ data }) => show({ shifts: recordsOf(data) }),
+      (shifts) => show({ shifts }),
       (error: unknown) => show({ problem: error instanceof Error ? error.message : '' }),
     );
   }
@@ -121,22 +112,22 @@ const HEADERS = [
 ] as const;
 
 function cellsOf(
-  shift: ShiftSummary,
+  shift: ListedShift,
   t: Translate,
   { formatDateTimeText }: Pick<Shop['dates'], 'formatDateTimeText'>,
   { toFixedMoney, getMoneyDecimals }: Pick<Shop['money'], 'toFixedMoney' | 'getMoneyDecimals'>,
 ): readonly unknown[] {
-  const [openTime, closeTime] = [openTimeOf(shift), isClosed(shift) ? closeTimeOf(shift) : null];
+  const { figures, openedAt, closedAt } = shift;
   return [
     shift.shiftNumber,
-    shift.shiftOpenedUser,
-    openTime && formatDateTimeText(openTime),
-    closeTime && formatDateTimeText(closeTime),
-    toFixedMoney(shift.totalExpectedCashAmount),
+    shift.openedBy,
+    openedAt && formatDateTimeText(openedAt),
+    closedAt && formatDateTimeText(closedAt),
+    toFixedMoney(figures.totalExpectedCashAmount),
     toFixedMoney(shift.cashOnEnd),
     toFixedMoney(shift.difference),
-    toFixedMoney(shift.totalGrossSale),
-    toFixedMoney(shiftNetSales(shift, getMoneyDecimals())),
+    toFixedMoney(figures.totalGrossSale),
+    toFixedMoney(shiftNetSales(figures, getMoneyDecimals())),
     t(isClosed(shift) ? 'shift.closed' : 'shift.open'),
   ];
 }

@@ -1,6 +1,6 @@
 // Which shifts a list shows, and in which order.
 
-import type { ShiftSummary } from '../../../../contracts/records.ts';
+import type { ListedShift } from '../../../../rules/shop/shifts/shiftRecord.ts';
 import type { ShopDates } from '../../../base/dates.ts';
 import { type Sort, sortedRows } from '../../../base/sorting.ts';
 
@@ -19,30 +19,28 @@ export interface ShiftFilters {
 
 export const NO_FILTERS: ShiftFilters = Object.freeze({ employee: '', status: '', from: '', to: '' });
 
-export const isClosed = ({ shiftClosingDate }: ShiftSummary): boolean => Boolean(shiftClosingDate);
-export const openTimeOf = (shift: ShiftSummary): unknown => shift.shiftOpenedAtUtc || shift.shiftOpenedDate;
-export const closeTimeOf = (shift: ShiftSummary): unknown => shift.shiftClosedAtUtc || shift.shiftClosingDate;
+export const isClosed = ({ closedAt }: ListedShift): boolean => closedAt !== null;
 
-const SORT_VALUES: Readonly<Record<ShiftSortKey, (shift: ShiftSummary) => unknown>> = {
+const SORT_VALUES: Readonly<Record<ShiftSortKey, (shift: ListedShift) => unknown>> = {
   shiftNumber: ({ shiftNumber }) => shiftNumber,
-  shiftOpenedUser: ({ shiftOpenedUser }) => shiftOpenedUser,
-  shiftOpenedDate: openTimeOf,
-  shiftClosingDate: closeTimeOf,
+  shiftOpenedUser: ({ openedBy }) => openedBy,
+  shiftOpenedDate: ({ openedAt }) => openedAt,
+  shiftClosingDate: ({ closedAt }) => closedAt,
 };
 
 export const isSortKey = (column: string): column is ShiftSortKey => Object.hasOwn(SORT_VALUES, column);
 
 export function shownShifts(
-  shifts: readonly ShiftSummary[],
+  shifts: readonly ListedShift[],
   { employee, status, from, to }: ShiftFilters,
   sort: ShiftSort | null,
   isInRange: ShopDates['isDateKeyInRange'],
-): readonly ShiftSummary[] {
+): readonly ListedShift[] {
   const found = shifts.filter(
     (shift) =>
-      (employee === '' || shift.shiftOpenedUser === employee) &&
+      (employee === '' || shift.openedBy === employee) &&
       (status === '' || isClosed(shift) === (status === 'closed')) &&
-      ((from === '' && to === '') || isInRange(openTimeOf(shift), from || null, to || null)),
+      ((from === '' && to === '') || isInRange(shift.openedAt, from || null, to || null)),
   );
   return sort ? sortedRows(found, SORT_VALUES[sort.by], sort.descending) : found;
 }

@@ -1,14 +1,11 @@
-import { numberOf } from '../../../../rules/values.ts';
+import type { CashMovement } from '../../../../rules/shop/shifts/shiftRecord.ts';
 import type { PrintDocument } from '../../../printing/printDocument.ts';
 import { given, RULE, type SlipWriting, shiftNumberText, trimText } from './slipRows.ts';
 
-export interface CashSlip {
-  readonly isIn: boolean;
-  readonly amount: unknown;
-  readonly comment: unknown;
+export interface CashSlip extends Pick<CashMovement, 'isIn' | 'amount' | 'comment'> {
   readonly shopName: string;
   readonly cashierName: string;
-  readonly shiftNo: unknown;
+  readonly shiftNumber: number | null;
   readonly when: string;
 }
 
@@ -19,10 +16,10 @@ export function cashSlipDocument(slip: CashSlip, { t, fmt }: Pick<SlipWriting, '
     ...given('center', trimText(slip.shopName)),
     RULE,
     ['lr', t('columns.date'), trimText(slip.when)],
-    ...given('lr', shiftNumberText(slip.shiftNo), t('shift.shiftNumber')),
+    ...given('lr', shiftNumberText(slip.shiftNumber), t('shift.shiftNumber')),
     ...given('lr', trimText(slip.cashierName), t('receipt.cashier')),
     RULE,
-    ['bold', t('shift.amount'), fmt(numberOf(slip.amount))],
+    ['bold', t('shift.amount'), fmt(slip.amount)],
     ...given('text', trimText(slip.comment), t('shift.reason')),
   ];
 }

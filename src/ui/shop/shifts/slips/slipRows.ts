@@ -22,7 +22,4 @@ export const given = (kind: 'lr' | 'center' | 'text', value: string, label = '')
 };
 
 /** A shift that has no number yet is shown without one. */
-export function shiftNumberText(number: unknown): string {
-  const shown = trimText(number);
-  return shown === '0' ? '' : shown;
-}
+export const shiftNumberText = (number: number | null): string => (number ? String(number) : '');

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { accepted, offline, openPageShop, type PageShopOptions } from '../../../../../test/support/pageShop.ts';
+import { readShift } from '../../../../rules/shop/shifts/shiftRecord.ts';
 import { desktopText } from '../../../base/api/apiError.ts';
 import { createTranslations, type Translate } from '../../../locales/translate.ts';
 import type { PrintDocument } from '../../../printing/printDocument.ts';
@@ -41,11 +42,11 @@ function openSlips(
   return { slips, logged, papers, lines };
 }
 
-const iceBought = { isIn: false, amount: 240, comment: ' Ice ', shiftNo: 18, paymentDate: '2026-12-30 05:50:00' };
+const iceBought = { uuid: 'b', isIn: false, amount: 240, comment: 'Ice', paymentDate: '2026-12-30 05:50:00' };
 
 test('the slip of cash taken out names shop, cashier, shift and reason', async () => {
   const { slips, lines } = openSlips();
-  await slips.printCashSlip(iceBought);
+  await slips.printCashSlip(iceBought, 18);
   const date = 'Date | 30-Dec-2026 11:20 AM';
   expect(lines()).toEqual([
     'Cash Out',
@@ -62,11 +63,11 @@ test('the slip of cash taken out names shop, cashier, shift and reason', async (
 
 test('what nobody knows takes no line', async () => {
   const { slips, lines } = openSlips({ stored: {}, answer: () => offline });
-  await slips.printCashSlip({ ...iceBought, isIn: true, comment: '  ', shiftNo: 0 });
+  await slips.printCashSlip({ ...iceBought, isIn: true, comment: null }, 0);
   expect(lines()).toEqual(['Cash In', '---', 'Date | 30-Dec-2026 11:20 AM', '---', 'Amount | ₹240.00']);
 });
 
-const shift = {
+const shift = readShift({
   uuid: 'a',
   sequenceNo: 18,
   shiftOpenedUser: 'Asha',
@@ -89,7 +90,7 @@ const shift = {
     { paymentTypeId: 9, paymentTypeName: '', totalSaleAmount: 83.5, netAmount: 83.5 },
   ],
   item: [{ type: 2, amount: 240, paymentDate: '2026-12-30 05:50:00' }],
-};
+});
 const counted = { countedCash: 2740.5, notes: ' One note of 50 ' };
 
 test('the report of a close: the drawer, its difference, and the sales that filled it', async () => {
@@ -133,13 +134,13 @@ test('the report of a close: the drawer, its difference, and the sales that fill
 
 test('figures that are not known are said to be so, and no 0 stands for them', async () => {
   const { slips, lines } = openSlips();
-  const unknown = {
+  const unknown = readShift({
     uuid: 'a',
     cashOnStart: 2000,
     totalExpectedCashAmount: null,
     item: null,
     desktopFiguresMissing: 'In English.',
-  };
+  });
   await slips.printAtClose(unknown, counted, new Set());
   expect(lines()?.slice(-5)).toEqual([
     'Cash Drawer',
@@ -168,7 +169,7 @@ test.each([
   ['breaks', () => Promise.reject(new Error('No window'))],
 ])('a printer that %s leaves a line in the log', async (_, print) => {
   const { slips, logged } = openSlips({}, print);
-  await slips.printCashSlip(iceBought);
+  await slips.printCashSlip(iceBought, 18);
   await slips.printAtClose(shift, counted, new Set());
   expect(logged).toEqual(['shifts.cashSlipNotPrinted', 'shifts.reportNotPrinted']);
 });

@@ -1,6 +1,6 @@
 // What the drawer leaves on paper. A slip that doesn't print changes nothing: the money is counted already, so it is only noted.
 
-import type { Fields, ShiftSummary } from '../../../../contracts/records.ts';
+import type { CashMovement, Shift } from '../../../../rules/shop/shifts/shiftRecord.ts';
 import { recordsOf } from '../../../../rules/values.ts';
 import type { BidiIsolate } from '../../../base/numbers/bidi.ts';
 import { readStoredJson } from '../../../base/pageStore.ts';
@@ -12,7 +12,7 @@ import type { PrintDocument } from '../../../printing/printDocument.ts';
 import type { PrintResult } from '../../../printing/printResult.ts';
 import { cashSlipDocument } from './cashSlip.ts';
 import { type ReportWriting, type ShiftClosing, shiftReportDocument } from './shiftReport.ts';
-import { trimText } from './slipRows.ts';
+import { shiftNumberText, trimText } from './slipRows.ts';
 
 /** Where a slip is printed, and what is read there. */
 export interface SlipPrinter {
@@ -29,23 +29,10 @@ export interface SlipsDeps {
   readonly printer: () => SlipPrinter;
 }
 
-export interface CashMovementSlip {
-  readonly isIn: boolean;
-  readonly amount: number;
-  readonly comment: unknown;
-  readonly shiftNo: unknown;
-  /** Now, when nobody knows. */
-  readonly paymentDate: unknown;
-}
-
 export interface Slips {
-  printCashSlip(movement: CashMovementSlip): Promise<void>;
+  printCashSlip(movement: CashMovement, shiftNumber: number | null): Promise<void>;
   /** At a close, in a shop that wants it so; each shift once. */
-  printAtClose(
-    report: ShiftSummary & Fields<'shiftUUID'>,
-    counted: Pick<ShiftClosing, 'countedCash' | 'notes'>,
-    printed: Set<string>,
-  ): Promise<void>;
+  printAtClose(report: Shift, counted: Pick<ShiftClosing, 'countedCash' | 'notes'>, printed: Set<string>): Promise<void>;
 }
 
 export function createSlips({ shop, printer }: SlipsDeps): Slips {
@@ -80,16 +67,16 @@ export function createSlips({ shop, printer }: SlipsDeps): Slips {
   }
 
   return Object.freeze<Slips>({
-    printCashSlip: ({ paymentDate, ...movement }) =>
+    printCashSlip: (movement, shiftNumber) =>
       quietly('shifts.cashSlipNotPrinted', async () => {
         const [shopName, cashierName] = await Promise.all([slipShopName(), slipCashierName()]);
-        const when = dates.formatDateTime(paymentDate || now());
-        return (writing) => cashSlipDocument({ ...movement, shopName, cashierName, when }, writing);
+        const when = dates.formatDateTime(movement.paymentDate ?? now());
+        return (writing) => cashSlipDocument({ ...movement, shiftNumber, shopName, cashierName, when }, writing);
       }),
 
     async printAtClose(report, counted, printed) {
       if (!receipt.readReceiptSettings().autoPrintShiftClose) return;
-      const key = trimText(report.shiftUUID || report.uuid || report.sequenceNo || report.shiftNumber);
+      const key = report.uuid || shiftNumberText(report.shiftNumber);
       if (key !== '' && printed.has(key)) return;
       printed.add(key);
       const closedAt = dates.formatDateTime(now());
