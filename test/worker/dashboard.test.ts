@@ -7,7 +7,7 @@ import { demoUuid } from '../../sandbox/testTill.ts';
 import type { RouterReply } from '../../src/contracts/requests.ts';
 import { RpcType } from '../../src/core/rpc.ts';
 import { addDaysToKey } from '../../src/rules/dateKeys.ts';
-import { isRecord, type JsonRecord, parseRecord, recordsOf } from '../../src/rules/values.ts';
+import { isRecord, type JsonRecord, recordsOf } from '../../src/rules/values.ts';
 import { buildBusyGrid } from '../../src/ui/shop/reports/dashboard/busyHours/busyGrid.ts';
 import { createDailySummaryDesk } from '../../src/ui/shop/reports/dashboard/dailySummary/dailySummaryDesk.ts';
 import { createDashboardDesk, type DashboardView } from '../../src/ui/shop/reports/dashboard/dashboardDesk.ts';
@@ -96,7 +96,7 @@ test('every period of the summary is what its bills come to', async () => {
 
   const short = ({ grossSales, netSales, refund, profit }: typeof today) => ({ grossSales, netSales, refund, profit });
   expect(summary.yesterday).toEqual(short(on(({ day }) => day === '2026-12-29')));
-  const { currentMonth, lastMonth } = parseRecord(summary.monthlyPerformance);
+  const { currentMonth, lastMonth } = summary;
   for (const [told, month] of [
     [currentMonth, '2026-12'],
     [lastMonth, '2026-11'],
@@ -107,7 +107,7 @@ test('every period of the summary is what its bills come to', async () => {
 });
 
 test('today’s profit and loss can be added up line by line, down to what was paid', async () => {
-  const today = parseRecord(dataOf(await openDashboard(), 'summary').today);
+  const today = dataOf(await openDashboard(), 'summary').today;
   const { rows } = todayPnl(today, 2);
   let sum = 0;
   const totals: [string, number, number][] = [];
@@ -138,10 +138,7 @@ test('cards, months and busy hours agree with the bills too', async () => {
 
   const { shop } = openShop();
   const first = addDaysToKey('2026-12-30', -27);
-  const { cells, total, totalBills, peak } = buildBusyGrid(
-    (await shop.calls.dashboard.getSalesByDateHour(first, '2026-12-30')).data,
-    2,
-  );
+  const { cells, total, totalBills, peak } = buildBusyGrid(await shop.calls.dashboard.getSalesByDateHour(first, '2026-12-30'), 2);
   const window = bills.filter(({ day }) => day >= first);
   expect([total, totalBills]).toEqual([net(window), figuresOf(window).orderCount]);
   const atPeak = window.filter(({ at }) => (at.getUTCDay() || 7) === peak?.day && at.getUTCHours() === peak?.hour);

@@ -4,6 +4,14 @@
 import { roundMoney } from '../../rounding.ts';
 import { type JsonRecord, numberOf } from '../../values.ts';
 
+/** As the server sums up what customers paid with points. */
+export interface LoyaltyTotals {
+  /** Less what refunds gave back; null where the server knows of no points. */
+  readonly loyaltyRedeemed: number | null;
+  readonly loyaltyUsed: number;
+  readonly loyaltyReturned: number;
+}
+
 export interface LoyaltyFigures {
   /** Used less given back. */
   readonly net: number;
@@ -41,11 +49,18 @@ export function hasServerProfit(summary: Summary): boolean {
   return exGst > 0 || numberOf(summary.totalSales) < NOTHING;
 }
 
-/** Null when the summary knows of no points. */
-export function loyaltyFiguresOf(summary: Summary, decimals: number): LoyaltyFigures | null {
-  if (!has(summary, 'loyaltyRedeemed')) return null;
-  const rounded = (name: string) => roundMoney(numberOf(summary[name]), decimals);
-  const [net, used, returned] = [rounded('loyaltyRedeemed'), rounded('loyaltyUsed'), rounded('loyaltyReturned')];
+export const readLoyaltyTotals = ({ loyaltyRedeemed, loyaltyUsed, loyaltyReturned }: Readonly<JsonRecord>): LoyaltyTotals => ({
+  loyaltyRedeemed: loyaltyRedeemed == null ? null : numberOf(loyaltyRedeemed),
+  loyaltyUsed: numberOf(loyaltyUsed),
+  loyaltyReturned: numberOf(loyaltyReturned),
+});
+
+/** Null when the server knows of no points. */
+export function loyaltyFiguresOf(totals: LoyaltyTotals, decimals: number): LoyaltyFigures | null {
+  if (totals.loyaltyRedeemed === null) return null;
+  const net = roundMoney(totals.loyaltyRedeemed, decimals);
+  const used = roundMoney(totals.loyaltyUsed, decimals);
+  const returned = roundMoney(totals.loyaltyReturned, decimals);
   return { net, used, returned, shown: net !== 0 || used !== 0 || returned !== 0 };
 }
 
@@ -55,7 +70,7 @@ export function buildProfitView(summary: Summary, decimals: number, loyaltyFromE
   const known = (name: string) => (has(summary, name) ? rounded(summary[name]) : null);
   const [salesExGst, refundsExGst] = [rounded(summary.totalSalesExGst), rounded(summary.totalRefundExGst)];
   const told = known('netProfit');
-  const ofServer = loyaltyFiguresOf(summary, decimals);
+  const ofServer = loyaltyFiguresOf(readLoyaltyTotals(summary), decimals);
 
   const fromElsewhere = rounded(loyaltyFromElsewhere);
   const loyalty = ofServer ? (ofServer.shown ? ofServer.net : null) : fromElsewhere > 0 ? fromElsewhere : null;

@@ -1,22 +1,40 @@
 // What the owner looks at in the morning. The server answers for the business that the session has selected; without a network this computer
 // gives the last answers that it kept, but for the daily summary.
 
-import type { ApiClient } from './apiClient.ts';
+import {
+  readHourSales,
+  readPayments,
+  readRecentBills,
+  readSalesSeries,
+  readStockAlerts,
+  readTopItems,
+} from '../../../rules/shop/reports/dashboard/cardRecords.ts';
+import { readDailySummary } from '../../../rules/shop/reports/dashboard/dailySummaryRecord.ts';
+import { readDashboardSummary } from '../../../rules/shop/reports/dashboard/summaryRecord.ts';
+import type { ApiClient, ApiPath } from './apiClient.ts';
 
 export type DashboardCalls = ReturnType<typeof createDashboardCalls>;
 
-export const createDashboardCalls = ({ apiGet }: Pick<ApiClient, 'apiGet'>) =>
-  Object.freeze({
-    getDashboardSummary: () => apiGet('/v1/Dashboard/Summary'),
-    getStockAlerts: () => apiGet('/v1/Dashboard/StockAlerts'),
-    getRecentOrders: () => apiGet('/v1/Dashboard/RecentOrders'),
-    getPaymentBreakdown: () => apiGet('/v1/Dashboard/PaymentBreakdown'),
-    getSalesSummary: () => apiGet('/v1/Dashboard/SalesSummary'),
-    getTopProducts: () => apiGet('/v1/Dashboard/TopProducts'),
-    getTopCategories: () => apiGet('/v1/Dashboard/TopCategories'),
+export function createDashboardCalls({ apiGet }: Pick<ApiClient, 'apiGet'>) {
+  const card =
+    <Card>(path: ApiPath, read: (body: unknown) => Card) =>
+    async () => {
+      const reply = await apiGet(path);
+      return read(reply.data ?? reply);
+    };
+  return Object.freeze({
+    getDashboardSummary: card('/v1/Dashboard/Summary', readDashboardSummary),
+    getStockAlerts: card('/v1/Dashboard/StockAlerts', readStockAlerts),
+    getRecentOrders: card('/v1/Dashboard/RecentOrders', readRecentBills),
+    getPaymentBreakdown: card('/v1/Dashboard/PaymentBreakdown', readPayments),
+    getSalesSummary: card('/v1/Dashboard/SalesSummary', readSalesSeries),
+    getTopProducts: card('/v1/Dashboard/TopProducts', readTopItems),
+    getTopCategories: card('/v1/Dashboard/TopCategories', readTopItems),
     /** Both days are counted, "YYYY-MM-DD". */
-    getSalesByDateHour: (fromDate: string, toDate: string) => apiGet('/v3/Dashboard/SalesByDateHour', { fromDate, toDate }),
-    /** Written in `lang`; of yesterday unless another day is named. */
-    getDailySummary: (lang?: string, date?: string) =>
-      apiGet('/v1/Insights/DailySummary', { ...(date && { date }), ...(lang && { lang }) }),
+    getSalesByDateHour: async (fromDate: string, toDate: string) =>
+      readHourSales((await apiGet('/v3/Dashboard/SalesByDateHour', { fromDate, toDate })).data),
+    /** Written in `lang`; of yesterday unless another day is named. Null when the answer holds none. */
+    getDailySummary: async (lang?: string, date?: string) =>
+      readDailySummary((await apiGet('/v1/Insights/DailySummary', { ...(date && { date }), ...(lang && { lang }) })).data),
   });
+}

@@ -1,4 +1,4 @@
-import { parseRecord } from '../../../../rules/values.ts';
+import { NO_SUMMARY } from '../../../../rules/shop/reports/dashboard/summaryRecord.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { DetailSkeleton } from '../../../kit/skeletons/DetailSkeleton.tsx';
@@ -20,7 +20,7 @@ export interface AnalyticsProps {
 export function Analytics({ view, businessId, onNavigate }: AnalyticsProps) {
   const { getMoneyDecimals } = useMoney();
   const summary = view.summary.state === 'ready' ? view.summary.data : null;
-  const { rows, fields } = todayPnl(parseRecord(summary?.today), getMoneyDecimals());
+  const { rows, fields } = todayPnl((summary ?? NO_SUMMARY).today, getMoneyDecimals());
   return (
     <>
       <ReportInfoPopover screen="dashboard" fields={fields} showLoyalty={fields.includes('loyalty')} />

@@ -1,3 +1,4 @@
+import type { DashboardSummary } from '../../../../rules/shop/reports/dashboard/summaryRecord.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { BusyHoursCard } from './busyHours/BusyHoursCard.tsx';
@@ -13,7 +14,6 @@ import { ToCollectCard } from './cards/ToCollectCard.tsx';
 import { TodayFacts } from './cards/TodayFacts.tsx';
 import { TopItemsCard } from './cards/TopItemsCard.tsx';
 import type { DashboardView } from './dashboardDesk.ts';
-import type { DashboardSummary } from './figures/comparison.ts';
 import type { PnlRow } from './figures/todayPnl.ts';
 
 export interface DashboardCardsProps {

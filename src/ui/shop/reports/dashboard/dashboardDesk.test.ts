@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
 import type { RouterReply } from '../../../../contracts/requests.ts';
+import { readDashboardSummary } from '../../../../rules/shop/reports/dashboard/summaryRecord.ts';
 import { type Audience, createDashboardDesk } from './dashboardDesk.ts';
 
 const SUMMARY = '/v1/Dashboard/Summary';
@@ -9,7 +10,7 @@ const SECOND = { businessId: 102, mayAnalyse: true };
 
 const nobody = { onActivity: () => () => undefined, onReturn: () => () => undefined };
 const sales = (grossSales: number) => accepted({ data: { today: { grossSales } } });
-const showing = (grossSales: number) => ({ state: 'ready', data: { today: { grossSales } } });
+const showing = (grossSales: number) => ({ state: 'ready', data: readDashboardSummary({ today: { grossSales } }) });
 
 /** The summary is answered by the test, whatever else is asked by an empty list. */
 function openShop() {

@@ -2,25 +2,19 @@
 // only: the owner who switches to his other shop must never read the first one's sales there, however late they come.
 
 import { type CollectionsSummary, collectionsDueSummary } from '../../../../rules/shop/customers/collectionsDue.ts';
-import { parseRecord } from '../../../../rules/values.ts';
+import type {
+  Payments,
+  RecentBillRow,
+  SalesSeries,
+  StockAlerts,
+  TopItemRow,
+} from '../../../../rules/shop/reports/dashboard/cardRecords.ts';
+import type { DashboardSummary } from '../../../../rules/shop/reports/dashboard/summaryRecord.ts';
 import { createView } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { onCatalogChange } from '../../../base/status/catalogChange.ts';
 import { isOnlineOf } from '../../../base/status/syncStatusStore.ts';
 import type { PageLife } from '../../../session/life/pageLife.ts';
-import {
-  type Payments,
-  paymentsOf,
-  type RecentBillRow,
-  recentBillsOf,
-  type SalesSeries,
-  type StockAlerts,
-  salesSeriesOf,
-  stockAlertsOf,
-  type TopItemRow,
-  topItemsOf,
-} from './figures/cardRows.ts';
-import type { DashboardSummary } from './figures/comparison.ts';
 import { clearDashboardBusinessChoices, readSummaryCache, writeSummaryCache } from './figures/summaryCache.ts';
 
 export type Loaded<Data> =
@@ -79,16 +73,15 @@ export function createDashboardDesk({ calls, status, store, session, dates, cloc
   });
 
   /** Gives what was read, unless the card waits for another answer by now. */
-  async function fill<Card extends keyof DashboardView, Reply>(
+  async function fill<Card extends keyof DashboardView>(
     card: Card,
-    read: () => Promise<Reply>,
-    dataOf: (reply: Reply) => DataOf<Card>,
+    read: () => Promise<DataOf<Card>>,
   ): Promise<DataOf<Card> | null> {
     const own = {};
     asked.set(card, own);
     let loaded: Loaded<DataOf<Card>> = FAILED;
     try {
-      loaded = { state: 'ready', data: dataOf(await read()) };
+      loaded = { state: 'ready', data: await read() };
     } catch (error) {
       log('dashboard.notRead', { card, error: String(error) });
     }
@@ -99,13 +92,13 @@ export function createDashboardDesk({ calls, status, store, session, dates, cloc
 
   async function readSummary(): Promise<void> {
     const key = cacheKey();
-    const summary = await fill('summary', dashboard.getDashboardSummary, (reply) => parseRecord(reply.data ?? reply));
+    const summary = await fill('summary', dashboard.getDashboardSummary);
     if (summary) writeSummaryCache(session, key, clock.now(), summary);
   }
 
   function readCustomers(): void {
     const today = dates.todayKey();
-    void fill('toCollect', customers.listCustomers, (all) => collectionsDueSummary(all, today));
+    void fill('toCollect', async () => collectionsDueSummary(await customers.listCustomers(), today));
   }
 
   function read(): void {
@@ -113,12 +106,12 @@ export function createDashboardDesk({ calls, status, store, session, dates, cloc
     asked.clear();
     if (!audience.mayAnalyse) return;
     void readSummary();
-    void fill('stock', dashboard.getStockAlerts, stockAlertsOf);
-    void fill('bills', dashboard.getRecentOrders, recentBillsOf);
-    void fill('payments', dashboard.getPaymentBreakdown, paymentsOf);
-    void fill('months', dashboard.getSalesSummary, salesSeriesOf);
-    void fill('products', dashboard.getTopProducts, topItemsOf);
-    void fill('categories', dashboard.getTopCategories, topItemsOf);
+    void fill('stock', dashboard.getStockAlerts);
+    void fill('bills', dashboard.getRecentOrders);
+    void fill('payments', dashboard.getPaymentBreakdown);
+    void fill('months', dashboard.getSalesSummary);
+    void fill('products', dashboard.getTopProducts);
+    void fill('categories', dashboard.getTopCategories);
     readCustomers();
   }
 

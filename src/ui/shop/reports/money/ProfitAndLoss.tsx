@@ -1,5 +1,5 @@
 import { useEffect, useMemo } from 'react';
-import { loyaltyFiguresOf } from '../../../../rules/shop/reports/profitView.ts';
+import { loyaltyFiguresOf, readLoyaltyTotals } from '../../../../rules/shop/reports/profitView.ts';
 import { isRecord } from '../../../../rules/values.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../base/useDesk.tsx';
@@ -35,7 +35,7 @@ export default function ProfitAndLoss(props: ReportScreenProps) {
   const figures = overview && profitFigures(overview, decimals, cost);
 
   const total = partOf(responseExtra, isRecord(responseExtra.total) ? 'total' : 'overview');
-  const ofShops = loyaltyFiguresOf(total, decimals)?.shown === true;
+  const ofShops = loyaltyFiguresOf(readLoyaltyTotals(total), decimals)?.shown === true;
   const breakdown = useMemo(() => shopColumns(total, ofShops), [total, ofShops]);
   return (
     <ReportPage

@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import { loyaltyFiguresOf } from '../../../../rules/shop/reports/profitView.ts';
+import { loyaltyFiguresOf, readLoyaltyTotals } from '../../../../rules/shop/reports/profitView.ts';
 import { salesSplitOf } from '../../../../rules/shop/reports/salesSplit.ts';
 import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
@@ -22,7 +22,8 @@ export default function DayWiseSales(props: ReportScreenProps) {
   const report = useReport('DayWiseSales', { businessFilterKey: 'dayWiseSales' });
   const { view, money } = report;
   const { allData, responseExtra, currentPage, pageSize, answered, isLoading } = view;
-  const hasLoyalty = loyaltyFiguresOf(partOf(responseExtra, 'loyalty'), money.getMoneyDecimals())?.shown === true;
+  const hasLoyalty =
+    loyaltyFiguresOf(readLoyaltyTotals(partOf(responseExtra, 'loyalty')), money.getMoneyDecimals())?.shown === true;
   const firstRow = (currentPage - 1) * pageSize;
   const columns = useMemo(
     () => dayColumns(allData.slice(firstRow, firstRow + 1), hasLoyalty, formatDate),

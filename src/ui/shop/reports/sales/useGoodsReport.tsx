@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import { BillPermission } from '../../../../rules/session/billRights.ts';
-import { loyaltyFiguresOf } from '../../../../rules/shop/reports/profitView.ts';
+import { loyaltyFiguresOf, readLoyaltyTotals } from '../../../../rules/shop/reports/profitView.ts';
 import { MoneyText } from '../../../kit/data/MoneyText.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
@@ -22,7 +22,7 @@ export function useGoodsReport(screen: keyof typeof REPORTS) {
   const report = useReport(name, { businessFilterKey: screen });
   const canViewCost = useAuth().hasPermission(BillPermission.COST_VIEW);
   const { view, money } = report;
-  const loyalty = loyaltyFiguresOf(partOf(view.responseExtra, 'loyalty'), money.getMoneyDecimals());
+  const loyalty = loyaltyFiguresOf(readLoyaltyTotals(partOf(view.responseExtra, 'loyalty')), money.getMoneyDecimals());
   const hasLoyalty = canViewCost && loyalty?.shown === true;
   const { columns, breakdown } = useMemo(() => {
     const rights = { canViewCost, hasLoyalty };

@@ -1,7 +1,7 @@
 // Four weeks of bills by weekday and hour, so that the owner sees when he needs one more at the counter.
 
 import { roundMoney } from '../../../../../rules/rounding.ts';
-import { numberOf, recordsOf } from '../../../../../rules/values.ts';
+import type { HourSales } from '../../../../../rules/shop/reports/dashboard/cardRecords.ts';
 
 export interface BusyCell {
   /** 1 is Monday. */
@@ -30,14 +30,14 @@ const LEVELS = 5;
 
 const isWithin = (value: number, first: number, last: number) => Number.isInteger(value) && value >= first && value <= last;
 
-export function buildBusyGrid(rows: unknown, decimals: number): BusyGrid {
+export function buildBusyGrid(rows: readonly HourSales[], decimals: number): BusyGrid {
   const sums = Array.from({ length: DAYS * HOURS }, () => ({ net: 0, bills: 0 }));
-  for (const { dayOfWeek, saleHour, netSale, bills } of recordsOf(rows)) {
-    const [day, hour] = [numberOf(dayOfWeek), numberOf(saleHour, -1)];
-    const sum = isWithin(day, 1, DAYS) && isWithin(hour, 0, HOURS - 1) ? sums[(day - 1) * HOURS + hour] : undefined;
+  for (const { dayOfWeek, saleHour, netSale, bills } of rows) {
+    const isHour = saleHour !== null && isWithin(dayOfWeek, 1, DAYS) && isWithin(saleHour, 0, HOURS - 1);
+    const sum = isHour ? sums[(dayOfWeek - 1) * HOURS + saleHour] : undefined;
     if (!sum) continue;
-    sum.net += numberOf(netSale);
-    sum.bills += numberOf(bills);
+    sum.net += netSale;
+    sum.bills += bills;
   }
   const busiest = Math.max(...sums.map(({ bills }) => bills));
   const cells = sums.map(({ net, bills }, at) => ({

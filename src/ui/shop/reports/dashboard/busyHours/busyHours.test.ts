@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { readHourSales } from '../../../../../rules/shop/reports/dashboard/cardRecords.ts';
 import { buildBusyGrid, cellAfter } from './busyGrid.ts';
 import { hourLabel, weekdayLabel } from './busyLabels.ts';
 
@@ -6,7 +7,7 @@ const row = (dayOfWeek: number, saleHour: number, bills: number, netSale = 10) =
 
 test('adds up the weeks, finds the first of the busiest hours, and leaves out what is no hour', () => {
   const { peak, total, totalBills, cells } = buildBusyGrid(
-    [
+    readHourSales([
       row(5, 18, 3),
       row(1, 2, 1, 0.1),
       row(1, 2, 2, 0.2),
@@ -14,12 +15,12 @@ test('adds up the weeks, finds the first of the busiest hours, and leaves out wh
       row(0, 5, 9),
       row(3, 4.5, 9),
       { dayOfWeek: 2, bills: 9 },
-    ],
+    ]),
     2,
   );
   expect(peak).toEqual({ day: 1, hour: 2, net: 0.3, bills: 3, level: 5 });
   expect([total, totalBills, cells.length]).toEqual([10.3, 6, 168]);
-  expect(buildBusyGrid(null, 2).peak).toBeNull();
+  expect(buildBusyGrid(readHourSales(null), 2).peak).toBeNull();
 });
 
 test('deepens the colour with the number of bills', () => {

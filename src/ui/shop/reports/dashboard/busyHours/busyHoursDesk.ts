@@ -24,7 +24,7 @@ export function createBusyHoursDesk({ calls, dates, money, log }: Pick<Shop, 'ca
       let isOpen = true;
       const today = dates.todayKey();
       calls.dashboard.getSalesByDateHour(addDaysToKey(today, 1 - WINDOW_DAYS), today).then(
-        ({ data }) => isOpen && change({ grid: buildBusyGrid(data, money.getMoneyDecimals()) }),
+        (hours) => isOpen && change({ grid: buildBusyGrid(hours, money.getMoneyDecimals()) }),
         (error: unknown) => {
           log('dashboard.notRead', { card: 'busyHours', error: String(error) });
           if (isOpen) change({ failed: true });

@@ -1,33 +1,32 @@
-import { type JsonRecord, numberOf, parseRecord } from '../../../../../rules/values.ts';
+import type { DashboardSummary, MonthTotals } from '../../../../../rules/shop/reports/dashboard/summaryRecord.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import { Sheet } from '../../../../frame/pages/Sheet.tsx';
 import { Money } from '../../../../kit/data/Money.tsx';
 import { MoneyText } from '../../../../kit/data/MoneyText.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
-import { changeBadge, type DashboardSummary, monthBarPercent, netOf } from '../figures/comparison.ts';
+import { changeBadge, monthBarPercent, netOf } from '../figures/comparison.ts';
 import { ChangeText } from './ChangeText.tsx';
 import { share } from './colours.ts';
 
 export function MonthFigures({ summary }: { readonly summary: DashboardSummary }) {
   const { t } = useLanguage();
   const { formatMoney, getMoneyDecimals } = useMoney();
-  const { currentMonth, lastMonth } = parseRecord(summary.monthlyPerformance);
-  const months = [parseRecord(currentMonth), parseRecord(lastMonth)] as const;
-  const knowsRefunds = months.every(({ refund }) => typeof refund === 'number');
-  const netSales = ({ netSales: sales, refund }: JsonRecord) =>
-    knowsRefunds ? netOf(sales, refund, getMoneyDecimals()) : numberOf(sales);
+  const { currentMonth, lastMonth } = summary;
+  const knowsRefunds = currentMonth.refund !== null && lastMonth.refund !== null;
+  const netSales = ({ netSales: sales, refund }: MonthTotals) =>
+    knowsRefunds ? netOf(sales, refund ?? 0, getMoneyDecimals()) : sales;
 
   const columns = [
-    { label: t('dashboard.grossSales'), colour: 'var(--c1)', of: (month: JsonRecord) => numberOf(month.grossSales) },
+    { label: t('dashboard.grossSales'), colour: 'var(--c1)', of: (month: MonthTotals) => month.grossSales },
     { label: t(knowsRefunds ? 'dashboard.netSales' : 'dashboard.sales'), colour: 'var(--c2)', of: netSales },
-    { label: t('dashboard.grossProfit'), colour: 'var(--c5)', of: (month: JsonRecord) => numberOf(month.profit) },
-    { label: t('columns.orders'), colour: 'var(--c3)', of: (month: JsonRecord) => numberOf(month.orderCount), write: String },
+    { label: t('dashboard.grossProfit'), colour: 'var(--c5)', of: (month: MonthTotals) => month.profit },
+    { label: t('columns.orders'), colour: 'var(--c3)', of: (month: MonthTotals) => month.orderCount, write: String },
   ];
   return (
     <Sheet title={t('dashboard.monthlyPerformance')} note={t('dashboard.currentVsPrevious')} flush>
       <div className="quad">
         {columns.map(({ label, colour, of, write = formatMoney }) => {
-          const [now, before] = [of(months[0]), of(months[1])];
+          const [now, before] = [of(currentMonth), of(lastMonth)];
           return (
             <div key={label}>
               <span className="lab">

@@ -1,10 +1,11 @@
+import type { DashboardSummary } from '../../../../../rules/shop/reports/dashboard/summaryRecord.ts';
 import { useDates } from '../../../../base/ShopProvider.tsx';
 import { isOnlineOf } from '../../../../base/status/syncStatusStore.ts';
 import { useSyncStatus } from '../../../../base/useSyncStatus.tsx';
 import { Banner } from '../../../../kit/says/Banner.tsx';
 import { dailySummaryText } from '../../../../locales/features/dailySummary.ts';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
-import { type DashboardSummary, workedOutAt } from '../figures/comparison.ts';
+import { workedOutAt } from '../figures/comparison.ts';
 
 /** Without a network or a sign-in this computer gives what it has, and in the morning that is yesterday's "today". */
 export function useIsOld(summary: DashboardSummary | null): boolean {

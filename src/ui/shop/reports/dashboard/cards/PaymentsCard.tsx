@@ -1,9 +1,9 @@
+import type { Payments } from '../../../../../rules/shop/reports/dashboard/cardRecords.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import { Sheet } from '../../../../frame/pages/Sheet.tsx';
 import { Money } from '../../../../kit/data/Money.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { Loaded } from '../dashboardDesk.ts';
-import type { Payments } from '../figures/cardRows.ts';
 import { CardBody } from './CardBody.tsx';
 import { inTurn, PAYMENT_COLOURS, share } from './colours.ts';
 

@@ -1,10 +1,9 @@
+import type { DashboardSummary } from '../../../../../rules/shop/reports/dashboard/summaryRecord.ts';
 import { loyaltyFiguresOf } from '../../../../../rules/shop/reports/profitView.ts';
-import { numberOf, parseRecord } from '../../../../../rules/values.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import { Sheet } from '../../../../frame/pages/Sheet.tsx';
 import { Tape } from '../../../../frame/pages/Tape.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
-import type { DashboardSummary } from '../figures/comparison.ts';
 import type { PnlRow } from '../figures/todayPnl.ts';
 import { useIsOld } from './OldFigures.tsx';
 import { useAmountText } from './useAmountText.tsx';
@@ -19,13 +18,12 @@ export function ProfitAndLossCard({ summary, rows }: ProfitAndLossCardProps) {
   const { formatMoney, getMoneyDecimals } = useMoney();
   const amountText = useAmountText();
   const isOld = useIsOld(summary);
-  const today = parseRecord(summary.today);
+  const { today, customerCredit: owed } = summary;
   const loyalty = loyaltyFiguresOf(today, getMoneyDecimals());
-  const [credit, owed] = [numberOf(today.credit), numberOf(parseRecord(summary.cashPosition).customerCredit)];
   const amount = (value: number) => ({ amount: amountText(value) });
   const notes = [
     loyalty?.shown && !isOld && t('dashboard.loyaltyRedeemedToday', amount(loyalty.net)),
-    credit > 0 && t('reports.plOfWhichCredit', amount(credit)),
+    today.credit > 0 && t('reports.plOfWhichCredit', amount(today.credit)),
     owed > 0 && t('dashboard.customersOweYouNowLine', amount(owed)),
   ].filter(Boolean);
   return (

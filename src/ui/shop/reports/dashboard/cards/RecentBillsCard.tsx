@@ -1,3 +1,4 @@
+import type { RecentBillRow } from '../../../../../rules/shop/reports/dashboard/cardRecords.ts';
 import { useDates, useMoney } from '../../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../../base/screenId.ts';
 import { Sheet } from '../../../../frame/pages/Sheet.tsx';
@@ -6,7 +7,6 @@ import { Badge } from '../../../../kit/says/Badge.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { Loaded } from '../dashboardDesk.ts';
 import { billStatusKey, billStatusTone } from '../figures/billStatus.ts';
-import type { RecentBillRow } from '../figures/cardRows.ts';
 import { CardBody } from './CardBody.tsx';
 import { MoreLink } from './MoreLink.tsx';
 

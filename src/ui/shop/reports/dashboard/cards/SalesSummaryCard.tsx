@@ -1,10 +1,10 @@
+import type { SalesSeries } from '../../../../../rules/shop/reports/dashboard/cardRecords.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import { Sheet } from '../../../../frame/pages/Sheet.tsx';
 import { Money } from '../../../../kit/data/Money.tsx';
 import { MoneyText } from '../../../../kit/data/MoneyText.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { Loaded } from '../dashboardDesk.ts';
-import type { SalesSeries } from '../figures/cardRows.ts';
 import { CardBody } from './CardBody.tsx';
 import { share } from './colours.ts';
 

@@ -1,9 +1,8 @@
 import { Flame, Snowflake, TrendingDown, TrendingUp } from 'lucide-react';
-import { numberOf, parseRecord, text } from '../../../../../rules/values.ts';
+import type { DashboardSummary } from '../../../../../rules/shop/reports/dashboard/summaryRecord.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import { Money } from '../../../../kit/data/Money.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
-import type { DashboardSummary } from '../figures/comparison.ts';
 
 const HIGHLIGHTS = [
   { of: 'highestSellingMonth', key: 'dashboard.highestMonth', icon: <TrendingUp />, tone: 'good' },
@@ -15,18 +14,17 @@ const HIGHLIGHTS = [
 export function SellingHighlights({ summary }: { readonly summary: DashboardSummary }) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();
-  const told = parseRecord(summary.sellingHighlights);
   return (
     <div className="facts four">
       {HIGHLIGHTS.map(({ of, key, icon, tone }) => {
-        const volume = numberOf(told[`${of}Volume`]);
+        const { name, volume } = summary.sellingHighlights[of];
         return (
           <div key={of} className={`fact ${tone}`}>
             {icon}
             <div>
               <span>{t(key)}</span>
               <b>
-                <bdi>{text(told[of]) ?? '—'}</bdi>
+                <bdi>{name ?? '—'}</bdi>
               </b>{' '}
               {volume !== 0 && <Money amount={formatMoney(volume)} />}
             </div>

@@ -1,11 +1,11 @@
 import { ChevronRight, Package, TriangleAlert } from 'lucide-react';
+import type { StockAlerts } from '../../../../../rules/shop/reports/dashboard/cardRecords.ts';
 import { formatQuantity } from '../../../../base/numbers/digits.ts';
 import { ScreenId } from '../../../../base/screenId.ts';
 import { Sheet } from '../../../../frame/pages/Sheet.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../../session/auth/AuthProvider.tsx';
 import type { Loaded } from '../dashboardDesk.ts';
-import type { StockAlerts } from '../figures/cardRows.ts';
 import { CardBody } from './CardBody.tsx';
 import { MoreLink } from './MoreLink.tsx';
 

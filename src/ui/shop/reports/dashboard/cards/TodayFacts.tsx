@@ -1,5 +1,5 @@
 import { ChevronRight, CreditCard, ShoppingCart, TrendingDown, TrendingUp } from 'lucide-react';
-import { numberOf, parseRecord } from '../../../../../rules/values.ts';
+import type { DashboardSummary } from '../../../../../rules/shop/reports/dashboard/summaryRecord.ts';
 import { groupDigits } from '../../../../base/numbers/digits.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../../base/screenId.ts';
@@ -8,7 +8,6 @@ import { MoneyText } from '../../../../kit/data/MoneyText.tsx';
 import { Badge } from '../../../../kit/says/Badge.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { isTellingMargin, marginText } from '../../frame/profitCells.ts';
-import type { DashboardSummary } from '../figures/comparison.ts';
 import { useIsOld } from './OldFigures.tsx';
 
 const HEALTHY_PERCENT = 20;
@@ -28,17 +27,15 @@ export function TodayFacts({ summary, onNavigate }: TodayFactsProps) {
   const { t } = useLanguage();
   const { formatMoney, digitGroups } = useMoney();
   const isOld = useIsOld(summary);
-  const today = parseRecord(summary.today);
-  const margin = numberOf(today.profitMargin);
+  const { totalOrderCount, averageOrderValue: average, profitMargin: margin } = summary.today;
   const health = isTellingMargin(margin) && MARGINS.find(({ from }) => margin >= from);
-  const average = numberOf(today.averageOrderValue);
   return (
     <div className="facts">
       <div className="fact">
         <ShoppingCart />
         <div>
           <span>{t(isOld ? 'columns.orders' : 'dashboard.todayOrders')}</span>
-          <b className="num">{groupDigits(String(numberOf(today.totalOrderCount)), digitGroups())}</b>
+          <b className="num">{groupDigits(String(totalOrderCount), digitGroups())}</b>
         </div>
         {average !== 0 && (
           <small>
@@ -59,7 +56,7 @@ export function TodayFacts({ summary, onNavigate }: TodayFactsProps) {
         <div>
           <span>{t('dashboard.customersOweYouNow')}</span>
           <b>
-            <Money amount={formatMoney(parseRecord(summary.cashPosition).customerCredit)} />
+            <Money amount={formatMoney(summary.customerCredit)} />
           </b>
         </div>
         <small>{t('dashboard.allDaysAsOfNow')}</small>

@@ -1,11 +1,11 @@
 import { Banknote, ChartColumn, Gem, Undo2 } from 'lucide-react';
 import type { ReactNode } from 'react';
+import { type DashboardSummary, NO_SUMMARY } from '../../../../../rules/shop/reports/dashboard/summaryRecord.ts';
 import { loyaltyFiguresOf } from '../../../../../rules/shop/reports/profitView.ts';
-import { parseRecord } from '../../../../../rules/values.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import { KeyFigures } from '../../../../frame/pages/KeyFigures.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
-import { changeBadge, comparisonBase, type DashboardSummary, netOf } from '../figures/comparison.ts';
+import { changeBadge, comparisonBase, netOf } from '../figures/comparison.ts';
 import { ChangeText } from './ChangeText.tsx';
 import { useIsOld } from './OldFigures.tsx';
 import { useAmountText } from './useAmountText.tsx';
@@ -17,12 +17,12 @@ export function TodayFigures({ summary }: { readonly summary: DashboardSummary |
   const amountText = useAmountText();
   const isOld = useIsOld(summary);
   const decimals = getMoneyDecimals();
-  const today = parseRecord(summary?.today);
-  const { values: before, sameTime } = comparisonBase(summary ?? {});
+  const { today } = summary ?? NO_SUMMARY;
+  const { values: before, sameTime } = comparisonBase(summary ?? NO_SUMMARY);
   const netSales = netOf(today.netSales, today.refund, decimals);
   const loyalty = loyaltyFiguresOf(today, decimals);
 
-  const figure = (amount: unknown) => (summary ? formatMoney(amount) : null);
+  const figure = (amount: number) => (summary ? formatMoney(amount) : null);
   const note = (badge: ReturnType<typeof changeBadge>, hint?: ReactNode) =>
     summary &&
     !isOld && (

@@ -1,3 +1,4 @@
+import type { TopItemRow } from '../../../../../rules/shop/reports/dashboard/cardRecords.ts';
 import { formatQuantity } from '../../../../base/numbers/digits.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import type { ScreenId } from '../../../../base/screenId.ts';
@@ -6,7 +7,6 @@ import { Money } from '../../../../kit/data/Money.tsx';
 import type { TextKey } from '../../../../locales/english/dictionary.ts';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { Loaded } from '../dashboardDesk.ts';
-import type { TopItemRow } from '../figures/cardRows.ts';
 import { CardBody } from './CardBody.tsx';
 import { inTurn, share } from './colours.ts';
 import { MoreLink } from './MoreLink.tsx';

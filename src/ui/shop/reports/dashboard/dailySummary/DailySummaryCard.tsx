@@ -1,5 +1,6 @@
 import { ChevronRight, Clock, Dot, Package, ReceiptText, ShoppingCart, Star, Sunrise, Undo2, Wallet } from 'lucide-react';
 import { type ReactElement, useEffect, useEffectEvent } from 'react';
+import type { SummaryLine } from '../../../../../rules/shop/reports/dashboard/dailySummaryRecord.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import { isOnlineOf } from '../../../../base/status/syncStatusStore.ts';
 import { useDesk } from '../../../../base/useDesk.tsx';
@@ -12,7 +13,7 @@ import { SkeletonBlock } from '../../../../kit/skeletons/SkeletonBlock.tsx';
 import { dailySummaryText } from '../../../../locales/features/dailySummary.ts';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../../session/auth/AuthProvider.tsx';
-import { dailySummaryView, type SummaryLine, screenOfLine, withoutOnlineOrderLinks } from './dailySummary.ts';
+import { dailySummaryView, screenOfLine, withoutOnlineOrderLinks } from './dailySummary.ts';
 import { createDailySummaryDesk } from './dailySummaryDesk.ts';
 
 export interface DailySummaryCardProps {

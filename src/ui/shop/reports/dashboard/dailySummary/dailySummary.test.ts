@@ -1,11 +1,13 @@
 import { expect, test } from 'vitest';
 import { accepted, offline, openPageShop } from '../../../../../../test/support/pageShop.ts';
 import type { RouterReply } from '../../../../../contracts/requests.ts';
-import { type DailySummary, dailySummaryView, screenOfLine, withoutOnlineOrderLinks } from './dailySummary.ts';
+import type { DailySummary } from '../../../../../rules/shop/reports/dashboard/dailySummaryRecord.ts';
+import { dailySummaryView, screenOfLine, withoutOnlineOrderLinks } from './dailySummary.ts';
 import { createDailySummaryDesk } from './dailySummaryDesk.ts';
 
 const line = (icon: string, link: string | null = null) => ({ key: icon, icon, text: 'Said', link });
-const SUMMARY: DailySummary = { state: 'ready', lines: [line('sales')], dateLocal: '28-Feb-2026' };
+const RECORD = { state: 'ready', lines: [line('sales')], dateLocal: '28-Feb-2026', generatedAtUtc: '2026-03-01 00:30:00' };
+const SUMMARY: DailySummary = { state: 'ready', lines: [line('sales')], dateLocal: '28-Feb-2026', record: RECORD };
 const STORED = { data: SUMMARY, savedAtMs: 5 };
 const NOTHING = { mayView: true, loading: false, reply: null, failed: null, stored: null };
 
@@ -46,15 +48,15 @@ test('asks once for a language that was only passed on the way, and drops the an
   desk.readFor({ lang: 'ta', mayView: true });
   await time.advance(50);
   expect(sent.map(({ params }) => params)).toEqual([{ lang: 'hi' }, { lang: 'ta' }]);
-  waiting[1]?.(accepted({ data: { ...SUMMARY, dateLocal: 'ta' } }));
+  waiting[1]?.(accepted({ data: { ...RECORD, dateLocal: 'ta' } }));
   await time.advance(0);
-  waiting[0]?.(accepted({ data: { ...SUMMARY, dateLocal: 'hi' } }));
+  waiting[0]?.(accepted({ data: { ...RECORD, dateLocal: 'hi' } }));
   await time.advance(0);
   expect(desk.view()).toMatchObject({ loading: false, reply: { dateLocal: 'ta' } });
 });
 
 test('keeps the last good summary through an answer that is none and through a night offline', async () => {
-  let reply = accepted({ data: SUMMARY });
+  let reply = accepted({ data: RECORD });
   const { open, time, shop } = openCard(() => reply);
   const read = async () => {
     const desk = open();

@@ -2,27 +2,16 @@
 // to say without a network too, and says of when it is.
 
 import type { Log } from '../../../../../contracts/log.ts';
-import { numberOf, parseRecord, recordsOf, text } from '../../../../../rules/values.ts';
+import {
+  type DailySummary,
+  readDailySummary,
+  type SummaryLine,
+} from '../../../../../rules/shop/reports/dashboard/dailySummaryRecord.ts';
+import { numberOf, parseRecord } from '../../../../../rules/values.ts';
 import { isNetworkError } from '../../../../base/api/apiError.ts';
 import type { DashboardCalls } from '../../../../base/api/dashboard.ts';
 import { type PageStore, readStoredJson } from '../../../../base/pageStore.ts';
 import { ScreenId } from '../../../../base/screenId.ts';
-
-export interface SummaryLine {
-  readonly key: string;
-  readonly icon: string;
-  /** Shown as it is. */
-  readonly text: string;
-  readonly link: string | null;
-}
-
-export interface DailySummary {
-  /** "firstDay" and "noSales" are said in other words. */
-  readonly state: string;
-  readonly lines: readonly SummaryLine[];
-  /** The day that it is about. */
-  readonly dateLocal: string;
-}
 
 export interface StoredSummary {
   readonly data: DailySummary;
@@ -68,29 +57,13 @@ export const screenOfLine = ({ link }: SummaryLine): ScreenId | null =>
 export const withoutOnlineOrderLinks = (lines: readonly SummaryLine[], seesOnlineOrders: boolean): readonly SummaryLine[] =>
   lines.filter(({ link, icon }) => seesOnlineOrders || (link !== 'onlineOrders' && icon !== 'online'));
 
-/** Null when there is no list of lines in it. */
-function summaryIn(data: unknown): DailySummary | null {
-  const { state, lines, dateLocal } = parseRecord(data);
-  if (!Array.isArray(lines)) return null;
-  return {
-    state: text(state) ?? '',
-    dateLocal: text(dateLocal) ?? '',
-    lines: recordsOf(lines).map((line) => ({
-      key: String(line.key ?? ''),
-      icon: String(line.icon ?? ''),
-      text: String(line.text ?? ''),
-      link: text(line.link),
-    })),
-  };
-}
-
 const nameOf = (businessId: number | null) => String(businessId ?? 'none');
 const summaryKey = (businessId: number | null) => `zelmar:dailySummary:${nameOf(businessId)}`;
 const closedKey = (businessId: number | null) => `summary_closed_${nameOf(businessId)}`;
 
 export function storedSummary(store: Pick<PageStore, 'get'>, businessId: number | null): StoredSummary | null {
   const { data, savedAtMs } = parseRecord(readStoredJson(store, summaryKey(businessId)));
-  const summary = summaryIn(data);
+  const summary = readDailySummary(data);
   return summary && { data: summary, savedAtMs: numberOf(savedAtMs) };
 }
 
@@ -117,13 +90,12 @@ export interface Fetched {
 export async function fetchDailySummary(deps: FetchDeps, businessId: number | null, lang: string): Promise<Fetched> {
   const { getDailySummary, store, now, isOnline, log } = deps;
   try {
-    const { data } = await getDailySummary(lang);
-    const reply = summaryIn(data);
+    const reply = await getDailySummary(lang);
     if (!reply) {
       log('dashboard.summaryWithoutLines', { businessId });
       return { reply: null, failed: 'error' };
     }
-    store.set(summaryKey(businessId), JSON.stringify({ data, savedAtMs: now() }));
+    store.set(summaryKey(businessId), JSON.stringify({ data: reply.record, savedAtMs: now() }));
     return { reply, failed: null };
   } catch (error) {
     log('dashboard.notRead', { card: 'dailySummary', error: String(error) });

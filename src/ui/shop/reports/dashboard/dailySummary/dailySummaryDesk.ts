@@ -1,14 +1,7 @@
+import type { DailySummary } from '../../../../../rules/shop/reports/dashboard/dailySummaryRecord.ts';
 import { createView } from '../../../../base/desk.ts';
 import type { Shop } from '../../../../base/shop.ts';
-import {
-  closedDay,
-  closeFor,
-  type DailySummary,
-  type Failure,
-  fetchDailySummary,
-  type StoredSummary,
-  storedSummary,
-} from './dailySummary.ts';
+import { closedDay, closeFor, type Failure, fetchDailySummary, type StoredSummary, storedSummary } from './dailySummary.ts';
 
 export interface Reader {
   /** In which the server writes the lines. */

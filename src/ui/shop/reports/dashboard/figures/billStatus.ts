@@ -1,5 +1,5 @@
+import type { RecentBillRow } from '../../../../../rules/shop/reports/dashboard/cardRecords.ts';
 import type { TextKey } from '../../../../locales/english/dictionary.ts';
-import type { RecentBillRow } from './cardRows.ts';
 
 type Bill = Pick<RecentBillRow, 'orderStatus' | 'paymentStatus'>;
 

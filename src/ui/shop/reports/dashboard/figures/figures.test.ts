@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import { readDashboardSummary } from '../../../../../rules/shop/reports/dashboard/summaryRecord.ts';
 import { billStatusKey, billStatusTone } from './billStatus.ts';
-import { paymentsOf, recentBillsOf, salesSeriesOf, stockAlertsOf, topItemsOf } from './cardRows.ts';
 import { changeBadge, comparisonBase, monthBarPercent } from './comparison.ts';
 import { readSummaryCache, writeSummaryCache } from './summaryCache.ts';
 import { todayPnl } from './todayPnl.ts';
@@ -13,23 +13,26 @@ test.each([
   [90, 100, true, '-10.0%', 'success'],
   [110, 100, true, '+10.0%', 'danger'],
   [99.99, 100, false, '+0.0%', 'success'],
-  ['none', undefined, false, '—', 'muted'],
 ])('%s after %s (refunds: %s) is %s', (now, before, isInverted, text, tone) => {
   expect(changeBadge(now, before, isInverted)).toEqual({ text, tone });
 });
 
 test('compares with yesterday at this time where the server knows it', () => {
   const yesterday = { netSales: 900 };
-  expect(comparisonBase({ yesterday, yesterdaySameTime: { netSales: 400 } })).toMatchObject({
+  expect(comparisonBase(readDashboardSummary({ yesterday, yesterdaySameTime: { netSales: 400 } }))).toMatchObject({
     sameTime: true,
     values: { netSales: 400 },
   });
-  expect(comparisonBase({ yesterday, yesterdaySameTime: null })).toMatchObject({ sameTime: false, values: yesterday });
+  expect(comparisonBase(readDashboardSummary({ yesterday, yesterdaySameTime: null }))).toMatchObject({
+    sameTime: false,
+    values: yesterday,
+  });
   expect([monthBarPercent(50, 200), monthBarPercent(200, 50), monthBarPercent(0, 0), monthBarPercent(-3, 5)]).toEqual([
     25, 100, 0, 0,
   ]);
 });
 
+const pnlOf = (today: object) => todayPnl(readDashboardSummary({ today }).today, 2);
 const DAY = { grossSales: 100, discount: 10, charges: 5, netSales: 104, refund: 20, refundTax: 0, profit: 12 };
 
 test.each([
@@ -45,54 +48,17 @@ test.each([
   ],
   ['from an old server', DAY, 'sales 104|− refunds 20|= netSales 84|grossProfit 12'],
 ])('profit and loss %s', (_how, today, expected) => {
-  const { rows } = todayPnl(today, 2);
+  const { rows } = pnlOf(today);
   const written = rows.map(({ key, sign, amount }) => `${sign ? `${sign} ` : ''}${key.split('.').at(-1)} ${amount}`);
   expect(written.join('|')).toBe(expected);
 });
 
 test('explains what the card shows, and nothing else', () => {
-  expect(todayPnl(DAY, 2).fields).toEqual(['itemSales', 'refundBillTotal', 'netSale', 'profit', 'margin']);
+  expect(pnlOf(DAY).fields).toEqual(['itemSales', 'refundBillTotal', 'netSale', 'profit', 'margin']);
   const today = { ...DAY, tax: 9, roundOff: 0.4, inclTaxAdjust: 0, loyaltyRedeemed: 0, loyaltyUsed: 5, credit: 40 };
-  expect(todayPnl(today, 2).fields.slice(5)).toEqual([
+  expect(pnlOf(today).fields.slice(5)).toEqual([
     ...['loyalty', 'discount', 'charges', 'refundsExTax', 'netSalesExTax', 'taxGst', 'pnlTotal', 'roundOff', 'credit'],
   ]);
-});
-
-test('reads a card from a series, from rows, and from an answer that makes no sense', () => {
-  const series = { seriesLabel: ['Tea', 'Milk'], seriesValue: [30], seriesQty: [3, 4] };
-  expect(topItemsOf({ data: series })).toEqual([
-    { name: 'Tea', amount: 30, quantity: 3 },
-    { name: 'Milk', amount: 0, quantity: 4 },
-  ]);
-  expect(topItemsOf({ data: [{ categoryName: 'Dairy', amount: 5, qty: 2 }] })).toEqual([
-    { name: 'Dairy', amount: 5, quantity: 2 },
-  ]);
-  expect(paymentsOf({ data: { labels: ['Cash'], values: [7], period: { label: 'Dec 2026' } } })).toEqual({
-    shares: [{ paymentTypeName: 'Cash', amount: 7 }],
-    period: 'Dec 2026',
-  });
-  expect(paymentsOf({ data: [{ name: 'Card', amount: 7 }] }).shares).toEqual([{ paymentTypeName: 'Card', amount: 7 }]);
-  expect(salesSeriesOf({ data: { months: [{ label: 'Jul', sales: 9 }], totalSales: 9 } })).toMatchObject({
-    months: [{ month: 'Jul', sales: 9 }],
-    totalSales: 9,
-  });
-  const orders = [{ receiptNumber: 7, netPrice: 0, totalAmount: 12, status: 'Success', paymentStatus: 12 }];
-  expect(recentBillsOf({ data: { orders } })).toMatchObject([{ receiptNumber: '7', totalAmount: 12, customerName: null }]);
-  const nonsense = { data: 'x' };
-  expect([topItemsOf(nonsense), paymentsOf(nonsense).shares, recentBillsOf(nonsense), salesSeriesOf(nonsense)]).toEqual([
-    [],
-    [],
-    [],
-    null,
-  ]);
-});
-
-test.each([
-  [{ items: [{ quantity: 0 }, { quantity: 2 }, { currentStock: -1 }] }, 2],
-  [{ items: [{ quantity: 0 }], outOfStockTotal: 0 }, 0],
-  [{ data: { outOfStockTotal: 9 }, items: [] }, 9],
-])('counts what is out of stock in %j', (data, count) => {
-  expect(stockAlertsOf({ data }).outOfStock).toBe(count);
 });
 
 test.each([
@@ -109,7 +75,10 @@ test.each([
 test('keeps a summary for its shop and day', () => {
   const kept = new Map<string, string>();
   const store = { get: (key: string) => kept.get(key) ?? null, set: (key: string, value: string) => !!kept.set(key, value) };
-  const [today, summary] = [{ businessId: 1, day: '2026-03-01' }, { today: {} }];
+  const [today, summary] = [
+    { businessId: 1, day: '2026-03-01' },
+    readDashboardSummary({ today: { grossSales: 7, unheardOf: 1 } }),
+  ];
   writeSummaryCache(store, today, 5_000, summary);
   expect(readSummaryCache(store, today, 5_000)).toEqual(summary);
   for (const [key, now] of [

@@ -1,9 +1,9 @@
 // The owner comes back to the dashboard many times a day: what he last saw there is on the page at once, while the new figures are on their
 // way. It serves the same shop on the same day only.
 
+import { type DashboardSummary, readDashboardSummary } from '../../../../../rules/shop/reports/dashboard/summaryRecord.ts';
 import { isRecord, numberOf } from '../../../../../rules/values.ts';
 import { type PageStore, readStoredJson } from '../../../../base/pageStore.ts';
-import type { DashboardSummary } from './comparison.ts';
 
 export interface CacheKey {
   readonly businessId: number | null;
@@ -24,7 +24,7 @@ export function readSummaryCache(
   const kept = businessId && day ? readStoredJson(store, keyOf(businessId)) : null;
   if (!isRecord(kept) || !isRecord(kept.summary) || kept.day !== day) return null;
   const age = now - numberOf(kept.at, Number.NaN);
-  return age >= 0 && age <= MAX_AGE_MS ? kept.summary : null;
+  return age >= 0 && age <= MAX_AGE_MS ? readDashboardSummary(kept.summary) : null;
 }
 
 export function writeSummaryCache(
@@ -33,7 +33,7 @@ export function writeSummaryCache(
   now: number,
   summary: DashboardSummary,
 ): void {
-  if (businessId && day) store.set(keyOf(businessId), JSON.stringify({ day, at: now, summary }));
+  if (businessId && day) store.set(keyOf(businessId), JSON.stringify({ day, at: now, summary: summary.record }));
 }
 
 /** Choices of a business filter that the dashboard no longer has; gives how many there were. */

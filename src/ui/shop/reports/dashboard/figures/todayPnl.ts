@@ -1,8 +1,8 @@
 // Today's profit and loss as a sum that anybody can add up again: each line is worked out so that the lines above a total come to it.
 
 import { roundMoney } from '../../../../../rules/rounding.ts';
+import type { TodayTotals } from '../../../../../rules/shop/reports/dashboard/summaryRecord.ts';
 import { loyaltyFiguresOf } from '../../../../../rules/shop/reports/profitView.ts';
-import { type JsonRecord, numberOf } from '../../../../../rules/values.ts';
 import type { TextKey } from '../../../../locales/english/dictionary.ts';
 import type { ReportInfoField } from '../../frame/reportInfo.ts';
 
@@ -23,34 +23,24 @@ export interface TodayPnl {
 
 const VISIBLE = 0.005; // smaller is no money
 const isVisible = (amount: number) => Math.abs(amount) >= VISIBLE;
-const isNumber = (value: unknown) => typeof value === 'number';
 
 /** "+" for what was added, "−" for what was taken off; the amount has no sign then. */
 const signed = (key: TextKey, amount: number): PnlRow[] =>
   isVisible(amount) ? [{ key, sign: amount < 0 ? '−' : '+', amount: Math.abs(amount) }] : [];
 
-export function todayPnl(today: Readonly<JsonRecord>, decimals: number): TodayPnl {
+export function todayPnl(today: TodayTotals, decimals: number): TodayPnl {
   const rounded = (value: number) => roundMoney(value, decimals);
-  const of = (name: string) => numberOf(today[name]);
-  const [itemSales, discount, charges, netSales, refund] = [
-    of('grossSales'),
-    of('discount'),
-    of('charges'),
-    of('netSales'),
-    of('refund'),
-  ];
-  const [salesBeforeGst, refundsBeforeGst] = [of('salesExGst'), of('refundExGst')];
-  const knowsExGst = isNumber(today.salesExGst) && (salesBeforeGst !== 0 || refundsBeforeGst !== 0);
-  const salesExGst = knowsExGst ? rounded(salesBeforeGst - refundsBeforeGst) : null;
-  const isDetailed = isNumber(today.tax) && isNumber(today.charges);
+  const { grossSales: itemSales, discount, netSales, refund, refundTax, roundOff } = today;
+  const { salesExGst: salesBeforeGst, refundExGst: refundsBeforeGst } = today;
+  const [tax, charges] = [today.tax ?? 0, today.charges ?? 0];
+  const isDetailed = today.tax !== null && today.charges !== null;
+  const knowsExGst = salesBeforeGst !== 0 || refundsBeforeGst !== 0;
+  const salesExGst = salesBeforeGst !== null && knowsExGst ? rounded(salesBeforeGst - refundsBeforeGst) : null;
 
-  const refundsExTax = refund - of('refundTax');
+  const refundsExTax = refund - refundTax;
   const baseNet = itemSales - discount + charges - refundsExTax;
-  const roundOff = isNumber(today.roundOff) ? of('roundOff') : 0;
-  const onDiscount = isNumber(today.inclTaxAdjust)
-    ? of('inclTaxAdjust')
-    : rounded(netSales - (itemSales - discount + of('tax') + charges) - roundOff);
-  const netTax = of('tax') - of('refundTax');
+  const onDiscount = today.inclTaxAdjust ?? rounded(netSales - (itemSales - discount + tax + charges) - roundOff);
+  const netTax = tax - refundTax;
   const total = rounded(baseNet + netTax + roundOff + onDiscount);
   const netExTax = salesExGst === null ? baseNet : rounded(salesExGst + charges);
   const taxInPrices = rounded(baseNet - netExTax);
@@ -78,7 +68,7 @@ export function todayPnl(today: Readonly<JsonRecord>, decimals: number): TodayPn
     rows: [
       ...(isDetailed ? detailed() : short()),
       ...(salesExGst === null ? [] : [{ key: 'reports.netSalesExGst', amount: salesExGst } as const]),
-      { key: 'dashboard.grossProfit', amount: of('profit'), earned: true },
+      { key: 'dashboard.grossProfit', amount: today.profit, earned: true },
     ],
     fields: [
       'itemSales',
@@ -91,7 +81,7 @@ export function todayPnl(today: Readonly<JsonRecord>, decimals: number): TodayPn
       ...when(isDetailed && salesExGst === null && isVisible(onDiscount), 'inclTaxAdjust'),
       ...when(isDetailed && isVisible(roundOff), 'roundOff'),
       ...when(salesExGst !== null, 'netSalesExGst'),
-      ...when(of('credit') > 0, 'credit'),
+      ...when(today.credit > 0, 'credit'),
     ],
   };
 }

@@ -1,6 +1,6 @@
-// What the cards show, out of the server's answers: lists come as rows or as a series, and older versions name things otherwise.
+// What the dashboard's cards show, out of the server's answers: lists come as rows or as a series, and older versions name things otherwise.
 
-import { isRecord, type JsonRecord, numberOf, parseRecord, recordsOf, text } from '../../../../../rules/values.ts';
+import { isRecord, type JsonRecord, numberOf, parseRecord, recordsOf, text } from '../../../values.ts';
 
 export interface StockAlertRow {
   readonly productName: string;
@@ -51,11 +51,17 @@ export interface TopItemRow {
   readonly quantity: number;
 }
 
-type Reply = Readonly<JsonRecord>;
+/** An hour of one day. */
+export interface HourSales {
+  /** 1 is Monday. */
+  readonly dayOfWeek: number;
+  readonly saleHour: number | null;
+  readonly netSale: number;
+  readonly bills: number;
+}
 
-const bodyOf = (reply: Reply): unknown => reply.data ?? reply;
-const nameIn = (record: Reply, ...names: readonly string[]) => names.map((name) => text(record[name])).find(Boolean) ?? '';
-const firstAmount = (record: Reply, ...names: readonly string[]) =>
+const nameIn = (record: JsonRecord, ...names: readonly string[]) => names.map((name) => text(record[name])).find(Boolean) ?? '';
+const firstAmount = (record: JsonRecord, ...names: readonly string[]) =>
   names.map((name) => numberOf(record[name])).find((amount) => amount !== 0) ?? 0;
 
 /** The members of a series stand at the same place in several lists; null when this is none. */
@@ -71,8 +77,7 @@ function seriesIn<Row>(body: unknown, labels: string, rowOf: (label: string, at:
   );
 }
 
-export function stockAlertsOf(reply: Reply): StockAlerts {
-  const body = bodyOf(reply);
+export function readStockAlerts(body: unknown): StockAlerts {
   const record = parseRecord(body);
   const items = recordsOf(Array.isArray(record.items) ? record.items : body);
   const total = (isRecord(record.data) ? record.data : record).outOfStockTotal;
@@ -88,9 +93,8 @@ export function stockAlertsOf(reply: Reply): StockAlerts {
   };
 }
 
-export function recentBillsOf(reply: Reply): readonly RecentBillRow[] {
-  const body = bodyOf(reply);
-  return recordsOf(Array.isArray(body) ? body : parseRecord(body).orders).map((bill) => ({
+export const readRecentBills = (body: unknown): readonly RecentBillRow[] =>
+  recordsOf(Array.isArray(body) ? body : parseRecord(body).orders).map((bill) => ({
     receiptNumber: String(bill.receiptNumber ?? ''),
     totalAmount: firstAmount(bill, 'netPrice', 'totalAmount', 'netAmount'),
     orderedDate: text(bill.orderedDate),
@@ -98,10 +102,8 @@ export function recentBillsOf(reply: Reply): readonly RecentBillRow[] {
     paymentStatus: numberOf(bill.paymentStatus),
     customerName: text(bill.customerName),
   }));
-}
 
-export function paymentsOf(reply: Reply): Payments {
-  const body = bodyOf(reply);
+export function readPayments(body: unknown): Payments {
   const isSeries = Array.isArray(parseRecord(body).values);
   const shares = isSeries && seriesIn(body, 'labels', (paymentTypeName, at) => ({ paymentTypeName, amount: at('values') }));
   const rows = recordsOf(body).map((row) => ({
@@ -112,8 +114,8 @@ export function paymentsOf(reply: Reply): Payments {
 }
 
 /** Null when the answer has no months, which is another thing than a year without sales. */
-export function salesSeriesOf(reply: Reply): SalesSeries | null {
-  const record = parseRecord(bodyOf(reply));
+export function readSalesSeries(body: unknown): SalesSeries | null {
+  const record = parseRecord(body);
   const months = seriesIn(record, 'seriesLabel', (month, at) => ({ month, sales: at('netSalesValue') }));
   if (months) {
     const total = parseRecord(record.total);
@@ -127,14 +129,18 @@ export function salesSeriesOf(reply: Reply): SalesSeries | null {
   };
 }
 
-export function topItemsOf(reply: Reply): readonly TopItemRow[] {
-  const body = bodyOf(reply);
-  return (
-    seriesIn(body, 'seriesLabel', (name, at) => ({ name, amount: at('seriesValue'), quantity: at('seriesQty') })) ??
-    recordsOf(body).map((row) => ({
-      name: nameIn(row, 'productName', 'categoryName', 'name'),
-      amount: firstAmount(row, 'totalSales', 'amount'),
-      quantity: firstAmount(row, 'quantity', 'qty'),
-    }))
-  );
-}
+export const readTopItems = (body: unknown): readonly TopItemRow[] =>
+  seriesIn(body, 'seriesLabel', (name, at) => ({ name, amount: at('seriesValue'), quantity: at('seriesQty') })) ??
+  recordsOf(body).map((row) => ({
+    name: nameIn(row, 'productName', 'categoryName', 'name'),
+    amount: firstAmount(row, 'totalSales', 'amount'),
+    quantity: firstAmount(row, 'quantity', 'qty'),
+  }));
+
+export const readHourSales = (body: unknown): readonly HourSales[] =>
+  recordsOf(body).map(({ dayOfWeek, saleHour, netSale, bills }) => ({
+    dayOfWeek: numberOf(dayOfWeek),
+    saleHour: saleHour == null ? null : numberOf(saleHour),
+    netSale: numberOf(netSale),
+    bills: numberOf(bills),
+  }));
