@@ -1,8 +1,9 @@
 // Every screen by its id, and where each leads. Screens don't know each other: they say what was done, and this table knows what follows.
 
 import type { ReactNode } from 'react';
-import type { JsonRecord } from '../../rules/values.ts';
+import type { Customer } from '../../rules/shop/customers/customerRecord.ts';
 import { LazyScreen, lazyScreen } from '../base/LazyScreen.tsx';
+import type { HandedOver, ScreenData } from '../base/screenData.ts';
 import { ScreenId } from '../base/screenId.ts';
 import type { Business } from '../session/auth/businesses.ts';
 import { BusinessSelection } from '../session/shops/BusinessSelection.tsx';
@@ -17,10 +18,12 @@ import { DashboardScreen } from '../shop/reports/dashboard/DashboardScreen.tsx';
 import { ShiftScreen } from '../shop/shifts/ShiftScreen.tsx';
 import type { RequireShift } from '../shop/shifts/shiftGuard.ts';
 import { REPORT_SCREENS } from './reportScreens.tsx';
-import type { ScreenProps, WithScreenData } from './screenProps.ts';
+import type { ScreenProps } from './screenProps.ts';
 import { UserGuide } from './UserGuide.tsx';
 
-export interface ScreenRequest extends ScreenProps, WithScreenData {
+export interface ScreenRequest extends ScreenProps {
+  /** The same object as long as the screen shows. */
+  readonly screenData: HandedOver;
   readonly isSignedIn: boolean;
   readonly businesses: readonly Business[];
   readonly requireShift: RequireShift;
@@ -29,7 +32,7 @@ export interface ScreenRequest extends ScreenProps, WithScreenData {
   /** Back to what waited for an open shift; false when nothing did. */
   readonly returnFromShift: () => boolean;
   /** The billing screen that the shop has chosen, at once: a shift is known to be open. */
-  readonly openBilling: (data: Readonly<JsonRecord>) => void;
+  readonly openBilling: (data: ScreenData<'billing'>) => void;
   /** Else the next bill begins at once. */
   readonly showsPaymentSuccess: () => boolean;
 }
@@ -202,10 +205,9 @@ export function renderScreen(screen: ScreenId, request: ScreenRequest): ReactNod
         />
       );
     case ScreenId.CUSTOMER_SELECT: {
-      const toBilling = (data?: Readonly<JsonRecord>) => onNavigate(ScreenId.BILLING, data);
       const given = {
-        onSelectCustomer: (selectedCustomer: object) => toBilling({ selectedCustomer }),
-        onClose: () => toBilling(),
+        onSelectCustomer: (selectedCustomer: Customer) => onNavigate(ScreenId.BILLING, { selectedCustomer }),
+        onClose: () => onNavigate(ScreenId.BILLING),
       };
       return <LazyScreen file={CustomerSelectScreen} given={given} />;
     }

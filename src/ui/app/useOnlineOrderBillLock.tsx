@@ -1,8 +1,8 @@
 import { useEffect } from 'react';
 import { onlineOrderIdOf } from '../../rules/shop/online/onlineOrder.ts';
-import { isRecord, type JsonRecord } from '../../rules/values.ts';
 import type { OnlineOrderCalls } from '../base/api/onlineOrders.ts';
 import { useShop } from '../base/ShopProvider.tsx';
+import type { HandedOver } from '../base/screenData.ts';
 import { ScreenId } from '../base/screenId.ts';
 import { useDesk } from '../base/useDesk.tsx';
 import { useCart } from '../shop/billing/cart/CartProvider.tsx';
@@ -19,10 +19,10 @@ const BILL_LOCK_SCREENS: readonly string[] = [
 
 /** The inbox holds an order for the billing screen. Who never gets there lets it go. */
 export function releaseOrderIn(
-  { onlineOrderCart }: Readonly<JsonRecord>,
+  { onlineOrderCart }: HandedOver,
   { releaseBillLock }: Pick<OnlineOrderCalls, 'releaseBillLock'>,
 ): void {
-  const id = isRecord(onlineOrderCart) ? onlineOrderIdOf(onlineOrderCart) : null;
+  const id = onlineOrderCart ? onlineOrderIdOf(onlineOrderCart) : null;
   if (id !== null) void releaseBillLock(id);
 }
 

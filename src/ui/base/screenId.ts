@@ -89,3 +89,6 @@ export const ScreenId = Object.freeze({
   DOWNLOAD_LATEST: 'downloadLatest',
 });
 export type ScreenId = (typeof ScreenId)[keyof typeof ScreenId];
+
+const SCREENS: ReadonlySet<string> = new Set(Object.values(ScreenId));
+export const isScreenId = (id: string): id is ScreenId => SCREENS.has(id);

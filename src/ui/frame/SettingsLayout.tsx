@@ -1,6 +1,6 @@
-import type { JsonRecord } from '../../rules/values.ts';
 import { businessSwitchMode } from '../base/businessSwitchMode.ts';
-import { ScreenId } from '../base/screenId.ts';
+import type { OnNavigate } from '../base/screenData.ts';
+import { isScreenId, ScreenId } from '../base/screenId.ts';
 import { useLanguage } from '../locales/LanguageProvider.tsx';
 import { useAuth } from '../session/auth/AuthProvider.tsx';
 import { type AdminLayoutProps, useOffice } from './AdminLayout.tsx';
@@ -12,7 +12,7 @@ export interface SettingsLayoutProps
   extends Pick<AdminLayoutProps, 'onLogout' | 'actions' | 'children'>,
     Pick<SettingsFrameProps, 'notice' | 'preview'> {
   readonly activeScreen: string;
-  readonly onNavigate: (screen: string, data?: JsonRecord) => void;
+  readonly onNavigate: OnNavigate;
   /** Of a screen that no entry of the menu is named after. */
   readonly title: string;
   /** This user may see the settings, not change them. */
@@ -43,7 +43,7 @@ export function SettingsLayout({ activeScreen, title, readOnly = false, onNaviga
             ? {
                 label: t('sidebar.settingsMenu.myAccount'),
                 current: activeScreen,
-                onChange: onNavigate,
+                onChange: (id) => isScreenId(id) && onNavigate(id),
                 tabs: tabs.map(({ screen, textKey }) => ({ id: screen, text: t(textKey) })),
               }
             : undefined

@@ -25,6 +25,7 @@ import { type ReactElement, type ReactNode, useState } from 'react';
 import { shareApp } from '../base/apps/browser/shareApp.ts';
 import { LanguageDialog } from '../base/language/LanguageDialog.tsx';
 import { useShop } from '../base/ShopProvider.tsx';
+import type { OnNavigate } from '../base/screenData.ts';
 import { versionLabel } from '../base/versionLabel.ts';
 import { useLanguage } from '../locales/LanguageProvider.tsx';
 import { LANGUAGES } from '../locales/languages.ts';
@@ -57,7 +58,7 @@ const SETTINGS_MENU_ICONS: Readonly<Record<SettingsIconName, ReactElement>> = {
 
 export interface SettingsMenuUse {
   readonly activeScreen: string;
-  readonly onNavigate: (screen: string) => void;
+  readonly onNavigate: OnNavigate;
 }
 
 export function useSettingsMenu({ activeScreen, onNavigate }: SettingsMenuUse): {

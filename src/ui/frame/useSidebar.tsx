@@ -24,7 +24,8 @@ import {
 } from 'lucide-react';
 import { type ReactElement, type ReactNode, useState } from 'react';
 import { useShop } from '../base/ShopProvider.tsx';
-import { ScreenId } from '../base/screenId.ts';
+import type { OnNavigate } from '../base/screenData.ts';
+import { isScreenId, ScreenId } from '../base/screenId.ts';
 import { useOnlineOrderCounts } from '../base/useOnlineOrderCounts.tsx';
 import { useProfile } from '../base/useProfile.tsx';
 import { Count } from '../kit/says/Count.tsx';
@@ -60,7 +61,7 @@ const SIDEBAR_ICONS: Readonly<Partial<Record<ScreenId, ReactElement>>> = {
 
 export interface SidebarUse {
   readonly currentScreen: string;
-  readonly onNavigate: (screen: string) => void;
+  readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
   /** Else as the profile tells them. */
   readonly userName?: string | undefined;
@@ -104,7 +105,7 @@ export function useSidebar(variant: SidebarVariant, use: SidebarUse): Omit<SideM
       })),
     })),
     current: sidebarEntryOf(use.currentScreen),
-    onOpen: use.onNavigate,
+    onOpen: (id) => isScreenId(id) && use.onNavigate(id),
     signOut: { text: t('common.logout'), onSignOut: use.onLogout },
     user: userRole ? `${userName} (${userRole})` : userName,
     kept,

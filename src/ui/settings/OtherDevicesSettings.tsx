@@ -1,11 +1,12 @@
 import { AppsList } from '../base/apps/AppsList.tsx';
+import type { OnNavigate } from '../base/screenData.ts';
 import { ScreenId } from '../base/screenId.ts';
 import { Sheet } from '../frame/pages/Sheet.tsx';
 import { SettingsLayout } from '../frame/SettingsLayout.tsx';
 import { useLanguage } from '../locales/LanguageProvider.tsx';
 
 export interface OtherDevicesSettingsProps {
-  readonly onNavigate: (screen: string) => void;
+  readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
 }
 

@@ -1,4 +1,4 @@
-import type { JsonRecord } from '../../rules/values.ts';
+import type { OnNavigate, ScreenData } from '../base/screenData.ts';
 import { ScreenId } from '../base/screenId.ts';
 import { AdminLayout } from '../frame/AdminLayout.tsx';
 import { SettingsList } from '../frame/office/SettingsList.tsx';
@@ -7,17 +7,17 @@ import { useSettingsMenu } from '../frame/useSettingsMenu.tsx';
 import { useLanguage } from '../locales/LanguageProvider.tsx';
 
 export interface SettingsHomeProps {
-  readonly onNavigate: (screen: string) => void;
+  readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
   /** `from`: the settings page that leads here. */
-  readonly screenData: JsonRecord;
+  readonly screenData: ScreenData<'settings'>;
 }
 
 /** The settings menu as a page of its own. */
 export default function SettingsHome({ onNavigate, onLogout, screenData }: SettingsHomeProps) {
   const { t } = useLanguage();
   const { menu, dialogs } = useSettingsMenu({ activeScreen: ScreenId.SETTINGS, onNavigate });
-  const left = findSettingsEntry(SETTINGS_MENU, String(screenData.from ?? ''))?.key ?? null;
+  const left = findSettingsEntry(SETTINGS_MENU, screenData.from ?? '')?.key ?? null;
   return (
     <AdminLayout
       currentScreen={ScreenId.SETTINGS}

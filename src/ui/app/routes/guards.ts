@@ -1,7 +1,7 @@
 // What somebody may see of the screen that the address names. Nobody stands before an empty page: he is led on, or told what he lacks in
 // the frame from which he can go elsewhere.
 
-import { ScreenId } from '../../base/screenId.ts';
+import { isScreenId, ScreenId } from '../../base/screenId.ts';
 
 export interface Visitor {
   readonly isSignedIn: boolean;
@@ -22,8 +22,6 @@ export type Guarded =
   | { readonly screen: ScreenId; readonly refusal?: Refusal; readonly redirect?: undefined }
   | { readonly screen: string; readonly refusal?: undefined; readonly redirect: ScreenId };
 
-const SCREENS: ReadonlySet<string> = new Set(Object.values(ScreenId));
-const isScreen = (id: string): id is ScreenId => SCREENS.has(id);
 const PUBLIC_SCREENS: ReadonlySet<string> = new Set([
   ScreenId.LOGIN,
   ScreenId.SELECTION,
@@ -50,7 +48,7 @@ export function homeBillingScreen<Screen extends string>(screen: Screen, isCount
 
 export function guard({ screen: routed, isFirst, isCounterShop, isSignedIn, maySell, canOpen }: Visit): Guarded {
   const [id = ''] = routed.split('?', 1);
-  if (!isScreen(id)) return { screen: id, redirect: isSignedIn ? ScreenId.DASHBOARD : ScreenId.LOGIN };
+  if (!isScreenId(id)) return { screen: id, redirect: isSignedIn ? ScreenId.DASHBOARD : ScreenId.LOGIN };
   if (isSignedIn && isFirst && id === ScreenId.LOGIN) return { screen: id, redirect: ScreenId.DASHBOARD };
   const screen = homeBillingScreen(id, isCounterShop);
   if (PUBLIC_SCREENS.has(screen)) return { screen };

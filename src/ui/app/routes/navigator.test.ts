@@ -1,8 +1,13 @@
 import { expect, test } from 'vitest';
 import { memoryPageStore } from '../../../../test/support/memoryPageStore.ts';
+import { readCustomer } from '../../../rules/shop/customers/customerRecord.ts';
+import { readProduct } from '../../../rules/shop/products/productRecord.ts';
 import { createPaymentReturns } from '../../base/paymentReturn.ts';
 import { createNavigator } from './navigator.ts';
 import type { PageAddress } from './pageAddress.ts';
+
+const asha = readCustomer({ serverId: 7 });
+const TABLE_4 = { heldLabel: 'table 4' };
 
 /** A browser's way through the pages, and a shift whose answers the test gives. */
 function open({ hash = '#dashboard', search = '', isCounterShop = false, session = memoryPageStore() } = {}) {
@@ -54,20 +59,20 @@ function open({ hash = '#dashboard', search = '', isCounterShop = false, session
 
 test('selling waits for the answer that a shift is open, and stands in place of the page before', async () => {
   const { navigator, history, answer } = open({ isCounterShop: true });
-  navigator.navigate('billing', { selectedCustomer: 7 });
+  navigator.navigate('billing', { selectedCustomer: asha });
   expect(navigator.view()).toMatchObject({ screen: 'dashboard', isCheckingShift: true });
   await answer({ uuid: 'a' });
-  expect(navigator.view()).toMatchObject({ screen: 'counterBilling', data: { selectedCustomer: 7 }, isCheckingShift: false });
+  expect(navigator.view()).toMatchObject({ screen: 'counterBilling', data: { selectedCustomer: asha }, isCheckingShift: false });
   expect(history).toEqual(['#counterBilling']);
 });
 
 test('without a shift it is opened first, and then the bill goes on with what it was given', async () => {
   const { navigator, answer, givenUp } = open();
-  navigator.navigate('billing', { resumeOrder: 'table 4' });
+  navigator.navigate('billing', { resumeOrder: TABLE_4 });
   await answer(null);
   expect(navigator.view()).toMatchObject({ screen: 'shift', shiftCheckedAt: 77 });
   expect(navigator.returnFromShift()).toBe(true);
-  expect(navigator.view()).toMatchObject({ screen: 'billing', data: { resumeOrder: 'table 4' } });
+  expect(navigator.view()).toMatchObject({ screen: 'billing', data: { resumeOrder: TABLE_4 } });
   expect(navigator.returnFromShift()).toBe(false);
   expect(givenUp).toEqual([]);
 });
@@ -101,7 +106,7 @@ test('who leaves the shift screen by himself is not led back later, and an order
 
 test('a payment at the bank ends on its result, over a reload too, until another screen is opened', () => {
   const first = open({ hash: '#whatsapp-payment-result', search: '?paymentId=123' });
-  const result = { screen: 'subscriptionPaymentResult', data: { paymentId: '123', product: 'whatsapp' } };
+  const result = { screen: 'subscriptionPaymentResult', data: { paymentId: '123' } };
   expect(first.navigator.view()).toMatchObject(result);
   expect(first.history).toEqual(['#subscriptionPaymentResult']);
 
@@ -115,7 +120,7 @@ test('a payment at the bank ends on its result, over a reload too, until another
 test('the keys of a mouse, back and forth, bring no order onto the bill a second time', () => {
   const { navigator, history, back } = open();
   navigator.navigate('customerDetail', { customerId: 7 });
-  navigator.navigate('billing', { resumeOrder: 'table 4' }, true);
+  navigator.navigate('billing', { resumeOrder: TABLE_4 }, true);
   back();
   history.push('#billing', '#later');
   back();
@@ -134,7 +139,7 @@ test('the way back leads through the office, and not through every bill', async 
 
 test('the way back shows each screen with what it was opened with, but no record as it was then', () => {
   const { navigator, back } = open();
-  navigator.navigate('productForm', { product: { serverId: 7, sellingPrice: 20 }, productId: 7 });
+  navigator.navigate('productDetail', { product: readProduct({ serverId: 7, sellingPrice: 20 }), productId: 7 });
   navigator.navigate('orderDetail', { orderId: 1 });
   navigator.navigate('orderHistory');
   navigator.navigate('refund', { orderId: 2 });
@@ -143,6 +148,6 @@ test('the way back shows each screen with what it was opened with, but no record
   back();
   expect(navigator.view()).toMatchObject({ screen: 'orderDetail', data: { orderId: 1 } });
   back();
-  expect(navigator.view()).toMatchObject({ screen: 'productForm', data: { productId: 7 } });
+  expect(navigator.view()).toMatchObject({ screen: 'productDetail', data: { productId: 7 } });
   expect(navigator.view().data).not.toHaveProperty('product');
 });

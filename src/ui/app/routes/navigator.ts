@@ -1,9 +1,9 @@
 // Which screen shows, and with what. Selling needs an open shift, and whether one is open is asked each time; an answer that comes after the
 // cashier has gone elsewhere changes nothing.
 
-import type { JsonRecord } from '../../../rules/values.ts';
 import { createView, type Desk } from '../../base/desk.ts';
 import type { PaymentReturns } from '../../base/paymentReturn.ts';
+import type { HandedOver, OnNavigate, ScreenData } from '../../base/screenData.ts';
 import { ScreenId } from '../../base/screenId.ts';
 import { type ReturnRecord, returnTargetOf } from '../../shop/shifts/shiftGuard.ts';
 import { homeBillingScreen, isBillingScreen } from './guards.ts';
@@ -13,7 +13,7 @@ import { screenFromUrl } from './screenOfUrl.ts';
 export interface Whereabouts {
   /** As the address has it. */
   readonly screen: string;
-  readonly data: Readonly<JsonRecord>;
+  readonly data: HandedOver;
   /** The first screen of this page, or of this sign-in. */
   readonly isFirst: boolean;
   readonly isCheckingShift: boolean;
@@ -28,16 +28,15 @@ export interface NavigatorDeps {
   /** Null when no shift is open; never fails. */
   readonly refreshShift: () => Promise<unknown>;
   /** What a screen behind the shift would have been given, when the cashier goes elsewhere instead. */
-  readonly onGivenUp: (data: Readonly<JsonRecord>) => void;
+  readonly onGivenUp: (data: HandedOver) => void;
   /** Epoch ms. */
   readonly now: () => number;
 }
 
 export interface Navigator extends Desk<Whereabouts> {
-  /** `isShiftOpen`: somebody has just seen it, so that nobody waits for the answer. */
-  navigate(screen: string, data?: Readonly<JsonRecord>, isShiftOpen?: boolean): void;
+  readonly navigate: OnNavigate;
   /** At once, without asking for a shift. */
-  goTo(screen: string, data?: Readonly<JsonRecord>): void;
+  goTo<Id extends ScreenId>(screen: Id, data?: ScreenData<Id>): void;
   /** Runs one of the two, or neither when the cashier has gone elsewhere meanwhile. */
   withShift(onOpen: () => void, onNone: () => void): void;
   goToShift(target: ReturnRecord | null): void;
@@ -46,7 +45,7 @@ export interface Navigator extends Desk<Whereabouts> {
 }
 
 /** A record may have changed before somebody comes back to it: a form would save its old price again. Its number leads to it as it is then. */
-const namesIn = (data: Readonly<JsonRecord>): Readonly<JsonRecord> =>
+const namesIn = (data: HandedOver): HandedOver =>
   Object.fromEntries(Object.entries(data).filter(([, value]) => typeof value === 'number' || typeof value === 'string'));
 
 export function createNavigator({ address, payments, isCounterShop, refreshShift, onGivenUp, now }: NavigatorDeps): Navigator {
@@ -54,16 +53,16 @@ export function createNavigator({ address, payments, isCounterShop, refreshShift
   if (payment?.fromUrl) address.replace(ScreenId.PAYMENT_RESULT);
   const { change, view, subscribe } = createView<Whereabouts>({
     screen: screenFromUrl(address.url()),
-    data: payment ? { paymentId: payment.paymentId, product: payment.product } : {},
+    data: payment ? { paymentId: payment.paymentId } : {},
     isFirst: true,
     isCheckingShift: false,
     shiftCheckedAt: 0,
   });
-  const given = new Map<string, Readonly<JsonRecord>>(); // what each place on the way was opened with
+  const given = new Map<string, HandedOver>(); // what each place on the way was opened with
   let steps = 0; // rises with every screen and every wish for one
   let returnTo: ReturnRecord | null = null; // where the shift screen leads
 
-  function show(screen: string, data: Readonly<JsonRecord>): void {
+  function show(screen: string, data: HandedOver): void {
     steps += 1;
     if (screen !== ScreenId.SHIFT && returnTo) {
       onGivenUp(returnTo.data);
@@ -81,7 +80,7 @@ export function createNavigator({ address, payments, isCounterShop, refreshShift
   }
 
   /** The way back from the back office leads to the till, and from the till out of it, not through every bill. */
-  function goTo(screen: string, data: Readonly<JsonRecord> = {}): void {
+  function goTo(screen: ScreenId, data: HandedOver = {}): void {
     const target = homeBillingScreen(screen, isCounterShop());
     if (isBillingScreen(target) || target === ScreenId.PAYMENT_SUCCESS) address.replace(target);
     else address.setHashScreen(target);
@@ -116,7 +115,8 @@ export function createNavigator({ address, payments, isCounterShop, refreshShift
     goTo,
     withShift,
     goToShift,
-    navigate(screen, data = {}, isShiftOpen = false) {
+    navigate(screen, handed, isShiftOpen = false) {
+      const data: HandedOver = handed ?? {};
       if (!isBillingScreen(screen)) goTo(screen, data);
       else if (!isShiftOpen)
         withShift(

@@ -1,7 +1,7 @@
-import type { JsonRecord } from '../../../rules/values.ts';
+import type { OnNavigate } from '../../base/screenData.ts';
 
 /** What a page of the back office is given. */
 export interface OfficeProps {
-  readonly onNavigate: (screen: string, data?: Readonly<JsonRecord>) => void;
+  readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
 }

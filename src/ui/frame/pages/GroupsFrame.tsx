@@ -1,20 +1,20 @@
 import { ChevronRight } from 'lucide-react';
 import type { ReactElement } from 'react';
 
-export interface PageGroup {
+export interface PageGroup<Id extends string> {
   readonly id: string;
   readonly title: string;
   readonly icon: ReactElement;
-  readonly pages: readonly { readonly id: string; readonly text: string }[];
+  readonly pages: readonly { readonly id: Id; readonly text: string }[];
 }
 
-export interface GroupsFrameProps {
-  readonly groups: readonly PageGroup[];
-  readonly onOpen: (id: string) => void;
+export interface GroupsFrameProps<Id extends string> {
+  readonly groups: readonly PageGroup<Id>[];
+  readonly onOpen: (id: Id) => void;
 }
 
 /** A menu of pages. */
-export function GroupsFrame({ groups, onOpen }: GroupsFrameProps) {
+export function GroupsFrame<Id extends string>({ groups, onOpen }: GroupsFrameProps<Id>) {
   return (
     <div className="page">
       <div className="groups">

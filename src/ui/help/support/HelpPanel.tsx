@@ -1,6 +1,7 @@
 import { BookOpen, MessageCircle, Smartphone, Sparkles } from 'lucide-react';
 import { HELP_PAGE_URL } from '../../../contracts/channels.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
+import type { OnNavigate } from '../../base/screenData.ts';
 import { ScreenId } from '../../base/screenId.ts';
 import { Sheet } from '../../frame/pages/Sheet.tsx';
 import { Button } from '../../kit/buttons/Button.tsx';
@@ -14,7 +15,7 @@ import { useWhatsNewBadge } from './useWhatsNewBadge.tsx';
 import './support.css';
 
 /** Everybody who can help, and everything that there is to read. */
-export function HelpPanel({ onNavigate }: { readonly onNavigate: (screen: string) => void }) {
+export function HelpPanel({ onNavigate }: { readonly onNavigate: OnNavigate }) {
   const { t } = useLanguage();
   const { build } = useShop();
   const { selectedBusiness } = useAuth();

@@ -1,3 +1,4 @@
+import type { OnNavigate } from '../../base/screenData.ts';
 import { ScreenId } from '../../base/screenId.ts';
 import { SettingsLayout } from '../../frame/SettingsLayout.tsx';
 import { supportText } from '../../locales/features/support.ts';
@@ -5,7 +6,7 @@ import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { HelpPanel } from './HelpPanel.tsx';
 
 export interface HelpScreenProps {
-  readonly onNavigate: (screen: string) => void;
+  readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
 }
 

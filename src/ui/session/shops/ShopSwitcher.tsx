@@ -1,4 +1,5 @@
 import { BusinessSwitchMode, businessSwitchMode, SWITCHER_SEARCH_MIN } from '../../base/businessSwitchMode.ts';
+import type { OnNavigate } from '../../base/screenData.ts';
 import { ScreenId } from '../../base/screenId.ts';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { useAuth } from '../auth/AuthProvider.tsx';
@@ -7,7 +8,7 @@ import { useShopSwitch } from './useShopSwitch.tsx';
 
 export interface ShopSwitcherProps {
   /** With it the list ends in the page of all shops. */
-  readonly onNavigate?: (screen: ScreenId) => void;
+  readonly onNavigate?: OnNavigate;
 }
 
 /** The switcher in the bar of the back office, with the shops of whoever is signed in. */

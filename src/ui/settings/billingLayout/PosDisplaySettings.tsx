@@ -1,5 +1,6 @@
 import { useOutcomeToast } from '../../base/outcome/useOutcomeToast.tsx';
 import { useShop } from '../../base/ShopProvider.tsx';
+import type { OnNavigate } from '../../base/screenData.ts';
 import { ScreenId } from '../../base/screenId.ts';
 import { useDesk } from '../../base/useDesk.tsx';
 import { SettingsLayout } from '../../frame/SettingsLayout.tsx';
@@ -12,7 +13,7 @@ import { WholeBusinessCard } from './WholeBusinessCard.tsx';
 import './billingLayout.css';
 
 export interface PosDisplaySettingsProps {
-  readonly onNavigate: (screen: string) => void;
+  readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
 }
 

@@ -2,6 +2,7 @@ import { type FormEvent, useId } from 'react';
 import { useLateProblem } from '../../base/outcome/useLateProblem.tsx';
 import { useOutcomeToast } from '../../base/outcome/useOutcomeToast.tsx';
 import { useShop } from '../../base/ShopProvider.tsx';
+import type { OnNavigate } from '../../base/screenData.ts';
 import { ScreenId } from '../../base/screenId.ts';
 import { useDesk } from '../../base/useDesk.tsx';
 import { useSaid } from '../../base/useSaid.tsx';
@@ -22,7 +23,7 @@ import { createBusinessProfileDesk } from './businessProfileDesk.ts';
 import './business.css';
 
 export interface EditBusinessProps {
-  readonly onNavigate: (screen: string) => void;
+  readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
 }
 

@@ -1,6 +1,7 @@
 import { Plus, Store } from 'lucide-react';
 import { useState } from 'react';
 import { BusinessSwitchMode, businessSwitchMode } from '../../base/businessSwitchMode.ts';
+import type { OnNavigate } from '../../base/screenData.ts';
 import { ScreenId } from '../../base/screenId.ts';
 import { Sheet } from '../../frame/pages/Sheet.tsx';
 import { SettingsLayout } from '../../frame/SettingsLayout.tsx';
@@ -14,7 +15,7 @@ import { NewBusinessDialog } from './NewBusinessDialog.tsx';
 import './business.css';
 
 export interface MyBusinessesProps {
-  readonly onNavigate: (screen: string) => void;
+  readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
 }
 

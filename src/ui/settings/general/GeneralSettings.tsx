@@ -1,5 +1,6 @@
 import { useOutcomeToast } from '../../base/outcome/useOutcomeToast.tsx';
 import { useShop } from '../../base/ShopProvider.tsx';
+import type { OnNavigate } from '../../base/screenData.ts';
 import { ScreenId } from '../../base/screenId.ts';
 import type { GeneralSettings as Settings } from '../../base/settings/generalSettings.ts';
 import { useDesk } from '../../base/useDesk.tsx';
@@ -19,7 +20,7 @@ import { RoundOffPreview } from './RoundOffPreview.tsx';
 import './general.css';
 
 export interface GeneralSettingsProps {
-  readonly onNavigate: (screen: string) => void;
+  readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
 }
 

@@ -1,6 +1,7 @@
 import { useLateProblem } from '../../base/outcome/useLateProblem.tsx';
 import { useOutcomeToast } from '../../base/outcome/useOutcomeToast.tsx';
 import { useShop } from '../../base/ShopProvider.tsx';
+import type { OnNavigate } from '../../base/screenData.ts';
 import { ScreenId } from '../../base/screenId.ts';
 import { useDesk } from '../../base/useDesk.tsx';
 import { useSaid } from '../../base/useSaid.tsx';
@@ -18,7 +19,7 @@ import { createLoyaltyDesk, type LoyaltyField } from './loyaltyDesk.ts';
 import './loyalty.css';
 
 export interface LoyaltySettingsProps {
-  readonly onNavigate: (screen: string) => void;
+  readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
 }
 

@@ -1,5 +1,6 @@
 import { ShoppingCart } from 'lucide-react';
 import { useDates } from '../../base/ShopProvider.tsx';
+import type { OnNavigate } from '../../base/screenData.ts';
 import { ScreenId } from '../../base/screenId.ts';
 import { useOnlineOrderCounts } from '../../base/useOnlineOrderCounts.tsx';
 import { classNames } from '../../kit/base/classNames.ts';
@@ -18,7 +19,7 @@ export function useOnlineOrdersIcon(): OnlineOrdersIconState {
 }
 
 /** The way from the dashboard to the orders of the online store, and how many wait there. */
-export function OnlineOrdersHomeIcon({ onNavigate }: { readonly onNavigate: (screen: string) => void }) {
+export function OnlineOrdersHomeIcon({ onNavigate }: { readonly onNavigate: OnNavigate }) {
   const { t } = useLanguage();
   const { formatTime } = useDates();
   const { pausedUntilUtc } = useOnlineOrderCounts();

@@ -3,8 +3,8 @@
 import { Plus, ScanBarcode } from 'lucide-react';
 import { type KeyboardEvent, useEffect, useRef } from 'react';
 import { cleanLookupCode, LookupKind } from '../../../rules/shop/products/productSearch.ts';
-import type { JsonRecord } from '../../../rules/values.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
+import type { OnNavigate, ScreenData } from '../../base/screenData.ts';
 import { ScreenId } from '../../base/screenId.ts';
 import { isTypingTarget } from '../../base/typingTarget.ts';
 import { useDesk } from '../../base/useDesk.tsx';
@@ -26,7 +26,7 @@ import { createLookupDesk } from './lookupDesk.ts';
 import './itemLookup.css';
 
 export interface ItemLookupScreenProps {
-  readonly onNavigate: (screen: string, data?: Readonly<JsonRecord>) => void;
+  readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
 }
 
@@ -47,7 +47,7 @@ export default function ItemLookupScreen({ onNavigate, onLogout }: ItemLookupScr
 
 interface LookupProps {
   readonly canSeeCost: boolean;
-  readonly openForm: (data: Readonly<JsonRecord>) => void;
+  readonly openForm: (data: ScreenData<'productForm'>) => void;
 }
 
 function Lookup({ canSeeCost, openForm }: LookupProps) {

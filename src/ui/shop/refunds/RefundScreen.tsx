@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useMemo, useRef } from 'react';
 import { flushSync } from 'react-dom';
-import { isRecord, type JsonRecord } from '../../../rules/values.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
+import type { OnNavigate, ScreenData } from '../../base/screenData.ts';
 import { ScreenId } from '../../base/screenId.ts';
 import { useDesk } from '../../base/useDesk.tsx';
 import { useSaid } from '../../base/useSaid.tsx';
@@ -24,14 +24,12 @@ import { refundPreviewOf } from './refundPreview.ts';
 import './refunds.css';
 
 export interface RefundScreenProps {
-  /** `orderId`, or the `order` itself. */
-  readonly screenData: Readonly<JsonRecord>;
-  readonly onNavigate: (screen: string, data?: Readonly<JsonRecord>) => void;
+  readonly screenData: ScreenData<'refund'>;
+  readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
 }
 
-function orderIdIn({ orderId, order }: Readonly<JsonRecord>): string | number | null {
-  const id = orderId ?? (isRecord(order) ? order.salesOrderId : null);
+function orderIdIn({ orderId: id }: ScreenData<'refund'>): string | number | null {
   return (typeof id === 'string' && id !== '') || typeof id === 'number' ? id : null;
 }
 

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useShop } from '../../base/ShopProvider.tsx';
+import type { OnNavigate } from '../../base/screenData.ts';
 import { ScreenId } from '../../base/screenId.ts';
 import { isOnlineOf } from '../../base/status/syncStatusStore.ts';
 import { useDesk } from '../../base/useDesk.tsx';
@@ -24,7 +25,7 @@ import { useSlips } from './slips/useSlips.tsx';
 import './shifts.css';
 
 export interface ShiftScreenProps {
-  readonly onNavigate: (screen: string) => void;
+  readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
   /** When somebody was last sent here because no shift was open: epoch ms, 0 before that. */
   readonly shiftCheckedAt: number;

@@ -70,7 +70,7 @@ test('a close that is refused keeps the shift, and cash needs one', async () => 
 });
 
 test('nobody is led back to where a shift, a sign-in or a finished bill was', () => {
-  expect(returnTargetOf('paymentSuccess', { order: 1 })).toBeNull();
+  expect(returnTargetOf('paymentSuccess', { orderId: 1 })).toBeNull();
   expect(returnTargetOf('orderDetail')).toEqual({ screen: 'orderDetail', data: {} });
   expect(['refund', 'reports'].map(needsOpenShift)).toEqual([true, false]);
 });

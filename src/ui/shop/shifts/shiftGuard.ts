@@ -1,12 +1,12 @@
 // Selling and paying out need an open drawer. Who lacks one is sent to open it, and comes back to where he was.
 
-import type { JsonRecord } from '../../../rules/values.ts';
+import type { HandedOver } from '../../base/screenData.ts';
 import { ScreenId } from '../../base/screenId.ts';
 
 /** Where somebody goes on after the drawer is open. */
 export interface ReturnRecord {
-  readonly screen: string;
-  readonly data: Readonly<JsonRecord>;
+  readonly screen: ScreenId;
+  readonly data: HandedOver;
 }
 
 export interface ShiftGuardOptions {
@@ -34,5 +34,5 @@ const NO_RETURN_SCREENS: ReadonlySet<string> = new Set([
 
 export const needsOpenShift = (screen: string): boolean => SHIFT_SCREENS.has(screen);
 
-export const returnTargetOf = (screen: string, data: Readonly<JsonRecord> = {}): ReturnRecord | null =>
-  screen === '' || NO_RETURN_SCREENS.has(screen) ? null : { screen, data };
+export const returnTargetOf = (screen: ScreenId, data: HandedOver = {}): ReturnRecord | null =>
+  NO_RETURN_SCREENS.has(screen) ? null : { screen, data };

@@ -1,18 +1,16 @@
 import { useEffect } from 'react';
-import { customerIn } from '../../../../rules/shop/customers/customerRecord.ts';
-import type { JsonRecord } from '../../../../rules/values.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
+import type { ScreenData } from '../../../base/screenData.ts';
 import { renewBalance } from './balanceOnBill.ts';
 import { useCart } from './CartProvider.tsx';
 
 /** The screen on which a customer was looked up hands him over. */
-export function useChosenCustomer({ selectedCustomer }: Readonly<JsonRecord>): void {
+export function useChosenCustomer({ selectedCustomer }: ScreenData<'billing'>): void {
   const { customer, setCustomer, view } = useCart();
   const customerId = customer?.serverId;
   const { calls, log } = useShop();
   useEffect(() => {
-    const chosen = customerIn(selectedCustomer);
-    if (chosen) setCustomer(chosen);
+    if (selectedCustomer) setCustomer(selectedCustomer);
   }, [selectedCustomer, setCustomer]);
 
   useEffect(() => {

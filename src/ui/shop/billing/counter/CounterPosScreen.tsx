@@ -6,8 +6,8 @@ import { useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef, useState }
 import { flushSync } from 'react-dom';
 import type { OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
 import type { Product } from '../../../../rules/shop/products/productRecord.ts';
-import type { JsonRecord } from '../../../../rules/values.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
+import type { OnNavigate, ScreenData } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { Button } from '../../../kit/buttons/Button.tsx';
@@ -52,8 +52,8 @@ import { useCounterKeys } from './useCounterKeys.tsx';
 import './counter.css';
 
 export interface CounterPosScreenProps {
-  readonly onNavigate: (screen: string) => void;
-  readonly screenData: Readonly<JsonRecord>;
+  readonly onNavigate: OnNavigate;
+  readonly screenData: ScreenData<'billing'>;
 }
 
 export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenProps) {

@@ -3,8 +3,8 @@
 
 import { type MouseEvent, memo, useCallback, useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef } from 'react';
 import type { Product } from '../../../../rules/shop/products/productRecord.ts';
-import { type JsonRecord, text } from '../../../../rules/values.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
+import type { OnNavigate, ScreenData } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { AppSidebar } from '../../../frame/AppSidebar.tsx';
@@ -41,10 +41,10 @@ import './billing.css';
 const Menu = memo(AppSidebar, (last, next) => !last.isOpen && !next.isOpen);
 
 export interface BillingScreenProps {
-  readonly onNavigate: (screen: string) => void;
+  readonly onNavigate: OnNavigate;
   readonly onLogout: (options: { readonly currentBillOpen: boolean }) => void;
   readonly onPayment: () => void;
-  readonly screenData: Readonly<JsonRecord>;
+  readonly screenData: ScreenData<'billing'>;
 }
 
 export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: BillingScreenProps) {
@@ -98,7 +98,7 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
   }, [shopData, showToast, t]);
   const { isNews } = cart;
   useLayoutEffect(() => {
-    const scanned = Array.isArray(screenData.scanned) ? screenData.scanned.map(text).filter((code) => code !== null) : [];
+    const { scanned = [] } = screenData;
     if (scanned.length > 0 && isNews(screenData)) scanned.forEach(desk.wait);
   }, [desk, screenData, isNews]);
   useStrayGoods({ lists, wait: asked || !lists.isLoaded ? desk.wait : null, search: searchField });

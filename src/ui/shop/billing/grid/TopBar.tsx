@@ -1,5 +1,6 @@
 import { Keyboard, Menu, RefreshCw, ShoppingCart, Wallet } from 'lucide-react';
 import { memo, type Ref } from 'react';
+import type { OnNavigate } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { IconButton } from '../../../kit/buttons/IconButton.tsx';
 import { BarButton } from '../../../kit/sell/BarButton.tsx';
@@ -10,7 +11,7 @@ import type { BillingDesk } from './billingDesk.ts';
 
 export interface TopBarProps {
   readonly desk: BillingDesk;
-  readonly onNavigate: (screen: string) => void;
+  readonly onNavigate: OnNavigate;
   /** Reads everything again. */
   readonly onRefresh: () => void;
   readonly isRefreshing: boolean;

@@ -1,5 +1,5 @@
-import { isRecord, type JsonRecord } from '../../../../rules/values.ts';
 import type { HeldBill } from '../../../base/bills/heldBills.ts';
+import type { ScreenData } from '../../../base/screenData.ts';
 import type { Cart } from '../cart/cart.ts';
 
 export interface ResumeRequest {
@@ -9,7 +9,7 @@ export interface ResumeRequest {
 }
 
 /** The held bill that came with the way to a selling screen; it is in no list any more. Null when there is none, or it was taken already. */
-export function takeResumeRequest(screenData: Readonly<JsonRecord>, cart: Pick<Cart, 'isNews'>): ResumeRequest | null {
-  const { resumeOrder: bill, payNow } = screenData;
-  return isRecord(bill) && cart.isNews(screenData) ? { bill, payNow: payNow === true } : null;
+export function takeResumeRequest(screenData: ScreenData<'billing'>, cart: Pick<Cart, 'isNews'>): ResumeRequest | null {
+  const { resumeOrder: bill, payNow = false } = screenData;
+  return bill && cart.isNews(screenData) ? { bill, payNow } : null;
 }

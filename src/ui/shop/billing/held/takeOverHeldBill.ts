@@ -1,8 +1,8 @@
 // A held bill at the counter, where several bills are open side by side: it gets an empty one, and goes back to the held ones when there is none.
 
 import type { Log } from '../../../../contracts/log.ts';
-import type { JsonRecord } from '../../../../rules/values.ts';
 import type { HeldBills } from '../../../base/bills/heldBills.ts';
+import type { ScreenData } from '../../../base/screenData.ts';
 import type { Cart } from '../cart/cart.ts';
 import { putBackHeldBill } from './heldBill.ts';
 import { takeResumeRequest } from './resumeRequest.ts';
@@ -19,7 +19,7 @@ export interface TakeOverDeps {
 }
 
 /** Null when no held bill came with the way to the screen. Whoever opened it stores the tab's bill at once: until then the cart alone has it. */
-export function takeOverHeldBill(screenData: Readonly<JsonRecord>, deps: TakeOverDeps): TakenOver | null {
+export function takeOverHeldBill(screenData: ScreenData<'billing'>, deps: TakeOverDeps): TakenOver | null {
   const { cart, heldBills, openTab, log } = deps;
   const request = takeResumeRequest(screenData, cart);
   if (!request) return null;

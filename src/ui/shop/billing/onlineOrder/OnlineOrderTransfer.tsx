@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
-import type { JsonRecord } from '../../../../rules/values.ts';
 import { useNotice } from '../../../base/outcome/useNotice.tsx';
 import { useCalls } from '../../../base/ShopProvider.tsx';
+import type { ScreenData } from '../../../base/screenData.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { useCart } from '../cart/CartProvider.tsx';
 import type { ShopShelf } from '../cart/onlineOrderInCart.ts';
@@ -9,7 +9,7 @@ import { HoldFirstQuestion } from './HoldFirstQuestion.tsx';
 import { createOnlineOrderTransfer } from './onlineOrderTransfer.ts';
 
 export interface OnlineOrderTransferProps {
-  readonly screenData: Readonly<JsonRecord>;
+  readonly screenData: ScreenData<'billing'>;
   /** Null until the products have loaded; the same object as long as they are the same. */
   readonly shelf: ShopShelf | null;
   /** Puts the bill on the screen aside; false when it stays. */

@@ -3,9 +3,9 @@
 
 import { isSameOnlineOrder, type OnlineOrderCart, withOnlineOrderCustomer } from '../../../../rules/shop/online/cartOrder.ts';
 import { onlineOrderIdOf } from '../../../../rules/shop/online/onlineOrder.ts';
-import { isRecord, type JsonRecord } from '../../../../rules/values.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Notice } from '../../../base/said.ts';
+import type { ScreenData } from '../../../base/screenData.ts';
 import type { ShopCalls } from '../../../base/shop.ts';
 import { onlineOrdersSaid } from '../../../locales/features/onlineOrders.ts';
 import type { Cart } from '../cart/cart.ts';
@@ -21,7 +21,7 @@ export interface OnlineOrderTransferView {
 
 export interface OnlineOrderTransferDesk extends Desk<OnlineOrderTransferView> {
   /** With every change of the three: what came with the way to the screen, the products, and whether the cart is empty. */
-  look(screenData: Readonly<JsonRecord>, shelf: ShopShelf | null): void;
+  look(screenData: ScreenData<'billing'>, shelf: ShopShelf | null): void;
   letGo(): void;
   holdAndContinue(): void;
 }
@@ -87,7 +87,7 @@ export function createOnlineOrderTransfer({
     look(screenData, shelf) {
       if (!shelf || shelf.products.length === 0) return;
       const { onlineOrderCart } = screenData;
-      if (isRecord(onlineOrderCart) && cart.isNews(screenData)) receive(onlineOrderCart);
+      if (onlineOrderCart && cart.isNews(screenData)) receive(onlineOrderCart);
       const { waiting } = view();
       if (waiting && !hasLines()) open(waiting, shelf);
     },

@@ -2,10 +2,9 @@
 // nobody sees it and the printer can have it.
 
 import { useEffect } from 'react';
-import type { ReceiptOrder } from '../../../../rules/shop/receipts/receiptOrder.ts';
-import { isRecord, type JsonRecord } from '../../../../rules/values.ts';
 import { LazyScreen } from '../../../base/LazyScreen.tsx';
 import { useShop } from '../../../base/ShopProvider.tsx';
+import type { ScreenData } from '../../../base/screenData.ts';
 import { useAfter } from '../../../kit/base/useAfter.tsx';
 import { OverlayLoader } from '../../../kit/over/OverlayLoader.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
@@ -18,17 +17,15 @@ import { type PaidOrder, usePaymentSuccess } from './usePaymentSuccess.tsx';
 import './success.css';
 
 export interface PaymentSuccessScreenProps {
-  readonly screenData: Readonly<JsonRecord>;
+  readonly screenData: ScreenData<'paymentSuccess'>;
   /** `scanned`: the codes of the next customer's first items. */
   readonly onNewOrder: (scanned: readonly string[]) => void;
 }
 
-const isSale = (order: unknown): order is ReceiptOrder => isRecord(order) && Boolean(order.salesOrderId || order.uuid);
-
 export function PaymentSuccessScreen({ screenData, onNewOrder }: PaymentSuccessScreenProps) {
-  const { orderData, skipSuccessScreen } = screenData;
-  if (!isSale(orderData)) return <NothingSold onNewOrder={onNewOrder} />;
-  return <Sold orderData={orderData} skipSuccessScreen={skipSuccessScreen === true} onNewOrder={onNewOrder} />;
+  const { orderData, skipSuccessScreen = false } = screenData;
+  if (!orderData?.salesOrderId && !orderData?.uuid) return <NothingSold onNewOrder={onNewOrder} />;
+  return <Sold orderData={orderData} skipSuccessScreen={skipSuccessScreen} onNewOrder={onNewOrder} />;
 }
 
 /** The page was loaded afresh, and what was sold is told on its receipt only. */

@@ -1,7 +1,6 @@
 import { ReceiptText, Send } from 'lucide-react';
-import { customerIn } from '../../../../rules/shop/customers/customerRecord.ts';
-import type { JsonRecord } from '../../../../rules/values.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
+import type { OnNavigate, ScreenData } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
@@ -20,10 +19,10 @@ import { Facts } from './Facts.tsx';
 import { LedgerTable } from './LedgerTable.tsx';
 
 export interface CustomerDetailProps {
-  readonly onNavigate: (screen: string, data?: Readonly<JsonRecord>) => void;
+  readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
   /** `customer`, `customerId` or both. */
-  readonly screenData: Readonly<JsonRecord>;
+  readonly screenData: ScreenData<'customerDetail'>;
 }
 
 const TABS = [
@@ -38,8 +37,8 @@ export default function CustomerDetail({ onNavigate, onLogout, screenData }: Cus
   const { t } = useLanguage();
   const shop = useShop();
   const { hasPermission } = useAuth();
-  const { customer: given, customerId } = screenData;
-  const [desk, view] = useDesk(() => createDetailDesk({ ...shop, customer: customerIn(given), customerId }));
+  const { customer: given = null, customerId } = screenData;
+  const [desk, view] = useDesk(() => createDetailDesk({ ...shop, customer: given, customerId }));
   const { tab, customer, isLoading, problem } = view;
   const name = customer?.displayName;
   const isKnown = customer !== null && desk.id !== null;

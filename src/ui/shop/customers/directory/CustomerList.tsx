@@ -2,9 +2,8 @@
 
 import { Upload } from 'lucide-react';
 import { useState } from 'react';
-import { customerIn } from '../../../../rules/shop/customers/customerRecord.ts';
-import type { JsonRecord } from '../../../../rules/values.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
+import type { OnNavigate, ScreenData } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
 import { Button } from '../../../kit/buttons/Button.tsx';
@@ -16,10 +15,10 @@ import { createDirectoryDesk } from './directoryDesk.ts';
 import { People } from './People.tsx';
 
 export interface CustomerListProps {
-  readonly onNavigate: (screen: string, data?: Readonly<JsonRecord>) => void;
+  readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
   /** `filter`: what the list begins with. `customer`: who was open when a shift had to be started first. */
-  readonly screenData: Readonly<JsonRecord>;
+  readonly screenData: ScreenData<'customerList'>;
 }
 
 /** The frame around the list: it looks at nothing on the desk, so a letter that is typed draws the rows anew and no menu. */
@@ -28,8 +27,8 @@ export default function CustomerList({ onNavigate, onLogout, screenData }: Custo
   const { hasPermission } = useAuth();
   const shop = useShop();
   const [desk] = useState(() => {
-    const { filter, customer } = screenData;
-    return createDirectoryDesk({ ...shop, filter: String(filter ?? 'all'), opened: customerIn(customer) });
+    const { filter = 'all', customer = null } = screenData;
+    return createDirectoryDesk({ ...shop, filter, opened: customer });
   });
   const [isImporting, setImporting] = useState(false);
   return (

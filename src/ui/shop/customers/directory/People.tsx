@@ -1,7 +1,7 @@
 import { ArrowDownLeft, ArrowUpRight } from 'lucide-react';
 import { useMemo } from 'react';
-import type { JsonRecord } from '../../../../rules/values.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
+import type { OnNavigate } from '../../../base/screenData.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { KeyFigures } from '../../../frame/pages/KeyFigures.tsx';
 import { ListFrame } from '../../../frame/pages/ListFrame.tsx';
@@ -24,7 +24,7 @@ import './directory.css';
 
 export interface PeopleProps {
   readonly desk: DirectoryDesk;
-  readonly onNavigate: (screen: string, data?: Readonly<JsonRecord>) => void;
+  readonly onNavigate: OnNavigate;
 }
 
 /** The list, and what opens over it. */

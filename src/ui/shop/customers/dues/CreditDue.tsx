@@ -1,10 +1,10 @@
 import { RotateCw } from 'lucide-react';
 import { useCallback, useMemo, useRef, useState } from 'react';
 import type { ShownBill } from '../../../../contracts/records.ts';
-import type { JsonRecord } from '../../../../rules/values.ts';
 import { BILL_SOURCE_FILTER_OPTIONS } from '../../../base/bills/billSource.ts';
 import { StatePills } from '../../../base/choices/StatePills.tsx';
 import { useShop } from '../../../base/ShopProvider.tsx';
+import type { OnNavigate } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { useSaid } from '../../../base/useSaid.tsx';
@@ -26,7 +26,7 @@ import { dueBills, openAmountOf, totalToCollect } from './creditDueRows.ts';
 import './dues.css';
 
 export interface DueScreenProps {
-  readonly onNavigate: (screen: string, data?: Readonly<JsonRecord>) => void;
+  readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
 }
 

@@ -2,8 +2,8 @@ import { useCallback } from 'react';
 import type { LedgerRecord } from '../../../../contracts/records.ts';
 import { isNonZeroBalance } from '../../../../rules/shop/customers/customerRecord.ts';
 import { isMoneyIn } from '../../../../rules/shop/customers/ledgerEntries.ts';
-import type { JsonRecord } from '../../../../rules/values.ts';
 import { useDates } from '../../../base/ShopProvider.tsx';
+import type { OnNavigate } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { ConfirmDialog } from '../../../kit/over/ConfirmDialog.tsx';
 import type { ToastRecord } from '../../../kit/over/Toast.tsx';
@@ -25,7 +25,7 @@ export interface AccountTabProps {
   readonly known: ProfileShop;
   /** How many entries lie in the chosen days. */
   readonly shown: number;
-  readonly onNavigate: (screen: string, data?: Readonly<JsonRecord>) => void;
+  readonly onNavigate: OnNavigate;
   readonly onToast: (toast: ToastRecord) => void;
 }
 

@@ -2,8 +2,8 @@
 
 import { type ReactNode, type RefObject, useEffect, useMemo, useRef } from 'react';
 import { type Customer, customerKeyOf } from '../../../../rules/shop/customers/customerRecord.ts';
-import type { JsonRecord } from '../../../../rules/values.ts';
 import { useDates, useShop } from '../../../base/ShopProvider.tsx';
+import type { OnNavigate } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { useTaxWord } from '../../../base/useTaxWord.tsx';
@@ -27,7 +27,7 @@ export interface CustomerProfileDialogProps {
   readonly onClose: () => void;
   readonly onEdit: (customer: Customer) => void;
   readonly onDelete: (customer: Customer) => void;
-  readonly onNavigate: (screen: string, data?: Readonly<JsonRecord>) => void;
+  readonly onNavigate: OnNavigate;
   readonly onToast: (toast: ToastRecord) => void;
   /** He was read anew after money went to or fro, or after his collection day was set. */
   readonly onCustomerUpdated: (customer: Customer) => void;

@@ -1,6 +1,6 @@
 import { Pencil, ReceiptText, Trash2 } from 'lucide-react';
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
-import type { JsonRecord } from '../../../../rules/values.ts';
+import type { OnNavigate } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { Button } from '../../../kit/buttons/Button.tsx';
 import { IconButton } from '../../../kit/buttons/IconButton.tsx';
@@ -11,7 +11,7 @@ export interface ProfileButtonsProps {
   readonly customer: Customer;
   readonly onEdit: (customer: Customer) => void;
   readonly onDelete: (customer: Customer) => void;
-  readonly onNavigate: (screen: string, data?: Readonly<JsonRecord>) => void;
+  readonly onNavigate: OnNavigate;
 }
 
 /** What can be done with the customer himself. */

@@ -1,8 +1,8 @@
 import { Check, CreditCard, Hourglass, TriangleAlert, X } from 'lucide-react';
 import type { ReactElement, ReactNode } from 'react';
-import { type JsonRecord, text } from '../../../../rules/values.ts';
 import { groupDigits, toFixed } from '../../../base/numbers/digits.ts';
 import { useMoney, useShop } from '../../../base/ShopProvider.tsx';
+import type { OnNavigate, ScreenData } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { classNames } from '../../../kit/base/classNames.ts';
@@ -13,9 +13,9 @@ import { createPaymentResultDesk, type PaymentResult } from './paymentResultDesk
 import './messages.css';
 
 export interface PaymentResultScreenProps {
-  readonly onNavigate: (screen: string) => void;
+  readonly onNavigate: OnNavigate;
   /** `paymentId`, as the bank's page handed it back. */
-  readonly screenData: Readonly<JsonRecord>;
+  readonly screenData: ScreenData<'subscriptionPaymentResult'>;
 }
 
 /** Where somebody arrives who has paid for message credits. */
@@ -24,7 +24,7 @@ export default function PaymentResultScreen({ onNavigate, screenData }: PaymentR
   const { calls, timers, log } = useShop();
   const [desk, { shows, isChecking, problem, result }] = useDesk(() =>
     createPaymentResultDesk({
-      paymentId: text(screenData.paymentId),
+      paymentId: screenData.paymentId ?? null,
       getPaymentStatus: calls.whatsApp.getPaymentStatus,
       timers,
       log,

@@ -2,6 +2,7 @@ import { ArrowLeft, MessageCircle } from 'lucide-react';
 import { useEffect, useMemo } from 'react';
 import { groupDigits } from '../../../base/numbers/digits.ts';
 import { useDates, useMoney, useShop } from '../../../base/ShopProvider.tsx';
+import type { OnNavigate } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { useSaid } from '../../../base/useSaid.tsx';
@@ -22,7 +23,7 @@ import { UsesCard } from './UsesCard.tsx';
 import './messages.css';
 
 export interface WhatsAppRechargeProps {
-  readonly onNavigate: (screen: string) => void;
+  readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
 }
 

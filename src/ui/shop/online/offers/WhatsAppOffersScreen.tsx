@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
-import { idParam, type JsonRecord, text } from '../../../../rules/values.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
+import type { OnNavigate, ScreenData } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
@@ -15,10 +15,10 @@ import { offerTemplateTexts } from './offerTemplates.ts';
 import './offers.css';
 
 export interface WhatsAppOffersScreenProps {
-  readonly onNavigate: (screen: string) => void;
+  readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
   /** `customerId` and `customerName` of the one customer whom an offer is meant for. */
-  readonly screenData: Readonly<JsonRecord>;
+  readonly screenData: ScreenData<'whatsappOffers'>;
 }
 
 const SAMPLE_NAME = 'Meera';
@@ -34,7 +34,7 @@ export default function WhatsAppOffersScreen({ onNavigate, onLogout, screenData 
       getOffersAudience: shop.calls.customers.fetchOffersAudience,
       businessId: shop.businessKeys.currentBusinessId(),
       businessName: selectedBusiness?.businessName ?? '',
-      customerId: idParam(screenData.customerId),
+      customerId: screenData.customerId ?? null,
       firstTexts: offerTemplateTexts(t, 'festival'),
       openTab: (link) => openInNewTab(link) || shop.bridge() !== null, // the program opens it outside, and hands no window back
       openLink,
@@ -42,7 +42,7 @@ export default function WhatsAppOffersScreen({ onNavigate, onLogout, screenData 
     }),
   );
   useEffect(() => desk.retell(offerTemplateTexts(t, desk.view().template)), [desk, t]);
-  const customerName = text(screenData.customerName) ?? '';
+  const { customerName = '' } = screenData;
   const messages = desk.messages(lang);
   const personal = messages.personalFor(customerName || SAMPLE_NAME);
   const given = { desk, view, personal };

@@ -3,6 +3,7 @@ import { useMemo, useSyncExternalStore } from 'react';
 import { saveFile } from '../../../base/browser/saveFile.ts';
 import { useOutcomeToast } from '../../../base/outcome/useOutcomeToast.tsx';
 import { useShop } from '../../../base/ShopProvider.tsx';
+import type { OnNavigate } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { useSaid } from '../../../base/useSaid.tsx';
@@ -33,7 +34,7 @@ import './poster.css';
 import './share.css';
 
 export interface ShareSettingsProps {
-  readonly onNavigate: (screen: string) => void;
+  readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
 }
 

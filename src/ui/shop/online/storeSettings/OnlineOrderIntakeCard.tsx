@@ -1,5 +1,6 @@
 import { useLateProblem } from '../../../base/outcome/useLateProblem.tsx';
 import { useShop } from '../../../base/ShopProvider.tsx';
+import type { OnNavigate } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { RetryButton } from '../../../frame/pages/RetryButton.tsx';
@@ -19,7 +20,7 @@ import { createIntakeDesk } from './intakeDesk.ts';
 
 export interface IntakeCardProps {
   readonly canManage: boolean;
-  readonly onNavigate: (screen: string) => void;
+  readonly onNavigate: OnNavigate;
 }
 
 const KINDS = ['allowPickup', 'allowDineIn', 'allowDelivery'] as const;

@@ -1,4 +1,5 @@
 import { useShop } from '../../../base/ShopProvider.tsx';
+import type { OnNavigate } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { NotLoaded } from '../../../frame/pages/NotLoaded.tsx';
@@ -15,7 +16,7 @@ import { createStorefrontDesk } from './storefrontDesk.ts';
 import './storeSettings.css';
 
 export interface OnlineStoreSettingsProps {
-  readonly onNavigate: (screen: string) => void;
+  readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
 }
 

@@ -2,6 +2,7 @@ import { QrCode, Tv } from 'lucide-react';
 import { LEFT_TO_RIGHT } from '../../../base/numbers/bidi.ts';
 import { useLateProblem } from '../../../base/outcome/useLateProblem.tsx';
 import { useShop } from '../../../base/ShopProvider.tsx';
+import type { OnNavigate } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useSaid } from '../../../base/useSaid.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
@@ -24,7 +25,7 @@ export interface StorefrontCardProps {
   readonly view: StorefrontView;
   readonly store: Storefront;
   readonly mayEdit: boolean;
-  readonly onNavigate: (screen: string) => void;
+  readonly onNavigate: OnNavigate;
 }
 
 const SLUG_EXAMPLE = 'green-mart';

@@ -2,6 +2,7 @@ import { ExternalLink, QrCode } from 'lucide-react';
 import { type CSSProperties, useSyncExternalStore } from 'react';
 import { useOutcomeToast } from '../../../base/outcome/useOutcomeToast.tsx';
 import { useShop } from '../../../base/ShopProvider.tsx';
+import type { OnNavigate } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { useSaid } from '../../../base/useSaid.tsx';
@@ -28,7 +29,7 @@ import { createTvMenuDesk } from './tvMenuDesk.ts';
 import './tvMenu.css';
 
 export interface TvMenuSettingsProps {
-  readonly onNavigate: (screen: string) => void;
+  readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
 }
 

@@ -2,6 +2,7 @@ import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useMemo } f
 import type { Anchor } from '../../../base/placement/floatingPlace.ts';
 import { useFloatingPlacement } from '../../../base/placement/useFloatingPlacement.tsx';
 import { useShop } from '../../../base/ShopProvider.tsx';
+import type { OnNavigate } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { useToast } from '../../../kit/over/ToastProvider.tsx';
@@ -22,7 +23,7 @@ import './watcher.css';
 export interface OnlineOrdersWatcherProps {
   readonly currentScreen: string;
   readonly canView: boolean;
-  readonly onNavigate: (screen: string) => void;
+  readonly onNavigate: OnNavigate;
   /** The screens, so that the billing ones can show what is new in their own bar. */
   readonly children: ReactNode;
 }

@@ -2,8 +2,8 @@ import { Pencil, Trash2 } from 'lucide-react';
 import { type ReactNode, useMemo } from 'react';
 import { isSoldByWeight } from '../../../../rules/shop/billing/billTotals.ts';
 import { type Product, productIn } from '../../../../rules/shop/products/productRecord.ts';
-import type { JsonRecord } from '../../../../rules/values.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
+import type { OnNavigate, ScreenData } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { useSaid } from '../../../base/useSaid.tsx';
@@ -29,10 +29,10 @@ import { StockPanel } from './StockPanel.tsx';
 import './productDetail.css';
 
 export interface ProductDetailProps {
-  readonly onNavigate: (screen: string, data?: Readonly<JsonRecord>) => void;
+  readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
   /** `product`: the row that was pressed. Who comes back here brings its `productId` alone. */
-  readonly screenData: Readonly<JsonRecord>;
+  readonly screenData: ScreenData<'productDetail'>;
 }
 
 /** One product: its price, what is left of it, and what became of the rest. */

@@ -1,8 +1,7 @@
 import { CircleAlert } from 'lucide-react';
 import { useEffect, useEffectEvent, useRef } from 'react';
-import { productIn } from '../../../../rules/shop/products/productRecord.ts';
-import { type JsonRecord, text } from '../../../../rules/values.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
+import type { OnNavigate, ScreenData } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
@@ -28,17 +27,17 @@ import './productForm.css';
 
 export interface ProductFormProps {
   /** `product` to change it, and `turnOnTracking` with it; `prefillBarCode` of a code that belongs to nothing yet. */
-  readonly screenData: Readonly<JsonRecord>;
-  readonly onNavigate: (screen: string, data?: Readonly<JsonRecord>) => void;
+  readonly screenData: ScreenData<'productForm'>;
+  readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
 }
 
 const PICTURE_MAX_BYTES = 10 * 1024 * 1024;
 
-const openingOf = ({ product, prefillBarCode, turnOnTracking }: Readonly<JsonRecord>): FormOpening => ({
-  product: productIn(product)?.record ?? null,
-  barcode: text(prefillBarCode) ?? '',
-  turnOnTracking: turnOnTracking === true,
+const openingOf = ({ product, prefillBarCode, turnOnTracking = false }: ScreenData<'productForm'>): FormOpening => ({
+  product: product?.record ?? null,
+  barcode: prefillBarCode ?? '',
+  turnOnTracking,
 });
 
 const pictureOf = (file: File) => compressImage(file).catch(() => null);

@@ -1,6 +1,7 @@
 import { ListChecks } from 'lucide-react';
 import { useMemo, useState } from 'react';
 import { useShop } from '../../../base/ShopProvider.tsx';
+import type { OnNavigate } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { useSaid } from '../../../base/useSaid.tsx';
@@ -20,7 +21,7 @@ import { createLabelDesk, LABEL_PAGE_SIZES, labelledProducts, labelsChosen } fro
 import './labelPrint.css';
 
 export interface LabelPrintScreenProps {
-  readonly onNavigate: (screen: string) => void;
+  readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
 }
 

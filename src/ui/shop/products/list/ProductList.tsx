@@ -1,8 +1,8 @@
 import { Plus } from 'lucide-react';
 import { useCallback, useMemo } from 'react';
 import type { Product } from '../../../../rules/shop/products/productRecord.ts';
-import type { JsonRecord } from '../../../../rules/values.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
+import type { OnNavigate } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { useSaid } from '../../../base/useSaid.tsx';
@@ -23,7 +23,7 @@ import { type CatalogStats, createProductListDesk } from './productListDesk.ts';
 import './productList.css';
 
 export interface ProductListProps {
-  readonly onNavigate: (screen: string, data?: Readonly<JsonRecord>) => void;
+  readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
 }
 

@@ -1,6 +1,7 @@
 import { Plus, Star } from 'lucide-react';
 import { useState } from 'react';
 import { useShop } from '../../../base/ShopProvider.tsx';
+import type { OnNavigate } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
@@ -19,7 +20,7 @@ import { createSalesPagesDesk } from './salesPagesDesk.ts';
 import './salesPages.css';
 
 export interface SalesPagesScreenProps {
-  readonly onNavigate: (screen: string) => void;
+  readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
 }
 

@@ -7,10 +7,12 @@ import { onlineBillBadge } from '../../../base/bills/billSource.ts';
 import { saveFile } from '../../../base/browser/saveFile.ts';
 import { paperSizeByKey } from '../../../base/receipt/receiptForms.ts';
 import { useDates, useMoney, useShop } from '../../../base/ShopProvider.tsx';
+import type { ScreenData } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { useSaid } from '../../../base/useSaid.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
+import type { OfficeProps } from '../../../frame/lists/officeProps.ts';
 import { Page } from '../../../frame/pages/Page.tsx';
 import { RecordFrame } from '../../../frame/pages/RecordFrame.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
@@ -36,13 +38,16 @@ import { BillReminder } from './BillReminder.tsx';
 import { BillSums } from './BillSums.tsx';
 import { type BillDesk, type BillView, billNumberOf, createBillDesk, type StoredSalesOrder } from './billDesk.ts';
 import { orderTypeBadge } from './billWords.ts';
-import type { OfficeScreenProps } from './officeScreenProps.ts';
 import { StateBadge } from './StateBadge.tsx';
 import { useDone } from './useDone.tsx';
 import './history.css';
 
+export interface OrderDetailProps extends OfficeProps {
+  readonly screenData: ScreenData<'orderDetail'>;
+}
+
 /** One sale or refund: what it was, and the customer's copy of it. */
-export default function OrderDetail({ onNavigate, onLogout, screenData }: OfficeScreenProps) {
+export default function OrderDetail({ onNavigate, onLogout, screenData }: OrderDetailProps) {
   const { t } = useLanguage();
   const shop = useShop();
   const [desk, view] = useDesk(() => createBillDesk({ ...shop, saveFile, orderId: screenData.orderId }));

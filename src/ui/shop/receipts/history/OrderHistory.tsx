@@ -4,11 +4,13 @@ import type { ShownBill } from '../../../../contracts/records.ts';
 import { saveFile } from '../../../base/browser/saveFile.ts';
 import { StatePills } from '../../../base/choices/StatePills.tsx';
 import { useMoney, useShop } from '../../../base/ShopProvider.tsx';
+import type { ScreenData } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { useDesktopText } from '../../../base/useDesktopText.tsx';
 import { useSaid } from '../../../base/useSaid.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
+import type { OfficeProps } from '../../../frame/lists/officeProps.ts';
 import { KeyFigures } from '../../../frame/pages/KeyFigures.tsx';
 import { ListFrame } from '../../../frame/pages/ListFrame.tsx';
 import { Button } from '../../../kit/buttons/Button.tsx';
@@ -23,7 +25,6 @@ import { BillTable } from './BillTable.tsx';
 import { HistoryFields } from './HistoryFields.tsx';
 import { createHistoryDesk, isNarrowed, personOf } from './historyDesk.ts';
 import { HISTORY_PAGE_SIZES, hiddenFilterCount } from './historyFilters.ts';
-import type { OfficeScreenProps } from './officeScreenProps.ts';
 import { useDone } from './useDone.tsx';
 import './history.css';
 
@@ -38,8 +39,12 @@ const PAYMENT_STATUS_FILTERS = [
   ['13', 'orders.failed'],
 ] as const;
 
+export interface OrderHistoryProps extends OfficeProps {
+  readonly screenData: ScreenData<'orderHistory'>;
+}
+
 /** The shop's bills, sales and refunds alike. */
-export default function OrderHistory({ onNavigate, onLogout, screenData }: OfficeScreenProps) {
+export default function OrderHistory({ onNavigate, onLogout, screenData }: OrderHistoryProps) {
   const { t } = useLanguage();
   const shop = useShop();
   const desktop = useDesktopText();

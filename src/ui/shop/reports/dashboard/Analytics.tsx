@@ -1,5 +1,6 @@
 import { NO_SUMMARY } from '../../../../rules/shop/reports/dashboard/summaryRecord.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
+import type { OnNavigate } from '../../../base/screenData.ts';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { DetailSkeleton } from '../../../kit/skeletons/DetailSkeleton.tsx';
 import { ReportInfoPopover } from '../frame/ReportInfoPopover.tsx';
@@ -13,7 +14,7 @@ import { todayPnl } from './figures/todayPnl.ts';
 export interface AnalyticsProps {
   readonly view: DashboardView;
   readonly businessId: number | null;
-  readonly onNavigate: (screen: string, data?: Readonly<Record<string, string>>) => void;
+  readonly onNavigate: OnNavigate;
 }
 
 /** All figures, from today's down to half a year's. */

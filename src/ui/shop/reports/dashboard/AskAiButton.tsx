@@ -1,6 +1,7 @@
 import { Sparkles } from 'lucide-react';
 import { type ComponentType, type MouseEvent, useState } from 'react';
 import { useShop } from '../../../base/ShopProvider.tsx';
+import type { OnNavigate } from '../../../base/screenData.ts';
 import { REPORT_SCREEN_CODES } from '../../../frame/screenRights.ts';
 import { classNames } from '../../../kit/base/classNames.ts';
 import { Button } from '../../../kit/buttons/Button.tsx';
@@ -10,12 +11,12 @@ import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 /** May come as a file of its own, when it is first opened. */
 export type AssistantPanel = ComponentType<{
   readonly onClose: () => void;
-  readonly onNavigate: (screen: string) => void;
+  readonly onNavigate: OnNavigate;
 }>;
 
 export interface AskAiButtonProps {
   readonly panel: AssistantPanel;
-  readonly onNavigate: (screen: string) => void;
+  readonly onNavigate: OnNavigate;
 }
 
 const USED = 'zelmar.askai.used';

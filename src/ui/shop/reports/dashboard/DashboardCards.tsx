@@ -1,4 +1,5 @@
 import type { DashboardSummary } from '../../../../rules/shop/reports/dashboard/summaryRecord.ts';
+import type { OnNavigate } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { BusyHoursCard } from './busyHours/BusyHoursCard.tsx';
@@ -21,7 +22,7 @@ export interface DashboardCardsProps {
   readonly rows: readonly PnlRow[];
   readonly view: DashboardView;
   readonly businessId: number | null;
-  readonly onNavigate: (screen: string, data?: Readonly<Record<string, string>>) => void;
+  readonly onNavigate: OnNavigate;
 }
 
 /** What is behind today's figures, each card with the way to more. */

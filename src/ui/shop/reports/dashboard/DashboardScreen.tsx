@@ -3,6 +3,7 @@
 import { CircleAlert, Lock } from 'lucide-react';
 import { useEffect } from 'react';
 import { useShop } from '../../../base/ShopProvider.tsx';
+import type { OnNavigate } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { useTaxWord } from '../../../base/useTaxWord.tsx';
@@ -23,7 +24,7 @@ import { QuickActions } from './QuickActions.tsx';
 import './dashboard.css';
 
 export interface DashboardScreenProps {
-  readonly onNavigate: (screen: string, data?: Readonly<Record<string, string>>) => void;
+  readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
   /** Answers questions about the sales. Without one nobody is asked to ask. */
   readonly assistant?: AssistantPanel | undefined;

@@ -1,4 +1,5 @@
 import { ChartColumn, ClipboardList, FolderOpen, Package, ShoppingCart, User } from 'lucide-react';
+import type { OnNavigate } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { canOpenScreen } from '../../../frame/screenRights.ts';
 import { Button } from '../../../kit/buttons/Button.tsx';
@@ -14,7 +15,7 @@ const TILES = [
   { screen: ScreenId.CATEGORIES, key: 'sidebar.categories', icon: <FolderOpen /> },
 ] as const;
 
-export function QuickActions({ onNavigate }: { readonly onNavigate: (screen: string) => void }) {
+export function QuickActions({ onNavigate }: { readonly onNavigate: OnNavigate }) {
   const { t } = useLanguage();
   const { hasPermission } = useAuth();
   const open = TILES.filter(({ screen }) => canOpenScreen(screen, hasPermission));

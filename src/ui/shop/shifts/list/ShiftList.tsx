@@ -3,6 +3,7 @@ import { useCallback, useMemo, useState } from 'react';
 import type { ListedShift } from '../../../../rules/shop/shifts/shiftRecord.ts';
 import { saveFile } from '../../../base/browser/saveFile.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
+import type { OnNavigate } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
@@ -23,7 +24,7 @@ import { isClosed, NO_FILTERS } from './shiftRows.ts';
 import '../shifts.css';
 
 export interface ShiftListProps {
-  readonly onNavigate: (screen: string) => void;
+  readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
 }
 

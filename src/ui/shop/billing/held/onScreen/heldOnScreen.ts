@@ -1,10 +1,11 @@
 // The bill on the selling screen and those that are put aside: hold, take up again, share between guests. The held bills are written first and
 // the cart is changed after: should the storage refuse or the power go, a bill stands in two places and never in none.
 
-import { type JsonRecord, numberOf } from '../../../../../rules/values.ts';
+import { numberOf } from '../../../../../rules/values.ts';
 import { type HeldBill, NoBusinessError } from '../../../../base/bills/heldBills.ts';
 import { createView, type Desk } from '../../../../base/desk.ts';
 import type { Notice } from '../../../../base/said.ts';
+import type { ScreenData } from '../../../../base/screenData.ts';
 import type { Shop } from '../../../../base/shop.ts';
 import type { Cart } from '../../cart/cart.ts';
 import { recalculateItem } from '../../cart/cartItem.ts';
@@ -50,7 +51,7 @@ export interface HeldOnScreenDesk extends Desk<HeldOnScreenView> {
   split(moves: SplitMoves, partTitle: (number: number) => string): void;
   closeDialog(): void;
   /** What came with the way to the screen may hold a bill to go on with; each is taken once. */
-  resume(screenData: Readonly<JsonRecord>): void;
+  resume(screenData: ScreenData<'billing'>): void;
   keepThisBill(): void;
   holdAndOpen(): void;
   payBegins(): void;

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useMemo } from 'react';
-import type { JsonRecord } from '../../../../../rules/values.ts';
 import { useNotice } from '../../../../base/outcome/useNotice.tsx';
 import { useShop } from '../../../../base/ShopProvider.tsx';
+import type { ScreenData } from '../../../../base/screenData.ts';
 import { useDesk } from '../../../../base/useDesk.tsx';
 import { useCart } from '../../cart/CartProvider.tsx';
 import { createHeldOnScreen, type HeldOnScreenDesk, type HeldOnScreenView } from './heldOnScreen.ts';
@@ -12,7 +12,7 @@ export type HeldOnScreen = HeldOnScreenDesk & HeldOnScreenView;
  * Holding bills on the screen that shows `HeldDialogs` as well. `onPay` leads to the payment as soon as the screen can; it is called once for a
  * held bill that was opened to be paid.
  */
-export function useHeldOnScreen(screenData: Readonly<JsonRecord>, onPay: () => void): HeldOnScreen {
+export function useHeldOnScreen(screenData: ScreenData<'billing'>, onPay: () => void): HeldOnScreen {
   const shop = useShop();
   const cart = useCart();
   const [desk, view] = useDesk(() => createHeldOnScreen({ shop, cart }));

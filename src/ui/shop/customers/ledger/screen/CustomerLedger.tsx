@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { type Customer, customerIn } from '../../../../../rules/shop/customers/customerRecord.ts';
-import type { JsonRecord } from '../../../../../rules/values.ts';
+import type { Customer } from '../../../../../rules/shop/customers/customerRecord.ts';
+import type { OnNavigate, ScreenData } from '../../../../base/screenData.ts';
 import { ScreenId } from '../../../../base/screenId.ts';
 import { useTaxWord } from '../../../../base/useTaxWord.tsx';
 import { AdminLayout } from '../../../../frame/AdminLayout.tsx';
@@ -10,17 +10,17 @@ import { FindAccount } from './FindAccount.tsx';
 import './ledgerScreen.css';
 
 export interface CustomerLedgerProps {
-  readonly onNavigate: (screen: string, data?: Readonly<JsonRecord>) => void;
+  readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
   /** `customer`: who was open when a shift had to be started first. */
-  readonly screenData: Readonly<JsonRecord>;
+  readonly screenData: ScreenData<'customerLedger'>;
 }
 
 /** Finds one customer and keeps his running account. */
 export default function CustomerLedger({ onNavigate, onLogout, screenData }: CustomerLedgerProps) {
   const { t } = useLanguage();
   useTaxWord();
-  const [chosen, setChosen] = useState<Customer | null>(() => customerIn(screenData.customer));
+  const [chosen, setChosen] = useState<Customer | null>(screenData.customer ?? null);
   return (
     <AdminLayout
       currentScreen={ScreenId.CUSTOMER_LEDGER}

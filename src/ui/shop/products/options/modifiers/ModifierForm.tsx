@@ -1,7 +1,7 @@
 import { Plus } from 'lucide-react';
 import { useEffect, useRef } from 'react';
-import { isRecord } from '../../../../../rules/values.ts';
 import { useMoney, useShop } from '../../../../base/ShopProvider.tsx';
+import type { ScreenData } from '../../../../base/screenData.ts';
 import { ScreenId } from '../../../../base/screenId.ts';
 import { useDesk } from '../../../../base/useDesk.tsx';
 import { AdminLayout } from '../../../../frame/AdminLayout.tsx';
@@ -24,7 +24,7 @@ import '../parts/options.css';
 
 export interface ModifierFormProps extends OfficeProps {
   /** `modifier`: the group that is changed; without it a new one. */
-  readonly screenData: { readonly modifier?: unknown };
+  readonly screenData: ScreenData<'modifierForm'>;
 }
 
 /** A group of add-ons with their prices. */
@@ -33,7 +33,7 @@ export default function ModifierForm({ onNavigate, onLogout, screenData }: Modif
   const shop = useShop();
   const { currencySymbol, moneyStep, zeroMoneyText } = useMoney();
   const may = useRights('MODIFIER');
-  const edited = isRecord(screenData.modifier) ? screenData.modifier : null;
+  const edited = screenData.modifier ?? null;
   const goBack = () => onNavigate(ScreenId.MODIFIERS);
   const [desk, { done }] = useDesk(() => createModifierDesk({ ...shop, edited, leave: goBack }));
   const [form, { form: typed, busy, reasons, wrong }] = useDesk(() => desk.form);

@@ -3,6 +3,7 @@ import { useDeferredValue } from 'react';
 import { useOutcomeToast } from '../../../../base/outcome/useOutcomeToast.tsx';
 import { paperSizeByKey } from '../../../../base/receipt/receiptForms.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
+import type { OnNavigate } from '../../../../base/screenData.ts';
 import { ScreenId } from '../../../../base/screenId.ts';
 import { useDesk } from '../../../../base/useDesk.tsx';
 import { Sheet } from '../../../../frame/pages/Sheet.tsx';
@@ -25,7 +26,7 @@ import { TextCard } from './TextCard.tsx';
 import '../receiptSettings.css';
 
 export interface ReceiptSettingsProps {
-  readonly onNavigate: (screen: string) => void;
+  readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
 }
 

@@ -2,6 +2,7 @@ import { Printer } from 'lucide-react';
 import { useOutcomeToast } from '../../../../base/outcome/useOutcomeToast.tsx';
 import { paperSizeByKey } from '../../../../base/receipt/receiptForms.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
+import type { OnNavigate } from '../../../../base/screenData.ts';
 import { ScreenId } from '../../../../base/screenId.ts';
 import { useDesk } from '../../../../base/useDesk.tsx';
 import { SettingsLayout } from '../../../../frame/SettingsLayout.tsx';
@@ -18,7 +19,7 @@ import { SpacingCard } from './SpacingCard.tsx';
 import '../receiptSettings.css';
 
 export interface ReceiptTemplateScreenProps {
-  readonly onNavigate: (screen: string) => void;
+  readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
 }
 

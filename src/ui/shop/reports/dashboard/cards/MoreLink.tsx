@@ -1,3 +1,4 @@
+import type { OnNavigate } from '../../../../base/screenData.ts';
 import type { ScreenId } from '../../../../base/screenId.ts';
 import { canOpenScreen } from '../../../../frame/screenRights.ts';
 import { Button } from '../../../../kit/buttons/Button.tsx';
@@ -8,7 +9,7 @@ export interface MoreLinkProps {
   readonly text: string;
   /** What it shows more of: there are many such links on the page. */
   readonly of: string;
-  readonly onNavigate: (screen: string) => void;
+  readonly onNavigate: OnNavigate;
 }
 
 /** Leads from a card to the page with all of it, for who may see that. */

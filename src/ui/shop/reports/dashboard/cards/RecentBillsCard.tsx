@@ -1,5 +1,6 @@
 import type { RecentBillRow } from '../../../../../rules/shop/reports/dashboard/cardRecords.ts';
 import { useDates, useMoney } from '../../../../base/ShopProvider.tsx';
+import type { OnNavigate } from '../../../../base/screenData.ts';
 import { ScreenId } from '../../../../base/screenId.ts';
 import { Sheet } from '../../../../frame/pages/Sheet.tsx';
 import { Money } from '../../../../kit/data/Money.tsx';
@@ -12,7 +13,7 @@ import { MoreLink } from './MoreLink.tsx';
 
 export interface RecentBillsCardProps {
   readonly bills: Loaded<readonly RecentBillRow[]>;
-  readonly onNavigate: (screen: string) => void;
+  readonly onNavigate: OnNavigate;
 }
 
 const SHOWN = 6;

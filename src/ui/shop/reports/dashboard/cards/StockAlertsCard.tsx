@@ -1,6 +1,7 @@
 import { ChevronRight, Package, TriangleAlert } from 'lucide-react';
 import type { StockAlerts } from '../../../../../rules/shop/reports/dashboard/cardRecords.ts';
 import { formatQuantity } from '../../../../base/numbers/digits.ts';
+import type { OnNavigate } from '../../../../base/screenData.ts';
 import { ScreenId } from '../../../../base/screenId.ts';
 import { Sheet } from '../../../../frame/pages/Sheet.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
@@ -11,7 +12,7 @@ import { MoreLink } from './MoreLink.tsx';
 
 export interface StockAlertsCardProps {
   readonly stock: Loaded<StockAlerts>;
-  readonly onNavigate: (screen: string) => void;
+  readonly onNavigate: OnNavigate;
 }
 
 const SHOWN = 5;

@@ -1,6 +1,7 @@
 import type { CollectionsSummary } from '../../../../../rules/shop/customers/collectionsDue.ts';
 import { customerKeyOf } from '../../../../../rules/shop/customers/customerRecord.ts';
 import { useDates, useMoney } from '../../../../base/ShopProvider.tsx';
+import type { OnNavigate } from '../../../../base/screenData.ts';
 import { ScreenId } from '../../../../base/screenId.ts';
 import { Sheet } from '../../../../frame/pages/Sheet.tsx';
 import { Money } from '../../../../kit/data/Money.tsx';
@@ -13,7 +14,7 @@ import { MoreLink } from './MoreLink.tsx';
 
 export interface ToCollectCardProps {
   readonly due: Loaded<CollectionsSummary>;
-  readonly onNavigate: (screen: string, data?: Readonly<Record<string, string>>) => void;
+  readonly onNavigate: OnNavigate;
 }
 
 const SHOWN = 5;

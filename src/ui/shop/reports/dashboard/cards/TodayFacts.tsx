@@ -2,6 +2,7 @@ import { ChevronRight, CreditCard, ShoppingCart, TrendingDown, TrendingUp } from
 import type { DashboardSummary } from '../../../../../rules/shop/reports/dashboard/summaryRecord.ts';
 import { groupDigits } from '../../../../base/numbers/digits.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
+import type { OnNavigate } from '../../../../base/screenData.ts';
 import { ScreenId } from '../../../../base/screenId.ts';
 import { Money } from '../../../../kit/data/Money.tsx';
 import { MoneyText } from '../../../../kit/data/MoneyText.tsx';
@@ -20,7 +21,7 @@ const MARGINS = [
 
 export interface TodayFactsProps {
   readonly summary: DashboardSummary;
-  readonly onNavigate: (screen: string) => void;
+  readonly onNavigate: OnNavigate;
 }
 
 export function TodayFacts({ summary, onNavigate }: TodayFactsProps) {

@@ -1,6 +1,7 @@
 import type { TopItemRow } from '../../../../../rules/shop/reports/dashboard/cardRecords.ts';
 import { formatQuantity } from '../../../../base/numbers/digits.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
+import type { OnNavigate } from '../../../../base/screenData.ts';
 import type { ScreenId } from '../../../../base/screenId.ts';
 import { Sheet } from '../../../../frame/pages/Sheet.tsx';
 import { Money } from '../../../../kit/data/Money.tsx';
@@ -19,7 +20,7 @@ export interface TopItemsCardProps {
   readonly colours: readonly string[];
   readonly more: ScreenId;
   readonly items: Loaded<readonly TopItemRow[]>;
-  readonly onNavigate: (screen: string) => void;
+  readonly onNavigate: OnNavigate;
 }
 
 const SHOWN = 5;

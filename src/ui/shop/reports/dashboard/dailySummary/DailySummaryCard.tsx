@@ -2,6 +2,7 @@ import { ChevronRight, Clock, Dot, Package, ReceiptText, ShoppingCart, Star, Sun
 import { type ReactElement, useEffect, useEffectEvent } from 'react';
 import type { SummaryLine } from '../../../../../rules/shop/reports/dashboard/dailySummaryRecord.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
+import type { OnNavigate } from '../../../../base/screenData.ts';
 import { isOnlineOf } from '../../../../base/status/syncStatusStore.ts';
 import { useDesk } from '../../../../base/useDesk.tsx';
 import { useSyncStatus } from '../../../../base/useSyncStatus.tsx';
@@ -19,7 +20,7 @@ import { createDailySummaryDesk } from './dailySummaryDesk.ts';
 export interface DailySummaryCardProps {
   /** Another business gets a card of its own. */
   readonly businessId: number | null;
-  readonly onNavigate: (screen: string) => void;
+  readonly onNavigate: OnNavigate;
 }
 
 const ICONS: Readonly<Record<string, ReactElement>> = Object.freeze({
@@ -112,7 +113,7 @@ export function DailySummaryCard({ businessId, onNavigate }: DailySummaryCardPro
   );
 }
 
-function Line({ line, onNavigate }: { readonly line: SummaryLine; readonly onNavigate: (screen: string) => void }) {
+function Line({ line, onNavigate }: { readonly line: SummaryLine; readonly onNavigate: OnNavigate }) {
   const screen = screenOfLine(line);
   const said = (
     <>

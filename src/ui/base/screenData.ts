@@ -1,0 +1,72 @@
+// What a screen is opened with. Every field may be missing: somebody comes by the address too, and the way back to a screen brings no
+// record, since it may have changed.
+
+import type { Customer } from '../../rules/shop/customers/customerRecord.ts';
+import type { OnlineOrderCart } from '../../rules/shop/online/cartOrder.ts';
+import type { Product } from '../../rules/shop/products/productRecord.ts';
+import type { ReceiptOrder } from '../../rules/shop/receipts/receiptOrder.ts';
+import type { JsonRecord } from '../../rules/values.ts';
+import type { HeldBill } from './bills/heldBills.ts';
+import type { ScreenId } from './screenId.ts';
+
+/** All that any screen takes. */
+export interface HandedOver {
+  readonly customer?: Customer;
+  readonly customerId?: number | null;
+  readonly customerName?: string;
+  readonly customerMobile?: string;
+  /** What the list of customers begins with. */
+  readonly filter?: string;
+  readonly product?: Product;
+  readonly productId?: number | null;
+  readonly turnOnTracking?: boolean;
+  /** A code that belongs to nothing yet. */
+  readonly prefillBarCode?: string;
+  readonly modifier?: JsonRecord;
+  readonly orderId?: ReceiptOrder['salesOrderId'];
+  /** A customer for the bill on the screen. */
+  readonly selectedCustomer?: Customer;
+  /** A held bill; it is in no list any more. */
+  readonly resumeOrder?: HeldBill;
+  /** `resumeOrder` was opened to be paid at once. */
+  readonly payNow?: boolean;
+  /** An order of the online store, locked for this counter. */
+  readonly onlineOrderCart?: OnlineOrderCart;
+  /** The codes of the next customer's first items. */
+  readonly scanned?: readonly string[];
+  /** What was just sold. */
+  readonly orderData?: ReceiptOrder;
+  readonly skipSuccessScreen?: boolean;
+  /** The number of a payment at the bank. */
+  readonly paymentId?: string;
+  /** The settings page that was left. */
+  readonly from?: string;
+}
+
+type ForBill = 'selectedCustomer' | 'resumeOrder' | 'payNow' | 'onlineOrderCart' | 'scanned';
+
+/** Any other screen takes nothing. */
+interface TakenBy {
+  readonly billing: ForBill;
+  readonly counterBilling: ForBill;
+  readonly paymentSuccess: 'orderData' | 'skipSuccessScreen';
+  readonly customerList: 'filter' | 'customer';
+  readonly customerDetail: 'customer' | 'customerId';
+  readonly customerLedger: 'customer';
+  readonly whatsappOffers: 'customerId' | 'customerName';
+  readonly productDetail: 'product' | 'productId';
+  readonly productForm: 'product' | 'turnOnTracking' | 'prefillBarCode';
+  readonly modifierForm: 'modifier';
+  readonly orderHistory: 'customerId' | 'customerName' | 'customerMobile';
+  readonly orderDetail: 'orderId';
+  readonly refund: 'orderId';
+  readonly settings: 'from';
+  readonly subscriptionPaymentResult: 'paymentId';
+}
+
+export type ScreenData<Id extends ScreenId> = Id extends keyof TakenBy
+  ? Pick<HandedOver, TakenBy[Id]>
+  : Readonly<Record<string, never>>;
+
+/** `isShiftOpen`: the screen has just seen it, so that the next one waits for no answer. */
+export type OnNavigate = <Id extends ScreenId>(screen: Id, data?: ScreenData<Id>, isShiftOpen?: boolean) => void;

@@ -1,8 +1,0 @@
-import type { JsonRecord } from '../../../../rules/values.ts';
-
-/** What a page of the back office is given. */
-export interface OfficeScreenProps {
-  readonly onNavigate: (screen: string, data?: Readonly<JsonRecord>) => void;
-  readonly onLogout: () => void;
-  readonly screenData: Readonly<JsonRecord>;
-}
