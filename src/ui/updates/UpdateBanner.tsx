@@ -39,6 +39,7 @@ function Banner({ state, onLater, onDownload }: BannerProps) {
     <div
       ref={ref}
       className={classNames('update-banner', compact && 'round')}
+      data-uncovered="whole"
       data-must={must ? 1 : 0}
       style={style}
       role="status"

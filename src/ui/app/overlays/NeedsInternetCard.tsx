@@ -38,7 +38,7 @@ export function NeedsInternetCard({ screen, onSell }: NeedsInternetCardProps) {
     onSell();
   };
   return (
-    <section className="net-card" role="alert">
+    <section className="net-card" data-uncovered="whole" role="alert">
       <CloudOff />
       <h2>{say('desktop.needsInternetTitle')}</h2>
       <p>{say(missing === 'reports' ? 'desktop.needsInternetReports' : 'desktop.needsInternetOpensOnline')}</p>

@@ -19,7 +19,7 @@ export interface KeyFigure {
 /** The page's ink: two to five figures that it is opened for. */
 export function KeyFigures({ label, figures }: { readonly label: string; readonly figures: readonly KeyFigure[] }) {
   return (
-    <section className="readout kpis" aria-label={label}>
+    <section className="readout kpis" data-uncovered="whole" aria-label={label}>
       {figures.map(({ label: name, icon, figure, tone, note, onOpen }) => {
         const inside = (
           <>

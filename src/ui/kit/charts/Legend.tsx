@@ -11,7 +11,7 @@ export function Legend({ series, kind }: LegendProps) {
   const looks = series.map(({ look }, at) => look ?? at);
   const { fill, defs } = useTextures(looks);
   return (
-    <ul className="legend">
+    <ul className="legend" data-uncovered="whole">
       {looks.map((look, at) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: two shops may have a category of one name
         <li key={at}>

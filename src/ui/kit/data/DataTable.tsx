@@ -103,6 +103,7 @@ export function DataTable<Row>({
       <section
         ref={body}
         className="body"
+        data-uncovered="list"
         // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
         tabIndex={0}
         aria-label={label}
@@ -228,7 +229,11 @@ function PlainRow<Row>({ row, at, columns, open, onPress, chosen, sum }: RowProp
     if (!(target instanceof Element && target.closest('button, a, label, input'))) onPress?.(row);
   };
   return (
-    <tr className={classNames(chosen && 'sel', sum && 'sum', onPress && 'opens')} onClick={pressByRow}>
+    <tr
+      className={classNames(chosen && 'sel', sum && 'sum', onPress && 'opens')}
+      data-uncovered={onPress && 'whole'}
+      onClick={pressByRow}
+    >
       {columns.map((column) => (
         <td key={column.id} {...placeOf(column)}>
           {column.cell(row, at)}

@@ -17,7 +17,7 @@ export function FieldBox({ size = 'form', className, children }: FieldBoxProps) 
   const field = useField();
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: a tap beside the text is a tap on the field; by keyboard there is only the field
-    <div className={classNames('field', size !== 'till' && size, className)} onMouseDown={toInput}>
+    <div className={classNames('field', size !== 'till' && size, className)} data-uncovered="whole" onMouseDown={toInput}>
       {children}
       {field?.sign && <CircleAlert className="bad" />}
     </div>

@@ -44,6 +44,7 @@ export function StatusStrip({ tone, text, note, action, onClick, round = false, 
     <div
       ref={ref}
       className={classNames('offline-banner', round && 'round', className)}
+      data-uncovered="whole"
       data-tone={tone}
       style={style}
       role={tone === 'red' ? 'alert' : 'status'}

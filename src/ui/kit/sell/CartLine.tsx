@@ -46,7 +46,7 @@ export const CartLine = memo(function CartLine({
   removeLabel,
 }: CartLineProps) {
   return (
-    <li className={classNames('cart-item', selected && 'sel')} data-item-id={id}>
+    <li className={classNames('cart-item', selected && 'sel')} data-item-id={id} data-uncovered="line">
       <button type="button" className="line" aria-current={selected || undefined} onClick={() => onSelect(id)}>
         {picture && (
           <span className="thumb">

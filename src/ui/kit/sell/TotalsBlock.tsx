@@ -25,7 +25,7 @@ export interface TotalsBlockProps {
 /** The one dark panel of a selling screen: what the bill comes to. */
 export function TotalsBlock({ sums, label, note, total, children }: TotalsBlockProps) {
   return (
-    <section className="readout totals">
+    <section className="readout totals" data-uncovered="whole">
       <div className="sums">
         {sums.map((sum) => (
           <div key={sum.label} className={classNames('row', sum.less && 'less', sum.faint && 'faint')}>

@@ -26,6 +26,7 @@ export interface CustomerRowProps extends PickRowProps {
 const rowProps = ({ id, isCurrent, isMarked, onChoose }: PickRowProps) => ({
   id,
   className: classNames('opens', isCurrent && 'sel', isMarked && 'marked'),
+  'data-uncovered': 'whole',
   'aria-selected': isMarked,
   onClick: onChoose,
 });

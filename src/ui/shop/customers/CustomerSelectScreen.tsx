@@ -127,7 +127,13 @@ function CustomerLine({ id, customer, isMarked, onChoose }: CustomerLineProps) {
   const due = totalDueOf(customer);
   const { email } = customer;
   return (
-    <tr id={id} className={classNames('opens', isMarked && 'marked')} aria-selected={isMarked} onClick={onChoose}>
+    <tr
+      id={id}
+      className={classNames('opens', isMarked && 'marked')}
+      data-uncovered="whole"
+      aria-selected={isMarked}
+      onClick={onChoose}
+    >
       <td className="names cut" dir="auto">
         {customer.displayName || '-'}
       </td>

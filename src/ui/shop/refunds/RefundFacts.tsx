@@ -34,7 +34,7 @@ export function RefundFacts({ bill }: { readonly bill: RefundableBill }) {
         </ErrorAlert>
       )}
       <Sheet>
-        <dl className="facts-kv refundFacts">
+        <dl className="facts-kv refundFacts" data-uncovered="whole">
           {facts.map(([name, value]) => (
             <div key={name}>
               <dt>{name}</dt>

@@ -78,7 +78,7 @@ function Summary({ preview, lines }: Pick<RefundSumsProps, 'preview' | 'lines'>)
     { label: t('billing.roundOff'), amount: signedAmount(roundOff), hidden: !hasAmount(roundOff) },
   ];
   return (
-    <section className="readout bill" aria-label={t('orders.refundSummary')}>
+    <section className="readout bill" data-uncovered="whole" aria-label={t('orders.refundSummary')}>
       <h2>
         {t('orders.refundSummary')}
         {selectedCount > 0 && (

@@ -141,7 +141,7 @@ export function ShiftScreen({
         <div className="shift">{pages[tab]}</div>
       </Page>
       {isKnown && tab === 'active' && figures && (
-        <footer className="readout drawer-sum">
+        <footer className="readout drawer-sum" data-uncovered="whole">
           <span>{t('shift.cashExpectedInDrawer')}</span>
           <MoneyFigure amount={money.formatMoney(figures.totalExpectedCashAmount)} />
         </footer>

@@ -4,10 +4,13 @@
 
 import { overlapArea, type Rect, type Standing } from '../floatingPlace.ts';
 
+/**
+ * What no tag gives away says it by `data-uncovered`: "whole" with all that is in it (figures that a page is opened for, a field with its sign
+ * and its hint, a preview, others that float), a "line" of a bill, or the "list" that scrolls.
+ */
 const KEYS = [
   'button',
   'a[href]',
-  '.field', // with its sign and its hint
   'input',
   'select',
   'textarea',
@@ -15,24 +18,14 @@ const KEYS = [
   '[role="button"]',
   '[role="tab"]',
   '[role="link"]',
-  '[tabindex]:not([tabindex="-1"], .sheet-table > .body)',
-  'tr.opens',
-  '.readout',
-  '.kpis', // the figures that a page is opened for, and the words without which a chart says nothing
-  '.legend',
-  '.facts-kv',
-  '.tv-box', // looked at while it is being set, as the next
-  '.poster',
-  // Others that float, not by the keys in them.
-  '.offline-banner',
-  '.update-banner',
-  '.net-card',
   '[role="dialog"]',
+  '[tabindex]:not([tabindex="-1"], [data-uncovered="list"])',
+  '[data-uncovered="whole"]',
 ].join();
 /** What makes room for all others itself, and what lies dimmed under a dialog. */
 const FREE = '[data-yields], [aria-hidden="true"]';
-const LINES = '.cart-item, [data-line]';
-const TABLE = '.sheet-table > .body';
+const LINE = '[data-uncovered="line"]';
+const LIST = '[data-uncovered="list"]';
 
 /** The part of it that is seen. */
 const within = (rect: Rect, seen: Rect): Rect => ({
@@ -65,7 +58,7 @@ export function standingOn(page: Element, self: Element): Standing {
         // nothing that has to be kept free
       } else if (part.matches(KEYS)) {
         put('keys', part, seen);
-      } else if (part.matches(LINES)) {
+      } else if (part.matches(LINE)) {
         put('words', part, seen);
       } else if (part.matches('tr')) {
         if (overlapArea(part.getBoundingClientRect(), seen) > 0) walk(part, seen);
@@ -75,7 +68,7 @@ export function standingOn(page: Element, self: Element): Standing {
       } else if (getComputedStyle(part).overflowY === 'visible') {
         walk(part, seen);
       } else {
-        if (part.matches(TABLE)) put('lists', part, seen);
+        if (part.matches(LIST)) put('lists', part, seen);
         walk(part, within(part.getBoundingClientRect(), seen));
       }
     }

@@ -64,7 +64,7 @@ export function PickBox({
     </button>
   );
   return (
-    <div className={classNames('field', size !== 'till' && size, (error || field?.wrong) && 'error')}>
+    <div className={classNames('field', size !== 'till' && size, (error || field?.wrong) && 'error')} data-uncovered="whole">
       <Drop open={open} onOpen={onOpen} trigger={trigger} label={label} className={dropClass}>
         {children}
       </Drop>

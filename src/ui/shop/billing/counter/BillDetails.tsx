@@ -35,7 +35,7 @@ export function BillDetails() {
     hasAmount(roundOff) && { label: t('billing.roundOff'), amount: signedAmount(roundOff) },
   ];
   return (
-    <section className="readout">
+    <section className="readout" data-uncovered="whole">
       <h2>{t('counter.billDetails')}</h2>
       <div className="rows">
         {rows

@@ -33,7 +33,7 @@ export function PaymentReadout({ lamp, total, entry, changeDue, isAllTaken, ...a
     onChoose: () => onSplitEqually(count),
   }));
   return (
-    <div className="readout face">
+    <div className="readout face" data-uncovered="whole">
       <div className="fhead">
         {lamp}
         <Button kind="text" className="split-btn" onClick={onSplit}>

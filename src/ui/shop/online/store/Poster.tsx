@@ -13,7 +13,7 @@ export interface PosterProps {
 /** A card for the table, on a page of A5. The code is the largest thing on it. */
 export function Poster({ words: { lang, initials, name, cta, link, foot }, background, paper, code }: PosterProps) {
   return (
-    <article className="poster" style={{ background }}>
+    <article className="poster" data-uncovered="whole" style={{ background }}>
       <span className="initials">{initials}</span>
       <h1 dir="auto">{name}</h1>
       <h2 dir="auto" lang={lang}>

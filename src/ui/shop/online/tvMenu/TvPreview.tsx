@@ -46,7 +46,7 @@ export function TvPreview({ store: { model, links, qr }, tv, isUnsaved }: TvPrev
     <Sheet title={t('tvMenu.preview')}>
       <div className="tv-preview">
         <p className="hint">{isUnsaved ? `${info} · ${t('tvMenu.notSaved')}` : info}</p>
-        <div ref={frame} className="tv-box" style={screen}>
+        <div ref={frame} className="tv-box" data-uncovered="whole" style={screen}>
           <TvScreen
             store={model}
             tv={tv}

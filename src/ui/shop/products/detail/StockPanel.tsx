@@ -36,7 +36,7 @@ export function StockPanel({ product, byWeight, seesCost, onAdjust, onTrack }: S
   const status = stockStatusOf(product);
   if (status === StockStatus.NOT_TRACKED) {
     return (
-      <section className="readout bill stockPanel" aria-label={t('columns.stock')}>
+      <section className="readout bill stockPanel" data-uncovered="whole" aria-label={t('columns.stock')}>
         <h2>{t('columns.stock')}</h2>
         <p>{t('itemDetail.notTracked')}</p>
         {onAdjust && <Button onClick={onTrack}>{t('itemDetail.turnOnTracking')}</Button>}
@@ -48,7 +48,7 @@ export function StockPanel({ product, byWeight, seesCost, onAdjust, onTrack }: S
   const meter: CSSProperties & Record<'--at', string> = { '--at': `${Math.round(stockBarFill(product) * 100)}%` };
   const qty = quantityText(product.stockInHand, byWeight);
   return (
-    <section className={`readout bill stockPanel ${look}`} aria-label={t('columns.stock')}>
+    <section className={`readout bill stockPanel ${look}`} data-uncovered="whole" aria-label={t('columns.stock')}>
       <h2>
         {t('columns.stock')}
         <span className="status">{t(key)}</span>

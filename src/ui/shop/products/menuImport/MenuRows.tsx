@@ -97,7 +97,7 @@ export function MenuRows({ desk, view, problem }: MenuRowsProps) {
       }
     >
       <div className="sheet-table menuRows" inert={isSaving}>
-        <section className="body" ref={table} aria-label={t('menuImport.colItem')}>
+        <section className="body" data-uncovered="list" ref={table} aria-label={t('menuImport.colItem')}>
           <table className="data-table">
             <colgroup>
               <col />

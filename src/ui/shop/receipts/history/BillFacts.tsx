@@ -67,7 +67,7 @@ export function BillFacts({ bill }: { readonly bill: StoredSalesOrder }) {
 
   return (
     <Sheet title={t('orders.orderInformation')}>
-      <dl className="facts-kv">
+      <dl className="facts-kv" data-uncovered="whole">
         {facts.map(([name, value]) => (
           <div key={name}>
             <dt>{name}</dt>

@@ -30,7 +30,7 @@ export function BillSums({ bill, outstanding }: { readonly bill: StoredSalesOrde
       </div>
     );
   return (
-    <section className="readout bill billSums" aria-label={t('orders.orderSummary')}>
+    <section className="readout bill billSums" data-uncovered="whole" aria-label={t('orders.orderSummary')}>
       <h2>{t('orders.orderSummary')}</h2>
       {rows.map(({ key, amount, isCorrection }) => (
         <Fragment key={key}>

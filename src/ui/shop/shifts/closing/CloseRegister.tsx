@@ -50,7 +50,7 @@ export function CloseRegister({ figures, desk, view, mayClose, onClosed }: Close
       <Sheet>
         <div className="count-up">
           {figures && (
-            <div className="readout owed">
+            <div className="readout owed" data-uncovered="whole">
               <span>{t('shift.cashExpectedInDrawer')}</span>
               <MoneyFigure amount={money.formatMoney(figures.totalExpectedCashAmount)} />
             </div>

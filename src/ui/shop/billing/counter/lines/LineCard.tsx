@@ -23,6 +23,7 @@ export const LineCard = memo(
     return (
       <li
         data-line={line.id}
+        data-uncovered="line"
         className={classNames(isSelected && 'sel', isFlashing && 'flash')}
         aria-current={isSelected || undefined}
       >

@@ -21,6 +21,7 @@ export const LineRow = memo(
     return (
       <tr
         data-line={line.id}
+        data-uncovered="line"
         className={classNames(isSelected && 'sel', isFlashing && 'flash')}
         aria-current={isSelected || undefined}
       >

@@ -24,7 +24,11 @@ export function ChangeDueBanner({ pay }: { readonly pay: CounterPay }) {
     total: isolate(formatMoneyGrouped(notice.total)),
   };
   return (
-    <div className={classNames('changeDue', isInCorner ? `corner ${place}` : 'readout')} role="status">
+    <div
+      className={classNames('changeDue', isInCorner ? `corner ${place}` : 'readout')}
+      role="status"
+      data-uncovered={isInCorner ? undefined : 'whole'}
+    >
       <b>{t('counter.returnChange')}</b>
       <MoneyFigure amount={formatMoney(notice.change)} />
       <span className="of">

@@ -141,7 +141,7 @@ function Taking(props: Omit<CounterPaymentModalProps, 'show'>) {
             )}
           </aside>
           <div className="counted">
-            <div className="readout">
+            <div className="readout" data-uncovered="whole">
               <div>
                 <span>{t('counter.totalDue')}</span>
                 <MoneyFigure amount={formatMoney(amountDue)} />

@@ -43,7 +43,7 @@ export default function SuccessDesign1(props: DesignProps) {
           <SaleNumber {...{ sale, invoice, orderDate }} />
         </header>
         {change > 0 && (
-          <div className="readout change">
+          <div className="readout change" data-uncovered="whole">
             <div>
               <b>{t('payment.changeDue')}</b>
               <span>{paidBill(sale)}</span>

@@ -42,7 +42,7 @@ export default function SuccessDesign2(props: DesignProps) {
           <SaleNumber {...{ sale, invoice, orderDate }} />
         </header>
         {change > 0 && (
-          <div className="readout give">
+          <div className="readout give" data-uncovered="whole">
             <b>{t('payment.changeDue')}</b>
             <MoneyFigure amount={formatMoney(change)} />
           </div>

@@ -32,7 +32,7 @@ export default function SuccessDesign3(props: DesignProps) {
   const { customer, change, totals } = sale;
   return (
     <div className="hero">
-      <section className="readout">
+      <section className="readout" data-uncovered="whole">
         <Firework />
         <h1>{t('payment.paymentSuccessful')}!</h1>
         <SaleNumber {...{ sale, invoice }} />

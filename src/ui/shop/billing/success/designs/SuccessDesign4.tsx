@@ -103,7 +103,7 @@ function AmountCard({ sale }: { readonly sale: SoldBill }) {
   const paidBill = usePaidBill();
   return (
     <div className="amount">
-      <section className="readout">
+      <section className="readout" data-uncovered="whole">
         <span>{t('payment.grandTotal')}</span>
         <MoneyFigure amount={formatMoney(sale.totals.grandTotal)} />
         {sale.change > 0 && (

@@ -43,7 +43,7 @@ export default function SuccessDesign5(props: DesignProps) {
         </header>
         {change > 0 && (
           <div {...comesAt(1100)}>
-            <div className="readout give">
+            <div className="readout give" data-uncovered="whole">
               <b>{t('payment.changeDue')}</b>
               <span>{paidBill(sale)}</span>
               <MoneyFigure amount={formatMoney(change)} />

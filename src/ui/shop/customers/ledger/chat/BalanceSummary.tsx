@@ -23,7 +23,7 @@ export function BalanceSummary({ customer, totalBalance, hasPoints }: BalanceSum
   const { loyaltyPoints } = customer;
   return (
     <>
-      <section className="readout owed">
+      <section className="readout owed" data-uncovered="whole">
         <span>{t(LABELS[balanceStateOf(totalBalance, getMoneyDecimals())])}</span>
         <MoneyFigure amount={formatMoney(Math.abs(totalBalance))} />
       </section>

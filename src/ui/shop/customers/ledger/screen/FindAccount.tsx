@@ -86,7 +86,13 @@ function FoundCustomer({ id, customer, isMarked, onChoose }: FoundCustomerProps)
   const { t } = useLanguage();
   const { displayName: name, mobileNumber } = customer;
   return (
-    <tr id={id} className={classNames('opens', isMarked && 'marked')} aria-selected={isMarked} onClick={onChoose}>
+    <tr
+      id={id}
+      className={classNames('opens', isMarked && 'marked')}
+      data-uncovered="whole"
+      aria-selected={isMarked}
+      onClick={onChoose}
+    >
       <td>
         <div className="who">
           <Avatar letters={nameInitials(name)} colour={avatarColourOf(name)} />
