@@ -4,13 +4,8 @@
 import { roundMoney } from '../../rounding.ts';
 import { type JsonRecord, numberOf } from '../../values.ts';
 
-/** As the server sums up what customers paid with points. */
-export interface LoyaltyTotals {
-  /** Less what refunds gave back; null where the server knows of no points. */
-  readonly loyaltyRedeemed: number | null;
-  readonly loyaltyUsed: number;
-  readonly loyaltyReturned: number;
-}
+/** As the server sums up what customers paid with points: net of what refunds gave back, and both by themselves. Null where it doesn't tell. */
+export type LoyaltyTotals = Readonly<Record<'loyaltyRedeemed' | 'loyaltyUsed' | 'loyaltyReturned', number | null>>;
 
 export interface LoyaltyFigures {
   /** Used less given back. */
