@@ -31,7 +31,7 @@ test('a payment over three credit bills is booked once, on the bills that the de
   await till.until(sunita);
   const customer = (await sunita())!;
   const id = numberOf(customer.serverId);
-  const before = recordsOf((await getPendingPayments(id)).data).length;
+  const before = (await getPendingPayments(id)).length;
 
   for (const milk of [1, 2, 3]) {
     const sale = { customerUuid: String(customer.uuid), paid: [{ paymentTypeId: CREDIT }] };
@@ -57,5 +57,5 @@ test('a payment over three credit bills is booked once, on the bills that the de
   expect(await desk.save({ type: CASH, owed })).toMatchObject({ advance: 0 });
   await till.uploaded();
   expect(await entries()).toMatchObject([{ amount }]);
-  expect(recordsOf((await getPendingPayments(id)).data)).toMatchObject([{ pendingAmount: 10 }]);
+  expect(await getPendingPayments(id)).toMatchObject([{ pendingAmount: 10 }]);
 });

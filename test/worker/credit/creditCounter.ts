@@ -7,7 +7,7 @@ import type { BillRecord, CustomerRecord, LedgerRecord, Settlement } from '../..
 import { UPLOADING_TRY_AGAIN } from '../../../src/core/routes/uploadHold.ts';
 import { creditAmountOf } from '../../../src/rules/shop/billing/billBody.ts';
 import { buildLedgerTimeline } from '../../../src/rules/shop/customers/ledgerTimeline.ts';
-import { autoAllocate, buildSettlements, pendingBillsOf } from '../../../src/rules/shop/customers/settlements.ts';
+import { autoAllocate, buildSettlements, readPendingBill } from '../../../src/rules/shop/customers/settlements.ts';
 import { isRecord, type JsonRecord, numberOf, parseRecord, recordsOf, utcStamp } from '../../../src/rules/values.ts';
 import type { WorkerTill } from '../workerTill.ts';
 import { type AccountBook, createAccountBook } from './accountBook.ts';
@@ -54,7 +54,8 @@ export async function readAccount(ask: Ask, { uuid }: Debtor) {
       .reverse(),
     /** What is owed on which bill. */
     bills: Object.fromEntries(
-      pendingBillsOf(pending.data)
+      recordsOf(pending.data)
+        .map(readPendingBill)
         .map(({ receiptNumber, pendingAmount }) => [receiptNumber, paiseOf(pendingAmount)] as const)
         .sort(([a], [b]) => (a < b ? -1 : 1)),
     ),
@@ -81,7 +82,8 @@ export function openCreditCounter(till: WorkerTill) {
   }
   async function pendingBills({ uuid }: Debtor) {
     const listed = recordsOf((await ask('GET', '/v3/Customer/list')).data).find((row) => row.uuid === uuid);
-    return pendingBillsOf((await ask('GET', `/v1/Ledger/customer/${listed?.serverId}/pending-payments`)).data);
+    const { data } = await ask('GET', `/v1/Ledger/customer/${listed?.serverId}/pending-payments`);
+    return recordsOf(data).map(readPendingBill);
   }
   async function enter({ uuid: customerUUId, book }: Debtor, type: 1 | 2, paise: number, settlements: Settlement[] | null) {
     const updatedDate = await nextSecond();

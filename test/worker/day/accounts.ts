@@ -5,8 +5,8 @@ import { expect } from 'vitest';
 import { GROCERY_ID, KIOSK_ID } from '../../../sandbox/demo/people.ts';
 import { UPLOADING_TRY_AGAIN } from '../../../src/core/routes/uploadHold.ts';
 import { NO_DATA_FOUND } from '../../../src/rules/routes/replies.ts';
-import { autoAllocate, buildSettlements, pendingBillsOf } from '../../../src/rules/shop/customers/settlements.ts';
-import { type JsonRecord, parseRecord } from '../../../src/rules/values.ts';
+import { autoAllocate, buildSettlements, readPendingBill } from '../../../src/rules/shop/customers/settlements.ts';
+import { type JsonRecord, parseRecord, recordsOf } from '../../../src/rules/values.ts';
 import type { createSales } from './sales.ts';
 import { type CustomerBook, clean, type PaymentBook, type Place } from './shopBooks.ts';
 import type { ShopFloor } from './shopFloor.ts';
@@ -36,7 +36,7 @@ export function createAccounts(floor: ShopFloor, { listed }: Pick<ReturnType<typ
     if (!row || at.shift?.closedElsewhere) return; // it would count in whatever register is open then
     tell(`${customer.displayName} pays ${amount}${isForBills ? ' for his bills' : ''}`);
     const pending = isForBills ? await request(at, 'GET', `/v1/Ledger/customer/${row.serverId}/pending-payments`) : null;
-    const open = pendingBillsOf(parseRecord(pending?.ok ? pending.data : null).data); // none: then on account
+    const open = recordsOf(parseRecord(pending?.ok ? pending.data : null).data).map(readPendingBill); // none: then on account
     const decimals = DECIMALS[at.businessId]!;
     const bills = buildSettlements(autoAllocate(open, amount, decimals), decimals);
     const uuid = randomUUID();

@@ -4,23 +4,19 @@ import {
   buildSettlements,
   excessAmount,
   excessMode,
-  pendingBillsOf,
+  type PendingBill,
+  readPendingBill,
   settleNextPending,
   unallocatedAmount,
 } from './settlements.ts';
 
 const billsOf = (...bills: readonly (readonly [number: string, date: string | null, owed: number])[]) =>
-  pendingBillsOf(
-    bills.map(([receiptNumber, orderedDate, pendingAmount]) => ({
-      uuid: receiptNumber,
-      receiptNumber,
-      orderedDate,
-      pendingAmount,
-    })),
+  bills.map(([receiptNumber, orderedDate, pendingAmount]) =>
+    readPendingBill({ uuid: receiptNumber, receiptNumber, orderedDate, pendingAmount }),
   );
-const told = (bills: ReturnType<typeof pendingBillsOf>) =>
+const told = (bills: readonly PendingBill[]) =>
   bills.map(({ receiptNumber, amount, checked }) => `${receiptNumber} ${checked ? amount : '-'}`);
-const tick = (bills: ReturnType<typeof pendingBillsOf>, number: string, amount: number) =>
+const tick = (bills: readonly PendingBill[], number: string, amount: number) =>
   bills.map((bill) => (bill.receiptNumber === number ? { ...bill, amount, checked: true } : bill));
 
 test.each([

@@ -3,7 +3,7 @@
 
 import type { Fields } from '../../../contracts/records.ts';
 import { minorUnitsOf, moneyInMinor, wholeMinor } from '../../rounding.ts';
-import { numberOf, recordsOf, utcMsOf } from '../../values.ts';
+import { numberOf, utcMsOf } from '../../values.ts';
 import { sumOf } from '../billing/linePricing.ts';
 
 /** A bill on which the customer still owes something, as a row that a payment may be put on. */
@@ -50,18 +50,22 @@ const owedOn = ({ pendingAmount }: PendingBill, decimals: number) => Math.max(0,
 const tickedOn = ({ checked, amount }: PendingBill, decimals: number) => (checked ? minorOf(amount, decimals) : 0);
 const stillOpen = (bill: PendingBill, decimals: number) => Math.max(0, owedOn(bill, decimals) - tickedOn(bill, decimals));
 
-/** `data`: as the server lists a customer's pending bills. */
-export const pendingBillsOf = (data: unknown): PendingBill[] =>
-  recordsOf(data).map((bill: ServerBill) => ({
-    orderUUId: String(bill.uuid ?? bill.orderUUId ?? ''),
-    salesOrderId: bill.salesOrderId == null ? null : numberOf(bill.salesOrderId),
-    receiptNumber: String(bill.receiptNumber ?? ''),
-    orderedDate: String(bill.orderedDate ?? bill.orderDate ?? bill.createdDate ?? ''),
-    totalAmount: numberOf(bill.netPrice ?? bill.totalAmount),
-    pendingAmount: numberOf(bill.pendingAmount ?? bill.balance),
-    amount: 0,
-    checked: false,
-  }));
+export const readPendingBill = (bill: ServerBill): PendingBill => ({
+  orderUUId: String(bill.uuid ?? bill.orderUUId ?? ''),
+  salesOrderId: bill.salesOrderId == null ? null : numberOf(bill.salesOrderId),
+  receiptNumber: String(bill.receiptNumber ?? ''),
+  orderedDate: String(bill.orderedDate ?? bill.orderDate ?? bill.createdDate ?? ''),
+  totalAmount: numberOf(bill.netPrice ?? bill.totalAmount),
+  pendingAmount: numberOf(bill.pendingAmount ?? bill.balance),
+  amount: 0,
+  checked: false,
+});
+
+/** 0 for a bill that they lack: it is paid. */
+export const pendingAmountOf = (
+  pending: readonly PendingBill[],
+  { salesOrderId, uuid }: Fields<'salesOrderId' | 'uuid'>,
+): number => pending.find((bill) => bill.salesOrderId === Number(salesOrderId) || bill.orderUUId === uuid)?.pendingAmount ?? 0;
 
 function oldestFirst(bills: readonly PendingBill[]): PendingBill[] {
   return bills

@@ -10,6 +10,7 @@ import {
   ledgerPaymentTypesFor,
   readLedgerPaymentType,
 } from '../../../rules/shop/customers/ledgerPaymentTypes.ts';
+import { type PendingBill, readPendingBill } from '../../../rules/shop/customers/settlements.ts';
 import { idParam, isRecord, type JsonRecord, numberOf, recordsOf } from '../../../rules/values.ts';
 import type { ApiClient, ApiParams } from './apiClient.ts';
 import { storedOnce } from './storedOnce.ts';
@@ -106,7 +107,8 @@ export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: Customer
     downloadLedgerStatement: (customerId: number, exportType: number) =>
       apiGet(`/v3/Ledger/customer/${customerId}/${exportType}/download`),
     /** The bills on which the customer still owes something, and how much. */
-    getPendingPayments: (customerId: number) => apiGet(`/v1/Ledger/customer/${customerId}/pending-payments`),
+    getPendingPayments: async (customerId: number): Promise<readonly PendingBill[]> =>
+      recordsOf((await apiGet(`/v1/Ledger/customer/${customerId}/pending-payments`)).data).map(readPendingBill),
 
     listPaymentTypes,
     /** The kinds of payment that a customer's ledger knows, under the shop's names. */

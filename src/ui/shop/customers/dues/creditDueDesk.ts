@@ -5,6 +5,7 @@ import type { Log } from '../../../../contracts/log.ts';
 import type { ShownBill } from '../../../../contracts/records.ts';
 import { cleanSum } from '../../../../rules/rounding.ts';
 import { PaymentStatus, STATUS_SALE } from '../../../../rules/shop/billing/billBody.ts';
+import { pendingAmountOf } from '../../../../rules/shop/customers/settlements.ts';
 import { isRecord, numberOf, recordsOf } from '../../../../rules/values.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import { type Said, saidBy } from '../../../base/said.ts';
@@ -81,13 +82,8 @@ export function createCreditDueDesk({ calls, money, log, seesAccounts }: CreditD
     bills: readonly ShownBill[],
   ): Promise<readonly (readonly [id: string, amount: number])[]> {
     try {
-      const owed = recordsOf((await calls.customers.getPendingPayments(Number(customerId))).data);
-      return bills.map(({ salesOrderId, uuid }) => {
-        const bill = owed.find(
-          (one) => String(one.salesOrderId) === String(salesOrderId) || (uuid != null && one.orderUUId === uuid),
-        );
-        return [String(salesOrderId), numberOf(bill?.pendingAmount)];
-      });
+      const owed = await calls.customers.getPendingPayments(Number(customerId));
+      return bills.map((bill) => [String(bill.salesOrderId), pendingAmountOf(owed, bill)]);
     } catch (error) {
       log('creditDue.openNotKnown', { error: String(error) });
       return [];

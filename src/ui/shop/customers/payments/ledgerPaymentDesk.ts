@@ -13,7 +13,6 @@ import {
   excessMode,
   isBillsLoading,
   type PendingBill,
-  pendingBillsOf,
   settleNextPending,
 } from '../../../../rules/shop/customers/settlements.ts';
 import { isRecord, numberOf, recordsOf, text } from '../../../../rules/values.ts';
@@ -110,8 +109,8 @@ export function createLedgerPaymentDesk(deps: LedgerPaymentDeps): LedgerPaymentD
 
   async function loadBills(id: number): Promise<void> {
     try {
-      const { data } = await getPendingPayments(id);
-      change({ bills: spread(pendingBillsOf(data), view().amount), billsState: BillsLoadState.READY });
+      const pending = await getPendingPayments(id);
+      change({ bills: spread(pending, view().amount), billsState: BillsLoadState.READY });
     } catch (error) {
       log('payments.billsNotLoaded', { error: String(error) });
       change({ billsState: BillsLoadState.FAILED });

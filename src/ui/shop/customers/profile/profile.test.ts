@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { type Answer, accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
 import type { RouterReply } from '../../../../contracts/requests.ts';
 import { type Customer, readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
+import { readPendingBill } from '../../../../rules/shop/customers/settlements.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
 import type { Words } from '../refusalWords.ts';
 import { createProfileDesk } from './profileDesk.ts';
@@ -140,5 +141,6 @@ test.each<[string, JsonRecord, readonly JsonRecord[] | null, number | null, numb
   ['paid', { paymentStatus: 11 }, null, 100, 0],
   ['failed', { paymentStatus: 13 }, null, 0, 0],
 ])('a bill %s', (_, order, owed, paidAmount, pendingAmount) => {
-  expect(orderPaidSplit({ salesOrderId: 70, netPrice: 100, ...order }, owed, 2)).toEqual({ paidAmount, pendingAmount });
+  const bill = { salesOrderId: 70, netPrice: 100, ...order };
+  expect(orderPaidSplit(bill, owed?.map(readPendingBill) ?? null, 2)).toEqual({ paidAmount, pendingAmount });
 });

@@ -8,7 +8,8 @@ import { amountOwed } from '../../../../rules/shop/customers/collectionsDue.ts';
 import { type Customer, changedCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { balanceEffectOf, entryAmount, isMoneyIn } from '../../../../rules/shop/customers/ledgerEntries.ts';
 import { buildLedgerTimeline, entryReceiptNumber, isEntryLocked } from '../../../../rules/shop/customers/ledgerTimeline.ts';
-import { type JsonRecord, recordsOf } from '../../../../rules/values.ts';
+import type { PendingBill } from '../../../../rules/shop/customers/settlements.ts';
+import { recordsOf } from '../../../../rules/values.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { refusalWords, type Words } from '../refusalWords.ts';
@@ -146,10 +147,9 @@ export function createProfileDesk(deps: ProfileDeps): ProfileDesk {
     }
   }
 
-  async function owedBills(): Promise<readonly JsonRecord[] | null> {
+  async function owedBills(): Promise<readonly PendingBill[] | null> {
     try {
-      const { data } = await getPendingPayments(customerId());
-      return Array.isArray(data) ? recordsOf(data) : null;
+      return await getPendingPayments(customerId());
     } catch (error) {
       log('profile.owedNotKnown', { error: String(error) });
       return null;

@@ -3,7 +3,8 @@
 import type { ShownBill } from '../../../../contracts/records.ts';
 import { cleanSum } from '../../../../rules/rounding.ts';
 import { PaymentStatus } from '../../../../rules/shop/billing/billBody.ts';
-import { type JsonRecord, numberOf } from '../../../../rules/values.ts';
+import { type PendingBill, pendingAmountOf } from '../../../../rules/shop/customers/settlements.ts';
+import { numberOf } from '../../../../rules/values.ts';
 
 export interface PaidSplit {
   /** Null when nobody could tell. */
@@ -27,7 +28,7 @@ export const NO_ORDER_FILTERS: OrderFilters = Object.freeze({ status: '', paymen
 export const isOrderFiltered = (filters: OrderFilters): boolean => Object.values(filters).some((filter) => filter !== '');
 
 /** `owed` is null when it could not be read: of a bill that is paid in part nobody knows the rest then. */
-export function orderPaidSplit(order: ShownBill, owed: readonly JsonRecord[] | null, decimals: number): PaidSplit {
+export function orderPaidSplit(order: ShownBill, owed: readonly PendingBill[] | null, decimals: number): PaidSplit {
   const total = numberOf(order.netPrice);
   const status = Number(order.paymentStatus);
   if (status === PaymentStatus.Paid) return { paidAmount: total, pendingAmount: 0 };
@@ -35,11 +36,7 @@ export function orderPaidSplit(order: ShownBill, owed: readonly JsonRecord[] | n
   if (owed === null) {
     return status === PaymentStatus.Pending ? { paidAmount: 0, pendingAmount: total } : { paidAmount: null, pendingAmount: null };
   }
-  const left = owed.find(
-    ({ salesOrderId, orderUUId }) =>
-      String(salesOrderId) === String(order.salesOrderId) || (order.uuid != null && orderUUId === order.uuid),
-  );
-  const pendingAmount = Math.min(Math.max(0, numberOf(left?.pendingAmount)), total);
+  const pendingAmount = Math.min(Math.max(0, pendingAmountOf(owed, order)), total);
   return { paidAmount: cleanSum(total - pendingAmount, decimals), pendingAmount };
 }
 

@@ -5,6 +5,7 @@ import type { Log } from '../../../../contracts/log.ts';
 import type { CloudBill, ShownBill } from '../../../../contracts/records.ts';
 import { cleanSum } from '../../../../rules/rounding.ts';
 import { PaymentStatus, STATUS_SALE } from '../../../../rules/shop/billing/billBody.ts';
+import { pendingAmountOf } from '../../../../rules/shop/customers/settlements.ts';
 import { isRecord, numberOf, recordsOf, text } from '../../../../rules/values.ts';
 import { lacksOnlineOrderNo, withOnlineOrderNumber } from '../../../base/bills/billSource.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
@@ -81,12 +82,7 @@ export function createBillDesk({ orderId, calls, money, status, log, saveFile }:
   async function loadOutstanding(bill: StoredSalesOrder): Promise<number> {
     if (!mayOwe(bill)) return 0;
     try {
-      const { data } = await customers.getPendingPayments(numberOf(bill.customerId));
-      const owed = recordsOf(data).find(
-        ({ salesOrderId, orderUUId }) =>
-          String(salesOrderId) === String(bill.salesOrderId) || (bill.uuid != null && orderUUId === bill.uuid),
-      );
-      return numberOf(owed?.pendingAmount);
+      return pendingAmountOf(await customers.getPendingPayments(numberOf(bill.customerId)), bill);
     } catch (error) {
       log('bill.owedNotKnown', { error: String(error) });
       return 0;
