@@ -1,20 +1,34 @@
 // Who works in the shop, and what each role may do.
 
+import { type Employee, readEmployee } from '../../../rules/shop/staff/employeeRecord.ts';
+import { type RightGroup, type Role, readRightGroup, readRole } from '../../../rules/shop/staff/roleRecord.ts';
+import { type JsonRecord, recordsOf } from '../../../rules/values.ts';
 import type { ApiClient } from './apiClient.ts';
 
 export type StaffCalls = ReturnType<typeof createStaffCalls>;
 
+export interface Roles {
+  readonly roles: readonly Role[];
+  /** Every right that a role can hold; null where the answer doesn't tell. */
+  readonly groups: readonly RightGroup[] | null;
+}
+
+const employeesIn = ({ data }: JsonRecord): readonly Employee[] => recordsOf(data).map(readEmployee);
+const rolesIn = ({ role, accessCode }: JsonRecord): Roles => ({
+  roles: recordsOf(role).map(readRole),
+  groups: Array.isArray(accessCode) ? recordsOf(accessCode).map(readRightGroup) : null,
+});
+
 export const createStaffCalls = ({ apiGet, apiGetNow, apiPost, apiPut, apiDelete }: ApiClient) =>
   Object.freeze({
-    listEmployees: () => apiGet('/v3/Employee/list'),
-    listEmployeesNow: () => apiGetNow('/v3/Employee/list'),
+    listEmployees: async () => employeesIn(await apiGet('/v3/Employee/list')),
+    listEmployeesNow: async () => employeesIn(await apiGetNow('/v3/Employee/list')),
     createEmployee: (employee: object) => apiPost('/v3/Employee/Create', employee),
     updateEmployee: (employee: object) => apiPut('/v3/Employee/Update', employee),
     resetEmployeePassword: (employee: object) => apiPut('/v3/Employee/ResetPassword', employee),
     deleteEmployee: (employee: object) => apiDelete('/v3/Employee/Delete', employee),
-    /** With every right that a role can hold. */
-    listRoles: () => apiGet('/V1/Role/list'),
-    listRolesNow: () => apiGetNow('/V1/Role/list'),
+    listRoles: async () => rolesIn(await apiGet('/V1/Role/list')),
+    listRolesNow: async () => rolesIn(await apiGetNow('/V1/Role/list')),
     createRole: (role: object) => apiPost('/V1/Role/Create', role),
     updateRole: (role: object) => apiPut('/V1/Role/Update', role),
     deleteRole: (role: object) => apiDelete('/V1/Role/Delete', role),

@@ -1,10 +1,12 @@
 import { expect, test } from 'vitest';
 import { accepted, offline, openPageShop } from '../../../../test/support/pageShop.ts';
 import type { DesktopRequest, RouterReply } from '../../../contracts/requests.ts';
+import { readEmployee } from '../../../rules/shop/staff/employeeRecord.ts';
+import { readRightGroup, readRole } from '../../../rules/shop/staff/roleRecord.ts';
 import { createEmployeeDesk } from './employees/employeeDesk.ts';
-import { type EmployeeForm, employeeOf } from './employees/employees.ts';
+import type { EmployeeForm } from './employees/employees.ts';
 import { createRoleDesk } from './roles/roleDesk.ts';
-import { codesOf, rightGroupsOf, roleOf, withCodes, withoutCodes } from './roles/roles.ts';
+import { codesOf, withCodes, withoutCodes } from './roles/roles.ts';
 
 const settled = () => new Promise(setImmediate);
 const RAVI = {
@@ -21,7 +23,7 @@ const KIRAN = { name: ' Kiran ', email: 'kiran@banyan.example', password: ' k ',
 async function saved(record: object | null, typed: Partial<EmployeeForm>) {
   const { shop, sent } = openPageShop();
   const { edit, editor } = createEmployeeDesk(shop);
-  edit(record && employeeOf({ ...record }));
+  edit(record && readEmployee({ ...record }));
   const { form } = editor.view();
   form?.fill(typed);
   await editor.save();
@@ -76,7 +78,7 @@ test.each([
 ])('a new password "%s", confirmed as "%s"', async (newPassword, confirmPassword, problems) => {
   const { shop, sent } = openPageShop();
   const { passwords } = createEmployeeDesk(shop);
-  passwords.edit(employeeOf(RAVI));
+  passwords.edit(readEmployee(RAVI));
   const { form } = passwords.view();
   form?.fill({ newPassword, confirmPassword });
   await passwords.save();
@@ -120,7 +122,7 @@ test('roles and businesses that didn’t come are told, and asked for with the n
 test('a role keeps its rights in the order in which they were given, and those that no list holds', async () => {
   const { shop, sent } = openPageShop();
   const { editor } = createRoleDesk(shop);
-  const groups = rightGroupsOf([
+  const groups = [
     {
       name: 'Bills',
       listActions: [
@@ -129,8 +131,8 @@ test('a role keeps its rights in the order in which they were given, and those t
       ],
     },
     { name: 'Stock', listActions: [{ functionCode: 'C', title: 'Count' }] },
-  ]);
-  editor.edit(roleOf({ roleId: 4, roleName: 'Helper', functionCode: ' B , OLD,, A' }));
+  ].map(readRightGroup);
+  editor.edit(readRole({ roleId: 4, roleName: 'Helper', functionCode: ' B , OLD,, A' }));
   const { form } = editor.view();
   const codes = form?.view().form.codes ?? [];
   const turned = withCodes(withoutCodes(codes, ['B']), ['B']);
@@ -150,7 +152,7 @@ test.each([
 ])('a role named "%s" is not sent', async (name, key) => {
   const { shop, sent } = openPageShop();
   const { editor } = createRoleDesk(shop);
-  editor.edit(roleOf({ roleId: 4, roleName: name }));
+  editor.edit(readRole({ roleId: 4, roleName: name }));
   await editor.save();
   expect(editor.view().form?.view()).toMatchObject({ reasons: [{ key: `security.${key}` }], wrong: ['name'] });
   expect(sent).toEqual([]);
@@ -161,11 +163,11 @@ test('who renames somebody gives back no right that another owner has taken mean
   const role = [{ roleId: 4, roleName: 'Helper', functionCode: 'A' }];
   const { shop, sent } = openPageShop({ answer: ({ method }) => accepted(method === 'GET' ? { data, role } : {}) });
   const people = createEmployeeDesk(shop);
-  people.edit(employeeOf({ ...RAVI, status: 1, businessIds: '3,7' }));
+  people.edit(readEmployee({ ...RAVI, status: 1, businessIds: '3,7' }));
   people.editor.view().form?.fill({ name: 'Ravi K' });
   await people.editor.save();
   const roles = createRoleDesk(shop);
-  roles.editor.edit(roleOf({ roleId: 4, roleName: 'Helper', functionCode: 'A,B' }));
+  roles.editor.edit(readRole({ roleId: 4, roleName: 'Helper', functionCode: 'A,B' }));
   roles.editor.view().form?.fill({ description: 'Helps' });
   await roles.editor.save();
   expect(sent.filter(({ method }) => method === 'PUT').map((request) => request.data)).toMatchObject([

@@ -1,4 +1,5 @@
 import { phoneExample } from '../../../../rules/dialCodes.ts';
+import type { Employee } from '../../../../rules/shop/staff/employeeRecord.ts';
 import { EmployeeStatus } from '../../../base/choices/serverCodes.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import type { FormFields } from '../../../frame/lists/FormDialog.tsx';
@@ -13,7 +14,7 @@ import { TextInput } from '../../../kit/fields/TextInput.tsx';
 import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import type { EmployeeChoices } from './employeeDesk.ts';
-import type { Employee, EmployeeForm } from './employees.ts';
+import type { EmployeeForm } from './employees.ts';
 
 const NAME_TYPED_MAX = 64;
 const EMAIL_MAX = 255;

@@ -1,4 +1,5 @@
 import { useMemo } from 'react';
+import type { Employee } from '../../../../rules/shop/staff/employeeRecord.ts';
 import { EmployeeStatus } from '../../../base/choices/serverCodes.ts';
 import { useNews } from '../../../base/outcome/useNews.tsx';
 import { useDates, useShop } from '../../../base/ShopProvider.tsx';
@@ -20,7 +21,6 @@ import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 import { EmployeeFields } from './EmployeeFields.tsx';
 import { createEmployeeDesk } from './employeeDesk.ts';
-import type { Employee } from './employees.ts';
 import { PasswordDialog } from './PasswordDialog.tsx';
 import '../staff.css';
 

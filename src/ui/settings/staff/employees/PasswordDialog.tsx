@@ -1,10 +1,11 @@
+import type { Employee } from '../../../../rules/shop/staff/employeeRecord.ts';
 import type { Editor } from '../../../frame/lists/desk/editor.ts';
 import type { FormDesk } from '../../../frame/lists/desk/formDesk.ts';
 import { FormDialog } from '../../../frame/lists/FormDialog.tsx';
 import { Field } from '../../../kit/fields/Field.tsx';
 import { PasswordInput } from '../../../kit/fields/PasswordInput.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import type { Employee, PasswordForm } from './employees.ts';
+import type { PasswordForm } from './employees.ts';
 
 interface PasswordDialogProps {
   readonly editor: Editor<Employee, PasswordForm>;

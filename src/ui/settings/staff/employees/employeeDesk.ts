@@ -1,5 +1,6 @@
 // The people of the shop, the form in which one is written down, and the one that gives somebody a new password.
 
+import { type Employee, readEmployee } from '../../../../rules/shop/staff/employeeRecord.ts';
 import { numberOf, recordsOf, text } from '../../../../rules/values.ts';
 import { idMadeBefore } from '../../../base/api/refusal.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
@@ -9,11 +10,9 @@ import type { FormSource, SaveTexts } from '../../../frame/lists/desk/formDesk.t
 import { createListDesk, type ListDesk } from '../../../frame/lists/desk/listDesk.ts';
 import type { Reason } from '../../../frame/lists/desk/reasons.ts';
 import {
-  type Employee,
   type EmployeeForm,
   employeeBody,
   employeeFormOf,
-  employeeOf,
   employeeProblems,
   type PasswordForm,
   passwordProblems,
@@ -48,7 +47,7 @@ export function createEmployeeDesk({ calls, settings, log }: Pick<Shop, 'calls' 
 
   const list = createListDesk<Employee>(
     {
-      read: async () => recordsOf((await staff.listEmployees()).data).map(employeeOf),
+      read: staff.listEmployees,
       notLoaded: 'security.loadEmployeesFailed',
       alsoSearched: ['email'],
       removal: {
@@ -66,16 +65,11 @@ export function createEmployeeDesk({ calls, settings, log }: Pick<Shop, 'calls' 
     formOf: employeeFormOf,
     problemsOf: (typed, edited) => employeeProblems(typed, edited, settings.getCountryPhoneCode()),
     async readNow({ employeeId }) {
-      const { data } = await staff.listEmployeesNow();
-      return (
-        recordsOf(data)
-          .map(employeeOf)
-          .find((one) => one.employeeId === employeeId) ?? null
-      );
+      return (await staff.listEmployeesNow()).find((one) => one.employeeId === employeeId) ?? null;
     },
     madeBefore(sent) {
       const employeeId = idMadeBefore(sent);
-      return employeeId === null ? null : employeeOf({ employeeId });
+      return employeeId === null ? null : readEmployee({ employeeId });
     },
     async send(typed, edited) {
       const body = employeeBody(typed, edited);
@@ -119,12 +113,7 @@ export function createEmployeeDesk({ calls, settings, log }: Pick<Shop, 'calls' 
 
   function askChoices(): void {
     change({ missing: null });
-    void ask('roles', async () =>
-      recordsOf((await staff.listRoles()).role).map(({ roleId, roleName }) => ({
-        id: numberOf(roleId),
-        name: text(roleName) ?? '',
-      })),
-    );
+    void ask('roles', async () => (await staff.listRoles()).roles.map(({ roleId, name }) => ({ id: roleId, name })));
     void ask('businesses', async () =>
       recordsOf((await account.listBusinesses()).business).map(({ businessId, businessName }) => ({
         id: numberOf(businessId),

@@ -1,38 +1,11 @@
-// Who works in the shop, as the server tells it, and what is wrong with one as typed.
+// An employee as typed: what is wrong with him, and how he is sent.
 
-import { type JsonRecord, numberOf, text } from '../../../../rules/values.ts';
+import type { Employee } from '../../../../rules/shop/staff/employeeRecord.ts';
+import type { JsonRecord } from '../../../../rules/values.ts';
 import { EmployeeStatus } from '../../../base/choices/serverCodes.ts';
 import { isEmailAddress } from '../../../base/emailAddress.ts';
 import { normalizePhone, validatePhone } from '../../../base/phone/validatePhone.ts';
 import type { FormProblem } from '../../../frame/lists/desk/reasons.ts';
-
-export type Employee = Readonly<{
-  employeeId: number;
-  name: string;
-  email: string;
-  /** As it is stored: without the country's code. */
-  mobileNumber: string;
-  roleId: number;
-  roleName: string;
-  status: number;
-  businessIds: readonly number[];
-  modifiedDate: unknown;
-}>;
-
-export const employeeOf = (record: JsonRecord): Employee => ({
-  employeeId: numberOf(record.employeeId),
-  name: text(record.displayName) ?? '',
-  email: text(record.email) ?? '',
-  mobileNumber: String(record.mobileNumber ?? '').trim(),
-  roleId: numberOf(record.roleId),
-  roleName: text(record.roleName) ?? '',
-  status: numberOf(record.status),
-  businessIds: String(record.businessIds ?? '')
-    .split(',')
-    .map(Number)
-    .filter((id) => Number.isFinite(id) && id !== 0),
-  modifiedDate: record.modifiedDate,
-});
 
 export interface EmployeeForm {
   readonly name: string;

@@ -1,8 +1,9 @@
 import { useRef } from 'react';
+import type { RightGroup } from '../../../../rules/shop/staff/roleRecord.ts';
 import { classNames } from '../../../kit/base/classNames.ts';
 import { Checkbox } from '../../../kit/choices/Checkbox.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { codesOf, howManyOf, PERMISSION_LABEL_OVERRIDES, type RightGroup, withCodes, withoutCodes } from './roles.ts';
+import { codesOf, howManyOf, PERMISSION_LABEL_OVERRIDES, withCodes, withoutCodes } from './roles.ts';
 
 export interface RightsPickerProps {
   readonly groups: readonly RightGroup[];

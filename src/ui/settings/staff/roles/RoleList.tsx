@@ -1,4 +1,5 @@
 import { useMemo } from 'react';
+import type { Role } from '../../../../rules/shop/staff/roleRecord.ts';
 import { useNews } from '../../../base/outcome/useNews.tsx';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
@@ -19,7 +20,6 @@ import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 import { RightsPicker } from './RightsPicker.tsx';
 import { createRoleDesk, ROLE_NAME_MAX } from './roleDesk.ts';
-import type { Role } from './roles.ts';
 import '../staff.css';
 
 const DESCRIPTION_MAX = 500;

@@ -1,13 +1,12 @@
 // The roles of the business, and the form in which one is written down.
 
-import { recordsOf } from '../../../../rules/values.ts';
+import { type RightGroup, type Role, readRole } from '../../../../rules/shop/staff/roleRecord.ts';
 import { idMadeBefore } from '../../../base/api/refusal.ts';
 import { createView, type Shown } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { createEditor, type Editor } from '../../../frame/lists/desk/editor.ts';
 import { type FormSource, NOTHING_WRONG } from '../../../frame/lists/desk/formDesk.ts';
 import { createListDesk, type ListDesk } from '../../../frame/lists/desk/listDesk.ts';
-import { type RightGroup, type Role, rightGroupsOf, roleOf } from './roles.ts';
 
 export interface RoleForm {
   readonly name: string;
@@ -29,9 +28,9 @@ export function createRoleDesk({ calls: { staff }, log }: Pick<Shop, 'calls' | '
   const list = createListDesk<Role>(
     {
       async read() {
-        const { role, accessCode } = await staff.listRoles();
-        if (Array.isArray(accessCode)) change({ groups: rightGroupsOf(accessCode) });
-        return recordsOf(role).map(roleOf);
+        const { roles, groups } = await staff.listRoles();
+        if (groups) change({ groups });
+        return roles;
       },
       notLoaded: 'security.loadRolesFailed',
       removal: {
@@ -54,16 +53,11 @@ export function createRoleDesk({ calls: { staff }, log }: Pick<Shop, 'calls' | '
     },
     takenBackBy: ({ codes }) => (codes ? {} : NOTHING_WRONG),
     async readNow({ roleId }) {
-      const { role } = await staff.listRolesNow();
-      return (
-        recordsOf(role)
-          .map(roleOf)
-          .find((one) => one.roleId === roleId) ?? null
-      );
+      return (await staff.listRolesNow()).roles.find((one) => one.roleId === roleId) ?? null;
     },
     madeBefore(sent) {
       const roleId = idMadeBefore(sent);
-      return roleId === null ? null : roleOf({ roleId });
+      return roleId === null ? null : readRole({ roleId });
     },
     send({ name, description, codes }, edited) {
       const role = { name: name.trim(), description: description.trim(), functionCode: codes.join(',') };

@@ -1,47 +1,7 @@
-// What the server tells of roles and of the rights that there are. The till holds no list of rights of its own.
+// Which of all rights a role holds.
 
-import { type JsonRecord, numberOf, recordsOf, text } from '../../../../rules/values.ts';
+import type { RightGroup } from '../../../../rules/shop/staff/roleRecord.ts';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
-
-export interface Right {
-  readonly code: string;
-  /** As the server words it. */
-  readonly title: string;
-}
-
-export interface RightGroup {
-  readonly name: string;
-  readonly rights: readonly Right[];
-}
-
-export type Role = Readonly<{
-  roleId: number;
-  name: string;
-  description: string;
-  codes: readonly string[];
-  /** Built in: nobody changes it. */
-  isSystem: boolean;
-}>;
-
-export const roleOf = ({ roleId, roleName, roleDesc, functionCode, isSystem }: JsonRecord): Role => ({
-  roleId: numberOf(roleId),
-  name: text(roleName) ?? '',
-  description: text(roleDesc) ?? '',
-  codes: (text(functionCode) ?? '')
-    .split(',')
-    .map((code) => code.trim())
-    .filter((code) => code !== ''),
-  isSystem: isSystem === true,
-});
-
-export const rightGroupsOf = (accessCode: unknown): readonly RightGroup[] =>
-  recordsOf(accessCode).map(({ name, listActions }) => ({
-    name: text(name) ?? '',
-    rights: recordsOf(listActions).map(({ functionCode, title }) => ({
-      code: text(functionCode) ?? '',
-      title: text(title) ?? text(functionCode) ?? '',
-    })),
-  }));
 
 /** Rights that the till words itself. */
 export const PERMISSION_LABEL_OVERRIDES: Readonly<Record<string, TextKey>> = Object.freeze({

@@ -6,7 +6,8 @@ import type { Log } from '../../../../contracts/log.ts';
 import type { ShownBill } from '../../../../contracts/records.ts';
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { type OrderListSummary, orderListSummary } from '../../../../rules/shop/receipts/orderStats.ts';
-import { isRecord, type JsonRecord, numberOf, recordsOf, text } from '../../../../rules/values.ts';
+import type { Employee } from '../../../../rules/shop/staff/employeeRecord.ts';
+import { isRecord, numberOf, recordsOf, text } from '../../../../rules/values.ts';
 import { filterBillsBySource } from '../../../base/bills/billSource.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Notice, Said } from '../../../base/said.ts';
@@ -81,7 +82,7 @@ export function personOf(id: unknown, name: unknown, note: unknown): Person {
 }
 
 const customerOf = ({ serverId, displayName, mobileNumber }: Customer) => personOf(serverId, displayName, mobileNumber);
-const employeeOf = ({ employeeId, displayName, roleName }: JsonRecord) => personOf(employeeId, displayName, roleName);
+const employeeOf = ({ employeeId, name, roleName }: Employee) => personOf(employeeId, name, roleName);
 
 export function createHistoryDesk(deps: HistoryDeps): HistoryDesk {
   const { calls, dates, money, status, timers, log, customer, saveFile } = deps;
@@ -157,9 +158,7 @@ export function createHistoryDesk(deps: HistoryDeps): HistoryDesk {
         const isListed = customer === null || known.some(({ value }) => value === customer.value);
         change({ customers: isListed ? known : [customer, ...known] });
       }),
-      people(async () => recordsOf((await calls.staff.listEmployees()).data).map(employeeOf)).then((employees) =>
-        change({ employees }),
-      ),
+      people(async () => (await calls.staff.listEmployees()).map(employeeOf)).then((employees) => change({ employees })),
     ]);
   }
 

@@ -2,7 +2,6 @@
 
 import type { ListedShift } from '../../../../rules/shop/shifts/shiftRecord.ts';
 import { shiftNetSales } from '../../../../rules/shop/shifts/shiftTakings.ts';
-import { recordsOf, text } from '../../../../rules/values.ts';
 import { csvFile } from '../../../base/csvFile.ts';
 import { createView } from '../../../base/desk.ts';
 import type { ServerFile } from '../../../base/serverFile.ts';
@@ -72,10 +71,7 @@ export function createShiftListDesk({ calls, dates, log, saveFile }: ShiftListDe
     open() {
       load();
       calls.staff.listEmployees().then(
-        ({ data }) => {
-          const names = recordsOf(data).map(({ displayName }) => text(displayName));
-          change({ employees: [...new Set(names.filter((name) => name !== null))] });
-        },
+        (employees) => change({ employees: [...new Set(employees.map(({ name }) => name).filter((name) => name !== ''))] }),
         (error: unknown) => log('shifts.noEmployees', { error: String(error) }),
       );
       return () => undefined;

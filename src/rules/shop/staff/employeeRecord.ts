@@ -1,0 +1,31 @@
+// Who works in the shop, as every screen knows him.
+
+import { idParam, type JsonRecord, numberOf, text, trimmedTextOf } from '../../values.ts';
+
+export type Employee = Readonly<{
+  employeeId: number;
+  name: string;
+  email: string;
+  /** Without the country's code. */
+  mobileNumber: string;
+  roleId: number;
+  roleName: string;
+  status: number;
+  businessIds: readonly number[];
+  modifiedDate: string | null;
+}>;
+
+export const readEmployee = (record: JsonRecord): Employee => ({
+  employeeId: numberOf(record.employeeId),
+  name: text(record.displayName) ?? '',
+  email: text(record.email) ?? '',
+  mobileNumber: trimmedTextOf(record.mobileNumber),
+  roleId: numberOf(record.roleId),
+  roleName: text(record.roleName) ?? '',
+  status: numberOf(record.status),
+  businessIds: trimmedTextOf(record.businessIds)
+    .split(',')
+    .map(idParam)
+    .filter((id) => id !== null),
+  modifiedDate: text(record.modifiedDate),
+});
