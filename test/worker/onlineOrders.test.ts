@@ -5,9 +5,9 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { makeApiErrorShape, WORKER_RESTARTING } from '../../src/contracts/requests.ts';
 import type { SalesOrderPayload } from '../../src/rules/shop/billing/writeBill.ts';
 import type { OnlineOrderCart } from '../../src/rules/shop/online/cartOrder.ts';
-import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../src/rules/values.ts';
+import { type OnlineOrder, readOnlineOrder } from '../../src/rules/shop/online/onlineOrderRecord.ts';
+import { isRecord, type JsonRecord, recordsOf } from '../../src/rules/values.ts';
 import { createSaveSale } from '../../src/ui/shop/billing/payment/saveSale.ts';
-import type { ReceivedOrder } from '../../src/ui/shop/online/acceptCountdown.ts';
 import { createInboxDesk } from '../../src/ui/shop/online/inbox/inboxDesk.ts';
 import { createMakeBillDesk } from '../../src/ui/shop/online/inbox/makeBillDesk.ts';
 import { type Answer, openPageShop } from '../support/pageShop.ts';
@@ -50,22 +50,24 @@ function openCounter(till: WorkerTill, device: string, answer = askOf(till)) {
   const saveSale = createSaveSale({ ...shop, decimals: () => 2, now: till.clock.now });
   const said = () => {
     const what = inbox.view().toast?.said;
-    return what && 'key' in what ? [what.key, what.values?.name] : what;
+    return typeof what === 'object' && 'key' in what ? [what.key, what.values?.name] : what;
   };
-  const makeBill = (order: ReceivedOrder) => inbox.take(order, () => billDesk.begin(order, 0));
-  const pay = (order: ReceivedOrder) => {
-    const bill = { ...till.bill([['milk', 1]]), onlineOrderId: numberOf(order.id) } as SalesOrderPayload;
+  const makeBill = (order: OnlineOrder) => inbox.take(order, () => billDesk.begin(order));
+  const pay = (order: OnlineOrder) => {
+    const bill = { ...till.bill([['milk', 1]]), onlineOrderId: order.id } as SalesOrderPayload;
     return saveSale({ bill, items: [], customer: null, credit: 0, orderCode: { onlineOrderId: order.id } });
   };
   return { inbox, billDesk, carts, said, makeBill, pay };
 }
 
-async function placed(customerName: string): Promise<ReceivedOrder> {
+async function placed(customerName: string): Promise<OnlineOrder> {
   const order = await tills[0]!.cloud.steer('POST', '/online-order', { customerName, phoneCc: '91', phoneLocal: '9000010015' });
-  return isRecord(order) ? { id: order.onlineOrderId, orderNo: order.orderNo } : expect.fail('No order was placed.');
+  return isRecord(order)
+    ? readOnlineOrder({ id: order.onlineOrderId, orderNo: order.orderNo }, 0)
+    : expect.fail('No order was placed.');
 }
 
-async function onServer(order: ReceivedOrder): Promise<JsonRecord> {
+async function onServer(order: OnlineOrder): Promise<JsonRecord> {
   const reply = await tills[0]!.ask('GET', `/v1/OnlineOrders/${order.id}`);
   const body = reply.ok && isRecord(reply.data) ? reply.data.data : null;
   return isRecord(body) ? body : expect.fail('The order was not read.');
@@ -85,12 +87,12 @@ test('two counters want the same order: one gets it, the other is told who has i
   ravi.inbox.accept(order);
   await tills[0]!.until(() => [asha, ravi].every(({ inbox }) => inbox.view().busy.size === 0));
   const refused = [asha, ravi].map(({ said }) => said()).filter(Boolean);
-  expect(refused).toEqual([['errAlreadyHandled', expect.stringMatching(/^(Asha|Ravi)$/)]]);
+  expect(refused).toEqual([['onlineOrders.errAlreadyHandled', expect.stringMatching(/^(Asha|Ravi)$/)]]);
 
   await Promise.all([asha.makeBill(order), ravi.makeBill(order)]);
   const [has, lacks] = asha.billDesk.view().bill ? [asha, ravi] : [ravi, asha];
   expect(lacks.billDesk.view().bill).toBeNull();
-  expect(lacks.said()).toEqual(['errBeingBilledDevice', has === asha ? 'Asha' : 'Ravi']);
+  expect(lacks.said()).toEqual(['onlineOrders.errBeingBilledDevice', has === asha ? 'Asha' : 'Ravi']);
 
   await tills[0]!.until(() => has.billDesk.view().bill?.customer);
   await has.billDesk.confirm({ useMatch: true, saveNew: false }, null);
@@ -109,7 +111,7 @@ test('ten orders, answers that get lost and a worker that dies over a bill: each
     return { ok: false, error: makeApiErrorShape('', 'API_ERROR', { code: WORKER_RESTARTING }) };
   });
   await till.cloud.steer('POST', '/faults', { match: { entity: 'order' }, skip: 2, do: { kind: 'lostAnswer', how: 'cut' } });
-  const orders: ReceivedOrder[] = [];
+  const orders: OnlineOrder[] = [];
   for (let at = 0; at < 10; at++) {
     const order = await placed(`Guest ${at}`);
     orders.push(order);

@@ -1,17 +1,17 @@
 import { expect, test } from 'vitest';
-import { noteWithDelivery, onlineOrderDelivery } from './delivery.ts';
+import { noteWithDelivery, onlineOrderDelivery, readDelivery } from './delivery.ts';
 
 const MAPS = 'https://www.google.com/maps/search/?q=1,2';
 
 test('each part comes from the first record that has it, and a link only when it leads to the maps', () => {
-  const cart = { delivery: { addressLine: ' 7 Lake\nView ', landmark: null, mapsUrl: 'http://www.google.com/maps/1' } };
-  const detail = { delivery: { addressLine: 'elsewhere', landmark: 'post office', mapsUrl: MAPS } };
-  expect(onlineOrderDelivery(null, { delivery: { mapsUrl: MAPS } }, cart, detail)).toEqual({
+  const cart = readDelivery({ addressLine: ' 7 Lake\nView ', landmark: null, mapsUrl: 'http://www.google.com/maps/1' });
+  const detail = readDelivery({ addressLine: 'elsewhere', landmark: 'post office', mapsUrl: MAPS });
+  expect(onlineOrderDelivery(null, cart, detail)).toEqual({
     addressLine: '7 Lake View',
     landmark: 'post office',
     mapsUrl: MAPS,
   });
-  expect(onlineOrderDelivery({ delivery: { lat: 12, lng: 77 } })).toBeNull();
+  expect([readDelivery({ lat: 12, lng: 77 }), onlineOrderDelivery(null, null)]).toEqual([null, null]);
 });
 
 test.each([

@@ -1,7 +1,6 @@
 // Where an order goes, as the customer wrote it, and how it stands in the note of the bill: the courier reads it there.
 
-import type { Fields } from '../../../contracts/records.ts';
-import { isRecord, text } from '../../values.ts';
+import { isRecord } from '../../values.ts';
 import { safeMapsLink } from './mapsLink.ts';
 import { BETWEEN_NOTES, cleanLine, DELIVERY_MARKER } from './orderNotes.ts';
 
@@ -15,17 +14,23 @@ const ADDRESS_LENGTH = 250;
 const LANDMARK_LENGTH = 120;
 const NOTE_LENGTH = 500;
 
-/** Each part from the first record that has it: the cart, the order's page and its row know more or less. Null when there is nothing. */
-export function onlineOrderDelivery(...orders: readonly (Fields<'delivery'> | null)[]): Delivery | null {
-  const told = orders.map((order) => order?.delivery).filter(isRecord);
-  const first = (part: 'addressLine' | 'landmark' | 'mapsUrl') =>
-    told.map((one) => text(one[part])).find((value) => value !== null);
+/** Null when there is nothing to go by: a bare position leads nowhere. */
+export function readDelivery(told: unknown): Delivery | null {
+  if (!isRecord(told)) return null;
   const delivery = {
-    addressLine: cleanLine(first('addressLine'), ADDRESS_LENGTH),
-    landmark: cleanLine(first('landmark'), LANDMARK_LENGTH),
-    mapsUrl: safeMapsLink(first('mapsUrl')),
+    addressLine: cleanLine(told.addressLine, ADDRESS_LENGTH),
+    landmark: cleanLine(told.landmark, LANDMARK_LENGTH),
+    mapsUrl: safeMapsLink(told.mapsUrl),
   };
   return delivery.addressLine || delivery.landmark || delivery.mapsUrl ? delivery : null;
+}
+
+/** Each part from the first that has it: the cart, the order's page and its row know more or less. */
+export function onlineOrderDelivery(...told: readonly (Delivery | null | undefined)[]): Delivery | null {
+  const known = told.filter((one) => one != null);
+  const first = (part: 'addressLine' | 'landmark') => known.find((one) => one[part] !== '')?.[part] ?? '';
+  const mapsUrl = known.find((one) => one.mapsUrl !== null)?.mapsUrl ?? null;
+  return known.length === 0 ? null : { addressLine: first('addressLine'), landmark: first('landmark'), mapsUrl };
 }
 
 export const deliveryText = (delivery: Delivery | null): string =>

@@ -1,7 +1,6 @@
 // What has become of an online order. The server says it by a number or by a word, and older versions of it by other words.
 
 import type { Fields } from '../../../contracts/records.ts';
-import { isRecord } from '../../values.ts';
 
 export const OnlineOrderStatus = Object.freeze({
   WAITING: 'waiting',
@@ -16,7 +15,11 @@ export const OnlineOrderStatus = Object.freeze({
 });
 export type OnlineOrderStatus = (typeof OnlineOrderStatus)[keyof typeof OnlineOrderStatus];
 
-export type OrderWithStatus = Fields<'statusId' | 'toStatusId' | 'status' | 'toStatus'>;
+/** Those under which the inbox lists the orders; what came to nothing lies in the last. */
+export const ONLINE_ORDER_TABS = Object.freeze(['waiting', 'accepted', 'preparing', 'ready', 'completed', 'cancelled'] as const);
+export type OnlineOrderTab = (typeof ONLINE_ORDER_TABS)[number];
+
+type OrderWithStatus = Fields<'statusId' | 'toStatusId' | 'status' | 'toStatus'>;
 
 const { WAITING, ACCEPTED, PREPARING, READY, COMPLETED, REJECTED, EXPIRED, CANCELLED, CLOSED } = OnlineOrderStatus;
 
@@ -42,10 +45,11 @@ const BY_OTHER_WORD: ReadonlyMap<string, OnlineOrderStatus> = new Map([
   ['autoclosed', CLOSED],
 ]);
 
-/** Of an order, of a step in its history, or the bare status. What nobody knows is closed: it takes no more steps. */
-export function onlineOrderStatusOf(order: OrderWithStatus | string | number | null | undefined): OnlineOrderStatus {
-  const status = isRecord(order) ? (order.statusId ?? order.toStatusId ?? order.status ?? order.toStatus) : order;
-  const word = String(status ?? '')
+export const hasStatus = ({ statusId, status }: OrderWithStatus): boolean => statusId != null || Boolean(status);
+
+/** Of an order, or of a step in its history. What nobody knows is closed: it takes no more steps. */
+export function onlineOrderStatusOf({ statusId, toStatusId, status, toStatus }: OrderWithStatus): OnlineOrderStatus {
+  const word = String(statusId ?? toStatusId ?? status ?? toStatus ?? '')
     .replace(/[\s_-]/g, '')
     .toLowerCase();
   if (word === '') return CLOSED;

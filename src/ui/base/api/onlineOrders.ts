@@ -3,7 +3,16 @@
 import type { Clock } from '../../../contracts/clock.ts';
 import type { Log } from '../../../contracts/log.ts';
 import type { BillBody } from '../../../contracts/records.ts';
-import type { JsonRecord } from '../../../rules/values.ts';
+import { type IntakeSettings, readIntakeSettings } from '../../../rules/shop/online/intakeRecord.ts';
+import {
+  type OnlineOrderDetail,
+  type OnlineOrderList,
+  type OrderToBill,
+  readOnlineOrderDetail,
+  readOnlineOrderList,
+  readOrderToBill,
+} from '../../../rules/shop/online/onlineOrderRecord.ts';
+import { isRecord, type JsonRecord, numberOf, utcMsOf } from '../../../rules/values.ts';
 import type { PageStore } from '../pageStore.ts';
 import { StorageKey } from '../storageKeys.ts';
 import type { ApiClient, ApiParams, ApiPath } from './apiClient.ts';
@@ -34,7 +43,9 @@ export interface OnlineOrderCallsDeps {
 export function createOnlineOrderCalls({ api, store, clock, log }: OnlineOrderCallsDeps) {
   let double: Promise<OnlineOrdersMock> | null = null; // as long as nobody tries the inbox without a server
   const pathOf = (id: number, rest = ''): ApiPath => `${ORDERS}/${id}${rest}`;
-  const dataIn = ({ data }: JsonRecord): unknown => data ?? null;
+  const dataIn = ({ data }: JsonRecord) => (isRecord(data) ? data : null);
+  let clockOffset = 0; // ms by which the server is ahead of this computer
+  const serverNow = () => clock.now() + clockOffset;
 
   function openDouble(): Promise<OnlineOrdersMock> | null {
     if (store.get(MOCK_KEY) !== '1') return null;
@@ -42,11 +53,11 @@ export function createOnlineOrderCalls({ api, store, clock, log }: OnlineOrderCa
     return double;
   }
 
-  async function get(path: ApiPath, params?: ApiParams): Promise<unknown> {
+  async function get(path: ApiPath, params?: ApiParams): Promise<JsonRecord | null> {
     const mock = await openDouble();
     return mock ? mock.ask('GET', path.slice(ORDERS.length), { ...params }) : dataIn(await api.apiGet(path, params));
   }
-  async function post(path: ApiPath, body: object = {}): Promise<unknown> {
+  async function post(path: ApiPath, body: object = {}): Promise<JsonRecord | null> {
     const mock = await openDouble();
     return mock ? mock.ask('POST', path.slice(ORDERS.length), { ...body }) : dataIn(await api.apiPost(path, body));
   }
@@ -59,21 +70,38 @@ export function createOnlineOrderCalls({ api, store, clock, log }: OnlineOrderCa
   const billLockBody = (release: boolean) => ({ ...deviceKey(), release });
 
   return Object.freeze({
+    /** Epoch ms on the clock by which orders expire: that of a till may be minutes off. */
+    serverNow,
     fetchOnlineOrderCount: () => get('/v1/OnlineOrders/Count'),
-    listOnlineOrders: (query: OnlineOrderQuery) => get('/v1/OnlineOrders', { ...query }),
-    getOnlineOrder: (id: number) => get(pathOf(id)),
+    async listOnlineOrders(query: OnlineOrderQuery): Promise<OnlineOrderList> {
+      const list = (await get('/v1/OnlineOrders', { ...query })) ?? {};
+      const serverMs = utcMsOf(list.serverTimeUtc);
+      clockOffset = serverMs && serverMs - clock.now();
+      return readOnlineOrderList(list, serverNow());
+    },
+    /** Null when the answer holds no order. */
+    getOnlineOrder: async (id: number): Promise<OnlineOrderDetail | null> =>
+      readOnlineOrderDetail(await get(pathOf(id)), serverNow()),
     acceptOnlineOrder: (id: number) => post(pathOf(id, '/accept')),
     rejectOnlineOrder: (id: number, reason: object) => post(pathOf(id, '/reject'), reason),
     setOnlineOrderStatus: (id: number, status: 'Preparing' | 'Ready') => post(pathOf(id, '/status'), { status }),
     cancelOnlineOrder: (id: number, reason: object) => post(pathOf(id, '/cancel'), { ...reason, ...deviceKey() }),
     /** What goes on the bill. From then on the order is held for this counter. */
-    getOnlineOrderCart: (id: number) => get(pathOf(id, '/cart'), deviceKey()),
-    getOnlineOrderSettings: () => get('/v1/OnlineOrders/settings'),
+    getOnlineOrderCart: async (id: number): Promise<OrderToBill> =>
+      readOrderToBill((await get(pathOf(id, '/cart'), deviceKey())) ?? {}, serverNow()),
+    /** Null when the answer holds none. */
+    async getOnlineOrderSettings(): Promise<IntakeSettings | null> {
+      const settings = await get('/v1/OnlineOrders/settings');
+      return settings && readIntakeSettings(settings);
+    },
     saveOnlineOrderSettings: (settings: object) => post('/v1/OnlineOrders/settings', settings),
     /** Nobody will pay for it: it shows how an order comes in. */
     sendTestOnlineOrder: () => post('/v1/OnlineOrders/test'),
-    /** Fails while somebody else holds it. */
-    renewBillLock: (id: number) => post(pathOf(id, '/bill-lock'), billLockBody(false)),
+    /** Fails while somebody else holds it. Gives after how many seconds the server wants to hear again; null when it doesn't say. */
+    async renewBillLock(id: number): Promise<number | null> {
+      const lock = await post(pathOf(id, '/bill-lock'), billLockBody(false));
+      return numberOf(lock?.renewSeconds) || null;
+    },
     /** Never fails: one that is not let go runs out on the server. */
     async releaseBillLock(id: number): Promise<void> {
       try {

@@ -3,11 +3,10 @@ import { createManualTime } from '../../../../test/support/manualTime.ts';
 import { billLockRenewMs, createBillLock } from './billLock.ts';
 
 test.each([
-  [{ renewSeconds: 5 }, 30],
-  [{ renewSeconds: 3600 }, 900],
-  [{ renewSeconds: 0 }, 300],
+  [5, 30],
+  [3600, 900],
   [null, 300],
-])('after %o the hold is renewed in %i s', (reply, seconds) => expect(billLockRenewMs(reply)).toBe(seconds * 1000));
+])('asked for %s s, the hold is renewed in %i s', (asked, seconds) => expect(billLockRenewMs(asked)).toBe(seconds * 1000));
 
 function openLock() {
   const time = createManualTime();
@@ -15,7 +14,10 @@ function openLock() {
   const page = { online: true, leave: (): unknown => null };
   const lock = createBillLock({
     calls: {
-      renewBillLock: async (id) => void calls.push(`hold ${id}`),
+      async renewBillLock(id) {
+        calls.push(`hold ${id}`);
+        return null;
+      },
       releaseBillLock: async (id) => void calls.push(`let go ${id}`),
       releaseBillLockOnLeave: (id) => calls.push(`leave ${id}`) > 0,
     },

@@ -3,7 +3,6 @@
 
 import type { TimerHandle, Timers } from '../../../contracts/clock.ts';
 import type { Log } from '../../../contracts/log.ts';
-import { isRecord } from '../../../rules/values.ts';
 import type { OnlineOrderCalls } from '../../base/api/onlineOrders.ts';
 import { createView, type Desk } from '../../base/desk.ts';
 import type { OrderPage } from './orderPage.ts';
@@ -25,11 +24,9 @@ export interface BillLock extends Desk<{ readonly held: number | null }> {
 const USUAL_SECONDS = 300;
 const [SHORTEST_SECONDS, LONGEST_SECONDS] = [30, 900];
 
-/** In ms, after an answer or without one. */
-export function billLockRenewMs(reply: unknown): number {
-  const asked = isRecord(reply) ? Number(reply.renewSeconds) : 0;
-  return (asked > 0 ? Math.min(LONGEST_SECONDS, Math.max(SHORTEST_SECONDS, asked)) : USUAL_SECONDS) * 1000;
-}
+/** `asked`: by the server, in seconds; null without an answer. */
+export const billLockRenewMs = (asked: number | null): number =>
+  Math.min(LONGEST_SECONDS, Math.max(SHORTEST_SECONDS, asked ?? USUAL_SECONDS)) * 1000;
 
 export function createBillLock({ calls, page, timers, log }: BillLockDeps): BillLock {
   const { view, subscribe, change } = createView<{ readonly held: number | null }>({ held: null });
@@ -42,13 +39,13 @@ export function createBillLock({ calls, page, timers, log }: BillLockDeps): Bill
     const mine = round;
     const { held } = view();
     if (held === null) return;
-    let reply: unknown = null;
+    let asked: number | null = null;
     try {
-      if (page.isOnline()) reply = await calls.renewBillLock(held);
+      if (page.isOnline()) asked = await calls.renewBillLock(held);
     } catch (error) {
       log('onlineOrder.lockNotRenewed', { id: held, error: String(error) }); // the save asks once more, and tells the cashier
     }
-    if (mine === round) timer = timers.setTimeout(renew, billLockRenewMs(reply));
+    if (mine === round) timer = timers.setTimeout(renew, billLockRenewMs(asked));
   }
 
   function hold(onlineOrderId: number | null): void {

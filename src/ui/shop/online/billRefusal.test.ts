@@ -1,19 +1,18 @@
 import { expect, test } from 'vitest';
 import { ApiErrorType } from '../../../contracts/requests.ts';
+import { OnlineOrderStatus } from '../../../rules/shop/online/orderStatus.ts';
 import { ApiError } from '../../base/api/apiError.ts';
+import { onlineOrdersSaid } from '../../locales/features/onlineOrders.ts';
 import { beingBilledOf, billRefusalOfOrder } from './billRefusal.ts';
 
 test.each([
-  [{ statusId: 40 }, null],
-  [{ status: 'placed' }, null],
-  [{}, null],
-  [{ statusId: '50' }, 'onlineOrderBilled'],
-  [{ statusId: 83 }, 'onlineOrderClosed'],
-  [{ status: 'Cancelled_By_Shop' }, 'onlineOrderClosed'],
-  [{ status: 'auto closed' }, 'onlineOrderClosed'],
-  [{ status: 'something new' }, 'onlineOrderClosed'],
-])('an online order %o is refused as %s', (order, reason) => {
-  expect(billRefusalOfOrder(order)?.reason ?? null).toBe(reason);
+  [OnlineOrderStatus.READY, null],
+  [OnlineOrderStatus.WAITING, null],
+  [OnlineOrderStatus.COMPLETED, 'onlineOrderBilled'],
+  [OnlineOrderStatus.CANCELLED, 'onlineOrderClosed'],
+  [OnlineOrderStatus.CLOSED, 'onlineOrderClosed'],
+])('an online order that is %s is refused as %s', (status, reason) => {
+  expect(billRefusalOfOrder({ status, orderNo: 21 })?.reason ?? null).toBe(reason);
 });
 
 const NOW = Date.UTC(2026, 2, 1, 9, 15);
@@ -24,9 +23,9 @@ test.each([
   [{ billingBy: { userName: 'Asha', device: 'till 2', minutesAgo: 1 } }, 'errBeingBilledDevice', 'Asha', 1],
   [{ billingBy: { name: 'Asha', sameUser: true, minutesAgo: 2 } }, 'errBeingBilledSameUser', 'Asha', 2],
   [null, 'errBeingBilledNoName', '', 0],
-])('%o is said as %s', (data, wordKey, name, minutes) => {
+] as const)('%o is said as %s', (data, key, name, minutes) => {
   const error = new ApiError('Being billed', ApiErrorType.BUSINESS_ERROR, { reason: 'beingBilled', data });
-  expect(beingBilledOf(error, NOW)).toEqual({ wordKey, params: { name, minutes } });
+  expect(beingBilledOf(error, NOW)).toEqual(onlineOrdersSaid(key, { name, minutes }));
 });
 
 test('any other failure of the lock stops no sale', () => {

@@ -1,11 +1,6 @@
 // Whether the online store takes orders, of which kinds, and for how long it rests.
 
-import type { Fields } from '../../../contracts/records.ts';
-import { text } from '../../../rules/values.ts';
-
-export type IntakeSettings = Fields<
-  'takeOrders' | 'isPaused' | 'setUp' | 'pauseMessage' | 'allowPickup' | 'allowDineIn' | 'allowDelivery'
->;
+import type { IntakeSettings } from '../../../rules/shop/online/intakeRecord.ts';
 
 /** By the keys of their texts; "off" ends a pause. */
 export const PAUSE_CHOICES = Object.freeze({
@@ -16,13 +11,9 @@ export const PAUSE_CHOICES = Object.freeze({
 } as const);
 export type PauseFor = (typeof PAUSE_CHOICES)[keyof typeof PAUSE_CHOICES] | 'off';
 
-export interface OnlineOrderIntakeSettings {
-  readonly takeOrders: boolean;
-  readonly allowPickup: boolean;
-  readonly allowDineIn: boolean;
-  /** Left out where the shop never set it. */
-  readonly allowDelivery?: boolean;
-  readonly pauseMessage: string;
+export interface OnlineOrderIntakeSettings
+  extends Pick<IntakeSettings, 'takeOrders' | 'allowPickup' | 'allowDineIn' | 'pauseMessage'> {
+  readonly allowDelivery: boolean;
 }
 
 export const MESSAGE_LENGTH = 100; // characters
@@ -34,15 +25,12 @@ export function pauseSettingsBody(settings: IntakeSettings | null, pauseFor: Pau
   return {
     isPaused: pauseFor !== 'off',
     pauseFor,
-    pauseMessage: text(pauseMessage) ?? '',
-    allowPickup: allowPickup !== false,
-    allowDineIn: allowDineIn !== false,
-    ...(typeof allowDelivery === 'boolean' && { allowDelivery }),
+    pauseMessage,
+    allowPickup,
+    allowDineIn,
+    ...(allowDelivery !== null && { allowDelivery }),
   };
 }
-
-export const isTakingOrders = ({ takeOrders, isPaused, setUp }: IntakeSettings): boolean =>
-  typeof takeOrders === 'boolean' ? takeOrders : isPaused === false && setUp !== false;
 
 /** What is saved, or null: a store that takes no kind of order is a closed store, and is closed by its own switch. */
 export function validateOrderIntake(intake: OnlineOrderIntakeSettings): OnlineOrderIntakeSettings | null {
@@ -51,12 +39,9 @@ export function validateOrderIntake(intake: OnlineOrderIntakeSettings): OnlineOr
   return { ...intake, pauseMessage: intake.pauseMessage.trim().slice(0, MESSAGE_LENGTH) };
 }
 
-/** Null where nobody knows. */
-export interface OrderServer {
-  readonly published: boolean | null;
-  readonly setUp: boolean | null;
+export interface OrderServer extends Pick<IntakeSettings, 'published' | 'setUp' | 'serverReady'> {
+  /** Null while nobody knows. */
   readonly takeOrders: boolean | null;
-  readonly serverReady: boolean | null;
 }
 
 /** The shop has done its part. */

@@ -1,46 +1,33 @@
 import { expect, test } from 'vitest';
-import { acceptSecondsLeft, clockOffsetOf, minutesSecondsText } from './acceptCountdown.ts';
-import { isTakingOrders, pauseSettingsBody, validateOrderIntake } from './intakeSettings.ts';
+import { readIntakeSettings } from '../../../rules/shop/online/intakeRecord.ts';
+import { OnlineOrderStatus } from '../../../rules/shop/online/orderStatus.ts';
+import { acceptSecondsLeft, minutesSecondsText } from './acceptCountdown.ts';
+import { pauseSettingsBody, validateOrderIntake } from './intakeSettings.ts';
 import { canSaveOrderCustomer } from './orderCustomer.ts';
-import { isNotBilled, onlineStatusLook, ordersOfTab } from './orderLists.ts';
+import { onlineStatusLook, ordersOfTab } from './orderLists.ts';
 import { onlineOrderRightsOf } from './orderRights.ts';
 
 test.each([
-  [{ statusId: 81, reasonCode: 4 }, 'statusRejectedReason', 'reason4'],
-  [{ statusId: 81, reasonCode: 7 }, 'statusRejected', undefined],
-  [{ statusId: 82, reasonCode: 4 }, 'statusExpired', undefined],
-])('an order %o shows as %s', (order, wordKey, reasonKey) => {
-  expect(onlineStatusLook(order)).toMatchObject({ wordKey, ...(reasonKey && { reasonKey }) });
+  ['rejected', 4, 'statusRejectedReason', 'reason4'],
+  ['rejected', 7, 'statusRejected', undefined],
+  ['expired', 4, 'statusExpired', undefined],
+] as const)('an order that was %s for reason %s shows as %s', (status, reasonCode, wordKey, reasonKey) => {
+  expect(onlineStatusLook({ status, reasonCode })).toMatchObject({ wordKey, ...(reasonKey && { reasonKey }) });
 });
 
 test('whatever came to nothing lies in the last tab', () => {
-  const orders = [10, 20, 50, 80, 81, 82, 84].map((statusId) => ({ statusId }));
-  expect(ordersOfTab(orders, 'cancelled').map(({ statusId }) => statusId)).toEqual([80, 81, 82, 84]);
-  expect(ordersOfTab(orders, 'accepted')).toEqual([{ statusId: 20 }]);
+  const orders = Object.values(OnlineOrderStatus).map((status) => ({ status }));
+  expect(ordersOfTab(orders, 'cancelled').map(({ status }) => status)).toEqual(['rejected', 'expired', 'cancelled', 'closed']);
+  expect(ordersOfTab(orders, 'accepted')).toEqual([{ status: 'accepted' }]);
 });
 
 test.each([
-  [{ statusId: 40 }, true],
-  [{ statusId: 40, receiptNumber: 'R1' }, false],
-  [{ statusId: 40, isTest: true }, false],
-  [{ statusId: 10 }, false],
-  [{ statusId: 50, notBilled: true }, true],
-])('%o waits for its bill: %s', (order, expected) => {
-  expect(isNotBilled(order)).toBe(expected);
-});
-
-const NOW = Date.UTC(2026, 2, 1, 9, 20);
-
-test.each([
-  ['by the server clock, on a till that is 5 minutes ahead', { expiresAtUtc: '2026-03-01 09:15:30' }, null, 30],
-  ['by an end with a zone', { expiresAtUtc: '2026-03-01T14:46:00+05:30' }, null, 60],
-  ['by seconds, less the time since they came', { secondsLeft: 90, _receivedAtMs: NOW - 30_500 }, null, 59],
-  ['not below 0', { expiresAtUtc: '2026-03-01 09:00:00' }, 5, 0],
-  ['not at all without a limit', { secondsLeft: 90 }, 0, null],
-  ['not at all without an end', {}, 5, null],
-])('the countdown runs %s', (_, order, acceptMinutes, left) => {
-  const offset = clockOffsetOf('2026-03-01 09:15:00', NOW);
-  expect(acceptSecondsLeft(order, offset, NOW, acceptMinutes)).toBe(left);
+  ['in whole seconds', 30_900, null, 30],
+  ['not below 0', -60_000, 5, 0],
+  ['not at all without a limit', 90_000, 0, null],
+  ['not at all without an end', null, 5, null],
+])('the countdown runs %s', (_, expiresAt, acceptMinutes, left) => {
+  expect(acceptSecondsLeft({ expiresAt }, 0, acceptMinutes)).toBe(left);
 });
 
 test('seconds read as on a clock', () => {
@@ -48,7 +35,7 @@ test('seconds read as on a clock', () => {
 });
 
 test('a pause changes nothing else, and a store that takes no kind of order is not saved', () => {
-  expect(pauseSettingsBody({ allowDineIn: false, allowDelivery: true }, '1h')).toEqual({
+  expect(pauseSettingsBody(readIntakeSettings({ allowDineIn: false, allowDelivery: true }), '1h')).toEqual({
     isPaused: true,
     pauseFor: '1h',
     pauseMessage: '',
@@ -56,14 +43,11 @@ test('a pause changes nothing else, and a store that takes no kind of order is n
     allowDineIn: false,
     allowDelivery: true,
   });
-  const none = { takeOrders: true, allowPickup: false, allowDineIn: false, pauseMessage: 'x'.repeat(150) };
+  const none = { takeOrders: true, allowPickup: false, allowDineIn: false, allowDelivery: false, pauseMessage: 'x'.repeat(150) };
   expect(validateOrderIntake(none)).toBeNull();
   expect(validateOrderIntake({ ...none, allowDelivery: true })?.pauseMessage).toHaveLength(100);
-  expect([
-    isTakingOrders({ takeOrders: false, isPaused: false }),
-    isTakingOrders({ isPaused: false }),
-    isTakingOrders({}),
-  ]).toEqual([false, true, false]);
+  const told = [{ takeOrders: false, isPaused: false }, { isPaused: false }, {}];
+  expect(told.map((settings) => readIntakeSettings(settings).takeOrders)).toEqual([false, true, false]);
 });
 
 test('who may not see orders may do nothing with them', () => {

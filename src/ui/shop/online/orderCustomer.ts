@@ -1,21 +1,17 @@
 // The customer of an online order, who may be new to the shop.
 
-import { text } from '../../../rules/values.ts';
+import type { OrderedBy } from '../../../rules/shop/online/onlineOrderRecord.ts';
 
 /** What the order tells of him, beside the shop's own customer who seems to be the same. */
-export interface OrderCustomer {
+export interface OrderCustomer extends Pick<OrderedBy, 'name' | 'phoneLocal' | 'phoneCc'> {
   readonly match: object | null;
-  readonly name: string;
-  /** Digits alone, as the next. */
-  readonly phoneLocal: string;
-  readonly phoneCc: string;
 }
 
 const SHORTEST_PHONE = 6;
 const NAME_LENGTH = 60;
 
 export const canSaveOrderCustomer = ({ match, name, phoneLocal }: OrderCustomer): boolean =>
-  match === null && text(name) !== null && phoneLocal.length >= SHORTEST_PHONE;
+  match === null && name !== '' && phoneLocal.length >= SHORTEST_PHONE;
 
 export interface NewCustomer {
   readonly uuid: string;

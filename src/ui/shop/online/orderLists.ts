@@ -1,18 +1,10 @@
 // Online orders as the inbox sorts and names them.
 
-import type { Fields } from '../../../contracts/records.ts';
-import { OnlineOrderStatus, type OrderWithStatus, onlineOrderStatusOf } from '../../../rules/shop/online/orderStatus.ts';
-import { isRecord, type JsonRecord } from '../../../rules/values.ts';
+import type { OnlineOrder, OnlineOrderList } from '../../../rules/shop/online/onlineOrderRecord.ts';
+import { OnlineOrderStatus, type OnlineOrderTab } from '../../../rules/shop/online/orderStatus.ts';
 import type { onlineOrders } from '../../locales/features/onlineOrders.ts';
 
 type WordKey = keyof typeof onlineOrders;
-
-/** As the list and the page of an order give it. */
-export type OnlineOrder = OrderWithStatus &
-  Fields<'id' | 'orderNo' | 'reasonCode' | 'notBilled' | 'receiptNumber' | 'salesOrderId' | 'isTest' | 'testOrder'> &
-  Fields<'expiresAtUtc' | 'secondsLeft' | 'billingBy' | 'reasonNote'> &
-  Fields<'orderType' | 'orderTypeId' | 'table' | 'customerName' | 'phone' | 'customer' | 'delivery'> &
-  Fields<'itemCount' | 'itemsTotalDisplay' | 'placedAtLocal'>;
 
 /** As the kit's badges are coloured. */
 export type StatusTone = 'warning' | 'success' | 'info' | 'muted' | 'danger';
@@ -26,7 +18,7 @@ export interface StatusLook {
 
 export type ReasonKey = Extract<WordKey, `reason${number}`>;
 
-const { WAITING, ACCEPTED, PREPARING, READY, COMPLETED, REJECTED, EXPIRED, CANCELLED, CLOSED } = OnlineOrderStatus;
+const { COMPLETED, REJECTED, EXPIRED, CANCELLED, CLOSED } = OnlineOrderStatus;
 
 const ONLINE_STATUS_LOOK: Readonly<Record<OnlineOrderStatus, StatusLook>> = Object.freeze({
   waiting: { wordKey: 'statusWaiting', tone: 'warning' },
@@ -47,68 +39,36 @@ export const BLOCK_REASON = 4;
 /** Needs a note. */
 export const OTHER_REASON = 9;
 
-export function reasonKeyOf(code: unknown): ReasonKey | null {
-  const reason = [...REJECT_REASONS, ...CANCEL_REASONS].find((known) => known === Number(code));
+export function reasonKeyOf(code: number | null): ReasonKey | null {
+  const reason = [...REJECT_REASONS, ...CANCEL_REASONS].find((known) => known === code);
   return reason === undefined ? null : `reason${reason}`;
 }
 
-export function onlineStatusLook(order: OnlineOrder): StatusLook {
-  const status = onlineOrderStatusOf(order);
-  const reasonKey = status === REJECTED ? reasonKeyOf(order.reasonCode) : null;
+export function onlineStatusLook({ status, reasonCode }: Pick<OnlineOrder, 'status' | 'reasonCode'>): StatusLook {
+  const reasonKey = status === REJECTED ? reasonKeyOf(reasonCode) : null;
   return reasonKey ? { ...ONLINE_STATUS_LOOK.rejected, wordKey: 'statusRejectedReason', reasonKey } : ONLINE_STATUS_LOOK[status];
 }
-
-export const ONLINE_ORDER_TABS = Object.freeze([WAITING, ACCEPTED, PREPARING, READY, COMPLETED, CANCELLED] as const);
-export type OnlineOrderTab = (typeof ONLINE_ORDER_TABS)[number];
 
 const CANCELLED_TAB_STATUSES: readonly OnlineOrderStatus[] = [CANCELLED, REJECTED, EXPIRED, CLOSED];
 
 /** What the server is asked for: all open orders at once, those that are over by their dates. */
 export const listTabOf = (tab: OnlineOrderTab) => (tab === COMPLETED || tab === CANCELLED ? tab : 'open');
 
-export const ordersOfTab = <Order extends OnlineOrder>(orders: readonly Order[], tab: OnlineOrderTab): readonly Order[] =>
-  orders.filter((order) => {
-    const status = onlineOrderStatusOf(order);
-    return tab === CANCELLED ? CANCELLED_TAB_STATUSES.includes(status) : status === tab;
-  });
-
-const OPEN: readonly OnlineOrderStatus[] = [ACCEPTED, PREPARING, READY];
-
-/** The goods may leave the shop without money. */
-export function isNotBilled(order: OnlineOrder): boolean {
-  if (typeof order.notBilled === 'boolean') return order.notBilled;
-  const isBilled = Boolean(order.receiptNumber || order.salesOrderId);
-  return OPEN.includes(onlineOrderStatusOf(order)) && !isBilled && order.isTest !== true && order.testOrder !== true;
-}
+export const ordersOfTab = <Order extends Pick<OnlineOrder, 'status'>>(orders: readonly Order[], tab: OnlineOrderTab) =>
+  orders.filter(({ status }) => (tab === CANCELLED ? CANCELLED_TAB_STATUSES.includes(status) : status === tab));
 
 /** What a badge shows on each tab. Null where the server has counted nothing: a list of some days isn't all that there is. */
 export function onlineOrderTabCounts(
-  reply: Fields<'counts'>,
+  counts: OnlineOrderList['counts'] | null,
   orders: readonly OnlineOrder[],
-): Readonly<Record<OnlineOrderTab, number | null>> {
-  const told = isRecord(reply.counts) ? reply.counts : {};
-  const known: JsonRecord = { ...told, waiting: told.waiting ?? told.placed, completed: told.billed ?? told.completed };
-  const countOf = (tab: OnlineOrderTab): number | null => {
-    const count = known[tab];
-    if (typeof count === 'number' && Number.isFinite(count)) return count;
-    return listTabOf(tab) === 'open' ? ordersOfTab(orders, tab).length : null;
-  };
+): OnlineOrderList['counts'] {
+  const countOf = (tab: OnlineOrderTab) => counts?.[tab] ?? (listTabOf(tab) === 'open' ? ordersOfTab(orders, tab).length : null);
   return {
-    waiting: countOf(WAITING),
-    accepted: countOf(ACCEPTED),
-    preparing: countOf(PREPARING),
-    ready: countOf(READY),
-    completed: countOf(COMPLETED),
-    cancelled: countOf(CANCELLED),
+    waiting: countOf('waiting'),
+    accepted: countOf('accepted'),
+    preparing: countOf('preparing'),
+    ready: countOf('ready'),
+    completed: countOf('completed'),
+    cancelled: countOf('cancelled'),
   };
-}
-
-export type OrderType = 'pickup' | 'dineIn' | 'delivery';
-
-export function onlineOrderTypeOf({ orderTypeId, orderType }: OnlineOrder): OrderType {
-  const type = String(orderTypeId ?? orderType ?? '')
-    .replace(/[\s_-]/g, '')
-    .toLowerCase();
-  if (type === '3' || type === 'delivery') return 'delivery';
-  return type === '2' || type.startsWith('dine') ? 'dineIn' : 'pickup';
 }

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
 import { ApiErrorType } from '../../../contracts/requests.ts';
+import { readOnlineOrder } from '../../../rules/shop/online/onlineOrderRecord.ts';
 import { ApiError } from '../../base/api/apiError.ts';
+import { onlineOrdersSaid } from '../../locales/features/onlineOrders.ts';
 import { onlineOrderActions, onlineOrderReasonBody, onlineOrderRefusal } from './orderSteps.ts';
 
 const ALL = { canManage: true, canBill: true, canCancel: true };
@@ -14,7 +16,7 @@ test.each([
   [{ statusId: 40, receiptNumber: 'R1' }, null, ALL, []],
   [{ statusId: 82 }, null, ALL, []],
 ])('an order %o with %s seconds left, for %o: %j', (order, seconds, rights, steps) => {
-  expect(onlineOrderActions(order, rights, seconds)).toEqual(steps);
+  expect(onlineOrderActions(readOnlineOrder(order, 0), rights, seconds)).toEqual(steps);
 });
 
 test.each([
@@ -32,12 +34,12 @@ const refusal = (reason: string | null, data?: object) =>
 
 test.each([
   // Without a line the reason only names what could not be reached.
-  [new ApiError('No internet', ApiErrorType.NEEDS_INTERNET, { reason: 'onlineOrder' }), { key: 'errOffline' }],
-  [refusal('expired'), { key: 'errExpired' }],
-  [refusal('alreadyHandled', { handledBy: 'Ravi' }), { key: 'errAlreadyHandled', values: { name: 'Ravi' } }],
-  [refusal('alreadyHandled'), { key: 'errAlreadyHandledNoName' }],
+  [new ApiError('No internet', ApiErrorType.NEEDS_INTERNET, { reason: 'onlineOrder' }), onlineOrdersSaid('errOffline')],
+  [refusal('expired'), onlineOrdersSaid('errExpired')],
+  [refusal('alreadyHandled', { handledBy: 'Ravi' }), onlineOrdersSaid('errAlreadyHandled', { name: 'Ravi' })],
+  [refusal('alreadyHandled'), onlineOrdersSaid('errAlreadyHandledNoName')],
   [refusal(null), { words: 'Closed for today' }],
-  [new Error('x of undefined'), { key: 'errFailed' }],
+  [new Error('x of undefined'), onlineOrdersSaid('errFailed')],
 ])('%o is said as %o', (error, said) => {
   expect(onlineOrderRefusal(error, 0)).toEqual(said);
 });

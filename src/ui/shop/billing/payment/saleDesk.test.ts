@@ -5,7 +5,8 @@ import { orderTotals } from '../../../../rules/shop/billing/billTotals.ts';
 import type { PaymentLine } from '../../../../rules/shop/billing/payment/tender.ts';
 import { writeBill } from '../../../../rules/shop/billing/writeBill.ts';
 import { customerIn, readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
-import type { JsonRecord } from '../../../../rules/values.ts';
+import { readOnlineOrderDetail } from '../../../../rules/shop/online/onlineOrderRecord.ts';
+import { type JsonRecord, numberOf } from '../../../../rules/values.ts';
 import { ApiError } from '../../../base/api/apiError.ts';
 import { wordsOf } from '../../../base/said.ts';
 import type { Translate } from '../../../locales/translate.ts';
@@ -69,8 +70,8 @@ function tillOf(till: Till = {}) {
         },
       },
       onlineOrders: {
-        getOnlineOrder: () => (till.isSilent ? NEVER : answer(onlineOrder)),
-        renewBillLock: () => (till.isSilent ? NEVER : answer(lock ?? {})),
+        getOnlineOrder: async () => readOnlineOrderDetail(await (till.isSilent ? NEVER : answer(onlineOrder)), NOW),
+        renewBillLock: async () => numberOf(await (till.isSilent ? NEVER : answer(lock ?? {}))),
       },
     },
     stock: {

@@ -14,7 +14,6 @@ import { ApiError } from '../../../base/api/apiError.ts';
 import type { ShopStock } from '../../../base/products/stock.ts';
 import { type Said, saidBy } from '../../../base/said.ts';
 import type { ShopCalls } from '../../../base/shop.ts';
-import { onlineOrdersSaid } from '../../../locales/features/onlineOrders.ts';
 import { type BillRefusal, beingBilledOf, billRefusalOfError, billRefusalOfOrder } from '../../online/billRefusal.ts';
 import { outOfStockSaid } from '../cart/outOfStock.ts';
 import { savedBillIn } from './receiptOrder.ts';
@@ -84,14 +83,14 @@ export function createSaveSale({ calls, stock, decimals, now, timers, log }: Sav
       log('sale.onlineOrderNotRead', { id, error: String(error) });
       return null;
     });
-    const refusal = billRefusalOfOrder(order);
+    const refusal = order && billRefusalOfOrder(order);
     if (refusal) return { kind: 'blocked', refusal };
     try {
       await inTime(calls.onlineOrders.renewBillLock(id));
       return null;
     } catch (error) {
       const other = beingBilledOf(error, now());
-      if (other) return refused(onlineOrdersSaid(other.wordKey, other.params));
+      if (other) return refused(other);
       log('sale.onlineOrderNotHeld', { id, error: String(error) });
       return null;
     }

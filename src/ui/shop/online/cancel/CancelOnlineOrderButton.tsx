@@ -3,6 +3,7 @@ import { useState, useSyncExternalStore } from 'react';
 import { isOnlineOrderCode, type OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
 import { onlineOrderIdOf } from '../../../../rules/shop/online/onlineOrder.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
+import { useSaid } from '../../../base/useSaid.tsx';
 import { Button } from '../../../kit/buttons/Button.tsx';
 import { useToast } from '../../../kit/over/ToastProvider.tsx';
 import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
@@ -11,7 +12,6 @@ import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 import { createOrderPage } from '../browser/orderPage.ts';
 import { onlineOrderRightsOf } from '../orderRights.ts';
 import { onlineOrderRefusal, type ReasonBody } from '../orderSteps.ts';
-import { useOrderSaid } from '../useOrderSaid.tsx';
 import { OnlineOrderReasonDialog } from './OnlineOrderReasonDialog.tsx';
 
 export interface CancelOnlineOrderButtonProps {
@@ -25,10 +25,10 @@ const page = createOrderPage(window);
 /** Beside the bill of an online order; nothing on any other. */
 export function CancelOnlineOrderButton({ orderCode, onCancelled }: CancelOnlineOrderButtonProps) {
   const { t } = useLanguage();
-  const { calls, events, clock } = useShop();
+  const { calls, events } = useShop();
   const { hasPermission } = useAuth();
   const { showToast } = useToast();
-  const say = useOrderSaid();
+  const say = useSaid();
   const isOnline = useSyncExternalStore(page.onNetwork, page.isOnline);
   const [isAsked, setIsAsked] = useState(false);
   const id = onlineOrderIdOf(orderCode ?? {});
@@ -40,7 +40,7 @@ export function CancelOnlineOrderButton({ orderCode, onCancelled }: CancelOnline
       await calls.onlineOrders.cancelOnlineOrder(id, reason);
     } catch (error) {
       setIsAsked(false);
-      showToast('error', say(onlineOrderRefusal(error, clock.now())));
+      showToast('error', say(onlineOrderRefusal(error, calls.onlineOrders.serverNow())));
       return;
     }
     setIsAsked(false);

@@ -1,7 +1,7 @@
 import { ClipboardList } from 'lucide-react';
 import { Button } from '../../../kit/buttons/Button.tsx';
 import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
-import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
+import { onlineOrdersSaid, onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import type { EmptyInbox as Empty } from './emptyInbox.ts';
 import type { InboxDesk } from './inboxDesk.ts';
@@ -22,7 +22,7 @@ export function EmptyInbox({ state, pausedUntil, storeUrl, canManage, desk, onOp
     if (storeUrl === '') return onOpenStore();
     try {
       await navigator.clipboard.writeText(storeUrl);
-      desk.tell('success', { key: 'linkCopied' });
+      desk.tell('success', onlineOrdersSaid('linkCopied'));
     } catch {
       desk.tell('info', { words: storeUrl }); // to copy it by hand
     }

@@ -1,32 +1,32 @@
+import type { OnlineOrder } from '../../../../rules/shop/online/onlineOrderRecord.ts';
+import { useSaid } from '../../../base/useSaid.tsx';
 import { Button } from '../../../kit/buttons/Button.tsx';
 import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
 import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { ListSkeleton } from '../../../kit/skeletons/ListSkeleton.tsx';
 import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import type { ReceivedOrder } from '../acceptCountdown.ts';
 import { listTabOf, onlineOrderTabCounts } from '../orderLists.ts';
-import { useOrderSaid } from '../useOrderSaid.tsx';
 import { EmptyInbox, type EmptyInboxProps } from './EmptyInbox.tsx';
 import type { EmptyInbox as Empty } from './emptyInbox.ts';
 import { InboxDays } from './InboxDays.tsx';
 import { InboxRow, type InboxRowProps } from './InboxRow.tsx';
-import { type InboxDesk, type InboxView, orderIdOf } from './inboxDesk.ts';
+import type { InboxDesk, InboxView } from './inboxDesk.ts';
 
 export interface InboxListProps extends Omit<EmptyInboxProps, 'state' | 'desk'> {
   readonly view: InboxView;
   readonly desk: InboxDesk;
   /** The orders of the tab that shows. */
-  readonly listed: readonly ReceivedOrder[];
+  readonly listed: readonly OnlineOrder[];
   /** What is said when there are none. */
   readonly empty: Empty;
-  readonly row: (order: ReceivedOrder) => Pick<InboxRowProps, 'secondsLeft' | 'steps' | 'onStep'>;
+  readonly row: (order: OnlineOrder) => Pick<InboxRowProps, 'secondsLeft' | 'steps' | 'onStep'>;
 }
 
 /** What failed takes the place of the orders only as long as there are none. */
 export function InboxList({ view, desk, listed, empty, row, ...store }: InboxListProps) {
   const { t } = useLanguage();
-  const say = useOrderSaid();
+  const say = useSaid();
   const { tab, from, to, orders, picked, busy, problem } = view;
 
   function content() {
@@ -37,16 +37,16 @@ export function InboxList({ view, desk, listed, empty, row, ...store }: InboxLis
           <ul className="inbox">
             {listed.map((order) => (
               <InboxRow
-                key={orderIdOf(order)}
+                key={order.id}
                 {...row(order)}
                 order={order}
-                isPicked={picked !== null && orderIdOf(picked) === orderIdOf(order)}
-                isBusy={busy.has(orderIdOf(order))}
+                isPicked={picked?.id === order.id}
+                isBusy={busy.has(order.id)}
                 onPick={() => desk.pick(order)}
               />
             ))}
           </ul>
-          {!view.isWhole && (onlineOrderTabCounts(view.reply, orders ?? [])[tab] ?? 0) > listed.length && (
+          {!view.isWhole && (onlineOrderTabCounts(view.reply?.counts ?? null, orders ?? [])[tab] ?? 0) > listed.length && (
             <Button kind="outline" size="form" disabled={view.isLoading} onClick={desk.showMore}>
               {t('itemDetail.showMore')}
             </Button>

@@ -1,10 +1,9 @@
 import { type MouseEvent, useLayoutEffect, useRef } from 'react';
-import { deliveryText, onlineOrderDelivery } from '../../../../rules/shop/online/delivery.ts';
-import { numberOf, text } from '../../../../rules/values.ts';
+import { deliveryText } from '../../../../rules/shop/online/delivery.ts';
+import type { OnlineOrder } from '../../../../rules/shop/online/onlineOrderRecord.ts';
 import { Money } from '../../../kit/data/Money.tsx';
 import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { isNotBilled, type OnlineOrder } from '../orderLists.ts';
 import type { OrderStep } from '../orderSteps.ts';
 import { OnlineOrderActionButtons } from './OnlineOrderActionButtons.tsx';
 import { OnlineOrderStatusChip } from './OnlineOrderStatusChip.tsx';
@@ -34,16 +33,15 @@ export function InboxRow({ order, secondsLeft, steps, isPicked, isBusy, onPick, 
   const dropStray = (event: MouseEvent) => {
     if (event.detail > 0 && performance.now() - place.current.since < SETTLED_MS) event.stopPropagation();
   };
-  const count = numberOf(order.itemCount);
-  const [amount, time] = [text(order.itemsTotalDisplay), text(order.placedAtLocal)];
-  const address = deliveryText(onlineOrderDelivery(order));
+  const { itemCount: count, itemsTotalDisplay: amount, placedAtLocal: time } = order;
+  const address = deliveryText(order.delivery);
   const answers = steps.filter((step) => step === 'accept' || step === 'reject');
   return (
     <li className={isPicked ? 'on' : undefined} ref={row}>
       <button type="button" className="hd" aria-current={isPicked || undefined} onClick={onPick}>
-        <b className="num">#{String(order.orderNo ?? '')}</b>
+        <b className="num">#{order.orderNo}</b>
         <span className="cut" dir="auto">
-          {text(order.customerName)}
+          {order.customerName}
         </span>
         <OnlineOrderStatusChip order={order} secondsLeft={secondsLeft} />
       </button>
@@ -63,7 +61,7 @@ export function InboxRow({ order, secondsLeft, steps, isPicked, isBusy, onPick, 
             <bdi>{time}</bdi>
           </>
         )}
-        {isNotBilled(order) && <span className="tag">{onlineOrdersText(t, 'notBilled')}</span>}
+        {order.notBilled && <span className="tag">{onlineOrdersText(t, 'notBilled')}</span>}
       </p>
       {address && (
         <p className="adr">

@@ -16,7 +16,7 @@ const WORDS = {
 export interface OnlineOrderActionButtonsProps {
   readonly steps: readonly OrderStep[];
   readonly isBusy: boolean;
-  /** In a row of the list: none of them is the green key. */
+  /** In a row of the list: none of them is the green button. */
   readonly compact?: boolean;
   readonly onStep: (step: OrderStep) => void;
 }

@@ -1,6 +1,6 @@
 import { MapPin, MessageCircle, Phone } from 'lucide-react';
-import { deliveryText, onlineOrderDelivery } from '../../../../rules/shop/online/delivery.ts';
-import { isRecord, type JsonRecord, recordsOf, text } from '../../../../rules/values.ts';
+import { deliveryText } from '../../../../rules/shop/online/delivery.ts';
+import type { OnlineOrder, OnlineOrderDetail, OnlineOrderItem } from '../../../../rules/shop/online/onlineOrderRecord.ts';
 import { whatsAppNumberLink } from '../../../base/links/chatLink.ts';
 import { createBidiIsolate } from '../../../base/numbers/bidi.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
@@ -9,8 +9,6 @@ import { MoneyText } from '../../../kit/data/MoneyText.tsx';
 import { SkeletonBlock } from '../../../kit/skeletons/SkeletonBlock.tsx';
 import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { beingBilledBy } from '../billRefusal.ts';
-import { isNotBilled, type OnlineOrder, onlineOrderTypeOf } from '../orderLists.ts';
 import type { OrderStep } from '../orderSteps.ts';
 import { OnlineOrderActionButtons } from './OnlineOrderActionButtons.tsx';
 import { OnlineOrderStatusChip } from './OnlineOrderStatusChip.tsx';
@@ -21,7 +19,7 @@ import { quantityText } from './orderItems.ts';
 export interface OnlineOrderDetailPanelProps {
   readonly order: OnlineOrder;
   /** Null until its page is read. */
-  readonly detail: JsonRecord | null;
+  readonly detail: OnlineOrderDetail | null;
   readonly secondsLeft: number | null;
   readonly steps: readonly OrderStep[];
   readonly isBusy: boolean;
@@ -35,19 +33,15 @@ export function OnlineOrderDetailPanel(props: OnlineOrderDetailPanelProps) {
   const { order, detail, secondsLeft, steps, isBusy, isBilledHere, onStep } = props;
   const { t, dir } = useLanguage();
   const isolate = createBidiIsolate(() => dir === 'rtl');
-  const known: OnlineOrder & JsonRecord = { ...order, ...detail };
-  const items = recordsOf(known.items);
-  const holder = beingBilledBy(known.billingBy, 0)?.params.name;
-  const customerName = text(known.customerName);
-  const [placed, receipt, reason] = [text(known.placedAtLocal), known.receiptNumber, text(known.reasonNote)];
-  const [note, total] = [text(known.note), text(known.itemsTotalDisplay)];
-  const isDelivery = onlineOrderTypeOf(known) === 'delivery';
+  const known = detail ?? order;
+  const { orderNo, customerName, placedAtLocal: placed, receiptNumber: receipt, reasonNote: reason } = known;
+  const holder = known.billingBy?.name;
   return (
     <article className="order">
       <header>
         <div className="grow">
           <h2>
-            <bdi>#{String(known.orderNo ?? '')}</bdi>
+            <bdi>#{orderNo}</bdi>
             {customerName && (
               <>
                 {' · '}
@@ -58,7 +52,7 @@ export function OnlineOrderDetailPanel(props: OnlineOrderDetailPanelProps) {
           <p>
             <OrderKind order={known} />
             {placed && <> · {onlineOrdersText(t, 'placedAt', { time: isolate(placed) })}</>}
-            {receipt ? <> · {onlineOrdersText(t, 'receiptNo', { number: isolate(String(receipt)) })}</> : null}
+            {receipt && <> · {onlineOrdersText(t, 'receiptNo', { number: isolate(receipt) })}</>}
           </p>
           {holder && !receipt && !isBilledHere && <p className="atBill">{onlineOrdersText(t, 'billingBy', { name: holder })}</p>}
           {reason && (
@@ -68,21 +62,21 @@ export function OnlineOrderDetailPanel(props: OnlineOrderDetailPanelProps) {
           )}
         </div>
         <OnlineOrderStatusChip order={known} secondsLeft={secondsLeft} />
-        {isNotBilled(known) && <span className="tag">{onlineOrdersText(t, 'notBilled')}</span>}
+        {known.notBilled && <span className="tag">{onlineOrdersText(t, 'notBilled')}</span>}
       </header>
       <div className="in">
-        <Contact order={order} detail={detail} />
+        <Contact order={known} />
         <h3>{onlineOrdersText(t, 'detailItems')}</h3>
         <ul className="bill-lines">
-          {items.map((item, at) => (
+          {detail?.items.map((item, at) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: one product may stand on two lines
             <li key={at}>
               <b className="num">{quantityText(item)}</b>
               <div>
-                <bdi>{text(item.title)}</bdi>
+                <bdi>{item.title}</bdi>
                 <ItemChange item={item} />
               </div>
-              <Money amount={text(item.lineTotalDisplay) ?? text(item.unitPriceDisplay) ?? ''} />
+              <Money amount={item.amountDisplay} />
             </li>
           ))}
           {detail === null && (
@@ -90,32 +84,34 @@ export function OnlineOrderDetailPanel(props: OnlineOrderDetailPanelProps) {
               <SkeletonBlock width="70%" height={16} />
             </li>
           )}
-          {known.hasTax === true &&
-            [
-              [onlineOrdersText(t, 'subtotal'), text(known.subtotalDisplay)],
-              [text(known.taxLabel) ?? onlineOrdersText(t, 'tax'), text(known.taxDisplay)],
-            ].map(([label, amount]) => (
-              <li key={label} className="part">
-                <div>{label}</div>
-                <Money amount={amount ?? ''} />
+          {detail?.tax && (
+            <>
+              <li className="part">
+                <div>{onlineOrdersText(t, 'subtotal')}</div>
+                <Money amount={detail.tax.subtotalDisplay} />
               </li>
-            ))}
+              <li className="part">
+                <div>{detail.tax.label ?? onlineOrdersText(t, 'tax')}</div>
+                <Money amount={detail.tax.amountDisplay} />
+              </li>
+            </>
+          )}
         </ul>
         <div className="sumline">
           <span>
-            {onlineOrdersText(t, 'total')} · {onlineOrdersText(t, isDelivery ? 'payOnDelivery' : 'payAtShop')}
+            {onlineOrdersText(t, 'total')} · {onlineOrdersText(t, known.orderType === 'delivery' ? 'payOnDelivery' : 'payAtShop')}
           </span>
-          <Money amount={total ?? ''} />
+          <Money amount={known.itemsTotalDisplay ?? ''} />
         </div>
-        {note && (
+        {known.note && (
           <>
             <h3>{onlineOrdersText(t, 'detailNote')}</h3>
             <p>
-              <bdi>{note}</bdi>
+              <bdi>{known.note}</bdi>
             </p>
           </>
         )}
-        <OrderHistory events={recordsOf(known.events)} />
+        <OrderHistory events={detail?.events ?? []} />
       </div>
       {steps.length > 0 && (
         <footer className="bar-end">
@@ -126,11 +122,10 @@ export function OnlineOrderDetailPanel(props: OnlineOrderDetailPanelProps) {
   );
 }
 
-function ItemChange({ item }: { readonly item: JsonRecord }) {
+function ItemChange({ item: { isAvailable, newPriceDisplay: price } }: { readonly item: OnlineOrderItem }) {
   const { t } = useLanguage();
-  if (item.available === false) return <span className="tag red">{onlineOrdersText(t, 'notAvailableNow')}</span>;
-  const price = text(item.nowPriceDisplay);
-  if (item.priceChanged !== true || price === null) return null;
+  if (!isAvailable) return <span className="tag red">{onlineOrdersText(t, 'notAvailableNow')}</span>;
+  if (price === null) return null;
   return (
     <span className="tag amber">
       <MoneyText text={onlineOrdersText(t, 'priceChanged', { price })} amount={price} />
@@ -138,13 +133,9 @@ function ItemChange({ item }: { readonly item: JsonRecord }) {
   );
 }
 
-function Contact({ order, detail }: Pick<OnlineOrderDetailPanelProps, 'order' | 'detail'>) {
+function Contact({ order: { phone, delivery } }: { readonly order: OnlineOrder }) {
   const { t } = useLanguage();
   const { bridge } = useShop();
-  const customer = isRecord(detail?.customer) ? detail.customer : {};
-  const number = text(customer.phoneLocal);
-  const phone = number ? [customer.phoneCc && `+${customer.phoneCc}`, number].filter(Boolean).join(' ') : text(order.phone);
-  const delivery = onlineOrderDelivery(detail, order);
   const chat = whatsAppNumberLink(phone);
   if (!phone && !delivery) return null;
   return (

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { customerPhoneOf } from '../../../../rules/shop/customers/customerRecord.ts';
+import { useSaid } from '../../../base/useSaid.tsx';
 import { Button } from '../../../kit/buttons/Button.tsx';
 import { Checkbox } from '../../../kit/choices/Checkbox.tsx';
 import { Dialog } from '../../../kit/over/Dialog.tsx';
@@ -8,7 +9,6 @@ import { SkeletonBlock } from '../../../kit/skeletons/SkeletonBlock.tsx';
 import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { canSaveOrderCustomer } from '../orderCustomer.ts';
-import { useOrderSaid } from '../useOrderSaid.tsx';
 import type { BillAtHand, CustomerChoice } from './makeBillDesk.ts';
 import type { OrderCustomerMatch } from './orderCustomerMatch.ts';
 
@@ -22,7 +22,7 @@ export interface OnlineOrderMakeBillDialogProps {
 /** Before an order goes onto the bill: is the customer known, or shall he be? */
 export function OnlineOrderMakeBillDialog({ bill, maySaveCustomer, onConfirm, onClose }: OnlineOrderMakeBillDialogProps) {
   const { t } = useLanguage();
-  const say = useOrderSaid();
+  const say = useSaid();
   const { customer, isOpening, problem } = bill;
   const [ticked, setTicked] = useState<boolean | null>(null); // null until the cashier has chosen himself
   const maySave = maySaveCustomer && customer?.isOnHisWay === false;
@@ -35,7 +35,7 @@ export function OnlineOrderMakeBillDialog({ bill, maySaveCustomer, onConfirm, on
       onClose={onClose}
       onSubmit={() => customer && onConfirm(choice)}
       busy={isOpening}
-      title={onlineOrdersText(t, 'makeBillTitle', { orderNo: String(bill.order.orderNo ?? '') })}
+      title={onlineOrdersText(t, 'makeBillTitle', { orderNo: bill.order.orderNo ?? '' })}
       footer={
         <>
           <Button kind="outline" disabled={isOpening} onClick={onClose}>

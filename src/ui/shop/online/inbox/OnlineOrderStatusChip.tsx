@@ -1,11 +1,12 @@
 import { Bell, Check, CheckCheck, CookingPot, Timer, TimerOff, X } from 'lucide-react';
 import type { ReactElement } from 'react';
-import { OnlineOrderStatus, onlineOrderStatusOf } from '../../../../rules/shop/online/orderStatus.ts';
+import type { OnlineOrder } from '../../../../rules/shop/online/onlineOrderRecord.ts';
+import { OnlineOrderStatus } from '../../../../rules/shop/online/orderStatus.ts';
 import { classNames } from '../../../kit/base/classNames.ts';
 import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { minutesSecondsText } from '../acceptCountdown.ts';
-import { type OnlineOrder, onlineStatusLook, type StatusTone } from '../orderLists.ts';
+import { onlineStatusLook, type StatusTone } from '../orderLists.ts';
 
 const ICONS: Readonly<Record<OnlineOrderStatus, ReactElement>> = {
   waiting: <Timer />,
@@ -35,13 +36,13 @@ export interface OnlineOrderStatusChipProps {
 /** Whose time has run out is expired, also before the server has said so. */
 export function OnlineOrderStatusChip({ order, secondsLeft }: OnlineOrderStatusChipProps) {
   const { t } = useLanguage();
-  const isWaiting = onlineOrderStatusOf(order) === OnlineOrderStatus.WAITING;
-  const shown = isWaiting && secondsLeft === 0 ? { statusId: 82 } : order;
-  const { wordKey, tone, reasonKey } = onlineStatusLook(shown);
+  const isWaiting = order.status === OnlineOrderStatus.WAITING;
+  const status = isWaiting && secondsLeft === 0 ? OnlineOrderStatus.EXPIRED : order.status;
+  const { wordKey, tone, reasonKey } = onlineStatusLook({ status, reasonCode: order.reasonCode });
   const reason = reasonKey && onlineOrdersText(t, reasonKey);
   return (
     <span className={classNames('state', TONES[tone])}>
-      {ICONS[onlineOrderStatusOf(shown)]}
+      {ICONS[status]}
       {onlineOrdersText(t, wordKey, reason ? { reason } : undefined)}
       {isWaiting && secondsLeft !== null && secondsLeft > 0 && <b className="num">{minutesSecondsText(secondsLeft)}</b>}
     </span>

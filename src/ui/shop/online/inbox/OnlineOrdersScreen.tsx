@@ -1,10 +1,13 @@
 import { RefreshCw } from 'lucide-react';
 import { useMemo } from 'react';
+import type { OnlineOrder } from '../../../../rules/shop/online/onlineOrderRecord.ts';
+import { ONLINE_ORDER_TABS, type OnlineOrderTab } from '../../../../rules/shop/online/orderStatus.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import type { OnNavigate } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { useOnlineOrderCounts } from '../../../base/useOnlineOrderCounts.tsx';
+import { useSaid } from '../../../base/useSaid.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
 import { Tabs } from '../../../frame/pages/Tabs.tsx';
 import { TwoPanes } from '../../../frame/pages/TwoPanes.tsx';
@@ -15,18 +18,17 @@ import { ControlledToast } from '../../../kit/over/ControlledToast.tsx';
 import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
-import { acceptSecondsLeft, type ReceivedOrder } from '../acceptCountdown.ts';
+import { acceptSecondsLeft } from '../acceptCountdown.ts';
 import { createOrderPage } from '../browser/orderPage.ts';
 import { OnlineOrderReasonDialog } from '../cancel/OnlineOrderReasonDialog.tsx';
-import { ONLINE_ORDER_TABS, type OnlineOrderTab, onlineOrderTabCounts, ordersOfTab } from '../orderLists.ts';
+import { onlineOrderTabCounts, ordersOfTab } from '../orderLists.ts';
 import { onlineOrderRightsOf } from '../orderRights.ts';
 import { type OrderStep, onlineOrderActions } from '../orderSteps.ts';
-import { useOrderSaid } from '../useOrderSaid.tsx';
 import { onlineOrdersEmptyState } from './emptyInbox.ts';
 import { InboxBanners } from './InboxBanners.tsx';
 import { InboxList } from './InboxList.tsx';
 import { InboxMenu } from './InboxMenu.tsx';
-import { createInboxDesk, orderIdOf } from './inboxDesk.ts';
+import { createInboxDesk } from './inboxDesk.ts';
 import { createMakeBillDesk } from './makeBillDesk.ts';
 import { OnlineOrderDetailPanel } from './OnlineOrderDetailPanel.tsx';
 import { OnlineOrderMakeBillDialog } from './OnlineOrderMakeBillDialog.tsx';
@@ -52,7 +54,7 @@ export default function OnlineOrdersScreen({ onNavigate, onLogout }: OnlineOrder
   const { t } = useLanguage();
   const shop = useShop();
   const { hasPermission } = useAuth();
-  const say = useOrderSaid();
+  const say = useSaid();
   const counts = useOnlineOrderCounts();
   const rights = onlineOrderRightsOf(hasPermission);
   const [desk, view] = useDesk(() =>
@@ -67,7 +69,7 @@ export default function OnlineOrdersScreen({ onNavigate, onLogout }: OnlineOrder
       onBill: (onlineOrderCart) => onNavigate(ScreenId.BILLING, { onlineOrderCart }),
     }),
   );
-  const { tab, orders, reply, picked, detail, busy, asked, intake, toast, clockOffset, now } = view;
+  const { tab, orders, reply, picked, detail, busy, asked, intake, toast, now } = view;
   const shownToast = useMemo(() => toast && { type: toast.type, message: say(toast.said) }, [toast, say]);
   const frame = { currentScreen: ScreenId.ONLINE_ORDERS, title: onlineOrdersText(t, 'title'), onNavigate, onLogout };
   if (!rights.canView) {
@@ -78,26 +80,25 @@ export default function OnlineOrdersScreen({ onNavigate, onLogout }: OnlineOrder
     );
   }
 
-  const acceptMinutes = typeof intake?.acceptMinutes === 'number' ? intake.acceptMinutes : null;
-  const secondsLeftOf = (order: ReceivedOrder) => acceptSecondsLeft(order, clockOffset, now, acceptMinutes);
-  const stepsFor = (order: ReceivedOrder) => onlineOrderActions(order, rights, secondsLeftOf(order));
-  const takeStep = (order: ReceivedOrder) => (step: OrderStep) => {
+  const secondsLeftOf = (order: OnlineOrder) => acceptSecondsLeft(order, now, intake?.acceptMinutes);
+  const stepsFor = (order: OnlineOrder) => onlineOrderActions(order, rights, secondsLeftOf(order));
+  const takeStep = (order: OnlineOrder) => (step: OrderStep) => {
     const steps: Readonly<Record<OrderStep, () => void>> = {
       accept: () => desk.accept(order),
       reject: () => desk.ask('reject', order),
       preparing: () => desk.setStatus(order, 'Preparing'),
       ready: () => desk.setStatus(order, 'Ready'),
-      makeBill: () => void desk.take(order, () => makeBillDesk.begin(order, clockOffset)),
+      makeBill: () => void desk.take(order, () => makeBillDesk.begin(order)),
       cancel: () => desk.ask('cancel', order),
     };
     steps[step]();
   };
 
   const listed = ordersOfTab(orders ?? [], tab);
-  const badges = onlineOrderTabCounts(reply, orders ?? []);
+  const badges = onlineOrderTabCounts(reply?.counts ?? null, orders ?? []);
   const pause = pauseOf([intake, counts.active ? counts : null, reply], shop.dates.formatTime);
-  const current = picked && { ...picked, ...detail };
-  const hasSourceAlert = counts.sourceAlert || (reply.manyFromOneSource ?? reply.sourceAlert) === true;
+  const current = detail ?? picked;
+  const hasSourceAlert = counts.sourceAlert || reply?.sourceAlert === true;
   return (
     <AdminLayout
       {...frame}
@@ -146,8 +147,8 @@ export default function OnlineOrdersScreen({ onNavigate, onLogout }: OnlineOrder
                 otherCount: otherCountOf(tab, badges, orders?.length ?? 0),
                 published: counts.published,
                 setUp: counts.setUp,
-                takeOrders: flagOf(intake?.takeOrders),
-                serverReady: flagOf(intake?.serverReady),
+                takeOrders: intake?.takeOrders ?? null,
+                serverReady: intake?.serverReady ?? null,
                 paused: pause.isPaused,
                 pausedUntil: pause.until,
               })}
@@ -162,13 +163,13 @@ export default function OnlineOrdersScreen({ onNavigate, onLogout }: OnlineOrder
             picked &&
             current && (
               <OnlineOrderDetailPanel
-                key={orderIdOf(picked)}
+                key={picked.id}
                 order={picked}
                 detail={detail}
                 secondsLeft={secondsLeftOf(current)}
                 steps={stepsFor(current)}
-                isBusy={busy.has(orderIdOf(picked))}
-                isBilledHere={bill !== null && orderIdOf(bill.order) === orderIdOf(picked)}
+                isBusy={busy.has(picked.id)}
+                isBilledHere={bill?.order.id === picked.id}
                 onStep={takeStep(picked)}
               />
             )
@@ -188,8 +189,6 @@ export default function OnlineOrdersScreen({ onNavigate, onLogout }: OnlineOrder
     </AdminLayout>
   );
 }
-
-const flagOf = (value: unknown) => (typeof value === 'boolean' ? value : null);
 
 function otherCountOf(tab: OnlineOrderTab, badges: Readonly<Record<OnlineOrderTab, number | null>>, listed: number): number {
   const counted = ONLINE_ORDER_TABS.filter((other) => other !== tab).reduce((sum, other) => sum + (badges[other] ?? 0), 0);

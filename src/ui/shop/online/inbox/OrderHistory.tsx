@@ -1,25 +1,23 @@
-import { type JsonRecord, text } from '../../../../rules/values.ts';
+import type { OnlineOrderEvent } from '../../../../rules/shop/online/onlineOrderRecord.ts';
 import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { onlineStatusLook, reasonKeyOf } from '../orderLists.ts';
 import { onlineOrderEventWordKey } from './orderItems.ts';
 
 /** Who did what with an order, and when. */
-export function OrderHistory({ events }: { readonly events: readonly JsonRecord[] }) {
+export function OrderHistory({ events }: { readonly events: readonly OnlineOrderEvent[] }) {
   const { t } = useLanguage();
   if (events.length === 0) return null;
-  const wordsOf = (event: JsonRecord) => {
-    const status = event.toStatusId ?? event.toStatus;
-    const reasonKey = reasonKeyOf(event.reasonCode);
-    const note = text(event.note);
+  const wordsOf = ({ status, kind, reasonCode, reasonText, note, userName, deviceName, atLocal }: OnlineOrderEvent) => {
+    const reasonKey = reasonKeyOf(reasonCode);
     return [
-      onlineOrdersText(t, status == null ? onlineOrderEventWordKey(event.kind) : onlineStatusLook({ status }).wordKey),
-      reasonKey ? onlineOrdersText(t, reasonKey) : text(event.reasonText),
+      onlineOrdersText(t, status ? onlineStatusLook({ status, reasonCode: null }).wordKey : onlineOrderEventWordKey(kind)),
+      reasonKey ? onlineOrdersText(t, reasonKey) : reasonText,
       note && `“${note}”`,
-      text(event.userName),
-      text(event.deviceName),
-      text(event.atLocal) ?? text(event.timeLocal),
-    ].filter((word): word is string => Boolean(word));
+      userName,
+      deviceName,
+      atLocal,
+    ].filter((word) => word !== null);
   };
   return (
     <>

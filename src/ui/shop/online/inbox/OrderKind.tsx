@@ -1,15 +1,13 @@
 import { Bike } from 'lucide-react';
-import { text } from '../../../../rules/values.ts';
+import type { OnlineOrder } from '../../../../rules/shop/online/onlineOrderRecord.ts';
 import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { type OnlineOrder, onlineOrderTypeOf } from '../orderLists.ts';
 
 /** "Dine-in · Table 4". A delivery stands out: it has to leave the shop in time. */
-export function OrderKind({ order }: { readonly order: OnlineOrder }) {
+export function OrderKind({ order: { orderType, table } }: { readonly order: OnlineOrder }) {
   const { t } = useLanguage();
-  const kind = onlineOrderTypeOf(order);
-  const words = onlineOrdersText(t, kind);
-  if (kind === 'delivery') {
+  const words = onlineOrdersText(t, orderType);
+  if (orderType === 'delivery') {
     return (
       <span className="state blue">
         <Bike />
@@ -17,6 +15,5 @@ export function OrderKind({ order }: { readonly order: OnlineOrder }) {
       </span>
     );
   }
-  const table = kind === 'dineIn' ? text(order.table) : null;
-  return table === null ? words : `${words} · ${onlineOrdersText(t, 'table', { table })}`;
+  return orderType === 'dineIn' && table ? `${words} · ${onlineOrdersText(t, 'table', { table })}` : words;
 }

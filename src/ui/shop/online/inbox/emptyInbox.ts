@@ -1,8 +1,8 @@
 // An empty inbox says why it is empty, and what can be done about it: a shop that has just opened its store waits for its first order.
 
+import type { OnlineOrderTab } from '../../../../rules/shop/online/orderStatus.ts';
 import type { onlineOrders } from '../../../locales/features/onlineOrders.ts';
 import { isOrderServerNotReady, type OrderServer } from '../intakeSettings.ts';
-import type { OnlineOrderTab } from '../orderLists.ts';
 
 export interface InboxState extends OrderServer {
   readonly isOnline: boolean;

@@ -2,6 +2,10 @@ import { expect, test } from 'vitest';
 import { accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
 import { ApiErrorType, type DesktopRequest, makeApiErrorShape, type RouterReply } from '../../../../contracts/requests.ts';
 import { readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
+import { readOnlineOrder, readOnlineOrderDetail, readOrderToBill } from '../../../../rules/shop/online/onlineOrderRecord.ts';
+import { utcStamp } from '../../../../rules/values.ts';
+import { onlineOrdersSaid } from '../../../locales/features/onlineOrders.ts';
+import { acceptSecondsLeft } from '../acceptCountdown.ts';
 import { type InboxState, onlineOrdersEmptyState } from './emptyInbox.ts';
 import { createInboxDesk } from './inboxDesk.ts';
 import { createMakeBillDesk } from './makeBillDesk.ts';
@@ -9,6 +13,7 @@ import { matchOnlineOrderCustomer } from './orderCustomerMatch.ts';
 import { onlineOrderEventWordKey, quantityText } from './orderItems.ts';
 
 const MEERA = { id: 4, displayName: 'Meera', mobileNumber: '0987654', mobileNumberCountryCode: null };
+const FIFTH = readOnlineOrder({ id: 5 }, 0);
 const OMAR = { serverId: 9, displayName: 'Omar', mobileNumber: '987654', mobileNumberCountryCode: '+971' };
 
 test.each([
@@ -17,7 +22,9 @@ test.each([
   ['by what the server suggests', { customer: { phoneLocal: '98765' }, suggestedCustomer: { customerId: '9' } }, 'Omar'],
   ['not by five digits', { customer: { phoneLocal: '98765' } }, undefined],
 ])('the customer of an order is known %s', (_, cart, name) => {
-  expect(matchOnlineOrderCustomer(cart, [MEERA, OMAR].map(readCustomer)).match?.displayName).toBe(name);
+  expect(matchOnlineOrderCustomer(readOrderToBill(cart, 0).orderedBy, [MEERA, OMAR].map(readCustomer)).match?.displayName).toBe(
+    name,
+  );
 });
 
 const READY: InboxState = {
@@ -45,11 +52,11 @@ test.each<[Partial<InboxState>, string]>([
 ])('an inbox that is empty with %o says %s', (part, key) => expect(onlineOrdersEmptyState({ ...READY, ...part }).key).toBe(key));
 
 test('amounts and events read as people say them', () => {
-  expect([{ qty: 2 }, { qty: 1.23456, unit: 'KG' }, { qty: 3, unit: 'Ltr' }].map(quantityText)).toEqual([
-    '2 ×',
-    '1.235 kg',
-    '3 L',
-  ]);
+  const items = readOnlineOrderDetail(
+    { statusId: 20, items: [{ qty: 2 }, { qty: 1.23456, unit: 'KG' }, { qty: 3, unit: 'Ltr' }] },
+    0,
+  )?.items;
+  expect(items?.map(quantityText)).toEqual(['2 ×', '1.235 kg', '3 L']);
   expect(['blocked', 'constructor'].map(onlineOrderEventWordKey)).toEqual(['eventBlocked', 'eventOther']);
 });
 
@@ -81,25 +88,38 @@ test('a late list never replaces a newer one', async () => {
   expect(desk.view().orders).toMatchObject([{ id: 1 }]);
 });
 
+test('the time to accept an order runs by the server’s clock, on a till that is five minutes ahead', async () => {
+  const { desk, time } = openInbox(({ url }) => {
+    if (!url.endsWith('OnlineOrders')) return accepted({ data: {} });
+    const serverMs = time.clock.now() - 300_000;
+    const orders = [{ id: 1, statusId: 10, expiresAtUtc: utcStamp(serverMs + 30_000) }];
+    return accepted({ data: { serverTimeUtc: utcStamp(serverMs), orders } });
+  });
+  desk.refresh();
+  await time.advance(1);
+  const { orders, now } = desk.view();
+  expect(acceptSecondsLeft(orders![0]!, now)).toBe(30);
+});
+
 test('two presses are one step, and without a line there is none', async () => {
   const { desk, page, asked, time } = openInbox(() => accepted({ data: {} }));
-  desk.accept({ id: 5 });
-  desk.accept({ id: 5 });
+  desk.accept(FIFTH);
+  desk.accept(FIFTH);
   await time.advance(1);
   expect([asked('/5/accept'), desk.view().busy.size]).toEqual([1, 0]);
   page.online = false;
-  desk.accept({ id: 5 });
+  desk.accept(FIFTH);
   await time.advance(1);
-  expect([asked('/5/accept'), desk.view().toast?.said]).toEqual([1, { key: 'errOffline' }]);
+  expect([asked('/5/accept'), desk.view().toast?.said]).toEqual([1, onlineOrdersSaid('errOffline')]);
 });
 
 test('a question is closed by its answer, not by the list that is read behind it', async () => {
   const { desk, time } = openInbox(({ url }) => (url.endsWith('/reject') ? accepted({}) : new Promise(() => undefined)));
-  desk.ask('reject', { id: 5 });
+  desk.ask('reject', FIFTH);
   void desk.giveReason({ reasonCode: 2, note: '' });
   await time.advance(1);
   expect(desk.view().asked).toBeNull();
-  desk.ask('cancel', { id: 6 });
+  desk.ask('cancel', readOnlineOrder({ id: 6 }, 0));
   await time.advance(1);
   expect(desk.view().asked).toMatchObject({ order: { id: 6 } });
 });
@@ -118,7 +138,7 @@ test('a customer whom only the server knows yet is waited for, and never saved a
     onBill: () => undefined,
   });
   desk.open!();
-  await desk.begin({ id: 5 }, 0);
+  await desk.begin(FIFTH);
   await time.advance(9_000);
   expect(desk.view().bill).toMatchObject({ customer: null });
   await time.advance(1_000);
@@ -161,10 +181,10 @@ test('the inbox follows a pause that was begun or ended elsewhere, whichever ans
   await time.advance(1);
   late.resolve(accepted({ data: { isPaused: false } }));
   await time.advance(1);
-  expect(desk.view().intake).toEqual({ isPaused: true });
+  expect(desk.view().intake).toMatchObject({ paused: true });
   answer = () => accepted({ data: { isPaused: false } });
   await time.advance(30_000);
-  expect(desk.view().intake).toEqual({ isPaused: false });
+  expect(desk.view().intake).toMatchObject({ paused: false });
   close();
 });
 
@@ -219,7 +239,7 @@ test.each([
     onBill: () => undefined,
   });
   desk.open!();
-  expect(await desk.begin({ id: 5 }, 0)).not.toBeNull();
+  expect(await desk.begin(FIFTH)).not.toBeNull();
   await time.advance(1);
   expect(sent.filter(({ url }) => url.endsWith('/5/bill-lock'))).toHaveLength(released);
 });

@@ -1,22 +1,26 @@
 // The inbox of online orders. Others work at the same orders, on other counters and on their phones: so what is shown is read again with every
 // sign of a change, and whatever was refused leads to a fresh list.
 
-import type { Clock, TimerHandle, Timers } from '../../../../contracts/clock.ts';
+import type { TimerHandle, Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
-import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../../../rules/values.ts';
-import { isNetworkError } from '../../../base/api/apiError.ts';
+import type { IntakeSettings } from '../../../../rules/shop/online/intakeRecord.ts';
+import type { OnlineOrder, OnlineOrderDetail, OnlineOrderList } from '../../../../rules/shop/online/onlineOrderRecord.ts';
+import type { OnlineOrderTab } from '../../../../rules/shop/online/orderStatus.ts';
+import { ApiError, isNetworkError } from '../../../base/api/apiError.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
+import type { Said } from '../../../base/said.ts';
 import type { Shop, ShopCalls } from '../../../base/shop.ts';
 import type { OnlineOrderCounts } from '../../../base/status/onlineOrderCounts.ts';
-import { acceptSecondsLeft, clockOffsetOf, type ReceivedOrder } from '../acceptCountdown.ts';
+import { onlineOrdersSaid } from '../../../locales/features/onlineOrders.ts';
+import { acceptSecondsLeft } from '../acceptCountdown.ts';
 import { type PauseFor, pauseSettingsBody } from '../intakeSettings.ts';
-import { listTabOf, type OnlineOrderTab, onlineOrderTabCounts, ordersOfTab } from '../orderLists.ts';
+import { listTabOf, onlineOrderTabCounts, ordersOfTab } from '../orderLists.ts';
 import type { OrderPage } from '../orderPage.ts';
-import { type OrderSaid, onlineOrderRefusal, type ReasonBody, type ReasonKind } from '../orderSteps.ts';
+import { onlineOrderRefusal, type ReasonBody, type ReasonKind } from '../orderSteps.ts';
 
 export interface InboxToast {
   readonly type: 'success' | 'error' | 'info';
-  readonly said: OrderSaid;
+  readonly said: Said;
 }
 
 export interface InboxView {
@@ -29,24 +33,22 @@ export interface InboxView {
   /** The last of them brought nothing new. */
   readonly isWhole: boolean;
   /** Null until the first list is there, or after another one was asked for. */
-  readonly orders: readonly ReceivedOrder[] | null;
-  /** All else that came with them. */
-  readonly reply: JsonRecord;
+  readonly orders: readonly OnlineOrder[] | null;
+  /** As the server gave it last, with all that came along. */
+  readonly reply: OnlineOrderList | null;
   readonly isLoading: boolean;
-  readonly problem: OrderSaid | null;
+  readonly problem: Said | null;
   readonly isOnline: boolean;
-  /** Ms by which the server is ahead. */
-  readonly clockOffset: number;
-  /** Epoch ms; moves on while an order runs out of time. */
+  /** Epoch ms on the server's clock; moves on while an order runs out of time. */
   readonly now: number;
-  readonly picked: ReceivedOrder | null;
+  readonly picked: OnlineOrder | null;
   /** The page of the one that is picked. */
-  readonly detail: JsonRecord | null;
+  readonly detail: OnlineOrderDetail | null;
   /** Orders on which a step is being taken. */
   readonly busy: ReadonlySet<number>;
-  readonly asked: { readonly kind: ReasonKind; readonly order: ReceivedOrder } | null;
+  readonly asked: { readonly kind: ReasonKind; readonly order: OnlineOrder } | null;
   /** How the store takes orders; null until it is read. */
-  readonly intake: JsonRecord | null;
+  readonly intake: IntakeSettings | null;
   readonly toast: InboxToast | null;
 }
 
@@ -57,7 +59,6 @@ export interface InboxDeskDeps {
   readonly page: Pick<OrderPage, 'isOnline' | 'isVisible' | 'onNetwork'>;
   readonly canView: boolean;
   readonly today: () => string;
-  readonly clock: Clock;
   readonly timers: Timers;
   readonly log: Log;
 }
@@ -68,32 +69,30 @@ export interface InboxDesk extends Desk<InboxView> {
   /** Of what is over: the server gives it page by page. */
   showMore(): void;
   refresh(): void;
-  pick(order: ReceivedOrder | null): void;
-  accept(order: ReceivedOrder): void;
-  setStatus(order: ReceivedOrder, status: 'Preparing' | 'Ready'): void;
-  ask(kind: ReasonKind, order: ReceivedOrder): void;
+  pick(order: OnlineOrder | null): void;
+  accept(order: OnlineOrder): void;
+  setStatus(order: OnlineOrder, status: 'Preparing' | 'Ready'): void;
+  ask(kind: ReasonKind, order: OnlineOrder): void;
   closeQuestion(): void;
   /** Takes the step that was asked about. */
   giveReason(reason: ReasonBody): Promise<void>;
   /** A step of another desk, which says what stood in its way. */
-  take(order: ReceivedOrder, step: () => Promise<OrderSaid | null>): Promise<void>;
+  take(order: OnlineOrder, step: () => Promise<Said | null>): Promise<void>;
   pause(pauseFor: PauseFor): Promise<void>;
   sendTestOrder(): Promise<void>;
-  tell(type: InboxToast['type'], said: OrderSaid): void;
+  tell(type: InboxToast['type'], said: Said): void;
   forgetToast(): void;
 }
 
 const SECOND_MS = 1_000;
 const INBOX_REFRESH_MS = 30_000;
 const TEST_ARRIVES_MS = 1_500;
-const OFFLINE: OrderSaid = Object.freeze({ key: 'errOffline' });
-
-export const orderIdOf = ({ id }: ReceivedOrder): number => numberOf(id);
+const OFFLINE = onlineOrdersSaid('errOffline');
 
 const newsOf = ({ latestId, waiting, open, paused }: OnlineOrderCounts) => [latestId, waiting, open, paused].join();
 
 export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
-  const { events, page, clock, timers, log, today } = deps;
+  const { events, page, timers, log, today } = deps;
   const calls = deps.calls.onlineOrders;
   const { view, subscribe, change } = createView<InboxView>({
     tab: 'waiting',
@@ -102,12 +101,11 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
     pages: 1,
     isWhole: false,
     orders: null,
-    reply: {},
+    reply: null,
     isLoading: false,
     problem: null,
     isOnline: page.isOnline(),
-    clockOffset: 0,
-    now: clock.now(),
+    now: calls.serverNow(),
     picked: null,
     detail: null,
     busy: new Set(),
@@ -122,9 +120,8 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
   let news = newsOf(deps.onlineOrderCountStore.view());
   let timer: TimerHandle = null;
 
-  const serverNow = () => clock.now() + view().clockOffset;
   const poke = (settings: boolean) => events.emit('zelmar:online-orders-poke', { settings });
-  const tell = (type: InboxToast['type'], said: OrderSaid) => change({ toast: { type, said } });
+  const tell = (type: InboxToast['type'], said: Said) => change({ toast: { type, said } });
 
   async function load(isQuiet: boolean): Promise<void> {
     if (!deps.canView) return;
@@ -137,34 +134,29 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
       const pageOf = (at: number) => calls.listOnlineOrders({ tab: scope, ...days, ...(at > 1 && { page: at }) });
       const answers = await Promise.all(Array.from({ length: pages }, (_, at) => pageOf(at + 1)));
       if (mine !== loads) return;
-      const [first] = answers;
-      const reply = isRecord(first) ? first : {};
-      const receivedAtMs = clock.now();
-      const lists = answers.map((answer) => recordsOf(isRecord(answer) ? answer.orders : null));
-      const byId = new Map(lists.flat().map((order) => [numberOf(order.id), { ...order, _receivedAtMs: receivedAtMs }])); // one may have moved on to the next page
-      const orders: ReceivedOrder[] = [...byId.values()];
-      const before = new Set(lists.slice(0, -1).flatMap((list) => list.map(({ id }) => numberOf(id))));
+      const [reply = null] = answers;
+      const lists = answers.map((answer) => answer.orders);
+      const byId = new Map(lists.flat().map((order) => [order.id, order])); // one may have moved on to the next page
+      const orders = [...byId.values()];
+      const before = new Set(lists.slice(0, -1).flatMap((list) => list.map(({ id }) => id)));
       const isWhole = pages > 1 && before.size === byId.size;
-      const clockOffset = clockOffsetOf(reply.serverTimeUtc, receivedAtMs);
       const { picked } = view();
-      const fresh = picked && orders.find((order) => orderIdOf(order) === orderIdOf(picked));
       change({
         orders,
         isWhole,
         reply,
-        clockOffset,
-        now: receivedAtMs,
+        now: calls.serverNow(),
         isLoading: false,
         problem: null,
-        picked: fresh ?? picked,
+        picked: (picked && byId.get(picked.id)) ?? picked,
       });
       // The badge in the menu must not say less than the list beside it.
       const { active, waiting } = deps.onlineOrderCountStore.view();
-      if (active && scope === 'open' && onlineOrderTabCounts(reply, orders).waiting !== waiting) poke(false);
+      if (active && scope === 'open' && onlineOrderTabCounts(reply?.counts ?? null, orders).waiting !== waiting) poke(false);
     } catch (error) {
       if (mine !== loads) return;
       if (!isNetworkError(error)) log('onlineOrders.notListed', { error: String(error) });
-      change({ isLoading: false, problem: onlineOrderRefusal(error, serverNow(), 'errLoad') });
+      change({ isLoading: false, problem: onlineOrderRefusal(error, calls.serverNow(), 'errLoad') });
     }
   }
 
@@ -174,12 +166,11 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
     const mine = looks;
     if (!picked) return;
     try {
-      const answer = await calls.getOnlineOrder(orderIdOf(picked));
-      if (mine === looks && isRecord(answer)) change({ detail: answer });
+      const detail = await calls.getOnlineOrder(picked.id);
+      if (mine === looks && detail) change({ detail });
     } catch (error) {
       if (mine !== looks) return;
-      const said = onlineOrderRefusal(error, serverNow());
-      if ('key' in said && said.key === 'errNotFound') change({ picked: null, detail: null });
+      if (error instanceof ApiError && error.reason === 'notFound') change({ picked: null, detail: null });
       else log('onlineOrders.orderNotRead', { error: String(error) });
     }
   }
@@ -190,7 +181,7 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
     const mine = readings;
     try {
       const intake = await calls.getOnlineOrderSettings();
-      if (mine === readings && isRecord(intake)) change({ intake });
+      if (mine === readings && intake) change({ intake });
     } catch (error) {
       log('onlineOrders.settingsNotRead', { error: String(error) });
     }
@@ -204,8 +195,7 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
     return readOrders();
   }
 
-  async function take(order: ReceivedOrder, step: () => Promise<OrderSaid | null>): Promise<void> {
-    const id = orderIdOf(order);
+  async function take({ id }: OnlineOrder, step: () => Promise<Said | null>): Promise<void> {
     if (view().busy.has(id)) return;
     if (!page.isOnline()) return tell('error', OFFLINE);
     change({ busy: new Set(view().busy).add(id) });
@@ -218,14 +208,14 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
     }
   }
 
-  const send = (order: ReceivedOrder, call: (id: number) => Promise<unknown>, done?: OrderSaid) =>
+  const send = (order: OnlineOrder, call: (id: number) => Promise<unknown>, done?: Said) =>
     take(order, async () => {
       try {
-        await call(orderIdOf(order));
+        await call(order.id);
         if (done) tell('success', done);
         return null;
       } catch (error) {
-        return onlineOrderRefusal(error, serverNow());
+        return onlineOrderRefusal(error, calls.serverNow());
       }
     });
 
@@ -233,11 +223,10 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
   function tick(): void {
     timer = timers.setTimeout(tick, SECOND_MS);
     seconds += 1;
-    const { orders, clockOffset, intake } = view();
-    const minutes = typeof intake?.acceptMinutes === 'number' ? intake.acceptMinutes : null;
-    const now = clock.now();
+    const { orders, intake } = view();
+    const now = calls.serverNow();
     const runs = ordersOfTab(orders ?? [], 'waiting').some(
-      (order) => acceptSecondsLeft(order, clockOffset, now, minutes) !== null,
+      (order) => acceptSecondsLeft(order, now, intake?.acceptMinutes) !== null,
     );
     if (runs) change({ now });
     if (seconds % (INBOX_REFRESH_MS / SECOND_MS) === 0 && page.isVisible() && page.isOnline()) void readOrders();
@@ -291,7 +280,7 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
       void readIntake();
     },
     pick(order) {
-      const isSame = order && view().picked && orderIdOf(order) === orderIdOf(view().picked!);
+      const isSame = order?.id === view().picked?.id;
       change({ picked: order, ...(!isSame && { detail: null }) });
       void readDetail();
     },
@@ -306,7 +295,7 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
       const { asked } = view();
       if (!asked) return;
       const { kind, order } = asked;
-      const done: OrderSaid = { key: 'orderCancelled', values: { orderNo: String(order.orderNo ?? '') } };
+      const done = onlineOrdersSaid('orderCancelled', { orderNo: order.orderNo ?? '' });
       const call = kind === 'reject' ? calls.rejectOnlineOrder : calls.cancelOnlineOrder;
       const close = () => view().asked === asked && change({ asked: null }); // not the next question
       // The list is read again behind it, which may take long.
@@ -318,9 +307,9 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
       if (!page.isOnline()) return tell('error', OFFLINE);
       try {
         const now = await calls.getOnlineOrderSettings(); // the owner may have changed them since
-        await calls.saveOnlineOrderSettings(pauseSettingsBody(isRecord(now) ? now : null, pauseFor));
+        await calls.saveOnlineOrderSettings(pauseSettingsBody(now, pauseFor));
       } catch (error) {
-        tell('error', onlineOrderRefusal(error, serverNow()));
+        tell('error', onlineOrderRefusal(error, calls.serverNow()));
       }
       await readAgain(true);
     },
@@ -328,11 +317,11 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
       if (!page.isOnline()) return tell('error', OFFLINE);
       try {
         await calls.sendTestOnlineOrder();
-        tell('success', { key: 'testOrderSent' });
+        tell('success', onlineOrdersSaid('testOrderSent'));
         poke(false);
         timers.setTimeout(() => void load(true), TEST_ARRIVES_MS);
       } catch (error) {
-        tell('error', onlineOrderRefusal(error, serverNow()));
+        tell('error', onlineOrderRefusal(error, calls.serverNow()));
       }
     },
     tell,

@@ -6,17 +6,17 @@ import type { Log } from '../../../../contracts/log.ts';
 import { type Customer, readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import type { OnlineOrderCart } from '../../../../rules/shop/online/cartOrder.ts';
 import { noteWithDelivery, onlineOrderDelivery } from '../../../../rules/shop/online/delivery.ts';
-import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../../../rules/values.ts';
+import type { OnlineOrder, OnlineOrderDetail, OrderToBill } from '../../../../rules/shop/online/onlineOrderRecord.ts';
 import { mayHaveArrived } from '../../../base/api/apiError.ts';
 import { isThereAlready } from '../../../base/api/refusal.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
+import type { Said } from '../../../base/said.ts';
 import type { Shop, ShopCalls } from '../../../base/shop.ts';
 import { onCatalogChange } from '../../../base/status/catalogChange.ts';
-import { beingBilledBy } from '../billRefusal.ts';
+import { beingBilledSaid } from '../billRefusal.ts';
 import { customerFromOnlineOrder } from '../orderCustomer.ts';
-import type { OnlineOrder } from '../orderLists.ts';
 import type { OrderPage } from '../orderPage.ts';
-import { type OrderSaid, onlineOrderRefusal } from '../orderSteps.ts';
+import { onlineOrderRefusal } from '../orderSteps.ts';
 import { matchOnlineOrderCustomer, type OrderCustomerMatch } from './orderCustomerMatch.ts';
 
 export interface CustomerChoice {
@@ -26,23 +26,26 @@ export interface CustomerChoice {
 
 export interface BillAtHand {
   readonly order: OnlineOrder;
-  readonly cart: JsonRecord;
+  readonly cart: OrderToBill;
   /** Of the customer who is saved with it, however often that is tried. */
   readonly newUuid: string;
   /** Null while the shop's customers are read. */
   readonly customer: OrderCustomerMatch | null;
   readonly isOpening: boolean;
-  readonly problem: OrderSaid | null;
+  readonly problem: Said | null;
 }
 
 export interface MakeBillDeps {
   readonly calls: {
-    readonly onlineOrders: Pick<ShopCalls['onlineOrders'], 'getOnlineOrderCart' | 'releaseBillLock' | 'releaseBillLockOnLeave'>;
+    readonly onlineOrders: Pick<
+      ShopCalls['onlineOrders'],
+      'serverNow' | 'getOnlineOrderCart' | 'releaseBillLock' | 'releaseBillLockOnLeave'
+    >;
     readonly customers: Pick<ShopCalls['customers'], 'listCustomers' | 'createCustomer'>;
   };
   readonly page: Pick<OrderPage, 'isOnline' | 'onLeave'>;
   readonly status: Pick<Shop['status'], 'getSnapshot' | 'subscribe'>;
-  readonly clock: Clock;
+  readonly clock: Pick<Clock, 'elapsed'>;
   readonly timers: Timers;
   readonly nowUtcStamp: () => string;
   readonly shopCountryCode: () => string;
@@ -53,30 +56,31 @@ export interface MakeBillDeps {
 }
 
 export interface MakeBillDesk extends Desk<{ readonly bill: BillAtHand | null }> {
-  /** What stood in the way, or null. `clockOffset`: ms by which the server is ahead. */
-  begin(order: OnlineOrder, clockOffset: number): Promise<OrderSaid | null>;
+  /** What stood in the way, or null. */
+  begin(order: OnlineOrder): Promise<Said | null>;
   /** `detail`: the order's own page, if it was read. */
-  confirm(choice: CustomerChoice, detail: OnlineOrder | null): Promise<void>;
+  confirm(choice: CustomerChoice, detail: OnlineOrderDetail | null): Promise<void>;
   giveUp(): void;
 }
 
 const ARRIVAL_MS = 10_000; // a queue waits behind this order
 
 /** What the billing screen gets. */
-function onlineOrderCartOf({ cart, order }: BillAtHand, customer: Customer | null, detail: OnlineOrder | null, at: number) {
-  return {
-    onlineOrderId: numberOf(cart.onlineOrderId ?? order.id),
-    orderNo: order.orderNo ?? cart.orderNo ?? null,
-    lines: recordsOf(cart.lines),
-    note: noteWithDelivery(cart.note, onlineOrderDelivery(cart, detail, order)),
-    customer,
-    at,
-  };
-}
+const onlineOrderCartOf = (
+  { cart, order }: BillAtHand,
+  customer: Customer | null,
+  detail: OnlineOrderDetail | null,
+): OnlineOrderCart => ({
+  onlineOrderId: order.id,
+  orderNo: order.orderNo,
+  lines: cart.lines,
+  note: noteWithDelivery(cart.note, onlineOrderDelivery(cart.delivery, detail?.delivery, order.delivery)),
+  customer,
+});
 
 export function createMakeBillDesk(deps: MakeBillDeps): MakeBillDesk {
   const { calls, page, status, clock, timers, log, onBill } = deps;
-  const { releaseBillLock, releaseBillLockOnLeave } = calls.onlineOrders;
+  const { serverNow, releaseBillLock, releaseBillLockOnLeave } = calls.onlineOrders;
   const { view, subscribe, change } = createView<{ readonly bill: BillAtHand | null }>({ bill: null });
   let isHere = false;
   let held: number | null = null; // the order that this screen keeps from the others
@@ -87,12 +91,12 @@ export function createMakeBillDesk(deps: MakeBillDeps): MakeBillDesk {
   }
   const changeBill = (part: Partial<BillAtHand>) => change({ bill: view().bill && { ...view().bill!, ...part } });
 
-  async function whoOrdered(cart: JsonRecord): Promise<OrderCustomerMatch> {
+  async function whoOrdered({ orderedBy }: OrderToBill): Promise<OrderCustomerMatch> {
     const customers = await calls.customers.listCustomers().catch((error: unknown) => {
       log('onlineOrder.customersNotRead', { error: String(error) });
       return [];
     });
-    return matchOnlineOrderCustomer(cart, customers);
+    return matchOnlineOrderCustomer(orderedBy, customers);
   }
 
   /** Ends with the next records from the server, or after `ms`. */
@@ -108,7 +112,7 @@ export function createMakeBillDesk(deps: MakeBillDeps): MakeBillDesk {
     });
 
   /** Right after the first sign-in the shop's customers are still to come. The bill waits for its own a moment, and then goes on without him. */
-  async function findCustomer(id: number, cart: JsonRecord): Promise<void> {
+  async function findCustomer(id: number, cart: OrderToBill): Promise<void> {
     const latest = clock.elapsed() + ARRIVAL_MS;
     let customer = await whoOrdered(cart);
     while (customer.isOnHisWay && held === id) {
@@ -143,17 +147,15 @@ export function createMakeBillDesk(deps: MakeBillDeps): MakeBillDesk {
         letGo();
       };
     },
-    async begin(order, clockOffset) {
-      const id = numberOf(order.id);
+    async begin(order) {
+      const { id } = order;
       try {
-        const reply = await calls.onlineOrders.getOnlineOrderCart(id);
-        const cart = isRecord(reply) ? reply : {};
+        const cart = await calls.onlineOrders.getOnlineOrderCart(id);
         if (!isHere) {
           void releaseBillLock(id);
           return null;
         }
-        const other = beingBilledBy(cart.billingBy, clock.now() + clockOffset);
-        if (other) return { key: other.wordKey, values: other.params };
+        if (cart.billingBy) return beingBilledSaid(cart.billingBy);
         if (held !== id) letGo();
         held = id;
         change({ bill: { order, cart, newUuid: deps.newUuid(), customer: null, isOpening: false, problem: null } });
@@ -161,7 +163,7 @@ export function createMakeBillDesk(deps: MakeBillDeps): MakeBillDesk {
         return null;
       } catch (error) {
         if (mayHaveArrived(error)) void releaseBillLock(id); // it may be held for this counter, though nobody has said so
-        return onlineOrderRefusal(error, clock.now() + clockOffset);
+        return onlineOrderRefusal(error, serverNow());
       }
     },
     async confirm({ useMatch, saveNew }, detail) {
@@ -174,9 +176,9 @@ export function createMakeBillDesk(deps: MakeBillDeps): MakeBillDesk {
         if (view().bill?.newUuid !== bill.newUuid) return; // given up meanwhile
         held = null;
         change({ bill: null });
-        onBill(onlineOrderCartOf(bill, customer, detail, clock.now()));
+        onBill(onlineOrderCartOf(bill, customer, detail));
       } catch (error) {
-        changeBill({ isOpening: false, problem: onlineOrderRefusal(error, clock.now()) });
+        changeBill({ isOpening: false, problem: onlineOrderRefusal(error, serverNow()) });
       }
     },
     giveUp() {

@@ -1,8 +1,7 @@
 // Who has ordered: by the server's word, else by the phone number, which people write with and without zeros and country codes.
 
-import type { Fields } from '../../../../contracts/records.ts';
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
-import { isRecord, text } from '../../../../rules/values.ts';
+import type { OrderedBy } from '../../../../rules/shop/online/onlineOrderRecord.ts';
 import type { OrderCustomer } from '../orderCustomer.ts';
 
 export interface OrderCustomerMatch extends OrderCustomer {
@@ -13,22 +12,13 @@ export interface OrderCustomerMatch extends OrderCustomer {
 
 const SHORTEST_PHONE = 6;
 
-const digitsOnly = (value: unknown) => String(value ?? '').replace(/\D/g, '');
-const localDigitsOf = (value: unknown) => digitsOnly(value).replace(/^0+/, '');
-const idText = (value: unknown) => (value == null || value === '' ? null : String(value));
+const localDigitsOf = (number: string) => number.replace(/\D/g, '').replace(/^0+/, '');
 
 export function matchOnlineOrderCustomer(
-  { customer, suggestedCustomer }: Fields<'customer' | 'suggestedCustomer'>,
+  { name, phoneLocal, phoneCc, customerId, suggestedId }: OrderedBy,
   customers: readonly Customer[],
 ): OrderCustomerMatch {
-  const ordered = isRecord(customer) ? customer : {};
-  const phoneLocal = localDigitsOf(ordered.phoneLocal ?? ordered.phone);
-  const phoneCc = digitsOnly(ordered.phoneCc);
-
-  const byId = (id: unknown) => {
-    const wanted = idText(id);
-    return wanted === null ? undefined : customers.find(({ serverId }) => idText(serverId) === wanted);
-  };
+  const byId = (id: number | null) => (id === null ? undefined : customers.find(({ serverId }) => serverId === id));
   const byPhone = () =>
     phoneLocal.length < SHORTEST_PHONE
       ? undefined
@@ -36,8 +26,6 @@ export function matchOnlineOrderCustomer(
           ({ mobileNumber, mobileNumberCountryCode: code }) =>
             localDigitsOf(mobileNumber) === phoneLocal && (code === '' || phoneCc === '' || code === phoneCc),
         );
-  const suggested = isRecord(suggestedCustomer) ? suggestedCustomer.customerId : null;
-  const match = byId(ordered.customerId) ?? byPhone() ?? byId(suggested) ?? null;
-  const isOnHisWay = match === null && (idText(ordered.customerId) ?? idText(suggested)) !== null;
-  return { match, isOnHisWay, name: text(ordered.name) ?? '', phoneLocal, phoneCc };
+  const match = byId(customerId) ?? byPhone() ?? byId(suggestedId) ?? null;
+  return { match, isOnHisWay: match === null && (customerId ?? suggestedId) !== null, name, phoneLocal, phoneCc };
 }

@@ -1,14 +1,11 @@
-import { roundQuantity } from '../../../../rules/rounding.ts';
-import { numberOf, text } from '../../../../rules/values.ts';
+import type { OnlineOrderItem } from '../../../../rules/shop/online/onlineOrderRecord.ts';
 
 const LITRES = new Set(['l', 'lt', 'ltr', 'ltrs', 'litre', 'liter']);
 
 /** "2 ×", "1.5 kg", "3 L". */
-export function quantityText({ qty, unit }: { readonly qty?: unknown; readonly unit?: unknown }): string {
-  const amount = roundQuantity(numberOf(qty));
-  const unitText = (text(unit) ?? '').toLowerCase();
-  if (unitText === '') return `${amount} ×`;
-  return `${amount} ${LITRES.has(unitText) ? 'L' : unitText}`;
+export function quantityText({ quantity, unit }: Pick<OnlineOrderItem, 'quantity' | 'unit'>): string {
+  if (unit === '') return `${quantity} ×`;
+  return `${quantity} ${LITRES.has(unit) ? 'L' : unit}`;
 }
 
 const EVENTS = {
@@ -20,5 +17,5 @@ const EVENTS = {
 } as const;
 
 /** What happened to an order, when it was no step of it. */
-export const onlineOrderEventWordKey = (kind: unknown) =>
+export const onlineOrderEventWordKey = (kind: string | null) =>
   Object.entries(EVENTS).find(([known]) => known === kind)?.[1] ?? 'eventOther';

@@ -1,5 +1,4 @@
-import type { Fields } from '../../../../contracts/records.ts';
-import { text } from '../../../../rules/values.ts';
+import type { OnlineOrderList } from '../../../../rules/shop/online/onlineOrderRecord.ts';
 
 export interface StorePause {
   readonly isPaused: boolean;
@@ -7,11 +6,12 @@ export interface StorePause {
   readonly until: string;
 }
 
-type Told = Fields<'isPaused' | 'paused' | 'pausedUntilUtc'> | null;
-
 /** Of all that told of it, the first knows best. */
-export function pauseOf(told: readonly Told[], formatTime: (value: unknown) => string): StorePause {
-  const isPaused = told.map((one) => one?.isPaused ?? one?.paused).find((flag) => typeof flag === 'boolean') === true;
-  const until = told.map((one) => text(one?.pausedUntilUtc)).find((time) => time !== null);
+export function pauseOf(
+  told: readonly (Pick<OnlineOrderList, 'paused' | 'pausedUntilUtc'> | null)[],
+  formatTime: (value: unknown) => string,
+): StorePause {
+  const isPaused = told.find((one) => one?.paused != null)?.paused === true;
+  const until = told.find((one) => one?.pausedUntilUtc)?.pausedUntilUtc;
   return { isPaused, until: isPaused && until ? formatTime(until) : '' };
 }

@@ -3,6 +3,7 @@ import { useShop } from '../../../base/ShopProvider.tsx';
 import type { OnNavigate } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
+import { useSaid } from '../../../base/useSaid.tsx';
 import { RetryButton } from '../../../frame/pages/RetryButton.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { Button } from '../../../kit/buttons/Button.tsx';
@@ -15,7 +16,6 @@ import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { MESSAGE_LENGTH } from '../intakeSettings.ts';
-import { useOrderSaid } from '../useOrderSaid.tsx';
 import { createIntakeDesk } from './intakeDesk.ts';
 
 export interface IntakeCardProps {
@@ -28,7 +28,7 @@ const KINDS = ['allowPickup', 'allowDineIn', 'allowDelivery'] as const;
 /** Whether customers can order, and what. */
 export function OnlineOrderIntakeCard({ canManage, onNavigate }: IntakeCardProps) {
   const { t } = useLanguage();
-  const say = useOrderSaid();
+  const say = useSaid();
   const { showToast } = useToast();
   const shop = useShop();
   const [desk, view] = useDesk(() => createIntakeDesk(shop));

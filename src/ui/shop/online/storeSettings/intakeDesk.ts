@@ -1,47 +1,45 @@
 // How the store takes orders, while it is being set. The inbox pauses the store by the same settings, and another till may have them open:
 // so they are read once more before they are saved, and only what was changed here is laid over them.
 
-import type { Clock } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
-import { isRecord, type JsonRecord, text } from '../../../../rules/values.ts';
+import type { IntakeSettings } from '../../../../rules/shop/online/intakeRecord.ts';
 import { changedFields } from '../../../base/changedFields.ts';
 import { createView } from '../../../base/desk.ts';
+import type { Said } from '../../../base/said.ts';
 import type { Shop } from '../../../base/shop.ts';
-import { isOrderServerNotReady, isTakingOrders, type OnlineOrderIntakeSettings, validateOrderIntake } from '../intakeSettings.ts';
-import { type OrderSaid, onlineOrderRefusal } from '../orderSteps.ts';
+import { onlineOrdersSaid } from '../../../locales/features/onlineOrders.ts';
+import { isOrderServerNotReady, type OnlineOrderIntakeSettings, validateOrderIntake } from '../intakeSettings.ts';
+import { onlineOrderRefusal } from '../orderSteps.ts';
 
 export interface IntakeView {
   /** As it is set here. Null until it was read: nothing can be saved over what nobody has seen. */
-  readonly intake: Required<OnlineOrderIntakeSettings> | null;
+  readonly intake: OnlineOrderIntakeSettings | null;
   readonly isChanged: boolean;
   /** The shop has done its part, the server hasn't. */
   readonly isServerNotReady: boolean;
   readonly isSaving: boolean;
   readonly isTesting: boolean;
-  readonly problem: OrderSaid | null;
+  readonly problem: Said | null;
 }
 
 export interface IntakeDeps {
   readonly calls: { readonly onlineOrders: Shop['calls']['onlineOrders'] };
   readonly events: Shop['events'];
-  readonly clock: Pick<Clock, 'now'>;
   readonly log: Log;
 }
 
-const NEED_ONE: OrderSaid = Object.freeze({ key: 'orderTypesNeedOne' });
+const NEED_ONE = onlineOrdersSaid('orderTypesNeedOne');
 
-const flag = (value: unknown) => (typeof value === 'boolean' ? value : null);
-
-const intakeOf = (settings: JsonRecord): Required<OnlineOrderIntakeSettings> => ({
-  takeOrders: isTakingOrders(settings),
-  allowPickup: settings.allowPickup !== false,
-  allowDineIn: settings.allowDineIn !== false,
-  allowDelivery: settings.allowDelivery === true,
-  pauseMessage: text(settings.pauseMessage) ?? '',
+const intakeOf = ({ takeOrders, allowPickup, allowDineIn, allowDelivery, pauseMessage }: IntakeSettings) => ({
+  takeOrders,
+  allowPickup,
+  allowDineIn,
+  allowDelivery: allowDelivery === true,
+  pauseMessage,
 });
 
-export function createIntakeDesk({ calls: { onlineOrders }, events, clock, log }: IntakeDeps) {
-  let saved: Required<OnlineOrderIntakeSettings> | null = null; // as the server had it last
+export function createIntakeDesk({ calls: { onlineOrders }, events, log }: IntakeDeps) {
+  let saved: OnlineOrderIntakeSettings | null = null; // as the server had it last
   const { change, ...shown } = createView<IntakeView>({
     intake: null,
     isChanged: false,
@@ -51,17 +49,14 @@ export function createIntakeDesk({ calls: { onlineOrders }, events, clock, log }
     problem: null,
   });
 
-  const show = (intake: Required<OnlineOrderIntakeSettings>) =>
+  const show = (intake: OnlineOrderIntakeSettings) =>
     change({ intake, isChanged: saved !== null && Object.keys(changedFields(saved, intake)).length > 0 });
 
-  async function read(): Promise<Required<OnlineOrderIntakeSettings>> {
+  async function read(): Promise<OnlineOrderIntakeSettings> {
     const settings = await onlineOrders.getOnlineOrderSettings();
-    if (!isRecord(settings)) throw new Error('The answer holds no settings');
-    const intake = intakeOf(settings);
-    const { setUp, published, serverReady } = settings;
-    const server = { setUp: flag(setUp), published: flag(published), serverReady: flag(serverReady) };
-    change({ isServerNotReady: isOrderServerNotReady({ ...server, takeOrders: intake.takeOrders }) });
-    return intake;
+    if (!settings) throw new Error('The answer holds no settings');
+    change({ isServerNotReady: isOrderServerNotReady(settings) });
+    return intakeOf(settings);
   }
 
   async function load(): Promise<void> {
@@ -71,11 +66,11 @@ export function createIntakeDesk({ calls: { onlineOrders }, events, clock, log }
       show(saved);
     } catch (error) {
       log('onlineOrders.settingsNotRead', { error: String(error) });
-      change({ problem: onlineOrderRefusal(error, clock.now(), 'errLoad') });
+      change({ problem: onlineOrderRefusal(error, onlineOrders.serverNow(), 'errLoad') });
     }
   }
 
-  function refuse(problem: OrderSaid): false {
+  function refuse(problem: Said): false {
     change({ problem });
     return false;
   }
@@ -114,20 +109,20 @@ export function createIntakeDesk({ calls: { onlineOrders }, events, clock, log }
         return true;
       } catch (error) {
         log('onlineOrders.settingsNotSaved', { error: String(error) });
-        return refuse(onlineOrderRefusal(error, clock.now()));
+        return refuse(onlineOrderRefusal(error, onlineOrders.serverNow()));
       } finally {
         change({ isSaving: false });
       }
     },
     /** What came of it. */
-    async sendTestOrder(): Promise<{ readonly isSent: boolean; readonly said: OrderSaid }> {
+    async sendTestOrder(): Promise<{ readonly isSent: boolean; readonly said: Said }> {
       change({ isTesting: true });
       try {
         await onlineOrders.sendTestOnlineOrder();
         events.emit('zelmar:online-orders-poke', { settings: false });
-        return { isSent: true, said: { key: 'testOrderSent' } };
+        return { isSent: true, said: onlineOrdersSaid('testOrderSent') };
       } catch (error) {
-        return { isSent: false, said: onlineOrderRefusal(error, clock.now()) };
+        return { isSent: false, said: onlineOrderRefusal(error, onlineOrders.serverNow()) };
       } finally {
         change({ isTesting: false });
       }

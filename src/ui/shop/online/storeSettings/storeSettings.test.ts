@@ -3,6 +3,7 @@ import { accepted, offline, openPageShop } from '../../../../../test/support/pag
 import { ApiErrorType } from '../../../../contracts/requests.ts';
 import { isRecord, type JsonRecord } from '../../../../rules/values.ts';
 import { ApiError } from '../../../base/api/apiError.ts';
+import { onlineOrdersSaid } from '../../../locales/features/onlineOrders.ts';
 import { createIntakeDesk } from './intakeDesk.ts';
 import { storeSaveErrorKey } from './storefront.ts';
 import { createStorefrontDesk } from './storefrontDesk.ts';
@@ -128,7 +129,7 @@ test('order taking that can’t be read says so, and can’t be changed', async 
   server.isOnline = true;
   desk.set({ takeOrders: false });
   expect(await desk.save()).toBe(false);
-  expect(desk.view()).toMatchObject({ intake: null, problem: { key: 'errOffline' } });
+  expect(desk.view()).toMatchObject({ intake: null, problem: onlineOrdersSaid('errOffline') });
   await desk.load();
   expect(desk.view()).toMatchObject({ intake: INTAKE, problem: null });
   expect(server.saved).toEqual([]);
@@ -141,7 +142,7 @@ test('one kind of order stays on, also when another till has switched off the ot
   desk.set({ allowDineIn: true });
   server.record = { ...INTAKE, allowDineIn: false, pauseMessage: 'Closed' };
   expect(await desk.save()).toBe(false);
-  expect(desk.view()).toMatchObject({ problem: { key: 'orderTypesNeedOne' }, intake: { allowDineIn: false } });
+  expect(desk.view()).toMatchObject({ problem: onlineOrdersSaid('orderTypesNeedOne'), intake: { allowDineIn: false } });
   expect(server.saved).toEqual([]);
 
   desk.set({ allowDelivery: true });
