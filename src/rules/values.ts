@@ -58,6 +58,12 @@ export function numberOf(value: unknown, whenMissing = 0): number {
   return Number.isFinite(number) ? number : 0;
 }
 
+/** Null where a record says nothing: an unknown figure is not 0. */
+export const numberOrNull = (value: unknown): number | null => (value == null || value === '' ? null : numberOf(value));
+
+/** A record that doesn't say it is switched off is on. */
+export const isOff = (flag: unknown): boolean => flag === false || flag === 0;
+
 /** A whole number other than 0 (negative = a local alias), else null. */
 export function idParam(value: unknown): number | null {
   const number = Number(value);

@@ -107,7 +107,7 @@ it('counts on the next bill here at once, and at the second till after its pull'
 
   const groups = createOptionListDesk(MODIFIER, shop);
   await groups.load();
-  groups.ask(groups.view().rows?.find(({ name }) => name === 'Sugar') ?? {});
+  groups.ask(groups.view().rows!.find(({ name }) => name === 'Sugar')!);
   await groups.remove();
   await offers('modifiers', 'Sugar', false);
 });
@@ -131,8 +131,8 @@ it('tells a refusal in the server’s words, and that it needs the internet', as
   const shop = pageOf(till);
   const list = createOptionListDesk(CATEGORY, shop);
   await list.load();
-  const rows = list.view().rows ?? [];
-  list.ask(rows.find(({ name }) => name === 'Dairy') ?? {});
+  const rows = list.view().rows!;
+  list.ask(rows.find(({ name }) => name === 'Dairy')!);
   await list.remove();
   expect(list.view()).toMatchObject({ refused: expect.stringMatching(/Still used by/), asked: { name: 'Dairy' } });
 

@@ -76,7 +76,7 @@ it('shows at once that what was deleted has gone, though nobody said so', async 
   await till.ask('POST', '/v3/Tax/Create', { uuid: randomUUID(), name: 'Old', type: 0, percentage: 1 });
   const [tax] = await named(taxes, 'Old');
   await loseAnswer('/v3/Tax/Delete');
-  taxes.ask(tax ?? {});
+  taxes.ask(tax!);
   await taxes.remove();
   expect(taxes.view().refused).toMatch(/look at the list/);
   await till.until(() => !taxes.view().loading);

@@ -3,9 +3,9 @@
 
 import type { Customer } from '../../rules/shop/customers/customerRecord.ts';
 import type { OnlineOrderCart } from '../../rules/shop/online/cartOrder.ts';
+import type { Modifier } from '../../rules/shop/products/optionRecords.ts';
 import type { Product } from '../../rules/shop/products/productRecord.ts';
 import type { ReceiptOrder } from '../../rules/shop/receipts/receiptOrder.ts';
-import type { JsonRecord } from '../../rules/values.ts';
 import type { HeldBill } from './bills/heldBills.ts';
 import type { ScreenId } from './screenId.ts';
 
@@ -22,7 +22,7 @@ export interface HandedOver {
   readonly turnOnTracking?: boolean;
   /** A code that belongs to nothing yet. */
   readonly prefillBarCode?: string;
-  readonly modifier?: JsonRecord;
+  readonly modifier?: Modifier;
   readonly orderId?: ReceiptOrder['salesOrderId'];
   /** A customer for the bill on the screen. */
   readonly selectedCustomer?: Customer;

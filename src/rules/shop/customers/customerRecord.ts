@@ -5,7 +5,7 @@
 
 import type { CustomerRecord, Fields } from '../../../contracts/records.ts';
 import { cleanSum } from '../../rounding.ts';
-import { idParam, isRecord, numberOf, text } from '../../values.ts';
+import { idParam, isRecord, numberOf, numberOrNull, text, trimmedTextOf } from '../../values.ts';
 
 export interface Customer {
   /** Empty for one who was never saved. */
@@ -54,20 +54,18 @@ export interface Customer {
 
 type SpelledCustomer = CustomerRecord & Fields<'name' | 'phone' | 'dateOfBirth' | 'gstin' | 'totalDue'>;
 
-const trimmed = (value: unknown) => String(value ?? '').trim();
 const dayOf = (value: unknown) => text(value)?.slice(0, 10) ?? null;
-const amountOf = (value: unknown) => (value == null || value === '' ? null : numberOf(value));
 
 export function readCustomer(record: SpelledCustomer): Customer {
   const limit = numberOf(record.creditLimit);
   const hasLimit = record.enableCreditLimit == null ? limit !== 0 : Boolean(record.enableCreditLimit);
   return {
-    uuid: trimmed(record.uuid),
+    uuid: trimmedTextOf(record.uuid),
     serverId: idParam(record.serverId ?? record.id),
     displayName: text(record.displayName) ?? text(record.name) ?? '',
-    code: trimmed(record.code),
-    mobileNumberCountryCode: trimmed(record.mobileNumberCountryCode).replace(/\D/g, ''),
-    mobileNumber: trimmed(record.mobileNumber ?? record.phone),
+    code: trimmedTextOf(record.code),
+    mobileNumberCountryCode: trimmedTextOf(record.mobileNumberCountryCode).replace(/\D/g, ''),
+    mobileNumber: trimmedTextOf(record.mobileNumber ?? record.phone),
     email: text(record.email),
     address: text(record.address),
     gender: numberOf(record.gender),
@@ -79,11 +77,11 @@ export function readCustomer(record: SpelledCustomer): Customer {
     creditLimit: hasLimit ? limit : 0,
     whatsappOptOut: record.whatsappOptOut === true,
     totalBalance: numberOf(record.totalBalance),
-    totalDue: amountOf(record.totalDue),
-    loyaltyPoints: amountOf(record.loyaltyPoints ?? record.totalLoyalityPoint),
+    totalDue: numberOrNull(record.totalDue),
+    loyaltyPoints: numberOrNull(record.loyaltyPoints ?? record.totalLoyalityPoint),
     totalSpent: numberOf(record.totalSpent),
     totalOrders: numberOf(record.totalOrders),
-    averageOrder: amountOf(record.averageOrder),
+    averageOrder: numberOrNull(record.averageOrder),
     returnsAmount: numberOf(record.returnsAmount),
     returnsCount: numberOf(record.returnsCount),
     lastVisitDate: text(record.lastVisitDate),

@@ -2,7 +2,7 @@
 // otherwise; this is the one place that knows how. Only the product's form works on the record itself, since a save sends all of it back.
 
 import type { Fields, ProductDetail } from '../../../contracts/records.ts';
-import { isRecord, type JsonRecord, numberOf, recordsOf, text } from '../../values.ts';
+import { isOff, isRecord, type JsonRecord, numberOf, numberOrNull, recordsOf, text, trimmedTextOf } from '../../values.ts';
 import { type GoodsShape, goodsShapeOf, photoOf } from './goodsShape.ts';
 
 export interface ProductTax {
@@ -68,24 +68,20 @@ type SpelledProduct = ProductDetail & Fields<'categoryName' | 'isActive' | 'acti
 
 const SHOWS_PHOTO = 1;
 
-const trimmed = (value: unknown) => String(value ?? '').trim();
-const amountOf = (value: unknown) => (value == null || value === '' ? null : numberOf(value));
 /** Of twenty thousand products most have none: they share one empty list. */
 const NONE: readonly never[] = Object.freeze([]);
 const eachOf = <Part>(list: unknown, read: (record: JsonRecord) => Part): readonly Part[] =>
   Array.isArray(list) && list.length > 0 ? recordsOf(list).map(read) : NONE;
 
-const isOff = (flag: unknown) => flag === false || flag === 0;
-
 const taxOf = ({ uuid, name, price, type }: JsonRecord): ProductTax => ({
-  uuid: trimmed(uuid),
+  uuid: trimmedTextOf(uuid),
   name: text(name) ?? '',
-  price: amountOf(price),
+  price: numberOrNull(price),
   type: numberOf(type),
 });
 
 const modifierOf = ({ uuid, name, modifierName }: JsonRecord) => ({
-  uuid: trimmed(uuid),
+  uuid: trimmedTextOf(uuid),
   name: text(name) ?? text(modifierName) ?? '',
 });
 
@@ -94,13 +90,13 @@ export function readProduct(record: SpelledProduct): Product {
   const unit = isRecord(record.unit) ? record.unit : {};
   const category = isRecord(record.category) ? record.category : {};
   return {
-    uuid: trimmed(record.uuid),
+    uuid: trimmedTextOf(record.uuid),
     serverId: numberOf(record.serverId ?? record.id) || null,
     title: text(record.title) ?? text(record.name) ?? '',
     otherName: text(record.name) ?? '',
     localName: text(record.localName) ?? '',
-    barCode: trimmed(record.barCode),
-    skuCode: trimmed(record.skuCode),
+    barCode: trimmedTextOf(record.barCode),
+    skuCode: trimmedTextOf(record.skuCode),
     description: text(record.description),
     sellingPrice: numberOf(record.sellingPrice ?? record.price),
     purchasePrice: numberOf(record.purchasePrice),
@@ -115,9 +111,9 @@ export function readProduct(record: SpelledProduct): Product {
     taxes: eachOf(record.listTaxes ?? record.taxes, taxOf),
     modifiers: eachOf(record.listModifiers ?? record.modifiers, modifierOf),
     trackStock: Boolean(record.trackStock),
-    stockInHand: amountOf(record.stockInHand),
+    stockInHand: numberOrNull(record.stockInHand),
     stockInDoubt: text(record.stockInDoubt),
-    lowStockReminder: amountOf(record.lowStockReminder),
+    lowStockReminder: numberOrNull(record.lowStockReminder),
     preventSaleWhenOutOfStock: Boolean(record.preventSaleWhenOutOfStock),
     showsPhoto,
     photo: showsPhoto ? photoOf(record.photo) : '',

@@ -1,5 +1,14 @@
 // What the shop sells, and what is added to it. Lists of products that screens keep for a while ask here whether they still hold.
 
+import {
+  readCategory,
+  readCharge,
+  readDiningOption,
+  readDiscount,
+  readModifier,
+  readTax,
+  readUnit,
+} from '../../../rules/shop/products/optionRecords.ts';
 import { type Product, productIn, readProduct } from '../../../rules/shop/products/productRecord.ts';
 import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../../rules/values.ts';
 import { type ApiClient, type ApiParams, WHOLE } from './apiClient.ts';
@@ -23,6 +32,12 @@ export function createCatalogCalls({ apiGet, apiPost, apiPut, apiDelete }: ApiCl
     return reply;
   }
 
+  /** Each list comes whole. */
+  const listBy =
+    <Thing>(path: Parameters<typeof apiGet>[0], read: (record: JsonRecord) => Thing) =>
+    async (params?: ApiParams): Promise<readonly Thing[]> =>
+      recordsOf((await apiGet(path, params)).data).map(read);
+
   async function readOne(id: Id, params?: ApiParams): Promise<Product | null> {
     const { product, data } = await apiGet(`/v3/Product/Get/${id}`, params);
     return productIn(product ?? data);
@@ -36,9 +51,7 @@ export function createCatalogCalls({ apiGet, apiPost, apiPut, apiDelete }: ApiCl
       version += 1;
     },
 
-    async listProducts(params?: ApiParams): Promise<readonly Product[]> {
-      return recordsOf((await apiGet('/v3/Product/list', params)).data).map(readProduct);
-    },
+    listProducts: listBy('/v3/Product/list', readProduct),
     async listProductsPaged(filter: JsonRecord): Promise<ProductPage> {
       const { data, info } = await apiPost('/v3/Product/listM', filter);
       return {
@@ -58,30 +71,30 @@ export function createCatalogCalls({ apiGet, apiPost, apiPut, apiDelete }: ApiCl
     saveProductLocalName: (name: JsonRecord) => changing(apiPost('/v3/Product/LocalName', name)),
     /** New items, with their categories and opening stocks. */
     addMenu: (rows: readonly object[]) => changing(apiPost('/v3/Menu/ImportSave', { rows })),
-    listUnits: () => apiGet('/v1/list/Unit'),
-    listDiningOptions: () => apiGet('/v3/list/DiningOption'),
+    listUnits: listBy('/v1/list/Unit', readUnit),
+    listDiningOptions: listBy('/v3/list/DiningOption', readDiningOption),
 
-    listCategories: (params?: ApiParams) => apiGet('/v3/Category/list', params),
+    listCategories: listBy('/v3/Category/list', readCategory),
     createCategory: (category: JsonRecord) => changing(apiPost('/v3/Category/Create', category)),
     updateCategory: (category: JsonRecord) => changing(apiPut('/v3/Category/Update', category)),
     deleteCategory: (category: JsonRecord) => changing(apiDelete('/v3/Category/Delete', category)),
 
-    listDiscounts: (params?: ApiParams) => apiGet('/v3/Discount/list', params),
+    listDiscounts: listBy('/v3/Discount/list', readDiscount),
     createDiscount: (discount: JsonRecord) => changing(apiPost('/v3/Discount/Create', discount)),
     updateDiscount: (discount: JsonRecord) => changing(apiPut('/v3/Discount/Update', discount)),
     deleteDiscount: (discount: JsonRecord) => changing(apiDelete('/v3/Discount/Delete', discount)),
 
-    listModifiers: (params?: ApiParams) => apiGet('/v3/Modifier/list', params),
+    listModifiers: listBy('/v3/Modifier/list', readModifier),
     createModifier: (modifier: JsonRecord) => changing(apiPost('/v3/Modifier/Create', modifier)),
     updateModifier: (modifier: JsonRecord) => changing(apiPut('/v3/Modifier/Update', modifier)),
     deleteModifier: (modifier: JsonRecord) => changing(apiDelete('/v3/Modifier/Delete', modifier)),
 
-    listOtherCharges: (params?: ApiParams) => apiGet('/v3/OtherCharges/list', params),
+    listOtherCharges: listBy('/v3/OtherCharges/list', readCharge),
     createOtherCharge: (charge: JsonRecord) => changing(apiPost('/v3/OtherCharges/Create', charge)),
     updateOtherCharge: (charge: JsonRecord) => changing(apiPut('/v3/OtherCharges/Update', charge)),
     deleteOtherCharge: (charge: JsonRecord) => changing(apiDelete('/v3/OtherCharges/Delete', charge)),
 
-    listTaxes: (params?: ApiParams) => apiGet('/v3/Tax/list', params),
+    listTaxes: listBy('/v3/Tax/list', readTax),
     createTax: (tax: JsonRecord) => changing(apiPost('/v3/Tax/Create', tax)),
     updateTax: (tax: JsonRecord) => changing(apiPut('/v3/Tax/Update', tax)),
     deleteTax: (tax: JsonRecord) => changing(apiDelete('/v3/Tax/Delete', tax)),

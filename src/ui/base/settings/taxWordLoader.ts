@@ -2,7 +2,7 @@
 // first, and again when they were changed here.
 
 import type { Log } from '../../../contracts/log.ts';
-import { isRecord, type JsonRecord, recordsOf } from '../../../rules/values.ts';
+import { isRecord } from '../../../rules/values.ts';
 import { type TaxMode, type TaxWord, taxModeOfNames } from '../../locales/taxWording.ts';
 import { type PageStore, readStoredJson } from '../pageStore.ts';
 import { StorageKey } from '../storageKeys.ts';
@@ -13,7 +13,7 @@ export interface TaxWordDeps {
   readonly session: PageStore;
   readonly settings: Pick<BusinessSettings, 'getCountryPhoneCode'>;
   readonly taxWord: TaxWord;
-  readonly listTaxes: () => Promise<JsonRecord>;
+  readonly listTaxes: () => Promise<readonly { readonly name: string }[]>;
   readonly log: Log;
 }
 
@@ -32,7 +32,7 @@ export function createTaxWordLoader({ store, session, settings, taxWord, listTax
   async function load(token: string | null): Promise<TaxMode> {
     let word: TaxMode = isIndia() ? 'GST' : 'Tax';
     try {
-      const names = recordsOf((await listTaxes()).data).map(({ name }) => String(name ?? ''));
+      const names = (await listTaxes()).map(({ name }) => name);
       word = taxModeOfNames(names, isIndia());
       session.set(CACHE, JSON.stringify({ token, word }));
     } catch (error) {

@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import type { JsonRecord } from '../../../rules/values.ts';
+import type { Tax } from '../../../rules/shop/products/optionRecords.ts';
 import { useNews } from '../../base/outcome/useNews.tsx';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { ScreenId } from '../../base/screenId.ts';
@@ -45,14 +45,14 @@ export default function TaxList(props: OfficeProps) {
   );
   const onEdit = may.edit ? editor.edit : null;
   const onDelete = may.remove ? desk.ask : null;
-  const columns = useMemo<readonly Column<JsonRecord>[]>(
+  const columns = useMemo<readonly Column<Tax>[]>(
     () => [
-      { id: 'name', head: t('columns.name'), cell: ({ name }) => <bdi>{String(name ?? '')}</bdi>, bold: true, sortable: true },
+      { id: 'name', head: t('columns.name'), cell: ({ name }) => <bdi>{name}</bdi>, bold: true, sortable: true },
       {
         id: 'type',
         head: t('columns.type'),
         cell: ({ type }) => (
-          <Badge kind={type === TAX_INCLUDED ? 'success' : 'warning'}>{t(TYPES[Number(type)] ?? 'settings.unknown')}</Badge>
+          <Badge kind={type === TAX_INCLUDED ? 'success' : 'warning'}>{t(TYPES[type] ?? 'settings.unknown')}</Badge>
         ),
         sortable: true,
       },
@@ -68,7 +68,7 @@ export default function TaxList(props: OfficeProps) {
             {
               id: 'actions',
               head: t('columns.actions'),
-              cell: (tax: JsonRecord) => <RowButtons row={tax} onEdit={onEdit} onDelete={onDelete} />,
+              cell: (tax: Tax) => <RowButtons row={tax} onEdit={onEdit} onDelete={onDelete} />,
             },
           ]
         : []),
@@ -137,7 +137,7 @@ export default function TaxList(props: OfficeProps) {
       <DeleteQuestion desk={desk} view={view} title={t('settings.deleteTax')}>
         {({ name }) => (
           <>
-            {t('settings.confirmDeleteQ')} <b dir="auto">{String(name ?? '')}</b>?
+            {t('settings.confirmDeleteQ')} <b dir="auto">{name}</b>?
           </>
         )}
       </DeleteQuestion>

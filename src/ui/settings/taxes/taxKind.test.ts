@@ -12,7 +12,7 @@ test.each([
 });
 
 test('a tax of a kind that nobody knows here keeps it', () => {
-  const form = TAX.formOf({ name: 'Cess', type: 5, percentage: 2.5 });
+  const form = TAX.formOf(TAX.read({ name: 'Cess', type: 5, percentage: 2.5 }));
   expect(form).toEqual({ name: 'Cess', type: 5, percentage: '2.5' });
   expect(TAX.restOf(form, null)).toEqual({ type: 5, percentage: 2.5 });
 });

@@ -1,5 +1,5 @@
-import type { TaxRecord } from '../../../contracts/records.ts';
-import { numberOf, text } from '../../../rules/values.ts';
+import { readTax, type Tax } from '../../../rules/shop/products/optionRecords.ts';
+import { text } from '../../../rules/values.ts';
 import type { NamedForm } from '../../frame/lists/desk/formDesk.ts';
 import type { FormProblem } from '../../frame/lists/desk/reasons.ts';
 import type { OptionKind } from '../../shop/products/options/kinds/optionKind.ts';
@@ -19,15 +19,16 @@ const problemsOf = ({ name, percentage }: TaxForm): readonly FormProblem[] => [
   ...(Number.parseFloat(percentage) >= 0 ? [] : [{ field: 'percentage', key: 'settings.validPercentage' } as const]),
 ];
 
-export const TAX = Object.freeze<OptionKind<TaxForm>>({
+export const TAX = Object.freeze<OptionKind<Tax, TaxForm>>({
+  read: readTax,
   list: ({ listTaxes }) => listTaxes,
   notLoaded: 'settings.failedLoadTaxes',
   create: { write: ({ createTax }) => createTax, done: 'settings.taxCreated', failed: 'settings.failedCreateTax' },
   update: { write: ({ updateTax }) => updateTax, done: 'settings.taxUpdated', failed: 'settings.failedUpdateTax' },
   removal: { remove: ({ deleteTax }) => deleteTax, done: 'settings.taxDeleted', failed: 'settings.failedDeleteTax' },
-  formOf: (tax: TaxRecord | null) => ({
-    name: text(tax?.name) ?? '',
-    type: numberOf(tax?.type, TAX_INCLUDED),
+  formOf: (tax) => ({
+    name: tax?.name ?? '',
+    type: tax?.type ?? TAX_INCLUDED,
     percentage: String(tax?.percentage ?? ''),
   }),
   problemsOf,

@@ -1,10 +1,9 @@
-import type { CategoryRecord } from '../../../contracts/records.ts';
-import { text } from '../../../rules/values.ts';
+import type { Category } from '../../../rules/shop/products/optionRecords.ts';
 import { SearchableSelect } from '../../kit/choices/SearchableSelect.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 
 export interface CategorySelectProps {
-  readonly categories: readonly CategoryRecord[];
+  readonly categories: readonly Category[];
   /** Its server's id; empty for all. */
   readonly value: string;
   readonly onChange: (categoryId: string) => void;
@@ -23,8 +22,8 @@ export function CategorySelect({ categories, value, onChange, all }: CategorySel
       nothingFound={t('catalog.noCategoriesFound')}
       options={categories.map(({ serverId, name, color }) => ({
         value: String(serverId),
-        label: text(name) ?? '',
-        ...(text(color) !== null && { color: String(color) }),
+        label: name,
+        ...(color !== null && { color }),
       }))}
       value={value}
       onChange={onChange}

@@ -1,8 +1,7 @@
 // The catalog page by page, as the server or this computer answers it: searched and filtered there, since a shop may have thousands of
 // products.
 
-import type { CategoryRecord } from '../../../contracts/records.ts';
-import { idParam, recordsOf, text } from '../../../rules/values.ts';
+import { idParam, text } from '../../../rules/values.ts';
 import type { CatalogCalls, ProductPage } from '../../base/api/catalog.ts';
 
 export interface ProductsWanted {
@@ -15,17 +14,15 @@ export interface ProductsWanted {
   readonly sought: string;
 }
 
-type Read = Pick<CatalogCalls, 'listProductsPaged' | 'listCategories'>;
-
 export const PRODUCT_TYPING_PAUSE_MS = 500;
 
-export const readProducts = (catalog: Read, { page, pageSize, categoryId, sought }: ProductsWanted): Promise<ProductPage> =>
+export const readProducts = (
+  catalog: Pick<CatalogCalls, 'listProductsPaged'>,
+  { page, pageSize, categoryId, sought }: ProductsWanted,
+): Promise<ProductPage> =>
   catalog.listProductsPaged({
     page,
     pageSize,
     categoryId: categoryId === '' ? null : idParam(categoryId),
     title: text(sought),
   });
-
-export const readCategories = async (catalog: Read): Promise<readonly CategoryRecord[]> =>
-  recordsOf((await catalog.listCategories()).data);

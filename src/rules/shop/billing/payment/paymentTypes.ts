@@ -2,7 +2,7 @@
 // points are no choice of the list, since a customer has to have some first.
 
 import type { PaymentTypeRecord } from '../../../../contracts/records.ts';
-import { numberOf, text } from '../../../values.ts';
+import { isOff, numberOf, text } from '../../../values.ts';
 import { PAYMENT_TYPE_ID_CASH, PAYMENT_TYPE_ID_CREDIT, PAYMENT_TYPE_ID_LOYALTY } from '../billBody.ts';
 
 /** A way to pay, as every screen knows it. */
@@ -17,8 +17,6 @@ export type PaymentType = {
   /** As the server writes it; null for one that is as it came. */
   readonly changedDate: string | null;
 };
-
-const isOff = (flag: unknown) => flag === false || flag === 0;
 
 /** Off the server's list or out of the local tables: the one place that knows how they spell it. */
 export const readPaymentType = (type: PaymentTypeRecord): PaymentType => ({

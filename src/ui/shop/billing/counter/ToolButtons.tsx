@@ -1,14 +1,14 @@
 import type { ReactNode } from 'react';
-import { isRecord, numberOf, text } from '../../../../rules/values.ts';
+import { isRecord, numberOf } from '../../../../rules/values.ts';
 import { useSettings } from '../../../base/ShopProvider.tsx';
 import { classNames } from '../../../kit/base/classNames.ts';
 import { Button } from '../../../kit/buttons/Button.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useCart } from '../cart/CartProvider.tsx';
-import type { DiningOptionRecord } from '../shopData/shopLists.ts';
+import type { ShopLists } from '../shopData/shopLists.ts';
 
 export interface ToolButtonsProps {
-  readonly diningOptions: readonly DiningOptionRecord[];
+  readonly diningOptions: ShopLists['diningOptions'];
   readonly onNewItem: () => void;
   readonly onPrice: () => void;
   readonly onQuantity: () => void;
@@ -53,14 +53,14 @@ export function ToolButtons(props: ToolButtonsProps) {
 
 const FIRST_OPTION = 1;
 
-function DiningOptionButtons({ options }: { readonly options: readonly DiningOptionRecord[] }) {
+function DiningOptionButtons({ options }: { readonly options: ShopLists['diningOptions'] }) {
   const { diningOption, setDiningOption } = useCart();
   const chosen = isRecord(diningOption) ? numberOf(diningOption.id) : FIRST_OPTION;
   return (
     <span className="dine">
-      {options.map(({ diningOptionid: id, name }) => (
-        <Button key={String(id)} on={numberOf(id) === chosen} onClick={() => setDiningOption({ id, name })}>
-          {text(name)}
+      {options.map((option) => (
+        <Button key={option.id} on={option.id === chosen} onClick={() => setDiningOption(option)}>
+          {option.name}
         </Button>
       ))}
     </span>

@@ -1,18 +1,19 @@
 import { expect, test } from 'vitest';
+import { readModifier } from '../../../../rules/shop/products/optionRecords.ts';
 import { readProduct } from '../../../../rules/shop/products/productRecord.ts';
 import { selectedModifiersList } from './chosenModifiers.ts';
 import { type ModifierGroup, productModifierGroups, withOption } from './modifierGroups.ts';
 
-const MILK = {
+const MILK = readModifier({
   uuid: 'milk',
   name: 'Milk',
   modifierItem: [
     { uuid: 'oat', name: 'Oat', price: '20' },
     { uuid: 'soy', name: 'Soy' },
   ],
-};
-const EXTRAS = { uuid: 'extras', name: 'Extras', modifierItem: [{ uuid: 'shot', name: 'Shot', price: 25 }] };
-const EMPTY = { uuid: 'empty', name: 'Sauce', modifierItem: [] };
+});
+const EXTRAS = readModifier({ uuid: 'extras', name: 'Extras', modifierItem: [{ uuid: 'shot', name: 'Shot', price: 25 }] });
+const EMPTY = readModifier({ uuid: 'empty', name: 'Sauce', modifierItem: [] });
 const coffee = { modifiers: [{ uuid: 'extras' }, { uuid: 'empty' }, { uuid: 'milk' }] };
 
 test.each([

@@ -1,9 +1,8 @@
 // What a customer may have with a product: "Milk" with oat or soy, "Extras" with a shot more.
 
-import type { ModifierRecord } from '../../../../contracts/records.ts';
 import { isSoldByWeight } from '../../../../rules/shop/billing/billTotals.ts';
+import type { Modifier } from '../../../../rules/shop/products/optionRecords.ts';
 import type { Product } from '../../../../rules/shop/products/productRecord.ts';
-import { numberOf, recordsOf, text } from '../../../../rules/values.ts';
 import type { ModifierItem } from './chosenModifiers.ts';
 
 export interface ModifierOption extends ModifierItem {
@@ -22,18 +21,14 @@ export interface ModifierGroup {
 }
 
 /** None for what is weighed, and none without anything to choose. */
-export function productModifierGroups(product: Product, groups: readonly ModifierRecord[]): readonly ModifierGroup[] {
+export function productModifierGroups(product: Product, groups: readonly Modifier[]): readonly ModifierGroup[] {
   if (isSoldByWeight(product)) return [];
   const named = new Set(product.modifiers.map(({ uuid }) => uuid));
   return groups.flatMap((group) => {
-    const id = text(group.uuid);
-    const items = recordsOf(group.modifierItem).map(({ uuid, name, price }) => ({
-      id: text(uuid) ?? '',
-      name: text(name) ?? '',
-      price: numberOf(price),
-    }));
-    if (id === null || !named.has(id) || items.length === 0) return [];
-    return [{ id, name: text(group.name) ?? '', required: false, multiSelect: true, items }];
+    const { uuid: id, name } = group;
+    const items = (group.items ?? []).map((item) => ({ id: item.uuid, name: item.name, price: item.price ?? 0 }));
+    if (!named.has(id) || items.length === 0) return [];
+    return [{ id, name, required: false, multiSelect: true, items }];
   });
 }
 

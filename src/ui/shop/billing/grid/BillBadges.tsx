@@ -11,7 +11,7 @@ import { Money } from '../../../kit/data/Money.tsx';
 import { Popover } from '../../../kit/over/Popover.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useCart } from '../cart/CartProvider.tsx';
-import type { DiningOptionRecord, ShopLists } from '../shopData/shopLists.ts';
+import type { ShopLists } from '../shopData/shopLists.ts';
 
 export interface BillBadgesProps {
   readonly lists: Pick<ShopLists, 'diningOptions' | 'charges'>;
@@ -98,7 +98,7 @@ function Mark({ onPress, onDrop, isEmpty, children }: MarkProps) {
   );
 }
 
-function DiningOption({ options }: { readonly options: readonly DiningOptionRecord[] }) {
+function DiningOption({ options }: { readonly options: ShopLists['diningOptions'] }) {
   const { t } = useLanguage();
   const { diningOption, setDiningOption } = useCart();
   const [isOpen, setOpen] = useState(false);
@@ -111,17 +111,17 @@ function DiningOption({ options }: { readonly options: readonly DiningOptionReco
   );
   return (
     <Popover trigger={key} title={t('billing.dineIn')} quiet className="ways-to-dine" open={isOpen} onOpenChange={setOpen}>
-      {options.map(({ diningOptionid: id, name }) => (
+      {options.map((option) => (
         <Button
-          key={String(id)}
+          key={option.id}
           kind="text"
-          on={id === chosen?.id}
+          on={option.id === chosen?.id}
           onClick={() => {
-            setDiningOption({ id, name });
+            setDiningOption(option);
             setOpen(false);
           }}
         >
-          {text(name)}
+          {option.name}
         </Button>
       ))}
     </Popover>

@@ -1,22 +1,15 @@
 // What a billing screen has to know of the shop, and how each list is asked for.
 
-import type {
-  CategoryRecord,
-  ChargeRecord,
-  DiscountRecord,
-  Fields,
-  ModifierRecord,
-  TaxRecord,
-} from '../../../../contracts/records.ts';
+import type { CategoryRecord, ChargeRecord, DiscountRecord, Fields, TaxRecord } from '../../../../contracts/records.ts';
 import type { PaymentType } from '../../../../rules/shop/billing/payment/paymentTypes.ts';
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
+import type { DiningOption, Modifier } from '../../../../rules/shop/products/optionRecords.ts';
 import type { Product } from '../../../../rules/shop/products/productRecord.ts';
-import { isRecord, type JsonRecord, recordsOf } from '../../../../rules/values.ts';
+import { isRecord, type JsonRecord } from '../../../../rules/values.ts';
 import { type BusinessHeader, receiptBusinessHeader } from '../../../base/receipt/businessHeader.ts';
 import type { ShopCalls } from '../../../base/shop.ts';
 
 export type UnitRecord = Fields<'id' | 'code' | 'name'>;
-export type DiningOptionRecord = Fields<'diningOptionid' | 'name'>;
 
 export interface ShopLists {
   /** All that the shop sells; the cards and the bill are made of the same records. */
@@ -27,12 +20,12 @@ export interface ShopLists {
   readonly taxes: ReadonlyMap<string, TaxRecord>;
   /** By `id`. */
   readonly units: ReadonlyMap<string, UnitRecord>;
-  readonly modifiers: readonly ModifierRecord[];
+  readonly modifiers: readonly Modifier[];
   readonly customers: readonly Customer[];
   readonly paymentTypes: readonly PaymentType[];
   /** Who sells, for the head of a receipt. */
   readonly business: BusinessHeader | null;
-  readonly diningOptions: readonly DiningOptionRecord[];
+  readonly diningOptions: readonly DiningOption[];
   /** The extra charges that the shop offers. */
   readonly charges: readonly ChargeRecord[];
 }
@@ -53,10 +46,8 @@ export const NO_LISTS: ShopLists = Object.freeze<ShopLists>({
 
 export type ListName = keyof ShopLists;
 
-const listOf = (reply: unknown): JsonRecord[] => recordsOf(isRecord(reply) && Array.isArray(reply.data) ? reply.data : reply);
-
-const mapBy = (key: 'uuid' | 'id', reply: JsonRecord): ReadonlyMap<string, JsonRecord> =>
-  new Map(listOf(reply).map((record) => [String(record[key]), record]));
+const byUuid = <Option extends { readonly uuid: string }>(options: readonly Option[]): ReadonlyMap<string, Option> =>
+  new Map(options.map((option) => [option.uuid, option]));
 
 function businessOf(reply: JsonRecord): BusinessHeader {
   const found = [reply.data, reply.business].find(isRecord);
@@ -68,14 +59,14 @@ export type ListReaders = Readonly<Record<ListName, () => Promise<Partial<ShopLi
 
 export const listReaders = ({ catalog, customers, account }: ShopCalls): ListReaders => ({
   products: async () => ({ products: await catalog.listProducts() }),
-  categories: async () => ({ categories: listOf(await catalog.listCategories()) }),
-  discounts: async () => ({ discounts: mapBy('uuid', await catalog.listDiscounts()) }),
-  taxes: async () => ({ taxes: mapBy('uuid', await catalog.listTaxes()) }),
-  modifiers: async () => ({ modifiers: listOf(await catalog.listModifiers()) }),
+  categories: async () => ({ categories: await catalog.listCategories() }),
+  discounts: async () => ({ discounts: byUuid(await catalog.listDiscounts()) }),
+  taxes: async () => ({ taxes: byUuid(await catalog.listTaxes()) }),
+  modifiers: async () => ({ modifiers: await catalog.listModifiers() }),
   paymentTypes: async () => ({ paymentTypes: await customers.listPaymentTypes() }),
   business: async () => ({ business: businessOf(await account.getBusinessDetail()) }),
-  diningOptions: async () => ({ diningOptions: listOf(await catalog.listDiningOptions()) }),
-  charges: async () => ({ charges: listOf(await catalog.listOtherCharges()) }),
-  units: async () => ({ units: mapBy('id', await catalog.listUnits()) }),
+  diningOptions: async () => ({ diningOptions: await catalog.listDiningOptions() }),
+  charges: async () => ({ charges: await catalog.listOtherCharges() }),
+  units: async () => ({ units: new Map((await catalog.listUnits()).map((unit) => [String(unit.id), unit])) }),
   customers: async () => ({ customers: await customers.listCustomers() }),
 });

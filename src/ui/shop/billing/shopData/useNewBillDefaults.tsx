@@ -10,6 +10,6 @@ export function useNewBillDefaults({ charges, diningOptions }: Pick<ShopLists, '
   useEffect(() => setDefaultCharges(defaultCharges(charges).map(readCharge)), [charges, setDefaultCharges]);
   useEffect(() => {
     const [first] = diningOptions;
-    if (first && diningOption === null) setDiningOption({ id: first.diningOptionid, name: first.name });
+    if (first && diningOption === null) setDiningOption(first);
   }, [diningOptions, diningOption, setDiningOption]);
 }

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { type Answer, accepted, openPageShop } from '../../../../../test/support/pageShop.ts';
 import { ApiErrorType, type DesktopRequest, makeApiErrorShape, type RouterReply } from '../../../../contracts/requests.ts';
+import { readCategory } from '../../../../rules/shop/products/optionRecords.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
 import { createProductFormDesk, type FormOpening } from './productFormDesk.ts';
 import type { NewPicture, ProductValues } from './productValues.ts';
@@ -221,7 +222,7 @@ test('a save waits for the picture that was just chosen, and for no bad one', as
 
 test('a category made on the spot is chosen, also when the list comes without it', async () => {
   const { desk } = await open();
-  await desk.takeCategory({ uuid: 'new', name: 'Coffee', color: 'green' });
+  await desk.takeCategory(readCategory({ uuid: 'new', name: 'Coffee', color: 'green' }));
   const { values, lists } = desk.view();
   expect(values.categoryId).toBe('new');
   expect(lists.categories.map(({ name }) => name)).toEqual(['Tea', 'Coffee']);

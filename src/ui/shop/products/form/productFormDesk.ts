@@ -1,7 +1,8 @@
 // A product is written down here, and reaches the server at once or not at all. An update replaces the whole record there, so the form never
 // begins with a part of one: what it doesn't know, it would take off.
 
-import type { CategoryRecord, ProductDetail } from '../../../../contracts/records.ts';
+import type { ProductDetail } from '../../../../contracts/records.ts';
+import type { Category } from '../../../../rules/shop/products/optionRecords.ts';
 import { isWholeProduct } from '../../../../rules/shop/products/productLinks.ts';
 import { idParam } from '../../../../rules/values.ts';
 import { DEFAULT_COLOUR } from '../../../base/choices/serverCodes.ts';
@@ -51,7 +52,7 @@ export interface ProductFormDesk extends Desk<ProductFormView> {
   takePacketPicture(chosen: NewPicture): void;
   dropPacketPicture(): void;
   /** One that was made just now is chosen. */
-  takeCategory(category: CategoryRecord): Promise<void>;
+  takeCategory(category: Category): Promise<void>;
   forgetReasons(): void;
   forgetQuestion(): void;
   save(options?: SaveOptions): Promise<void>;
@@ -106,7 +107,7 @@ export function createProductFormDesk(opening: FormOpening, deps: ProductFormDep
   });
   let isOpen = false;
   let loads = 0;
-  let made: readonly CategoryRecord[] = []; // here: they can be chosen before any list has them
+  let made: readonly Category[] = []; // here: they can be chosen before any list has them
   let leaving: unknown = null; // the timer, once it is saved
   let reading: Promise<NewPicture | null> | null = null; // the picture that was chosen last, until it is here
 
@@ -212,10 +213,10 @@ export function createProductFormDesk(opening: FormOpening, deps: ProductFormDep
     },
     async takeCategory(category) {
       made = [...made, category];
-      const news = { key: 'catalog.categoryCreated', params: { name: String(category.name) } } as const;
+      const news = { key: 'catalog.categoryCreated', params: { name: category.name } } as const;
       change({
         lists: withMade(view().lists),
-        values: { ...view().values, categoryId: String(category.uuid) },
+        values: { ...view().values, categoryId: category.uuid },
         reasons: [],
         wrong: [],
         news: { type: 'success', words: [news] },

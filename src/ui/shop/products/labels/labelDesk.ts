@@ -3,14 +3,14 @@
 
 import type { Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
-import type { CategoryRecord } from '../../../../contracts/records.ts';
+import type { Category } from '../../../../rules/shop/products/optionRecords.ts';
 import { type Product, productKeyOf } from '../../../../rules/shop/products/productRecord.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import { type Said, saidBy } from '../../../base/said.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { onCatalogChange } from '../../../base/status/catalogChange.ts';
 import type { BarFormat } from '../../../printing/codes.ts';
-import { PRODUCT_TYPING_PAUSE_MS, readCategories, readProducts } from '../productPages.ts';
+import { PRODUCT_TYPING_PAUSE_MS, readProducts } from '../productPages.ts';
 
 export interface LabelSettings {
   readonly preset: string;
@@ -42,7 +42,7 @@ export interface LabelView {
   readonly typed: string;
   readonly sought: string;
   readonly categoryId: string;
-  readonly categories: readonly CategoryRecord[];
+  readonly categories: readonly Category[];
   /** By their keys, in the order in which they print. */
   readonly chosen: ReadonlyMap<string, ChosenProduct>;
 }
@@ -124,7 +124,7 @@ export function createLabelDesk({ calls: { catalog }, status, timers, log }: Lab
   }
 
   const loadCategories = () =>
-    void readCategories(catalog).then(
+    void catalog.listCategories().then(
       (categories) => change({ categories }),
       (error: unknown) => log('labels.noCategories', { error: String(error) }),
     );

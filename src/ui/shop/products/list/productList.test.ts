@@ -28,7 +28,7 @@ test('the categories come with the first pull', async () => {
   categories = [{ uuid: 'c', name: 'Drinks' }];
   pulled(1);
   await time.advance(0);
-  expect([desk.view().categories, desk.categoryOf('c')]).toEqual([categories, categories[0]]);
+  expect([desk.view().categories, desk.categoryOf('c')]).toMatchObject([categories, { name: 'Drinks' }]);
 });
 
 /** Each page waits until the test gives it. */

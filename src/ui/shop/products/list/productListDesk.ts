@@ -3,14 +3,14 @@
 
 import type { Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
-import type { CategoryRecord } from '../../../../contracts/records.ts';
+import type { Category } from '../../../../rules/shop/products/optionRecords.ts';
 import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import { isRecord, numberOf } from '../../../../rules/values.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import { type Said, saidBy } from '../../../base/said.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { onCatalogChange } from '../../../base/status/catalogChange.ts';
-import { PRODUCT_TYPING_PAUSE_MS, readCategories, readProducts } from '../productPages.ts';
+import { PRODUCT_TYPING_PAUSE_MS, readProducts } from '../productPages.ts';
 
 export interface CatalogStats {
   readonly total: number;
@@ -33,7 +33,7 @@ export interface ProductListView {
   readonly sought: string;
   /** Its server's id; empty for all. */
   readonly categoryId: string;
-  readonly categories: readonly CategoryRecord[];
+  readonly categories: readonly Category[];
   /** Null until they have come. */
   readonly stats: CatalogStats | 'unknown' | null;
   /** Somebody is asked whether it may go. */
@@ -59,7 +59,7 @@ export interface ProductListDesk extends Desk<ProductListView> {
   type(typed: string): void;
   pickCategory(categoryId: string): void;
   /** Undefined until the categories have come. */
-  categoryOf(uuid: unknown): CategoryRecord | undefined;
+  categoryOf(uuid: unknown): Category | undefined;
   askDelete(product: Product): void;
   keep(): void;
   remove(): Promise<void>;
@@ -89,7 +89,7 @@ export function createProductListDesk({ calls: { catalog }, dates, status, timer
   });
   let pause: unknown = null;
   let asked = 0;
-  let categoryByUuid: ReadonlyMap<unknown, CategoryRecord> = new Map();
+  let categoryByUuid: ReadonlyMap<unknown, Category> = new Map();
   let lastPage = 0; // that the rows hold of what is sought now
 
   async function loadPage(page: number): Promise<void> {
@@ -140,7 +140,7 @@ export function createProductListDesk({ calls: { catalog }, dates, status, timer
 
   async function loadCategories(): Promise<void> {
     try {
-      const categories = await readCategories(catalog);
+      const categories = await catalog.listCategories();
       categoryByUuid = new Map(categories.map((category) => [category.uuid, category]));
       change({ categories });
     } catch (error) {

@@ -1,5 +1,5 @@
 import type { CSSProperties } from 'react';
-import { type JsonRecord, numberOf, text } from '../../../../rules/values.ts';
+import type { Category } from '../../../../rules/shop/products/optionRecords.ts';
 import { COLOUR_CHOICES } from '../../../base/choices/serverCodes.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
@@ -34,13 +34,13 @@ export default function CategoryList({ onNavigate, onLogout }: OfficeProps) {
   useListNews(desk);
   const [editor, { form, saving }] = useDesk(() => createOptionEditor(CATEGORY, desk, shop));
   const counted = (count: number, one: TextKey, many: TextKey) => `${count} ${t(count === 1 ? one : many)}`;
-  const card = (row: JsonRecord) => (
+  const card = (row: Category) => (
     <article className="categoryCard" style={painted(row)}>
       <h2>
         <i aria-hidden="true" />
-        <bdi>{String(row.name ?? '')}</bdi>
+        <bdi>{row.name}</bdi>
       </h2>
-      <p>{counted(numberOf(row.productItemCount), 'catalog.productWord', 'catalog.productsWord')}</p>
+      <p>{counted(row.productItemCount, 'catalog.productWord', 'catalog.productsWord')}</p>
       <RowButtons row={row} onEdit={may.edit ? editor.edit : null} onDelete={may.remove ? desk.ask : null} />
     </article>
   );
@@ -96,9 +96,9 @@ export default function CategoryList({ onNavigate, onLogout }: OfficeProps) {
       <DeleteQuestion desk={desk} view={view} title={t('catalog.deleteCategory')}>
         {({ name, productItemCount }) => (
           <>
-            {t('catalog.confirmDelete')} <b dir="auto">{String(name ?? '')}</b>?
-            {numberOf(productItemCount) > 0 && (
-              <span className="warns">{t('catalog.categoryHasProducts', { count: numberOf(productItemCount) })}</span>
+            {t('catalog.confirmDelete')} <b dir="auto">{name}</b>?
+            {productItemCount > 0 && (
+              <span className="warns">{t('catalog.categoryHasProducts', { count: productItemCount })}</span>
             )}
           </>
         )}
@@ -107,4 +107,4 @@ export default function CategoryList({ onNavigate, onLogout }: OfficeProps) {
   );
 }
 
-const painted = ({ color }: JsonRecord): CSSProperties & Record<'--c', string> => ({ '--c': text(color) ?? NO_COLOUR });
+const painted = ({ color }: Category): CSSProperties & Record<'--c', string> => ({ '--c': color ?? NO_COLOUR });

@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import type { JsonRecord } from '../../../../rules/values.ts';
+import type { Discount } from '../../../../rules/shop/products/optionRecords.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
@@ -32,17 +32,17 @@ export default function DiscountList({ onNavigate, onLogout }: OfficeProps) {
   const [editor, { form, saving }] = useDesk(() => createOptionEditor(DISCOUNT, desk, shop));
   const onEdit = may.edit ? editor.edit : null;
   const onDelete = may.remove ? desk.ask : null;
-  const columns = useMemo<readonly Column<JsonRecord>[]>(
+  const columns = useMemo<readonly Column<Discount>[]>(
     () => [
-      { id: 'name', head: t('columns.name'), cell: ({ name }) => <bdi>{String(name ?? '')}</bdi>, bold: true, sortable: true },
-      { id: 'type', head: t('columns.type'), cell: ({ type }) => t(TYPES[Number(type)] ?? 'settings.unknown'), sortable: true },
-      { id: 'value', head: t('columns.value'), cell: (row) => <Worth {...worthOf(row)} />, end: true, sortable: true },
+      { id: 'name', head: t('columns.name'), cell: ({ name }) => <bdi>{name}</bdi>, bold: true, sortable: true },
+      { id: 'type', head: t('columns.type'), cell: ({ type }) => t(TYPES[type] ?? 'settings.unknown'), sortable: true },
+      { id: 'value', head: t('columns.value'), cell: (row) => <Worth {...row} />, end: true, sortable: true },
       ...(onEdit || onDelete
         ? [
             {
               id: 'actions',
               head: t('columns.actions'),
-              cell: (row: JsonRecord) => <RowButtons row={row} onEdit={onEdit} onDelete={onDelete} />,
+              cell: (row: Discount) => <RowButtons row={row} onEdit={onEdit} onDelete={onDelete} />,
             },
           ]
         : []),
@@ -100,7 +100,7 @@ export default function DiscountList({ onNavigate, onLogout }: OfficeProps) {
       <DeleteQuestion desk={desk} view={view} title={t('settings.deleteDiscount')}>
         {({ name }) => (
           <>
-            {t('settings.confirmDeleteQ')} <b dir="auto">{String(name ?? '')}</b>?
+            {t('settings.confirmDeleteQ')} <b dir="auto">{name}</b>?
           </>
         )}
       </DeleteQuestion>
@@ -112,5 +112,3 @@ const TYPES: Readonly<Record<number, 'settings.discountPercentage' | 'settings.d
   [PERCENTAGE]: 'settings.discountPercentage',
   [FIXED_AMOUNT]: 'settings.discountFixedAmount',
 };
-
-const worthOf = ({ type, value }: JsonRecord) => ({ type, value });

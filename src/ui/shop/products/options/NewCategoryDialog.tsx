@@ -1,4 +1,4 @@
-import type { CategoryRecord } from '../../../../contracts/records.ts';
+import { type Category, readCategory } from '../../../../rules/shop/products/optionRecords.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { useReasons } from '../../../frame/lists/useReasons.tsx';
@@ -14,7 +14,7 @@ export interface NewCategoryDialogProps {
   /** Only when nothing is being saved. */
   readonly onClose: () => void;
   /** It is saved, and the lists of categories hold it when they are read next. The owner closes the dialog. */
-  readonly onCreated: (category: CategoryRecord) => void;
+  readonly onCreated: (category: Category) => void;
 }
 
 /** A category on the spot, while a product is written down. For who may create categories. */
@@ -24,8 +24,8 @@ export function NewCategoryDialog({ onClose, onCreated }: NewCategoryDialogProps
   const [desk, { form, busy, reasons }] = useDesk(() => createOptionFormDesk(CATEGORY, null, shop));
   const say = useReasons();
   const save = async () => {
-    const category = await desk.save();
-    if (category) onCreated(category);
+    const saved = await desk.save();
+    if (saved) onCreated(readCategory(saved));
   };
   return (
     <Dialog

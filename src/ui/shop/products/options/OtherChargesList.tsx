@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import type { JsonRecord } from '../../../../rules/values.ts';
+import type { Charge } from '../../../../rules/shop/products/optionRecords.ts';
 import { useDates, useMoney, useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
@@ -38,15 +38,15 @@ export default function OtherChargesList({ onNavigate, onLogout }: OfficeProps) 
   const [editor, { form, saving }] = useDesk(() => createOptionEditor(CHARGE, desk, shop));
   const onEdit = may.edit ? editor.edit : null;
   const onDelete = may.remove ? desk.ask : null;
-  const columns = useMemo<readonly Column<JsonRecord>[]>(
+  const columns = useMemo<readonly Column<Charge>[]>(
     () => [
       {
         id: 'name',
         head: t('columns.name'),
         cell: ({ name, defaultAddToBill }) => (
           <span className="named">
-            <bdi>{String(name ?? '')}</bdi>
-            {defaultAddToBill === true && <Badge kind="success">{t('settings.defaultAddToBill')}</Badge>}
+            <bdi>{name}</bdi>
+            {defaultAddToBill && <Badge kind="success">{t('settings.defaultAddToBill')}</Badge>}
           </span>
         ),
         bold: true,
@@ -55,14 +55,14 @@ export default function OtherChargesList({ onNavigate, onLogout }: OfficeProps) 
       {
         id: 'value',
         head: t('columns.value'),
-        cell: ({ type, value }) => <Worth type={type} value={value} />,
+        cell: (row) => <Worth {...row} />,
         end: true,
         sortable: true,
       },
       {
-        id: 'modifiedDate',
+        id: 'changedDate',
         head: t('columns.modifiedDate'),
-        cell: ({ modifiedDate, createdDate }) => formatDateTime(modifiedDate || createdDate) || DASH,
+        cell: ({ changedDate }) => formatDateTime(changedDate) || DASH,
         sortable: true,
       },
       ...(onEdit || onDelete
@@ -70,7 +70,7 @@ export default function OtherChargesList({ onNavigate, onLogout }: OfficeProps) 
             {
               id: 'actions',
               head: t('columns.action'),
-              cell: (row: JsonRecord) => <RowButtons row={row} onEdit={onEdit} onDelete={onDelete} />,
+              cell: (row: Charge) => <RowButtons row={row} onEdit={onEdit} onDelete={onDelete} />,
             },
           ]
         : []),
@@ -134,7 +134,7 @@ export default function OtherChargesList({ onNavigate, onLogout }: OfficeProps) 
       <DeleteQuestion desk={desk} view={view} title={t('settings.deleteCharge')}>
         {({ name }) => (
           <>
-            {t('common.delete')} <b dir="auto">{String(name ?? '')}</b>?
+            {t('common.delete')} <b dir="auto">{name}</b>?
           </>
         )}
       </DeleteQuestion>

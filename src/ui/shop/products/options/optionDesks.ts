@@ -1,6 +1,7 @@
 // The desks of a list and its form, for what the catalog keeps.
 
-import { isRecord, type JsonRecord, recordsOf } from '../../../../rules/values.ts';
+import type { BillOption } from '../../../../rules/shop/products/optionRecords.ts';
+import { isRecord, type JsonRecord } from '../../../../rules/values.ts';
 import { WHOLE } from '../../../base/api/apiClient.ts';
 import { idMadeBefore } from '../../../base/api/refusal.ts';
 import type { Shop } from '../../../base/shop.ts';
@@ -12,21 +13,19 @@ import type { FormKind, ListKind } from './kinds/optionKind.ts';
 
 export type OptionFormDeps = Pick<Shop, 'calls' | 'dates' | 'newUuid' | 'log'>;
 
-export function createOptionListDesk(
-  { list, removal, notLoaded }: ListKind,
+export function createOptionListDesk<Row extends BillOption>(
+  { list, removal, notLoaded }: ListKind<Row>,
   { calls: { catalog }, dates, status, log }: Pick<Shop, 'calls' | 'dates' | 'status' | 'log'>,
-): ListDesk<JsonRecord> {
-  return createListDesk(
+): ListDesk<Row> {
+  return createListDesk<Row>(
     {
-      read: async () => recordsOf((await list(catalog)()).data),
+      read: () => list(catalog)(),
       notLoaded,
-      ...(removal && {
-        removal: {
-          ...removal,
-          remove: ({ serverId, name }) =>
-            removal.remove(catalog)({ serverId, ...(removal.withName && { name }), updatedDate: dates.nowUtcStamp() }),
-        },
-      }),
+      removal: {
+        ...removal,
+        remove: ({ serverId, name }) =>
+          removal.remove(catalog)({ serverId, ...(removal.withName && { name }), updatedDate: dates.nowUtcStamp() }),
+      },
       watch: (changed) => onCatalogChange(status, changed),
     },
     log,
@@ -34,10 +33,10 @@ export function createOptionListDesk(
 }
 
 /** It gives the record as it was sent, a new one with its `serverId`. */
-function formSource<Form extends NamedForm>(
-  { restOf, ...kind }: FormKind<Form>,
+function formSource<Row extends BillOption, Form extends NamedForm>(
+  { restOf, ...kind }: FormKind<Row, Form>,
   { calls: { catalog }, dates, newUuid }: OptionFormDeps,
-): FormSource<JsonRecord, Form> {
+): FormSource<Row, Form> {
   const uuids = new WeakMap<Form, string>(); // when only the answer got lost, the next press must not make it twice
   const madeBefore = new WeakSet<JsonRecord>();
 
@@ -52,7 +51,7 @@ function formSource<Form extends NamedForm>(
     return made;
   }
 
-  async function put({ serverId }: JsonRecord, record: JsonRecord): Promise<JsonRecord> {
+  async function put({ serverId }: Row, record: JsonRecord): Promise<JsonRecord> {
     const body = { serverId, ...record };
     await kind.update.write(catalog)(body);
     return body;
@@ -60,11 +59,8 @@ function formSource<Form extends NamedForm>(
 
   return {
     ...kind,
-    async readNow({ serverId }) {
-      const { data } = await kind.list(catalog)(WHOLE);
-      return recordsOf(data).find((row) => row.serverId === serverId) ?? null;
-    },
-    madeBefore: (sent) => (madeBefore.has(sent) ? { serverId: sent.serverId } : null),
+    readNow: async ({ serverId }) => (await kind.list(catalog)(WHOLE)).find((row) => row.serverId === serverId) ?? null,
+    madeBefore: (sent) => (madeBefore.has(sent) ? kind.read(sent) : null),
     send(form, edited) {
       const record = { name: form.name.trim(), ...restOf(form, edited), updatedDate: dates.nowUtcStamp() };
       return edited ? put(edited, record) : add(form, record);
@@ -72,14 +68,14 @@ function formSource<Form extends NamedForm>(
   };
 }
 
-export const createOptionFormDesk = <Form extends NamedForm>(
-  kind: FormKind<Form>,
-  edited: JsonRecord | null,
+export const createOptionFormDesk = <Row extends BillOption, Form extends NamedForm>(
+  kind: FormKind<Row, Form>,
+  edited: Row | null,
   deps: OptionFormDeps,
-): FormDesk<JsonRecord, Form> => createFormDesk(formSource(kind, deps), edited, deps.log);
+): FormDesk<Row, Form> => createFormDesk(formSource(kind, deps), edited, deps.log);
 
-export const createOptionEditor = <Form extends NamedForm>(
-  kind: FormKind<Form>,
-  list: ListDesk<JsonRecord>,
+export const createOptionEditor = <Row extends BillOption, Form extends NamedForm>(
+  kind: FormKind<Row, Form>,
+  list: ListDesk<Row>,
   deps: OptionFormDeps,
-): Editor<JsonRecord, Form> => createEditor(formSource(kind, deps), list, deps.log);
+): Editor<Row, Form> => createEditor(formSource(kind, deps), list, deps.log);

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { type Answer, accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
 import { makeApiErrorShape, type RouterReply } from '../../../../contracts/requests.ts';
+import { type BillOption, readModifier } from '../../../../rules/shop/products/optionRecords.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
 import type { NamedForm } from '../../../frame/lists/desk/formDesk.ts';
 import { CATEGORY } from './kinds/categoryKind.ts';
@@ -15,13 +16,17 @@ const refused = (shape: object): RouterReply => ({ ok: false, error: { ...makeAp
 const settled = () => new Promise(setImmediate);
 
 /** What a save says or sends. */
-async function saved<Form extends NamedForm>(kind: FormKind<Form>, row: JsonRecord | null, typed: Partial<Form>) {
+async function saved<Row extends BillOption, Form extends NamedForm>(
+  kind: FormKind<Row, Form>,
+  record: JsonRecord | null,
+  typed: Partial<Form>,
+) {
   const { shop, sent } = openPageShop();
-  const desk = createOptionFormDesk(kind, row, shop);
+  const desk = createOptionFormDesk(kind, record && kind.read(record), shop);
   desk.fill(typed);
-  const record = await desk.save();
+  const isSaved = (await desk.save()) !== null;
   const { uuid: _uuid, updatedDate: _now, ...body } = (sent.at(-1)?.data ?? {}) as JsonRecord;
-  return record ? body : desk.view().reasons.map((reason) => (typeof reason === 'string' ? reason : reason.key));
+  return isSaved ? body : desk.view().reasons.map((reason) => (typeof reason === 'string' ? reason : reason.key));
 }
 
 test('a category is sent without blanks around its name, in a colour that it may have had before', async () => {
@@ -131,7 +136,7 @@ test('a list is searched, sorted and turned; past its end the last page that has
   list.setPageSize(25);
   list.turnTo(2);
   expect(shown()).toEqual([2, 2, 26, 26, 26]);
-  list.ask(rows[25] ?? {});
+  list.ask(list.view().rows![25]!);
   await Promise.all([list.remove(), list.remove()]);
   await settled();
   expect(shown()).toEqual([1, 1, 1, 25, 25]);
@@ -172,7 +177,7 @@ test('a list that is opened before the first pull comes with it', async () => {
   data = [{ name: 'Staff' }];
   pulled(1);
   await settled();
-  expect(list.view().rows).toEqual(data);
+  expect(list.view().rows).toMatchObject(data);
   close?.();
 });
 
@@ -193,7 +198,8 @@ const group = (...modifierItem: readonly object[]) => ({ serverId: 5, name: 'Ext
 test('a group is sent with its items in their places, and never twice before its page is left', async () => {
   let left = 0;
   const { shop, sent, time } = openPageShop();
-  const edited = group(CHEESE, { uuid: 'o', serverId: 2, name: 'Olives', price: 5 }, { serverId: 3, name: 'Basil', price: 2 });
+  const olives = { uuid: 'o', serverId: 2, name: 'Olives', price: 5 };
+  const edited = readModifier(group(CHEESE, olives, { serverId: 3, name: 'Basil', price: 2 }));
   const leave = () => {
     left += 1;
   };
@@ -223,7 +229,7 @@ test('a group is sent with its items in their places, and never twice before its
   close?.();
 
   for (const isSaved of [true, false]) {
-    const other = createModifierDesk({ ...shop, edited: group(CHEESE), leave });
+    const other = createModifierDesk({ ...shop, edited: readModifier(group(CHEESE)), leave });
     const goAway = other.open?.();
     const saving = other.save();
     if (isSaved) await saving;
@@ -235,11 +241,16 @@ test('a group is sent with its items in their places, and never twice before its
 });
 
 /** What goes up when somebody else has changed the record since it was opened here. */
-async function savedOver<Form extends NamedForm>(kind: FormKind<Form>, opened: object, now: object, typed: Partial<Form>) {
+async function savedOver<Row extends BillOption, Form extends NamedForm>(
+  kind: FormKind<Row, Form>,
+  opened: object,
+  now: object,
+  typed: Partial<Form>,
+) {
   const { shop, sent } = openPageShop({
     answer: ({ method, params }) => accepted(method === 'GET' && params?.whole ? { data: [{ serverId: 5, ...now }] } : {}),
   });
-  const desk = createOptionFormDesk(kind, { serverId: 5, ...opened }, shop);
+  const desk = createOptionFormDesk(kind, kind.read({ serverId: 5, ...opened }), shop);
   desk.fill(typed);
   await desk.save();
   return sent.at(-1)?.data;
@@ -259,7 +270,7 @@ test('two owners who change the same record keep what the other one did', async 
   const olives = { uuid: 'o', serverId: 2, name: 'Olives', price: 5 };
   const basil = { uuid: 'b', serverId: 3, name: 'Basil', price: 2 };
   const chilli = { uuid: 'n', serverId: null, name: 'Chilli', price: '1' };
-  const opened = modifierFormKind(() => 'new').formOf(group(CHEESE, olives));
+  const opened = modifierFormKind(() => 'new').formOf(readModifier(group(CHEESE, olives)));
   const items = [...opened.items.slice(1).map((item) => ({ ...item, price: '6' })), chilli];
   const since = group({ ...CHEESE, price: 9 }, { ...olives, name: 'Black olives' }, basil);
   expect(
@@ -292,7 +303,7 @@ test.each<[string, JsonRecord, string[]]>([
   ],
 ])('a group with %s is not sent', async (_, edited, problems) => {
   const { shop, sent } = openPageShop();
-  const desk = createModifierDesk({ ...shop, edited, leave: () => undefined });
+  const desk = createModifierDesk({ ...shop, edited: readModifier(edited), leave: () => undefined });
   await desk.save();
   expect(desk.form.view().reasons).toEqual(problems.map((key) => expect.objectContaining({ key: `catalog.${key}` })));
   expect(sent).toEqual([]);

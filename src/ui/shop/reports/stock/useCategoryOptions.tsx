@@ -1,5 +1,4 @@
 import { useEffect, useState } from 'react';
-import { recordsOf } from '../../../../rules/values.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { type CategoryOption, categoryOptions } from '../../products/outOfStock.ts';
 
@@ -9,7 +8,7 @@ export function useCategoryOptions(): readonly CategoryOption[] {
   const [options, setOptions] = useState<readonly CategoryOption[]>([]);
   useEffect(() => {
     calls.catalog.listCategories().then(
-      ({ data }) => setOptions(categoryOptions(recordsOf(data))),
+      (categories) => setOptions(categoryOptions(categories)),
       (error: unknown) => log('reports.noCategories', { error: String(error) }),
     );
   }, [calls, log]);

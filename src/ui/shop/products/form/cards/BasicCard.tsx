@@ -1,7 +1,6 @@
 import { type Ref, useState } from 'react';
-import type { CategoryRecord } from '../../../../../contracts/records.ts';
 import { LOCAL_NAME_MAX_LENGTH } from '../../../../../rules/shop/products/localName.ts';
-import { text } from '../../../../../rules/values.ts';
+import type { Category } from '../../../../../rules/shop/products/optionRecords.ts';
 import { useReasons } from '../../../../frame/lists/useReasons.tsx';
 import { Sheet } from '../../../../frame/pages/Sheet.tsx';
 import { SearchableSelect } from '../../../../kit/choices/SearchableSelect.tsx';
@@ -17,7 +16,7 @@ interface BasicCardProps extends CardProps {
   readonly nameProblem: Words | null;
   readonly nameRef: Ref<HTMLInputElement>;
   readonly mayAddCategory: boolean;
-  readonly onNewCategory: (category: CategoryRecord) => void;
+  readonly onNewCategory: (category: Category) => void;
 }
 
 const PRODUCT_NAME_INPUT_MAX = 100; // more than can be saved: whoever pastes a long name sees how much is too much
@@ -38,9 +37,9 @@ export function BasicCard({
   const say = useReasons();
   const [isAdding, setAdding] = useState(false);
   const categories = lists.categories.map(({ uuid, name, color }) => ({
-    value: String(uuid),
-    label: String(name ?? ''),
-    color: text(color) ?? undefined,
+    value: uuid,
+    label: name,
+    color: color ?? undefined,
   }));
   return (
     <Sheet title={t('catalog.basicInfo')}>

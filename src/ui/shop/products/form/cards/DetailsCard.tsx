@@ -1,4 +1,3 @@
-import { text } from '../../../../../rules/values.ts';
 import { Sheet } from '../../../../frame/pages/Sheet.tsx';
 import { SearchableSelect } from '../../../../kit/choices/SearchableSelect.tsx';
 import { Field } from '../../../../kit/fields/Field.tsx';
@@ -10,10 +9,7 @@ const DESCRIPTION_MAX = 500;
 
 export function DetailsCard({ values, lists, fill, isWrong, markOf }: CardProps) {
   const { t } = useLanguage();
-  const units = lists.units.map(({ id, name, code }) => {
-    const short = text(code);
-    return { value: String(id), label: short ? `${name} (${short})` : String(name) };
-  });
+  const units = lists.units.map(({ id, name, code }) => ({ value: String(id), label: code ? `${name} (${code})` : name }));
   return (
     <Sheet title={t('catalog.additionalDetails')}>
       <div className="f2">
@@ -28,7 +24,7 @@ export function DetailsCard({ values, lists, fill, isWrong, markOf }: CardProps)
         </Field>
         <Field label={t('catalog.discount')}>
           <SearchableSelect
-            options={lists.discounts.map(({ uuid, name }) => ({ value: String(uuid), label: String(name ?? '') }))}
+            options={lists.discounts.map(({ uuid, name }) => ({ value: uuid, label: name }))}
             placeholder={t('catalog.noDiscount')}
             clearLabel={t('catalog.noDiscount')}
             value={values.discountId}

@@ -1,5 +1,4 @@
-import type { ModifierRecord } from '../../../../../contracts/records.ts';
-import { recordsOf } from '../../../../../rules/values.ts';
+import type { Modifier } from '../../../../../rules/shop/products/optionRecords.ts';
 import { Sheet } from '../../../../frame/pages/Sheet.tsx';
 import { SettingsRow } from '../../../../kit/choices/SettingsRow.tsx';
 import { ToggleSwitch } from '../../../../kit/choices/ToggleSwitch.tsx';
@@ -12,13 +11,11 @@ export function ModifiersCard({ values, lists, fill }: CardProps) {
   const { modifierIds, byWeight } = values;
   if (byWeight) return <Sheet>{t('catalog.weightNoModifiers')}</Sheet>;
 
-  const itemsOf = ({ modifierItem, item }: ModifierRecord) => {
-    const items = recordsOf(modifierItem ?? item);
-    const names = items.map(({ name }) => String(name ?? '')).join(', ');
-    if (items.length === 0) return null;
+  const itemsOf = ({ items }: Modifier) => {
+    if (!items?.length) return null;
     return (
       <>
-        {items.length} {t('catalog.itemsLabel')} · <bdi>{names}</bdi>
+        {items.length} {t('catalog.itemsLabel')} · <bdi>{items.map(({ name }) => name).join(', ')}</bdi>
       </>
     );
   };
@@ -26,9 +23,9 @@ export function ModifiersCard({ values, lists, fill }: CardProps) {
     <Sheet title={t('catalog.modifiers')} flush>
       {lists.modifiers.length === 0 && <p className="none">{t('catalog.noModifiersConfigured')}</p>}
       {lists.modifiers.map((group) => {
-        const id = String(group.uuid);
+        const { uuid: id } = group;
         return (
-          <SettingsRow key={id} label={<bdi>{String(group.name ?? '')}</bdi>} helpText={itemsOf(group)}>
+          <SettingsRow key={id} label={<bdi>{group.name}</bdi>} helpText={itemsOf(group)}>
             <ToggleSwitch
               checked={modifierIds.includes(id)}
               onChange={(on) => fill({ modifierIds: withOrWithout(modifierIds, id, on) })}

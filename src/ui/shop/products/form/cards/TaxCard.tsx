@@ -1,4 +1,3 @@
-import { numberOf, text } from '../../../../../rules/values.ts';
 import { Sheet } from '../../../../frame/pages/Sheet.tsx';
 import { SettingsRow } from '../../../../kit/choices/SettingsRow.tsx';
 import { ToggleSwitch } from '../../../../kit/choices/ToggleSwitch.tsx';
@@ -21,16 +20,14 @@ export function TaxCard({ values, lists, fill }: CardProps) {
     >
       {isTaxed && lists.taxes.length === 0 && <p className="none">{t('catalog.noTaxesConfigured')}</p>}
       {isTaxed &&
-        lists.taxes.map(({ uuid, name, type, percentage, price }) => {
-          const id = String(uuid);
-          const label = taxLabelWithRate({ name: text(name), percentage: numberOf(percentage ?? price) });
+        lists.taxes.map(({ uuid: id, name, type, percentage }) => {
+          const label = taxLabelWithRate({ name: name || null, percentage: percentage ?? 0 });
           return (
             <SettingsRow
               key={id}
               label={
                 <>
-                  <bdi>{label}</bdi>{' '}
-                  <span className="tag">{t(numberOf(type) === INCLUDED ? 'catalog.included' : 'catalog.excluded')}</span>
+                  <bdi>{label}</bdi> <span className="tag">{t(type === INCLUDED ? 'catalog.included' : 'catalog.excluded')}</span>
                 </>
               }
             >

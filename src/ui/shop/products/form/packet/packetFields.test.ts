@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { readCategory } from '../../../../../rules/shop/products/optionRecords.ts';
 import { type ProductValues, valuesOf } from '../productValues.ts';
 import { mergePhotoFields, type PhotoContext, type PhotoResult, photoConfirmRows, readPacket } from './packetFields.ts';
 
@@ -12,7 +13,7 @@ const CONTEXT: PhotoContext = {
   categories: [
     { uuid: 'tea', serverId: 11, name: 'Tea' },
     { uuid: 'rice', serverId: 12, name: 'Rice' },
-  ],
+  ].map(readCategory),
   shopCurrency: 'INR',
 };
 const EMPTY = valuesOf(null, { barcode: '', turnOnTracking: false, decimals: 2 });

@@ -1,10 +1,10 @@
 // What a photo of a packet says of a new product, laid over what is typed already. Typed is typed: a photo fills what is empty, and what an
 // earlier photo has filled only when the user agrees.
 
-import type { CategoryRecord, Fields } from '../../../../../contracts/records.ts';
+import type { Fields } from '../../../../../contracts/records.ts';
+import type { Category, Unit } from '../../../../../rules/shop/products/optionRecords.ts';
 import { text } from '../../../../../rules/values.ts';
 import { toFixedOrBlank } from '../../../../base/numbers/digits.ts';
-import type { UnitRecord } from '../choiceLists.ts';
 import type { ProductValues } from '../productValues.ts';
 import { matchPhotoUnit, unitWordOf } from './packetUnits.ts';
 
@@ -32,8 +32,8 @@ export type PhotoResult = Fields<
 
 export interface PhotoContext {
   readonly decimals: number;
-  readonly units: readonly UnitRecord[];
-  readonly categories: readonly (CategoryRecord & Fields<'id' | 'title'>)[];
+  readonly units: readonly Unit[];
+  readonly categories: readonly Category[];
   /** "INR"; empty when only the sign is known. */
   readonly shopCurrency: string;
 }
@@ -71,10 +71,9 @@ function photoBarcode({ barcode }: PhotoResult): string {
 function matchPhotoCategory({ categoryId, categoryName }: PhotoResult, { categories }: PhotoContext): string {
   const [id, name] = [trimmed(categoryId), trimmed(categoryName).toLowerCase()];
   const found =
-    categories.find(
-      (category) => id !== '' && [category.uuid, category.id, category.serverId].some((own) => trimmed(own) === id),
-    ) ?? categories.find((category) => name !== '' && trimmed(category.name ?? category.title).toLowerCase() === name);
-  return trimmed(found?.uuid ?? found?.id ?? found?.serverId);
+    categories.find((category) => id !== '' && [category.uuid, category.serverId].some((own) => trimmed(own) === id)) ??
+    categories.find((category) => name !== '' && category.name.toLowerCase() === name);
+  return found?.uuid ?? '';
 }
 
 export interface ReadPacket {
@@ -139,9 +138,7 @@ export function photoConfirmRows(
 ): readonly ConfirmLine[] {
   const still = new Set(fieldsStillFromPhoto(form, fromPhoto));
   const unit = units.find(({ id }) => String(id) === form.unitId);
-  const category = categories.find(({ uuid, id, serverId }) =>
-    [uuid, id, serverId].some((own) => trimmed(own) === form.categoryId),
-  );
+  const category = categories.find(({ uuid }) => uuid === form.categoryId);
   const line = (row: ConfirmRow, value: string, ...fields: PhotoField[]) => ({
     row,
     value,
@@ -149,10 +146,10 @@ export function photoConfirmRows(
   });
   return [
     line('name', form.name, 'name'),
-    line('size', still.has('description') ? form.description : trimmed(unit?.name), 'description', 'unitId'),
+    line('size', still.has('description') ? form.description : (unit?.name ?? ''), 'description', 'unitId'),
     line('price', toFixedOrBlank(form.price, decimals), 'price'),
     line('barcode', form.barcode, 'barcode'),
-    line('category', trimmed(category?.name ?? category?.title), 'categoryId'),
+    line('category', category?.name ?? '', 'categoryId'),
     { row: 'picture', value: isPictureFromPhoto ? 'yes' : 'no', isFromPhoto: isPictureFromPhoto },
   ];
 }

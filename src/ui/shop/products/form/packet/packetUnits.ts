@@ -1,7 +1,6 @@
 // Packets name their size as they like; shops name their units as they like. A unit is found by its code, else by any word that means the same.
 
-import { text } from '../../../../../rules/values.ts';
-import type { UnitRecord } from '../choiceLists.ts';
+import type { Unit } from '../../../../../rules/shop/products/optionRecords.ts';
 
 const UNIT_SYNONYMS: readonly ReadonlySet<string>[] = [
   'g gm gms gram grams grm gr',
@@ -14,17 +13,17 @@ const UNIT_SYNONYMS: readonly ReadonlySet<string>[] = [
 
 const SIZE = /^\s*\d+(?:[.,]\d+)?\s*([A-Za-z]+)\s*\.?\s*$/;
 
-const plain = (word: unknown) => text(word)?.toLowerCase() ?? '';
+const plain = (word: string) => word.trim().toLowerCase();
 
 /** "g" of "500 g"; empty for "2 x 100g". */
 export const unitWordOf = (sizeText: string): string => SIZE.exec(sizeText)?.[1] ?? '';
 
 /** Its id as text, empty when the shop has none such. */
-export function matchPhotoUnit(word: string, units: readonly UnitRecord[]): string {
+export function matchPhotoUnit(word: string, units: readonly Unit[]): string {
   const wanted = plain(word);
   if (wanted === '') return '';
   const same = UNIT_SYNONYMS.find((words) => words.has(wanted.replace(/\.$/, '')));
-  const isSame = (other: unknown) => same?.has(plain(other)) === true;
+  const isSame = (other: string) => same?.has(plain(other)) === true;
   const found =
     units.find(({ code }) => plain(code) === wanted) ??
     units.find(({ code }) => isSame(code)) ??

@@ -1,5 +1,4 @@
-import type { CategoryRecord } from '../../../../../contracts/records.ts';
-import { text } from '../../../../../rules/values.ts';
+import { type Category, readCategory } from '../../../../../rules/shop/products/optionRecords.ts';
 import { DEFAULT_COLOUR } from '../../../../base/choices/serverCodes.ts';
 import type { NamedForm } from '../../../../frame/lists/desk/formDesk.ts';
 import type { FormProblem } from '../../../../frame/lists/desk/reasons.ts';
@@ -16,7 +15,8 @@ function problemsOf({ name }: CategoryForm): readonly FormProblem[] {
   return count > OPTION_NAME_MAX ? [{ field: 'name', key: 'catalog.categoryNameMax64', params: { count } }] : [];
 }
 
-export const CATEGORY = Object.freeze<OptionKind<CategoryForm>>({
+export const CATEGORY = Object.freeze<OptionKind<Category, CategoryForm>>({
+  read: readCategory,
   list: ({ listCategories }) => listCategories,
   notLoaded: 'catalog.failedLoadCategories',
   create: {
@@ -34,7 +34,7 @@ export const CATEGORY = Object.freeze<OptionKind<CategoryForm>>({
     done: 'catalog.categoryDeleted',
     failed: 'catalog.failedDeleteCategory',
   },
-  formOf: (row: CategoryRecord | null) => ({ name: text(row?.name) ?? '', color: text(row?.color) ?? DEFAULT_COLOUR }),
+  formOf: (category) => ({ name: category?.name ?? '', color: category?.color ?? DEFAULT_COLOUR }),
   problemsOf,
   restOf: ({ color }) => ({ color }),
 });

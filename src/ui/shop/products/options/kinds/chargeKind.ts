@@ -1,9 +1,9 @@
-import type { ChargeRecord } from '../../../../../contracts/records.ts';
+import { type Charge, readCharge } from '../../../../../rules/shop/products/optionRecords.ts';
 import { text } from '../../../../../rules/values.ts';
 import { NOTHING_WRONG } from '../../../../frame/lists/desk/formDesk.ts';
 import type { FormProblem } from '../../../../frame/lists/desk/reasons.ts';
 import { OPTION_NAME_MAX, type OptionKind } from './optionKind.ts';
-import { typeOf, type WorthForm, worthLaidOver } from './worth.ts';
+import { PERCENTAGE, type WorthForm, worthLaidOver } from './worth.ts';
 
 export interface ChargeForm extends WorthForm {
   readonly defaultAddToBill: boolean;
@@ -18,7 +18,8 @@ function problemsOf({ name, value }: ChargeForm): readonly FormProblem[] {
   ];
 }
 
-export const CHARGE = Object.freeze<OptionKind<ChargeForm>>({
+export const CHARGE = Object.freeze<OptionKind<Charge, ChargeForm>>({
+  read: readCharge,
   list: ({ listOtherCharges }) => listOtherCharges,
   notLoaded: 'settings.failedLoadOtherCharges',
   create: {
@@ -36,11 +37,11 @@ export const CHARGE = Object.freeze<OptionKind<ChargeForm>>({
     done: 'settings.itemDeleted',
     failed: 'settings.failedDelete',
   },
-  formOf: (row: ChargeRecord | null) => ({
-    name: text(row?.name) ?? '',
-    type: typeOf(row?.type),
-    value: String(row?.value || ''),
-    defaultAddToBill: row?.defaultAddToBill === true,
+  formOf: (charge) => ({
+    name: charge?.name ?? '',
+    type: charge?.type ?? PERCENTAGE,
+    value: String(charge?.value || ''),
+    defaultAddToBill: charge?.defaultAddToBill ?? false,
   }),
   problemsOf,
   takenBackBy({ name, value, type }) {

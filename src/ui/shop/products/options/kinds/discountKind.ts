@@ -1,8 +1,8 @@
-import type { DiscountRecord } from '../../../../../contracts/records.ts';
+import { type Discount, readDiscount } from '../../../../../rules/shop/products/optionRecords.ts';
 import { text } from '../../../../../rules/values.ts';
 import type { FormProblem } from '../../../../frame/lists/desk/reasons.ts';
 import type { OptionKind } from './optionKind.ts';
-import { typeOf, type WorthForm, worthLaidOver } from './worth.ts';
+import { PERCENTAGE, type WorthForm, worthLaidOver } from './worth.ts';
 
 function problemsOf({ name, value }: WorthForm): readonly FormProblem[] {
   const worth = Number.parseFloat(value);
@@ -12,7 +12,8 @@ function problemsOf({ name, value }: WorthForm): readonly FormProblem[] {
   ];
 }
 
-export const DISCOUNT = Object.freeze<OptionKind<WorthForm>>({
+export const DISCOUNT = Object.freeze<OptionKind<Discount, WorthForm>>({
+  read: readDiscount,
   list: ({ listDiscounts }) => listDiscounts,
   notLoaded: 'settings.failedLoadDiscounts',
   create: {
@@ -30,10 +31,10 @@ export const DISCOUNT = Object.freeze<OptionKind<WorthForm>>({
     done: 'settings.discountDeleted',
     failed: 'settings.failedDeleteDiscount',
   },
-  formOf: (row: DiscountRecord | null) => ({
-    name: text(row?.name) ?? '',
-    type: typeOf(row?.type),
-    value: String(row?.value ?? ''),
+  formOf: (discount) => ({
+    name: discount?.name ?? '',
+    type: discount?.type ?? PERCENTAGE,
+    value: String(discount?.value ?? ''),
   }),
   problemsOf,
   laidOver: worthLaidOver,

@@ -1,6 +1,7 @@
+import type { Modifier } from '../../../../../rules/shop/products/optionRecords.ts';
 import type { ListKind } from './optionKind.ts';
 
-export const MODIFIER = Object.freeze<ListKind>({
+export const MODIFIER = Object.freeze<ListKind<Modifier>>({
   list: ({ listModifiers }) => listModifiers,
   notLoaded: 'catalog.failedLoadModifiers',
   removal: {

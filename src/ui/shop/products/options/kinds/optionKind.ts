@@ -1,5 +1,6 @@
 // Categories, discounts and extra charges are kept alike: a list, a short form, a question before one goes. What they differ in is their kind.
 
+import type { BillOption } from '../../../../../rules/shop/products/optionRecords.ts';
 import type { JsonRecord } from '../../../../../rules/values.ts';
 import type { ApiParams } from '../../../../base/api/apiClient.ts';
 import type { CatalogCalls } from '../../../../base/api/catalog.ts';
@@ -9,10 +10,9 @@ import type { TextKey } from '../../../../locales/english/dictionary.ts';
 export type Write = (record: JsonRecord) => Promise<JsonRecord>;
 
 /** What a list needs that can be read, and shortened. */
-export interface ListKind {
-  readonly list: (catalog: CatalogCalls) => (params?: ApiParams) => Promise<JsonRecord>;
-  /** Absent: nothing of it goes. */
-  readonly removal?: {
+export interface ListKind<Row extends BillOption> {
+  readonly list: (catalog: CatalogCalls) => (params?: ApiParams) => Promise<readonly Row[]>;
+  readonly removal: {
     readonly remove: (catalog: CatalogCalls) => Write;
     /** The server asks for its name too. */
     readonly withName?: true;
@@ -27,19 +27,19 @@ interface Saving extends SaveTexts {
   readonly write: (catalog: CatalogCalls) => Write;
 }
 
-export interface FormKind<Form extends NamedForm>
-  extends Pick<ListKind, 'list'>,
-    Pick<FormSource<JsonRecord, Form>, 'formOf' | 'problemsOf' | 'takenBackBy' | 'laidOver'> {
+export interface FormKind<Row extends BillOption, Form extends NamedForm>
+  extends Pick<ListKind<Row>, 'list'>,
+    Pick<FormSource<Row, Form>, 'formOf' | 'problemsOf' | 'takenBackBy' | 'laidOver'> {
+  /** One as it was sent. */
+  readonly read: (record: JsonRecord) => Row;
   readonly create: Saving;
   readonly update: Saving;
   /** What is sent beside the ids and the name. `edited`: null for a new one. */
-  readonly restOf: (form: Form, edited: JsonRecord | null) => JsonRecord;
+  readonly restOf: (form: Form, edited: Row | null) => JsonRecord;
 }
 
-export type OptionKind<Form extends NamedForm> = ListKind & FormKind<Form>;
+export type OptionKind<Row extends BillOption, Form extends NamedForm> = ListKind<Row> & FormKind<Row, Form>;
 
 export const OPTION_NAME_MAX = 64;
 
-/** Some stand in the till's own records, some come as the server wrote them. */
-export const optionKeyOf = ({ uuid, serverId, id, diningOptionid, name }: JsonRecord): string =>
-  String(uuid ?? serverId ?? id ?? diningOptionid ?? name);
+export const optionKeyOf = ({ uuid, serverId }: BillOption): string => uuid || String(serverId);

@@ -1,6 +1,5 @@
 // What a discount takes off a bill and an extra charge adds to it: a part of it, or an amount.
 
-import { numberOf } from '../../../../../rules/values.ts';
 import { laidOver } from '../../../../base/changedFields.ts';
 import type { NamedForm } from '../../../../frame/lists/desk/formDesk.ts';
 
@@ -12,8 +11,6 @@ export interface WorthForm extends NamedForm {
   /** As typed. */
   readonly value: string;
 }
-
-export const typeOf = (type: unknown): number => numberOf(type, PERCENTAGE);
 
 export const worthLaidOver = <Form extends WorthForm>(typed: Form, before: Form, now: Form): Form =>
   laidOver(typed, before, now, [['type', 'value']]);

@@ -1,4 +1,4 @@
-import { type JsonRecord, recordsOf } from '../../../../../rules/values.ts';
+import type { Modifier } from '../../../../../rules/shop/products/optionRecords.ts';
 import { useMoney, useShop } from '../../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../../base/screenId.ts';
 import { useDesk } from '../../../../base/useDesk.tsx';
@@ -12,6 +12,7 @@ import { useRights } from '../../../../frame/lists/useRights.tsx';
 import { Money } from '../../../../kit/data/Money.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { MODIFIER } from '../kinds/modifierKind.ts';
+import { optionKeyOf } from '../kinds/optionKind.ts';
 import { createOptionListDesk } from '../optionDesks.ts';
 import { OptionCards } from '../parts/OptionCards.tsx';
 
@@ -23,18 +24,18 @@ export default function ModifierList({ onNavigate, onLogout }: OfficeProps) {
   const may = useRights('MODIFIER');
   const [desk, view] = useDesk(() => createOptionListDesk(MODIFIER, shop));
   useListNews(desk);
-  const edit = (modifier: JsonRecord) => onNavigate(ScreenId.MODIFIER_FORM, { modifier });
-  const card = (row: JsonRecord) => (
+  const edit = (modifier: Modifier) => onNavigate(ScreenId.MODIFIER_FORM, { modifier });
+  const card = (row: Modifier) => (
     <article className="modifierGroup">
       <h2>
-        <bdi>{String(row.name ?? '')}</bdi>
+        <bdi>{row.name}</bdi>
       </h2>
-      {Array.isArray(row.modifierItem) ? (
+      {row.items ? (
         <ul>
-          {recordsOf(row.modifierItem).map(({ uuid, serverId, name, price }) => (
-            <li key={String(uuid ?? serverId)}>
-              <bdi>{String(name ?? '')}</bdi>
-              <Money amount={formatMoney(price)} />
+          {row.items.map((item) => (
+            <li key={optionKeyOf(item)}>
+              <bdi>{item.name}</bdi>
+              <Money amount={formatMoney(item.price)} />
             </li>
           ))}
         </ul>
@@ -69,7 +70,7 @@ export default function ModifierList({ onNavigate, onLogout }: OfficeProps) {
       <DeleteQuestion desk={desk} view={view} title={t('catalog.deleteModifier')}>
         {({ name }) => (
           <>
-            {t('common.delete')} <b dir="auto">{String(name ?? '')}</b> {t('catalog.andAllItsItems')}
+            {t('common.delete')} <b dir="auto">{name}</b> {t('catalog.andAllItsItems')}
           </>
         )}
       </DeleteQuestion>

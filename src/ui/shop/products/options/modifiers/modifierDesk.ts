@@ -1,13 +1,13 @@
 // Where a group of add-ons is written down. Once it is saved the page shows so for a moment and leaves; until then nothing saves it again, or
 // a second press would make a second group.
 
-import type { JsonRecord } from '../../../../../rules/values.ts';
+import type { Modifier } from '../../../../../rules/shop/products/optionRecords.ts';
 import { createView, type Desk } from '../../../../base/desk.ts';
 import type { Shop } from '../../../../base/shop.ts';
 import type { FormDesk } from '../../../../frame/lists/desk/formDesk.ts';
 import type { Told } from '../../../../frame/lists/desk/reasons.ts';
 import { createOptionFormDesk } from '../optionDesks.ts';
-import { emptyItem, type ModifierForm, type ModifierItem, modifierFormKind } from './modifierForm.ts';
+import { emptyItem, type ModifierForm, modifierFormKind, type TypedItem } from './modifierForm.ts';
 
 export interface ModifierDeskView {
   /** What was saved; null before that. */
@@ -15,16 +15,16 @@ export interface ModifierDeskView {
 }
 
 export interface ModifierDesk extends Desk<ModifierDeskView> {
-  readonly form: FormDesk<JsonRecord, ModifierForm>;
+  readonly form: FormDesk<Modifier, ModifierForm>;
   addItem(): void;
-  fillItem(uuid: string, answers: Partial<Pick<ModifierItem, 'name' | 'price'>>): void;
+  fillItem(uuid: string, answers: Partial<Pick<TypedItem, 'name' | 'price'>>): void;
   /** The last one stays. */
   removeItem(uuid: string): void;
   save(): Promise<void>;
 }
 
 export interface ModifierDeskDeps extends Pick<Shop, 'calls' | 'dates' | 'newUuid' | 'timers' | 'log'> {
-  readonly edited: JsonRecord | null;
+  readonly edited: Modifier | null;
   readonly leave: () => void;
 }
 

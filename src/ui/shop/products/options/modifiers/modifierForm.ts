@@ -1,37 +1,30 @@
 // A group of add-ons as it is typed, and what is wrong with it: told at once, not one a try.
 
-import type { Fields } from '../../../../../contracts/records.ts';
-import { type JsonRecord, recordsOf, text } from '../../../../../rules/values.ts';
+import { type Modifier, type ModifierItem, readModifier } from '../../../../../rules/shop/products/optionRecords.ts';
+import { text } from '../../../../../rules/values.ts';
 import { laidOver } from '../../../../base/changedFields.ts';
 import type { NamedForm } from '../../../../frame/lists/desk/formDesk.ts';
 import type { FormProblem } from '../../../../frame/lists/desk/reasons.ts';
 import { MODIFIER } from '../kinds/modifierKind.ts';
 import type { FormKind } from '../kinds/optionKind.ts';
 
-export interface ModifierItem {
-  readonly uuid: string;
-  /** Null until the server knows it. */
-  readonly serverId: unknown;
-  readonly name: string;
-  /** As typed. */
+export interface TypedItem extends Pick<ModifierItem, 'uuid' | 'serverId' | 'name'> {
   readonly price: string;
 }
 
 export interface ModifierForm extends NamedForm {
   /** Never none. */
-  readonly items: readonly ModifierItem[];
+  readonly items: readonly TypedItem[];
 }
 
 type Items = ModifierForm['items'];
-type StoredItem = Fields<'uuid' | 'serverId' | 'name' | 'price'>;
 
-export const emptyItem = (uuid: string): ModifierItem => ({ uuid, serverId: null, name: '', price: '' });
+export const emptyItem = (uuid: string): TypedItem => ({ uuid, serverId: null, name: '', price: '' });
 
-const itemOf = ({ uuid, serverId, name, price }: StoredItem, newUuid: () => string): ModifierItem => ({
-  uuid: text(uuid) ?? newUuid(),
-  serverId: serverId ?? null,
-  name: text(name) ?? '',
-  price: String(price ?? ''),
+const typedOf = (item: ModifierItem, newUuid: () => string): TypedItem => ({
+  ...item,
+  uuid: item.uuid || newUuid(),
+  price: String(item.price ?? ''),
 });
 
 const isPrice = (typed: string) => text(typed) !== null && Number.isFinite(Number(typed)) && Number(typed) >= 0;
@@ -64,7 +57,8 @@ function itemsLaidOver(typed: Items, before: Items, now: Items): Items {
   return [...kept, ...typed.filter(({ serverId }) => serverId === null)];
 }
 
-export const modifierFormKind = (newUuid: () => string): FormKind<ModifierForm> => ({
+export const modifierFormKind = (newUuid: () => string): FormKind<Modifier, ModifierForm> => ({
+  read: readModifier,
   list: MODIFIER.list,
   create: {
     write: ({ createModifier }) => createModifier,
@@ -76,9 +70,9 @@ export const modifierFormKind = (newUuid: () => string): FormKind<ModifierForm> 
     done: 'catalog.modifierUpdated',
     failed: 'catalog.failedUpdateModifier',
   },
-  formOf(row: JsonRecord | null) {
-    const items = recordsOf(row?.modifierItem).map((item) => itemOf(item, newUuid));
-    return { name: text(row?.name) ?? '', items: items.length > 0 ? items : [emptyItem(newUuid())] };
+  formOf(modifier) {
+    const items = (modifier?.items ?? []).map((item) => typedOf(item, newUuid));
+    return { name: modifier?.name ?? '', items: items.length > 0 ? items : [emptyItem(newUuid())] };
   },
   problemsOf,
   laidOver: (typed, before, now) => ({

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import type { JsonRecord } from '../../../../../rules/values.ts';
+import type { BillOption } from '../../../../../rules/shop/products/optionRecords.ts';
 import type { ListDesk, ListView } from '../../../../frame/lists/desk/listDesk.ts';
 import { useReasons } from '../../../../frame/lists/useReasons.tsx';
 import { ListFrame } from '../../../../frame/pages/ListFrame.tsx';
@@ -10,23 +10,24 @@ import { SearchInput } from '../../../../kit/fields/SearchInput.tsx';
 import { ErrorAlert } from '../../../../kit/says/ErrorAlert.tsx';
 import { ToolbarListSkeleton } from '../../../../kit/skeletons/ToolbarListSkeleton.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import { optionKeyOf } from '../kinds/optionKind.ts';
 import '../../../../frame/lists/lists.css';
 import './options.css';
 
-export interface OptionCardsProps {
-  readonly desk: ListDesk<JsonRecord>;
-  readonly view: ListView<JsonRecord>;
+export interface OptionCardsProps<Row extends BillOption> {
+  readonly desk: ListDesk<Row>;
+  readonly view: ListView<Row>;
   readonly searchLabel: string;
   readonly countText: (count: number) => string;
   /** Grey ones while they load for the first time. */
   readonly greyCards: number;
   readonly noneFound: string;
   readonly noneYet: string;
-  readonly card: (row: JsonRecord) => ReactNode;
+  readonly card: (row: Row) => ReactNode;
 }
 
 /** For what has a colour or parts of its own. */
-export function OptionCards(props: OptionCardsProps) {
+export function OptionCards<Row extends BillOption>(props: OptionCardsProps<Row>) {
   const { desk, view, searchLabel, countText, greyCards, noneFound, noneYet, card } = props;
   const { t } = useLanguage();
   const say = useReasons();
@@ -54,7 +55,7 @@ export function OptionCards(props: OptionCardsProps) {
         {!grey && found.length > 0 && (
           <ul>
             {found.map((row) => (
-              <li key={String(row.uuid ?? row.serverId)}>{card(row)}</li>
+              <li key={optionKeyOf(row)}>{card(row)}</li>
             ))}
           </ul>
         )}

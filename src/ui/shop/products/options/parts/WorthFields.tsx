@@ -1,4 +1,5 @@
 import type { KeyboardEvent } from 'react';
+import type { Discount } from '../../../../../rules/shop/products/optionRecords.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import type { FormFields } from '../../../../frame/lists/FormDialog.tsx';
 import { SegmentedChoice } from '../../../../kit/buttons/SegmentedChoice.tsx';
@@ -7,7 +8,7 @@ import { Field } from '../../../../kit/fields/Field.tsx';
 import { MoneyInput } from '../../../../kit/fields/MoneyInput.tsx';
 import { NumberInput } from '../../../../kit/fields/NumberInput.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
-import { FIXED_AMOUNT, PERCENTAGE, typeOf, type WorthForm } from '../kinds/worth.ts';
+import { FIXED_AMOUNT, PERCENTAGE, type WorthForm } from '../kinds/worth.ts';
 
 type WorthFieldsProps = FormFields<WorthForm> & {
   readonly valueLabel: string;
@@ -59,7 +60,7 @@ export function WorthFields({ form, fill, isWrong, busy, valueLabel, placeholder
 }
 
 /** "10%" or "₹50.00". */
-export function Worth({ type, value }: { readonly type: unknown; readonly value: unknown }) {
+export function Worth({ type, value }: Pick<Discount, 'type' | 'value'>) {
   const { formatMoney } = useMoney();
-  return typeOf(type) === PERCENTAGE ? <span className="num">{`${value ?? 0}%`}</span> : <Money amount={formatMoney(value)} />;
+  return type === PERCENTAGE ? <span className="num">{`${value ?? 0}%`}</span> : <Money amount={formatMoney(value)} />;
 }
