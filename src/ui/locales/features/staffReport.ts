@@ -1,6 +1,6 @@
 // The detailed staff report.
 
-import { featureText } from '../featureText.ts';
+import { featureSaid, featureText } from '../featureText.ts';
 
 export const staffReport = {
   title: 'Detailed staff report',
@@ -40,4 +40,5 @@ export const staffReport = {
   retry: 'Try again',
 };
 
+export const staffReportSaid = featureSaid('staffReport', staffReport);
 export const staffReportText = featureText('staffReport', staffReport);

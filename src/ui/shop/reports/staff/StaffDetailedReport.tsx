@@ -4,6 +4,7 @@ import { saveFile } from '../../../base/browser/saveFile.ts';
 import { useDates, useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
+import { useSaid } from '../../../base/useSaid.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
 import { ListFrame } from '../../../frame/pages/ListFrame.tsx';
 import { Button } from '../../../kit/buttons/Button.tsx';
@@ -16,7 +17,7 @@ import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 import type { ReportScreenProps } from '../frame/ReportPage.tsx';
 import { ExportType } from '../frame/reportDesk.ts';
 import { StaffTable } from './StaffTable.tsx';
-import { createStaffDesk, type StaffSaid, type StaffState, staffReportView } from './staffDesk.ts';
+import { createStaffDesk, type StaffState, staffReportView } from './staffDesk.ts';
 import '../frame/report.css';
 import './staff.css';
 
@@ -76,7 +77,7 @@ function StaffFilter({ desk, state, withExports }: StaffFilterProps) {
   const { t } = useLanguage();
   const today = useDates().todayKey();
   const { fromDate, toDate, loading, exporting, rangeProblem, exportProblem } = state;
-  const words = (said: StaffSaid) => (typeof said === 'string' ? staffReportText(t, said) : said.words);
+  const say = useSaid();
   const exports = [
     [ExportType.EXCEL, 'downloadExcel', <FileSpreadsheet key="icon" />],
     [ExportType.PDF, 'downloadPdf', <FileText key="icon" />],
@@ -118,7 +119,7 @@ function StaffFilter({ desk, state, withExports }: StaffFilterProps) {
           problem !== null && (
             // biome-ignore lint/suspicious/noArrayIndexKey: each has its place
             <small key={at} className="wrong" role="alert">
-              {words(problem)}
+              {say(problem)}
             </small>
           ),
       )}

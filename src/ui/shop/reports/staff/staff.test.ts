@@ -3,6 +3,7 @@ import { accepted, offline, openPageShop } from '../../../../../test/support/pag
 import { makeApiErrorShape, type RouterReply } from '../../../../contracts/requests.ts';
 import { checkStaffRange, defaultStaffRange } from '../../../../rules/shop/reports/staffRange.ts';
 import type { ServerFile } from '../../../base/serverFile.ts';
+import { staffReportSaid } from '../../../locales/features/staffReport.ts';
 import { ExportType } from '../frame/reportDesk.ts';
 import { createStaffDesk, staffReportView } from './staffDesk.ts';
 import { paidWith, staffReplyOf, staffReportRows } from './staffReport.ts';
@@ -125,7 +126,7 @@ test('a file is that of the days picked now, kept under its name or the usual on
   ]);
   answer = offline;
   await desk.exportAs(ExportType.PDF);
-  expect(desk.view()).toMatchObject({ exporting: false, exportProblem: 'exportFailed' });
+  expect(desk.view()).toMatchObject({ exporting: false, exportProblem: staffReportSaid('exportFailed') });
   desk.setFromDate('2026-02-01');
   await desk.exportAs(ExportType.PDF);
   expect(sent.at(-1)).toMatchObject({ data: { fromDate: '2026-02-01', toDate: '2026-02-01' } });

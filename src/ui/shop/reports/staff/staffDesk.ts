@@ -2,28 +2,24 @@
 
 import type { Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
-import {
-  checkStaffRange,
-  defaultStaffRange,
-  type StaffRange,
-  type StaffRangeFault,
-} from '../../../../rules/shop/reports/staffRange.ts';
+import { checkStaffRange, defaultStaffRange, type StaffRange } from '../../../../rules/shop/reports/staffRange.ts';
 import { type JsonRecord, text } from '../../../../rules/values.ts';
 import { ApiError, isNetworkError } from '../../../base/api/apiError.ts';
 import type { ReportCalls } from '../../../base/api/reports.ts';
 import type { ShopDates } from '../../../base/dates.ts';
 import { withFirstDay, withLastDay } from '../../../base/days/dayRange.ts';
 import { createView } from '../../../base/desk.ts';
+import type { Said } from '../../../base/said.ts';
 import type { ServerFile } from '../../../base/serverFile.ts';
+import { staffReportSaid } from '../../../locales/features/staffReport.ts';
 import { type ExportType, exportedFile } from '../frame/reportDesk.ts';
 import { type StaffDetailedReply, staffReplyOf } from './staffReport.ts';
 
-export type StaffSaid = StaffRangeFault | 'exportFailed' | { readonly words: string };
 export type StaffFailure = 'offline' | 'error';
 
 export interface StaffState extends StaffRange {
-  readonly rangeProblem: StaffSaid | null;
-  readonly exportProblem: StaffSaid | null;
+  readonly rangeProblem: Said | null;
+  readonly exportProblem: Said | null;
   readonly loading: boolean;
   readonly exporting: boolean;
   readonly failed: StaffFailure | null;
@@ -66,7 +62,7 @@ export function createStaffDesk({ calls, dates, isOnline, saveFile, timers, log 
 
   function problemOf(error: unknown): Partial<StaffState> {
     const refused = refusedDays(error);
-    if (refused !== undefined) return { rangeProblem: refused === null ? 'rangeTooLong' : { words: refused } };
+    if (refused !== undefined) return { rangeProblem: refused === null ? staffReportSaid('rangeTooLong') : { words: refused } };
     log('reports.staffNotRead', { error: String(error) });
     return { failed: isNetworkError(error) || !isOnline() ? 'offline' : 'error' };
   }
@@ -74,7 +70,7 @@ export function createStaffDesk({ calls, dates, isOnline, saveFile, timers, log 
   async function load(): Promise<void> {
     const asked = range();
     const fault = checkStaffRange(asked);
-    if (fault) return change({ rangeProblem: fault });
+    if (fault) return change({ rangeProblem: staffReportSaid(fault) });
     question += 1;
     const own = question;
     change({ rangeProblem: null, loading: true, failed: null });
@@ -88,7 +84,7 @@ export function createStaffDesk({ calls, dates, isOnline, saveFile, timers, log 
   async function exportAs(exportType: ExportType): Promise<void> {
     const asked = range();
     const fault = checkStaffRange(asked);
-    if (fault) return change({ rangeProblem: fault });
+    if (fault) return change({ rangeProblem: staffReportSaid(fault) });
     if (shown.view().exporting) return;
     change({ exporting: true, exportProblem: null });
     const keep = (reply: JsonRecord) => {
@@ -97,13 +93,11 @@ export function createStaffDesk({ calls, dates, isOnline, saveFile, timers, log 
       else log('reports.staffFileEmpty', { exportType });
       return null;
     };
-    const exportProblem = await calls
-      .downloadStaffDetailedReport({ ...asked, exportType })
-      .then(keep, (error: unknown): StaffSaid => {
-        log('reports.staffFileNotMade', { error: String(error) });
-        const refused = refusedDays(error);
-        return refused ? { words: refused } : 'exportFailed';
-      });
+    const exportProblem = await calls.downloadStaffDetailedReport({ ...asked, exportType }).then(keep, (error: unknown): Said => {
+      log('reports.staffFileNotMade', { error: String(error) });
+      const refused = refusedDays(error);
+      return refused ? { words: refused } : staffReportSaid('exportFailed');
+    });
     change({ exporting: false, exportProblem });
   }
 
