@@ -117,8 +117,8 @@ async function refundPart(till: WorkerTill, sale: unknown, rolls: Dice, rules: S
   const refund = await openRefund(till, sale);
   const { desk } = refund;
   pickSome(desk, rolls);
-  const { bill, lines } = desk.view();
-  const preview = refundPreviewOf(bill!, lines, rules);
+  const { sold, lines } = desk.view();
+  const preview = refundPreviewOf(sold!, lines, rules);
   expect(await desk.submitRefund(), JSON.stringify(desk.view().problem)).toBe(true);
 
   const { salesOrderId, uuid } = refund.booked();

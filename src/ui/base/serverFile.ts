@@ -10,13 +10,16 @@ export interface ServerFile {
 
 const NOT_IN_NAMES = /[\\/:*?"<>|]+/g;
 
-/** Out of the reply that brought it; null when there is none in it. */
-export function pdfFileFromBase64(reply: JsonRecord, usualName: string): ServerFile | null {
+/** Out of the reply that brought it, `usual` where it does not say; null when there is none in it. */
+export function serverFileIn(reply: JsonRecord, usual: Omit<ServerFile, 'content'>): ServerFile | null {
   const content = text(reply.content);
   if (content === null) return null;
   return {
     content,
-    type: text(reply.mimeType) ?? text(reply.contentType) ?? 'application/pdf',
-    name: (text(reply.fileName) ?? (usualName || 'document.pdf')).replace(NOT_IN_NAMES, '-'),
+    type: text(reply.mimeType) ?? text(reply.contentType) ?? usual.type,
+    name: (text(reply.fileName) ?? usual.name).replace(NOT_IN_NAMES, '-'),
   };
 }
+
+export const pdfFileFromBase64 = (reply: JsonRecord, usualName: string): ServerFile | null =>
+  serverFileIn(reply, { type: 'application/pdf', name: usualName || 'document.pdf' });

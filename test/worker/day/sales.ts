@@ -7,6 +7,7 @@ import type { RouterReply } from '../../../src/contracts/requests.ts';
 import { RpcType } from '../../../src/core/rpc.ts';
 import { CREDIT_LIMIT_TEXT } from '../../../src/core/shop/customers/creditLimit.ts';
 import { type JsonRecord, parseRecord, recordsOf } from '../../../src/rules/values.ts';
+import { createOrderCalls } from '../../../src/ui/base/api/orders.ts';
 import { planStockAdjust, StockAdjustProblem, StockAdjustType } from '../../../src/ui/shop/products/detail/stockAdjust.ts';
 import { readSale } from '../../../src/ui/shop/refunds/readSale.ts';
 import { clean, enterBill, enterRefund, moveStock, PaidBy, type Place, paidWith, type SoldBill, waysOf } from './shopBooks.ts';
@@ -110,13 +111,13 @@ export function createSales(floor: ShopFloor) {
     const isSure = isOwn || (floor.isOnline && !floor.isSpoilt && floor.isAlone(at));
     const lineUuid = pick([...left].flatMap(([uuid, pieces]) => (pieces > 0 ? [uuid] : [])));
     const id = isOwn ? body.uuid : (await onCloud('order', body.uuid))?.id;
-    const getSalesOrder = (wanted: string | number) => ask(at, 'GET', `/v3/Sales/Order/Get/${wanted}`);
-    const orders = {
-      getSalesOrder,
-      getSalesOrderNow: getSalesOrder,
-      listSalesOrdersPM: (filter: JsonRecord) => ask(at, 'POST', '/v3/Sales/Order/listPM', filter),
+    const log = () => undefined;
+    const api = {
+      apiGet: (path: string) => ask(at, 'GET', path),
+      apiPost: (path: string, body?: object) => ask(at, 'POST', path, { ...body }),
     };
-    const found = await readSale({ orders, log: () => undefined }, String(id)).catch(() => null);
+    const orders = createOrderCalls({ api, events: { emit: log }, log });
+    const found = await readSale({ orders, log }, String(id)).catch(() => null);
     tell(`one piece back of ${body.netPrice}${isOwn ? '' : ', sold elsewhere'}`);
     if (isSure) expect(found, story(`bill ${body.receiptNumber}`)).not.toBeNull();
     if (!found) return false;

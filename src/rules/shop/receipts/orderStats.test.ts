@@ -1,6 +1,13 @@
 import { expect, test } from 'vitest';
 import { readCustomer } from '../customers/customerRecord.ts';
-import { customerOrderStats, formatAverageOrder, netPaidSales, netSales, orderListSummary } from './orderStats.ts';
+import {
+  customerOrderStats,
+  formatAverageOrder,
+  netPaidSales,
+  netSales,
+  orderListSummary,
+  readBillListInfo,
+} from './orderStats.ts';
 
 test('a refund takes from the sales, whatever its sign, and a draft counts for nothing', () => {
   const sale = { status: 1, netPrice: 100.1 };
@@ -31,7 +38,7 @@ test.each([
   ['an older server', { totalRecords: 120, netSales: '', totalAmount: 40.5 }, [120, 40.5, 2, 1]],
   ['nothing', {}, [4, 13, 2, 1]],
 ])('the figures over a list come from the server as far as it counted %s', (_, info, [total, totalSales, pending, refunds]) => {
-  expect(orderListSummary(info, PAGE)).toEqual({ total, totalSales, pending, refunds });
+  expect(orderListSummary(readBillListInfo(info), PAGE)).toEqual({ total, totalSales, pending, refunds });
 });
 
 test('a customer without an average has none, and no returns that would be shown', () => {

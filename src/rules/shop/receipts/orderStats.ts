@@ -10,6 +10,17 @@ import type { Customer } from '../customers/customerRecord.ts';
 
 export type CountedBill = Pick<BillRecord, 'status' | 'paymentStatus' | 'netPrice'> & Fields<'paidAmount'>;
 
+/** What the server counts over a whole list; null where it doesn't. */
+export interface BillListInfo {
+  readonly totalRecords: number | null;
+  readonly totalPages: number;
+  readonly netSales: number | null;
+  readonly pendingCount: number | null;
+  readonly refundCount: number | null;
+  /** Nobody could be asked, so these are the bills of this computer alone. */
+  readonly isLocalOnly: boolean;
+}
+
 export interface OrderListSummary {
   readonly total: number;
   readonly totalSales: number;
@@ -57,13 +68,22 @@ function givenNumber(value: unknown): number | null {
   return Number.isFinite(number) ? number : null;
 }
 
+export const readBillListInfo = (info: JsonRecord): BillListInfo => ({
+  totalRecords: givenNumber(info.totalRecords),
+  totalPages: numberOf(info.totalPages) || 1,
+  netSales: givenNumber(info.netSales) ?? givenNumber(info.totalAmount),
+  pendingCount: givenNumber(info.pendingCount),
+  refundCount: givenNumber(info.refundCount),
+  isLocalOnly: info.desktopLocalOnly === true,
+});
+
 /** What the server didn't count is counted on the page that came with it. */
-export function orderListSummary(info: JsonRecord, page: readonly CountedBill[], decimals: unknown = 2): OrderListSummary {
+export function orderListSummary(info: BillListInfo, page: readonly CountedBill[], decimals: unknown = 2): OrderListSummary {
   return {
-    total: givenNumber(info.totalRecords) ?? page.length,
-    totalSales: givenNumber(info.netSales) ?? givenNumber(info.totalAmount) ?? netSales(page, decimals),
-    pending: givenNumber(info.pendingCount) ?? unpaidSalesCount(page),
-    refunds: givenNumber(info.refundCount) ?? refundCount(page),
+    total: info.totalRecords ?? page.length,
+    totalSales: info.netSales ?? netSales(page, decimals),
+    pending: info.pendingCount ?? unpaidSalesCount(page),
+    refunds: info.refundCount ?? refundCount(page),
   };
 }
 

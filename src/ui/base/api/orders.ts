@@ -1,28 +1,67 @@
 // Bills, from the sale to the copy that a customer asks for next week.
 
 import type { Log } from '../../../contracts/log.ts';
-import type { BillBody } from '../../../contracts/records.ts';
+import type { BillBody, BillRecord } from '../../../contracts/records.ts';
 import { normalizeOrderCode, onlineOrderIdOf } from '../../../rules/shop/online/onlineOrder.ts';
-import { isRecord, type JsonRecord, text } from '../../../rules/values.ts';
+import { type Bill, type BillHead, readBill, readBillHead } from '../../../rules/shop/receipts/billRecord.ts';
+import { type BillListInfo, readBillListInfo } from '../../../rules/shop/receipts/orderStats.ts';
+import { isRecord, type JsonRecord, numberOf, recordsOf, text } from '../../../rules/values.ts';
 import type { PageEvents } from '../pageEvents.ts';
+import { pdfFileFromBase64, type ServerFile, serverFileIn } from '../serverFile.ts';
 import { type ApiClient, WHOLE } from './apiClient.ts';
 import { storedOnce } from './storedOnce.ts';
 
 export interface OrderCallsDeps {
-  readonly api: ApiClient;
+  readonly api: Pick<ApiClient, 'apiGet' | 'apiPost'>;
   readonly events: Pick<PageEvents, 'emit'>;
   /** Where no server ties a bill to its online order; null where one does. */
   readonly linkSale?: (bill: BillBody) => Promise<string | null>;
   readonly log: Log;
 }
 
+export interface BillPage {
+  readonly bills: readonly BillHead[];
+  /** Null where the answer counts nothing. */
+  readonly info: BillListInfo | null;
+}
+
+/** A sale, and what the server and this computer know of its refunds. */
+export interface SaleWithRefunds {
+  readonly sale: Bill;
+  /** Those that this computer knows, as the rule of refunds takes them. */
+  readonly refunds: readonly BillRecord[];
+  /** All that was paid back, also by others. */
+  readonly refundedNetTotal: number;
+}
+
 export type OrderCalls = ReturnType<typeof createOrderCalls>;
+
+export interface SentByWhatsApp {
+  readonly salesOrderId: number;
+  readonly countryCode: string;
+  readonly mobileNumber: string;
+}
+
+const EXCEL = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
 
 /** How the server tied the bill to its online order: "linked", or why it did not. */
 function onlineOrderLinkOf(reply: JsonRecord): string | null {
   const { data, salesOrder } = reply;
   const [inData, inOrder] = [data, salesOrder].map((part) => (isRecord(part) ? part.onlineOrderLink : null));
   return text(reply.onlineOrderLink ?? inData ?? inOrder);
+}
+
+const billsIn = ({ data }: JsonRecord): readonly BillHead[] => recordsOf(data).map(readBillHead);
+
+const pageIn = (reply: JsonRecord): BillPage => ({
+  bills: billsIn(reply),
+  info: isRecord(reply.info) ? readBillListInfo(reply.info) : null,
+});
+
+/** Older servers had it under another name, or nothing around it. Null when the answer holds none. */
+function billIn({ salesOrder, data, ...reply }: JsonRecord): Bill | null {
+  const record = isRecord(salesOrder) ? salesOrder : [data, reply].filter(isRecord).find(({ uuid }) => uuid);
+  return record ? readBill(record) : null;
 }
 
 export function createOrderCalls({ api: { apiGet, apiPost }, events, linkSale, log }: OrderCallsDeps) {
@@ -42,19 +81,35 @@ export function createOrderCalls({ api: { apiGet, apiPost }, events, linkSale, l
     /** The customer's code is used up by this bill. */
     closeOrderCodeAfterBill: (code: unknown, bill: { readonly orderUuid: string; readonly receiptNumber: string }) =>
       apiPost(`/v1/OnlineOrder/Code/${encodeURIComponent(normalizeOrderCode(code))}/used`, bill),
-    getSalesOrder: (id: string | number) => apiGet(`/v3/Sales/Order/Get/${id}`),
+    /** Null when the answer holds none. */
+    getSalesOrder: async (id: string | number): Promise<Bill | null> => billIn(await apiGet(`/v3/Sales/Order/Get/${id}`)),
     /** However long the server takes: this computer answers only when it can't be reached. */
-    getSalesOrderNow: (id: string | number) => apiGet(`/v3/Sales/Order/Get/${id}`, WHOLE),
+    async getSalesOrderNow(id: string | number): Promise<SaleWithRefunds | null> {
+      const reply = await apiGet(`/v3/Sales/Order/Get/${id}`, WHOLE);
+      const sale = billIn(reply);
+      const { refunds, refundedNetTotal } = isRecord(reply.refundInfo) ? reply.refundInfo : {};
+      return sale && { sale, refunds: recordsOf(refunds), refundedNetTotal: numberOf(refundedNetTotal) };
+    },
     /** Unpaid and partly paid ones. */
-    listSalesOrdersPL: (filter: JsonRecord) => apiPost('/v3/Sales/Order/listPL', filter),
-    listSalesOrdersPM: (filter: JsonRecord) => apiPost('/v3/Sales/Order/listPM', filter),
-    listCustomerOrders: (filter: JsonRecord) => apiPost('/v3/Sales/Order/Customer', filter),
+    listSalesOrdersPL: async (filter: JsonRecord) => pageIn(await apiPost('/v3/Sales/Order/listPL', filter)),
+    listSalesOrdersPM: async (filter: JsonRecord) => pageIn(await apiPost('/v3/Sales/Order/listPM', filter)),
+    listCustomerOrders: async (filter: JsonRecord): Promise<readonly BillHead[]> =>
+      billsIn(await apiPost('/v3/Sales/Order/Customer', filter)),
     sendReceiptEmail: (to: { readonly salesOrderId: number; readonly email: string }) =>
       apiPost('/v3/Sales/Order/SendReceipt', to),
-    sendWhatsAppReceipt: (to: { readonly salesOrderId: number; readonly countryCode: string; readonly mobileNumber: string }) =>
-      apiPost('/v3/Sales/Order/SendWhatsAppReceipt', to),
-    downloadReceiptPdf: (salesOrderId: number) => apiPost('/v3/Sales/Order/Download', { salesOrderId }),
-    /** The bills of a span of days, as a file. */
-    exportSalesOrders: (filter: object) => apiPost('/v1/Report/SalesOrder/Export', filter),
+    /** Gives how many messages the shop has left; null when the server did not say. */
+    async sendWhatsAppReceipt(to: SentByWhatsApp): Promise<number | null> {
+      const { remainingBalance } = await apiPost('/v3/Sales/Order/SendWhatsAppReceipt', to);
+      return remainingBalance == null ? null : numberOf(remainingBalance);
+    },
+    /** Null when there is none in the answer. */
+    downloadReceiptPdf: async (salesOrderId: number, usualName: string): Promise<ServerFile | null> =>
+      pdfFileFromBase64(await apiPost('/v3/Sales/Order/Download', { salesOrderId }), usualName),
+    /** The bills of a span of days, as a file; null when there are none. */
+    exportSalesOrders: async (filter: { readonly fromDate: string; readonly toDate: string }): Promise<ServerFile | null> =>
+      serverFileIn(await apiPost('/v1/Report/SalesOrder/Export', filter), {
+        type: EXCEL,
+        name: `Receipts-${filter.fromDate}-${filter.toDate}.xlsx`,
+      }),
   });
 }

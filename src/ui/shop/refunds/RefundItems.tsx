@@ -1,6 +1,5 @@
 import { memo } from 'react';
-import type { CloudBillLine } from '../../../contracts/records.ts';
-import { recordsOf } from '../../../rules/values.ts';
+import type { BillItem } from '../../../rules/shop/receipts/billRecord.ts';
 import { useMoney } from '../../base/ShopProvider.tsx';
 import { Sheet } from '../../frame/pages/Sheet.tsx';
 import { classNames } from '../../kit/base/classNames.ts';
@@ -13,7 +12,7 @@ import { isFullRefund, isOpen, type RefundLineState, type RefundLines } from './
 import type { RefundPreview } from './refundPreview.ts';
 
 export interface RefundItemsProps {
-  readonly sold: readonly CloudBillLine[];
+  readonly sold: readonly BillItem[];
   readonly lines: RefundLines;
   readonly preview: RefundPreview;
   readonly desk: Pick<RefundDesk, 'tick' | 'tickAll' | 'count'>;
@@ -47,10 +46,11 @@ export const RefundItems = memo(function RefundItems({ sold, lines, preview, des
           </tr>
         </thead>
         <tbody>
-          {lines.map((line, at) => (
+          {sold.map((item, at) => {
+            const line = lines[at];
             // biome-ignore lint/suspicious/noArrayIndexKey: the lines of a sale stay where they are
-            <Row key={at} at={at} sold={sold[at] ?? {}} line={line} amount={preview.lineAmounts[at] ?? null} desk={desk} />
-          ))}
+            return line && <Row key={at} at={at} sold={item} line={line} amount={preview.lineAmounts[at] ?? null} desk={desk} />;
+          })}
         </tbody>
       </table>
     </Sheet>
@@ -59,7 +59,7 @@ export const RefundItems = memo(function RefundItems({ sold, lines, preview, des
 
 interface RowProps extends Pick<RefundItemsProps, 'desk'> {
   readonly at: number;
-  readonly sold: CloudBillLine;
+  readonly sold: BillItem;
   readonly line: RefundLineState;
   readonly amount: number | null;
 }
@@ -69,9 +69,9 @@ const Row = memo(function Row({ at, sold, line, amount, desk }: RowProps) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();
   const { availableQty, selected, quantity, isWeightBased } = line;
-  const name = String(sold.itemName || '—');
-  const modifiers = recordsOf(sold.listOrderItemModifier).map(({ itemName }) => itemName);
-  const isPart = isOpen(line) && availableQty < Number(sold.quantity);
+  const { modifiers } = sold;
+  const name = sold.itemName || '—';
+  const isPart = isOpen(line) && availableQty < sold.quantity;
   return (
     <tr className={classNames(selected && 'sel', !isOpen(line) && 'gone')}>
       <td className="what">

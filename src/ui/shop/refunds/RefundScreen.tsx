@@ -1,5 +1,7 @@
 import { type ReactNode, useEffect, useMemo, useRef } from 'react';
 import { flushSync } from 'react-dom';
+import { idParam } from '../../../rules/values.ts';
+import type { SaleWithRefunds } from '../../base/api/orders.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
 import type { OnNavigate, ScreenData } from '../../base/screenData.ts';
 import { ScreenId } from '../../base/screenId.ts';
@@ -17,7 +19,6 @@ import { RefundFacts } from './RefundFacts.tsx';
 import { RefundItems } from './RefundItems.tsx';
 import { RefundReason } from './RefundReason.tsx';
 import { RefundSums } from './RefundSums.tsx';
-import type { RefundableBill } from './refundableBill.ts';
 import { createRefundDesk, type RefundDesk, type RefundDeskDeps, type RefundView } from './refundDesk.ts';
 import { isOpen } from './refundLines.ts';
 import { refundPreviewOf } from './refundPreview.ts';
@@ -29,14 +30,10 @@ export interface RefundScreenProps {
   readonly onLogout: () => void;
 }
 
-function orderIdIn({ orderId: id }: ScreenData<'refund'>): string | number | null {
-  return (typeof id === 'string' && id !== '') || typeof id === 'number' ? id : null;
-}
-
 export default function RefundScreen(props: RefundScreenProps) {
   const { t } = useLanguage();
   const { hasPermission } = useAuth();
-  const orderId = orderIdIn(props.screenData);
+  const orderId = idParam(props.screenData.orderId);
   if (hasPermission('ACCESS_BILL_PROCESS_REFUND')) return <Refund key={orderId} {...props} orderId={orderId} />;
   return (
     <AdminLayout {...props} currentScreen={ScreenId.REFUND} title={t('orders.accessDenied')}>
@@ -63,7 +60,7 @@ function Refund({ orderId, onNavigate, onLogout }: RefundProps) {
       log,
     }),
   );
-  const { bill, isLoading, problem } = view;
+  const { sold, isLoading, problem } = view;
   const alert = useRef<HTMLDivElement>(null);
   const submit = useRef<HTMLButtonElement>(null);
   useEffect(() => {
@@ -72,7 +69,7 @@ function Refund({ orderId, onNavigate, onLogout }: RefundProps) {
   }, [problem]);
 
   const goBack = () =>
-    bill ? onNavigate(ScreenId.ORDER_DETAIL, { orderId: bill.sale.salesOrderId }) : onNavigate(ScreenId.ORDER_HISTORY);
+    sold ? onNavigate(ScreenId.ORDER_DETAIL, { orderId: sold.sale.salesOrderId }) : onNavigate(ScreenId.ORDER_HISTORY);
   const closeAlert = () => {
     flushSync(desk.forgetProblem);
     submit.current?.focus();
@@ -83,10 +80,10 @@ function Refund({ orderId, onNavigate, onLogout }: RefundProps) {
   else if (problem) {
     page = (
       <div ref={alert} tabIndex={-1}>
-        <ErrorAlert onClose={bill ? closeAlert : goBack}>{say(problem)}</ErrorAlert>
+        <ErrorAlert onClose={sold ? closeAlert : goBack}>{say(problem)}</ErrorAlert>
       </div>
     );
-  } else if (bill && !view.lines.some(isOpen)) {
+  } else if (sold && !view.lines.some(isOpen)) {
     page = (
       <ErrorAlert kind="warning">
         <b>{t('orders.allItemsRefunded')}</b> {t('orders.noRemainingItems')}
@@ -101,31 +98,31 @@ function Refund({ orderId, onNavigate, onLogout }: RefundProps) {
       title={t('orders.processRefund')}
       back={{ text: t('orders.backToOrder'), onBack: goBack }}
     >
-      {page || !bill ? (
+      {page || !sold ? (
         <Page>{page}</Page>
       ) : (
-        <RefundForm bill={bill} view={view} desk={desk} submitRef={submit} onCancel={goBack} />
+        <RefundForm sold={sold} view={view} desk={desk} submitRef={submit} onCancel={goBack} />
       )}
     </AdminLayout>
   );
 }
 
 interface RefundFormProps {
-  readonly bill: RefundableBill;
+  readonly sold: SaleWithRefunds;
   readonly view: RefundView;
   readonly desk: RefundDesk;
   readonly submitRef: React.Ref<HTMLButtonElement>;
   readonly onCancel: () => void;
 }
 
-function RefundForm({ bill, view, desk, submitRef, onCancel }: RefundFormProps) {
+function RefundForm({ sold, view, desk, submitRef, onCancel }: RefundFormProps) {
   const { t } = useLanguage();
   const { money, settings } = useShop();
   const { showToast } = useToast();
   const { lines, reason, isProcessing } = view;
   const preview = useMemo(
-    () => refundPreviewOf(bill, lines, { roundOffMode: settings.roundOffSetting(), decimals: money.getMoneyDecimals() }),
-    [bill, lines, settings, money],
+    () => refundPreviewOf(sold, lines, { roundOffMode: settings.roundOffSetting(), decimals: money.getMoneyDecimals() }),
+    [sold, lines, settings, money],
   );
   const submit = async () => {
     if (await desk.submitRefund()) showToast('success', t('orders.refundProcessed'));
@@ -144,8 +141,8 @@ function RefundForm({ bill, view, desk, submitRef, onCancel }: RefundFormProps) 
         />
       }
     >
-      <RefundFacts bill={bill} />
-      <RefundItems sold={bill.lines} lines={lines} preview={preview} desk={desk} />
+      <RefundFacts sale={sold.sale} />
+      <RefundItems sold={sold.sale.items} lines={lines} preview={preview} desk={desk} />
       <RefundReason reason={reason} onWrite={desk.write} />
     </RecordFrame>
   );

@@ -1,8 +1,8 @@
 import { Banknote, CreditCard, Star, Undo2 } from 'lucide-react';
 import type { Ref } from 'react';
-import type { BillPayment } from '../../../contracts/records.ts';
 import { PAYMENT_TYPE_ID_CASH } from '../../../rules/shop/billing/billBody.ts';
 import { isLoyaltyPaymentType } from '../../../rules/shop/billing/payment/paymentTypes.ts';
+import type { PaidPart } from '../../../rules/shop/receipts/billRecord.ts';
 import { useMoney } from '../../base/ShopProvider.tsx';
 import { Sheet } from '../../frame/pages/Sheet.tsx';
 import { classNames } from '../../kit/base/classNames.ts';
@@ -25,9 +25,10 @@ export interface RefundSumsProps {
   readonly onCancel: () => void;
 }
 
+const UNNAMED = { paymentTypeId: null, name: '' };
 const LEAST_ADJUSTMENT = 0.005; // below it is what the roundings of the lines have left
 
-/** How much goes back, by which ways, and the key that does it. */
+/** How much goes back, by which ways, and the button that does it. */
 export function RefundSums({ preview, lines, canSubmit, isProcessing, submitRef, onSubmit, onCancel }: RefundSumsProps) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();
@@ -110,9 +111,9 @@ function Summary({ preview, lines }: Pick<RefundSumsProps, 'preview' | 'lines'>)
   );
 }
 
-function PaymentIcon({ paymentTypeId }: BillPayment) {
+function PaymentIcon({ paymentTypeId }: Pick<PaidPart, 'paymentTypeId'>) {
   if (isLoyaltyPaymentType(paymentTypeId)) return <Star />;
-  return paymentTypeId == null || Number(paymentTypeId) === PAYMENT_TYPE_ID_CASH ? <Banknote /> : <CreditCard />;
+  return paymentTypeId === null || paymentTypeId === PAYMENT_TYPE_ID_CASH ? <Banknote /> : <CreditCard />;
 }
 
 function RefundTo({ payments }: Pick<RefundPreview, 'payments'>) {
@@ -120,7 +121,7 @@ function RefundTo({ payments }: Pick<RefundPreview, 'payments'>) {
   const { formatMoney } = useMoney();
   const paymentName = usePaymentName();
   const isSplit = payments.length > 1;
-  const shown = payments.length > 0 ? payments : [{ payment: {}, amount: 0 }];
+  const shown = payments.length > 0 ? payments : [{ payment: UNNAMED, amount: 0 }];
   return (
     <Sheet
       flush

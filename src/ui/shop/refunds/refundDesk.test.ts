@@ -70,8 +70,8 @@ test('what another till has just taken back is not taken back again, however slo
 test('takes the discount of the whole sale off in proportion, and pays back as it was paid', async () => {
   const { desk } = await openDesk();
   desk.tick(0);
-  const { bill, lines } = desk.view();
-  const preview = (roundOffMode: number) => refundPreviewOf(bill!, lines, { roundOffMode, decimals: 2 });
+  const { sold, lines } = desk.view();
+  const preview = (roundOffMode: number) => refundPreviewOf(sold!, lines, { roundOffMode, decimals: 2 });
   expect(preview(0)).toMatchObject({ subtotal: 20, net: 20, orderDiscountShare: 2, total: 18, roundOff: 0, totalQty: 2 });
   expect(preview(0).payments).toMatchObject([{ amount: 12 }, { amount: 6, payment: { name: 'UPI' } }]);
   expect(preview(0).lineAmounts).toEqual([20, null, null, null]);
@@ -88,7 +88,7 @@ test.each<[string, Answer | undefined, number | null, object]>([
   ['an unreachable sale', () => offline, 7, { words: expect.stringContaining('internet') }],
 ])('says why %s can not be refunded', async (_, answer, orderId, problem) => {
   const { desk } = await openDesk(answer, orderId);
-  expect(desk.view()).toMatchObject({ bill: null, problem });
+  expect(desk.view()).toMatchObject({ sold: null, problem });
 });
 
 test('a refusal keeps what was picked, and the next try leads back to the bills once it was read', async () => {

@@ -4,18 +4,18 @@
 import { WEB_CHANNEL_TYPE } from '../../../rules/shop/billing/channelType.ts';
 import { isRecord } from '../../../rules/values.ts';
 import { ApiError } from '../../base/api/apiError.ts';
+import type { SaleWithRefunds } from '../../base/api/orders.ts';
 import { createView, type Desk } from '../../base/desk.ts';
 import type { Said } from '../../base/said.ts';
 import type { Shop } from '../../base/shop.ts';
 import type { TextKey } from '../../locales/english/dictionary.ts';
 import { readSale } from './readSale.ts';
-import type { RefundableBill } from './refundableBill.ts';
 import { type RefundLines, refundItemsOf, refundLinesOf, withAllTicked, withMore, withTicked } from './refundLines.ts';
 
 export interface RefundView {
   readonly isLoading: boolean;
   /** Null until it is here, and for what can't be refunded. */
-  readonly bill: RefundableBill | null;
+  readonly sold: SaleWithRefunds | null;
   readonly lines: RefundLines;
   readonly reason: string;
   readonly problem: Said | null;
@@ -46,7 +46,7 @@ const READ_MS = 1500;
 export function createRefundDesk({ orders, orderId, onDone, timers, newUuid, log }: RefundDeskDeps): RefundDesk {
   const { change, view, subscribe } = createView<RefundView>({
     isLoading: true,
-    bill: null,
+    sold: null,
     lines: [],
     reason: '',
     problem: null,
@@ -70,8 +70,8 @@ export function createRefundDesk({ orders, orderId, onDone, timers, newUuid, log
   async function load(): Promise<Partial<RefundView>> {
     if (orderId === null) return { problem: { key: 'orders.noOrderId' } };
     try {
-      const bill = await readSale({ orders, log }, orderId);
-      return bill ? { bill, lines: refundLinesOf(bill.lines) } : { problem: { key: 'orders.onlyCompletedRefund' } };
+      const sold = await readSale({ orders, log }, orderId);
+      return sold ? { sold, lines: refundLinesOf(sold.sale.items) } : { problem: { key: 'orders.onlyCompletedRefund' } };
     } catch (error) {
       log('refund.billNotRead', { orderId, error: String(error) });
       return { problem: problemOf(error, 'orders.failedLoadOrderDetails') };
@@ -94,14 +94,14 @@ export function createRefundDesk({ orders, orderId, onDone, timers, newUuid, log
     count: (at, more) => pick((lines) => withMore(lines, at, more)),
     write: (reason) => change({ reason, problem: null }),
     async submitRefund() {
-      const { bill, lines, reason, isProcessing } = view();
-      if (isProcessing || !bill) return false;
-      const items = refundItemsOf(bill.lines, lines);
+      const { sold, lines, reason, isProcessing } = view();
+      if (isProcessing || !sold) return false;
+      const items = refundItemsOf(sold.sale.items, lines);
       if (items.length === 0 || reason.trim() === '') return false;
       change({ problem: null, isProcessing: true });
       const uuid = uuidFor(JSON.stringify(items));
       try {
-        const originalOrderUUID = bill.sale.uuid;
+        const originalOrderUUID = sold.sale.uuid;
         const request = { originalOrderUUID, uuid, reason, items, channelType: WEB_CHANNEL_TYPE };
         await orders.refundSalesOrder(request);
       } catch (error) {

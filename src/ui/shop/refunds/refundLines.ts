@@ -1,9 +1,8 @@
 // What the cashier picks: which lines come back, and how many of each.
 
-import type { CloudBillLine, RefundItem } from '../../../contracts/records.ts';
+import type { RefundItem } from '../../../contracts/records.ts';
 import { roundQuantity } from '../../../rules/rounding.ts';
-import { isSoldByWeight } from '../../../rules/shop/billing/billTotals.ts';
-import { numberOf } from '../../../rules/values.ts';
+import type { BillItem } from '../../../rules/shop/receipts/billRecord.ts';
 
 /** One for each line of the sale, in its order. */
 export interface RefundLineState {
@@ -17,10 +16,10 @@ export interface RefundLineState {
 
 export type RefundLines = readonly RefundLineState[];
 
-export function refundLinesOf(lines: readonly CloudBillLine[]): RefundLines {
-  return lines.map((line) => {
-    const availableQty = Math.max(0, roundQuantity(numberOf(line.quantity) - numberOf(line.refundedQuantity)));
-    return { availableQty, selected: false, quantity: availableQty, isWeightBased: isSoldByWeight(line) };
+export function refundLinesOf(sold: readonly BillItem[]): RefundLines {
+  return sold.map(({ quantity, refundedQuantity, isWeighed }) => {
+    const availableQty = Math.max(0, roundQuantity(quantity - refundedQuantity));
+    return { availableQty, selected: false, quantity: availableQty, isWeightBased: isWeighed };
   });
 }
 
@@ -52,7 +51,7 @@ export function withAllTicked(lines: RefundLines): RefundLines {
   return lines.map((line) => (isOpen(line) ? { ...line, selected, quantity: line.availableQty } : line));
 }
 
-export function refundItemsOf(sold: readonly CloudBillLine[], lines: RefundLines): readonly RefundItem[] {
+export function refundItemsOf(sold: readonly BillItem[], lines: RefundLines): readonly RefundItem[] {
   return sold.flatMap(({ uuid }, at) => {
     const { selected = false, quantity = 0 } = lines[at] ?? {};
     return selected && quantity > 0 ? [{ orderItemUUID: uuid, refundQuantity: quantity }] : [];

@@ -1,13 +1,15 @@
 // What the customer gets back, while the cashier still picks. It is worked out by the rule that books the refund, so that the amount on the
-// key is the amount that leaves the drawer.
+// button is the amount that leaves the drawer.
 
-import type { BillPayment } from '../../../contracts/records.ts';
+import type { CloudBillLine } from '../../../contracts/records.ts';
 import { cleanSum } from '../../../rules/rounding.ts';
+import { isSoldByWeight } from '../../../rules/shop/billing/billTotals.ts';
 import { sumOf } from '../../../rules/shop/billing/linePricing.ts';
-import { hasBillDiscountShares, inclTaxAdjustmentOf } from '../../../rules/shop/billing/storedSummary.ts';
+import { inclTaxAdjustmentOf } from '../../../rules/shop/billing/storedSummary.ts';
+import type { PaidPart } from '../../../rules/shop/receipts/billRecord.ts';
 import { computeRefund } from '../../../rules/shop/refunds/refundComputation.ts';
 import { numberOf } from '../../../rules/values.ts';
-import type { RefundableBill } from './refundableBill.ts';
+import type { SaleWithRefunds } from '../../base/api/orders.ts';
 import { type RefundLines, refundItemsOf } from './refundLines.ts';
 
 export interface RefundPreview {
@@ -32,7 +34,7 @@ export interface RefundPreview {
 }
 
 export interface PaidBack {
-  readonly payment: BillPayment;
+  readonly payment: PaidPart;
   readonly amount: number;
 }
 
@@ -41,14 +43,19 @@ export interface MoneyRules {
   readonly decimals: number;
 }
 
-export function refundPreviewOf(bill: RefundableBill, lines: RefundLines, { roundOffMode, decimals }: MoneyRules): RefundPreview {
-  const items = refundItemsOf(bill.lines, lines);
+export function refundPreviewOf(
+  sold: SaleWithRefunds,
+  lines: RefundLines,
+  { roundOffMode, decimals }: MoneyRules,
+): RefundPreview {
+  const { sale, refunds, refundedNetTotal } = sold;
+  const items = refundItemsOf(sale.items, lines);
   const { refund } = computeRefund({
-    original: bill.sale,
-    priorRefunds: bill.refunds,
-    refundedNetTotal: bill.refundedNetTotal,
+    original: sale.record,
+    priorRefunds: refunds,
+    refundedNetTotal,
     items,
-    isWeight: (line) => lines[bill.lines.indexOf(line)]?.isWeightBased ?? false,
+    isWeight: (line: CloudBillLine) => isSoldByWeight(line),
     roundOffMode,
     decimals,
   });
@@ -60,7 +67,7 @@ export function refundPreviewOf(bill: RefundableBill, lines: RefundLines, { roun
   );
   const net = sum(taken.map(({ netPrice }) => numberOf(netPrice)));
   const { discountProduct = 0, discountExtra = 0, totalTax = 0, netPrice = 0, roundOff = 0 } = refund ?? {};
-  const isShared = hasBillDiscountShares(bill.lines);
+  const isShared = sale.items.some(({ billDiscountShare }) => billDiscountShare !== null);
   const figures = { grossPrice: subtotal, totalDiscount: discountProduct + discountExtra, totalTax };
   return {
     subtotal,
@@ -74,12 +81,12 @@ export function refundPreviewOf(bill: RefundableBill, lines: RefundLines, { roun
     total: netPrice,
     selectedCount: items.length,
     totalQty: sumOf(items.map(({ refundQuantity }) => numberOf(refundQuantity))),
-    lineAmounts: bill.lines.map(({ uuid }) => {
+    lineAmounts: sale.items.map(({ uuid }) => {
       const line = taken.find(({ refundedOrderItemUUID }) => refundedOrderItemUUID === uuid);
       return line ? numberOf(line.netPrice) : null;
     }),
-    payments: bill.payments
+    payments: sale.payments
       .map((payment, at) => ({ payment, amount: refund?.listOrderPayments[at]?.paymentTotal ?? 0 }))
-      .filter(({ payment }) => numberOf(payment.paymentTotal) > 0),
+      .filter(({ payment }) => payment.paymentTotal > 0),
   };
 }

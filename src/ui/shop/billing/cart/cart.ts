@@ -7,7 +7,7 @@ import { receiptNumberOf } from '../../../../rules/shop/billing/receiptNumber.ts
 import { type SalesOrderPayload, writeBill } from '../../../../rules/shop/billing/writeBill.ts';
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { confirmOnlineCustomer, isSameOnlineOrder, type OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
-import { isRecord, type JsonRecord, numberOf, text } from '../../../../rules/values.ts';
+import { type JsonRecord, numberOf } from '../../../../rules/values.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
 import {
@@ -123,10 +123,10 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
     const { uuid, receiptNumber } = view();
     if (uuid === null) return;
     try {
-      const { salesOrder } = await calls.orders.getSalesOrder(uuid);
-      if (!isRecord(salesOrder) || view().uuid !== uuid || view().isSaving) return; // a sale that runs takes it off by itself
+      const sale = await calls.orders.getSalesOrder(uuid);
+      if (!sale || view().uuid !== uuid || view().isSaving) return; // a sale that runs takes it off by itself
       clearCart();
-      change({ cartNotice: { key: 'counter.billSaved', number: text(salesOrder.receiptNumber) ?? receiptNumber ?? '' } });
+      change({ cartNotice: { key: 'counter.billSaved', number: sale.receiptNumber || (receiptNumber ?? '') } });
     } catch (error) {
       log('cart.notFoundSold', { uuid, error: String(error) }); // so it stays
     }

@@ -3,7 +3,7 @@
 import type { Log } from '../../../../contracts/log.ts';
 import type { LedgerRecord, ShownBill } from '../../../../contracts/records.ts';
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
-import { idParam, type JsonRecord, recordsOf } from '../../../../rules/values.ts';
+import { idParam, recordsOf } from '../../../../rules/values.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { refusalWords, type Words } from '../refusalWords.ts';
@@ -71,9 +71,9 @@ export function createDetailDesk({ customer, customerId, calls, dates, log }: De
     }
   }
 
-  async function read(ask: () => Promise<JsonRecord>): Promise<Listed<JsonRecord>> {
+  async function read<Row>(ask: () => Promise<readonly Row[]>): Promise<Listed<Row>> {
     try {
-      return { rows: recordsOf((await ask()).data), hasFailed: false };
+      return { rows: await ask(), hasFailed: false };
     } catch (error) {
       log('customer.listNotLoaded', { error: String(error) });
       return { rows: [], hasFailed: true };
@@ -93,7 +93,8 @@ export function createDetailDesk({ customer, customerId, calls, dates, log }: De
       change({ tab });
       if (tab === 'details' || id === null || view()[tab].rows?.length) return;
       change({ [tab]: NOT_YET });
-      if (tab === 'ledger') return change({ ledger: await read(() => calls.customers.getCustomerLedger(id)) });
+      if (tab === 'ledger')
+        return change({ ledger: await read(async () => recordsOf((await calls.customers.getCustomerLedger(id)).data)) });
       const filter = { page: 1, pageSize: BILLS_SHOWN, customerId: id, fromDate: FIRST_DAY, toDate: dates.todayKey() };
       change({ bills: await read(() => calls.orders.listCustomerOrders(filter)) });
     },

@@ -6,7 +6,6 @@ import type { ShownBill } from '../../../../contracts/records.ts';
 import { cleanSum } from '../../../../rules/rounding.ts';
 import { PaymentStatus, STATUS_SALE } from '../../../../rules/shop/billing/billBody.ts';
 import { pendingAmountOf } from '../../../../rules/shop/customers/settlements.ts';
-import { isRecord, numberOf, recordsOf } from '../../../../rules/values.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import { type Said, saidBy } from '../../../base/said.ts';
 import type { Shop } from '../../../base/shop.ts';
@@ -63,16 +62,14 @@ export function createCreditDueDesk({ calls, money, log, seesAccounts }: CreditD
   async function listUnpaidBills(paymentStatus: PaymentStatus): Promise<readonly ShownBill[]> {
     const bills: ShownBill[] = [];
     for (let page = 1; page <= MOST_PAGES; page += 1) {
-      const { data, info } = await calls.orders.listSalesOrdersPL({
+      const { bills: rows, info } = await calls.orders.listSalesOrdersPL({
         page,
         pageSize: PAGE_SIZE,
         status: STATUS_SALE,
         paymentStatus,
       });
-      const rows: readonly ShownBill[] = recordsOf(data);
       bills.push(...rows);
-      const pages = isRecord(info) ? numberOf(info.totalPages, 1) : 1;
-      if (rows.length === 0 || page >= pages) break;
+      if (rows.length === 0 || page >= (info?.totalPages ?? 1)) break;
     }
     return bills;
   }

@@ -2,7 +2,7 @@
 // customer's.
 
 import type { Log } from '../../../../contracts/log.ts';
-import type { LedgerRecord, ShownBill } from '../../../../contracts/records.ts';
+import type { LedgerRecord } from '../../../../contracts/records.ts';
 import { cleanSum } from '../../../../rules/rounding.ts';
 import { amountOwed } from '../../../../rules/shop/customers/collectionsDue.ts';
 import { type Customer, changedCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
@@ -164,9 +164,8 @@ export function createProfileDesk(deps: ProfileDeps): ProfileDesk {
     const toDate = dates.todayKey();
     const filter = { page: 1, pageSize: ORDERS_SHOWN, customerId: customerId(), fromDate: FIRST_DAY, toDate };
     try {
-      const [{ data }, owed] = await Promise.all([calls.orders.listCustomerOrders(filter), owedBills()]);
+      const [bills, owed] = await Promise.all([calls.orders.listCustomerOrders(filter), owedBills()]);
       if (mine !== asked.orders) return;
-      const bills: readonly ShownBill[] = recordsOf(data);
       const orders = bills.map((bill) => ({ ...bill, ...orderPaidSplit(bill, owed, money.getMoneyDecimals()) }));
       change({ orders, ordersState: 'ready' });
     } catch (error) {

@@ -1,53 +1,48 @@
 import type { ReactNode } from 'react';
+import type { Bill } from '../../../../rules/shop/receipts/billRecord.ts';
 import { invoiceLabelKey, isInvoicePending } from '../../../../rules/shop/receipts/invoiceNumber.ts';
 import { channelLabelKey } from '../../../../rules/shop/receipts/madeIn.ts';
-import { text } from '../../../../rules/values.ts';
 import { billSourceLabel, onlineBillBadge } from '../../../base/bills/billSource.ts';
 import { useInvoiceTexts } from '../../../base/receipt/useInvoiceTexts.tsx';
 import { useDates, useSettings } from '../../../base/ShopProvider.tsx';
 import { useSyncStatus } from '../../../base/useSyncStatus.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import type { StoredSalesOrder } from './billDesk.ts';
 import { orderTypeBadge, paymentStatusBadge } from './billWords.ts';
 import { StateBadge } from './StateBadge.tsx';
 
 type Fact = readonly [name: string, value: ReactNode];
 
-const wordsOf = (value: unknown) => text(String(value ?? ''));
-
-export function BillFacts({ bill }: { readonly bill: StoredSalesOrder }) {
+export function BillFacts({ bill }: { readonly bill: Bill }) {
   const { t } = useLanguage();
   const { formatDateTime } = useDates();
   const settings = useSettings();
   const { invoiceDisplayOf, invoiceValueText } = useInvoiceTexts();
   useSyncStatus(); // the invoice number may wait for the upload
 
-  const mobile = wordsOf(bill.customerMobile);
-  const code = wordsOf(bill.customerMobileCountryCode);
+  const { customerMobile: mobile, customerMobileCountryCode: code, note } = bill;
   const invoice = invoiceDisplayOf(bill);
   const madeIn = channelLabelKey(bill.channelType);
   const source = onlineBillBadge(bill, t) === null ? billSourceLabel(bill, t) : null;
-  const note = wordsOf(bill.note);
   const all: readonly (Fact | false | null)[] = [
-    [t('orders.receiptNo'), <bdi key="no">#{String(bill.receiptNumber ?? '')}</bdi>],
+    [t('orders.receiptNo'), <bdi key="no">#{bill.receiptNumber}</bdi>],
     [
       t('orders.dateTime'),
       <span key="at" className="num">
         {bill.orderedDate ? formatDateTime(bill.orderedDate) : ''}
       </span>,
     ],
-    [t('columns.customer'), wordsOf(bill.customerName) ?? wordsOf(bill.customerId) ?? t('orders.walkIn')],
+    [t('columns.customer'), bill.customerName ?? bill.customerId ?? t('orders.walkIn')],
     mobile !== null && [
       t('orders.customerMobile'),
       <span key="mobile" className="num">
         {[code, mobile].filter(Boolean).join(' ')}
       </span>,
     ],
-    settings.isDiningOptionEnabled() && [t('orders.diningOption'), wordsOf(bill.diningOption)],
+    settings.isDiningOptionEnabled() && [t('orders.diningOption'), bill.diningOption],
     [t('orders.orderStatus'), <StateBadge key="type" state={orderTypeBadge(bill)} />],
     [t('orders.paymentStatus'), <StateBadge key="payment" state={paymentStatusBadge(bill)} />],
-    [t('orders.createdBy'), wordsOf(bill.createdBy)],
+    [t('orders.createdBy'), bill.createdBy],
     invoice && [
       t(invoiceLabelKey(invoice)),
       <span key="invoice" className={isInvoicePending(invoice) ? 'muted' : undefined}>

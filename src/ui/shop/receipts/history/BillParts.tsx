@@ -1,9 +1,6 @@
 import { useState } from 'react';
-import type { BillCharge, BillLine, BillPayment } from '../../../../contracts/records.ts';
-import { linesOf, modifiersOf, paymentsOf } from '../../../../rules/shop/billing/billParts.ts';
 import { paymentTypeDisplayName } from '../../../../rules/shop/billing/payment/paymentTypes.ts';
-import { itemCommentOf } from '../../../../rules/shop/receipts/receiptOrder.ts';
-import { numberOf, recordsOf } from '../../../../rules/values.ts';
+import type { Bill, BillItem, ChargeOnBill, PaidPart } from '../../../../rules/shop/receipts/billRecord.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { Tabs } from '../../../frame/pages/Tabs.tsx';
@@ -11,17 +8,11 @@ import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { Badge } from '../../../kit/says/Badge.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import type { StoredSalesOrder } from './billDesk.ts';
-
-const FIXED = 1;
 
 /** What was sold, how it was paid, and what came on top: one table at a time. */
-export function BillParts({ bill }: { readonly bill: StoredSalesOrder }) {
+export function BillParts({ bill: { items, payments, charges } }: { readonly bill: Bill }) {
   const { t } = useLanguage();
   const [tab, setTab] = useState('items');
-  const lines = linesOf(bill);
-  const payments = paymentsOf(bill);
-  const charges: readonly BillCharge[] = recordsOf(bill.listOrderOtherCharges);
   return (
     <Sheet flush>
       <Tabs
@@ -29,12 +20,12 @@ export function BillParts({ bill }: { readonly bill: StoredSalesOrder }) {
         current={tab}
         onChange={setTab}
         tabs={[
-          { id: 'items', text: t('orders.items'), count: lines.length },
+          { id: 'items', text: t('orders.items'), count: items.length },
           { id: 'payments', text: t('orders.payments'), count: payments.length },
           { id: 'charges', text: t('orders.extraCharges'), count: charges.length },
         ]}
       />
-      {tab === 'items' && <Lines lines={lines} />}
+      {tab === 'items' && <Items items={items} />}
       {tab === 'payments' && <Payments payments={payments} />}
       {tab === 'charges' && <Charges charges={charges} />}
     </Sheet>
@@ -68,43 +59,43 @@ function PartTable<Part>({ label, rows, columns, none }: PartTableProps<Part>) {
 
 function useAmount() {
   const { formatMoney } = useMoney();
-  return (amount: unknown, className?: string) => <Money amount={formatMoney(amount)} {...(className && { className })} />;
+  return (amount: number, className?: string) => <Money amount={formatMoney(amount)} {...(className && { className })} />;
 }
 
-function Lines({ lines }: { readonly lines: readonly BillLine[] }) {
+function Items({ items }: { readonly items: readonly BillItem[] }) {
   const { t } = useLanguage();
   const { roundHalfUp } = useMoney();
   const amount = useAmount();
-  const lineDiscountShown = ({ totalDiscount, billDiscountShare }: BillLine) =>
-    numberOf(totalDiscount) + (billDiscountShare == null ? 0 : roundHalfUp(billDiscountShare));
-  const columns: readonly Column<BillLine>[] = [
+  const lineDiscountShown = ({ totalDiscount, billDiscountShare }: BillItem) =>
+    totalDiscount + (billDiscountShare === null ? 0 : roundHalfUp(billDiscountShare));
+  const columns: readonly Column<BillItem>[] = [
     {
       id: 'item',
       head: t('orders.item'),
-      cell: (line) => (
+      cell: ({ itemName, comment }) => (
         <>
-          <b className="itemName">{String(line.itemName ?? '')}</b>
-          {itemCommentOf(line) && <small>{itemCommentOf(line)}</small>}
+          <b className="itemName">{itemName}</b>
+          {comment && <small>{comment}</small>}
         </>
       ),
     },
-    { id: 'qty', head: t('orders.qty'), end: true, cell: ({ quantity }) => <span className="num">{numberOf(quantity)}</span> },
+    { id: 'qty', head: t('orders.qty'), end: true, cell: ({ quantity }) => <span className="num">{quantity}</span> },
     { id: 'price', head: t('orders.price'), end: true, cell: ({ price }) => amount(price) },
     {
       id: 'modifiers',
       head: t('orders.modifiers'),
-      cell: (line) => (
+      cell: ({ modifiers }) => (
         <span className="modifiers">
-          {modifiersOf(line).map(({ itemName }, at) => (
+          {modifiers.map((name, at) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: the same one may be chosen twice
             <span key={at} className="tag">
-              {String(itemName ?? '')}
+              {name}
             </span>
           ))}
         </span>
       ),
     },
-    { id: 'tax', head: t('orders.tax'), end: true, cell: ({ totaltaxableValue }) => amount(totaltaxableValue, 'muted') },
+    { id: 'tax', head: t('orders.tax'), end: true, cell: ({ tax }) => amount(tax, 'muted') },
     {
       id: 'discount',
       head: t('orders.discount'),
@@ -113,13 +104,13 @@ function Lines({ lines }: { readonly lines: readonly BillLine[] }) {
     },
     { id: 'net', head: t('orders.net'), end: true, bold: true, cell: ({ netPrice }) => amount(netPrice) },
   ];
-  return <PartTable label={t('orders.items')} rows={lines} columns={columns} none={t('orders.noItems')} />;
+  return <PartTable label={t('orders.items')} rows={items} columns={columns} none={t('orders.noItems')} />;
 }
 
-function Payments({ payments }: { readonly payments: readonly BillPayment[] }) {
+function Payments({ payments }: { readonly payments: readonly PaidPart[] }) {
   const { t } = useLanguage();
   const amount = useAmount();
-  const columns: readonly Column<BillPayment>[] = [
+  const columns: readonly Column<PaidPart>[] = [
     {
       id: 'method',
       head: t('orders.method'),
@@ -133,22 +124,21 @@ function Payments({ payments }: { readonly payments: readonly BillPayment[] }) {
   return <PartTable label={t('orders.payments')} rows={payments} columns={columns} none={t('orders.noPayments')} />;
 }
 
-function Charges({ charges }: { readonly charges: readonly BillCharge[] }) {
+function Charges({ charges }: { readonly charges: readonly ChargeOnBill[] }) {
   const { t } = useLanguage();
   const amount = useAmount();
-  const isFixed = ({ type }: BillCharge) => Number(type) === FIXED;
-  const columns: readonly Column<BillCharge>[] = [
-    { id: 'name', head: t('columns.name'), bold: true, cell: ({ name }) => String(name ?? '') },
+  const columns: readonly Column<ChargeOnBill>[] = [
+    { id: 'name', head: t('columns.name'), bold: true, cell: ({ name }) => name },
     {
       id: 'type',
       head: t('columns.type'),
-      cell: (charge) => <Badge kind="muted">{t(isFixed(charge) ? 'orders.fixed' : 'columns.percentage')}</Badge>,
+      cell: ({ isFixed }) => <Badge kind="muted">{t(isFixed ? 'orders.fixed' : 'columns.percentage')}</Badge>,
     },
     {
       id: 'percentage',
       head: t('columns.percentage'),
       end: true,
-      cell: (charge) => !isFixed(charge) && <span className="num">{String(charge.percentage ?? 0)}%</span>,
+      cell: ({ isFixed, percentage }) => !isFixed && <span className="num">{percentage}%</span>,
     },
     { id: 'amount', head: t('orders.amount'), end: true, bold: true, cell: (charge) => amount(charge.amount) },
   ];

@@ -2,30 +2,28 @@ import { Bell } from 'lucide-react';
 import { useState } from 'react';
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { whatsAppDialNumber } from '../../../../rules/shop/customers/whatsAppNumber.ts';
-import { numberOf, text } from '../../../../rules/values.ts';
+import type { Bill } from '../../../../rules/shop/receipts/billRecord.ts';
 import { whatsAppDateText } from '../../../base/links/chatDay.ts';
 import { createBidiIsolate } from '../../../base/numbers/bidi.ts';
 import { useInvoiceTexts } from '../../../base/receipt/useInvoiceTexts.tsx';
 import { useShop } from '../../../base/ShopProvider.tsx';
-import { pdfFileFromBase64 } from '../../../base/serverFile.ts';
 import { Button } from '../../../kit/buttons/Button.tsx';
 import { useToast } from '../../../kit/over/ToastProvider.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 import { DueReminderModal } from '../../customers/reminders/DueReminderModal.tsx';
 import { dueReminderBillText } from '../../customers/reminders/reminderTexts.ts';
-import { sendReceipt } from '../send/sending.ts';
-import { billNumberOf, type StoredSalesOrder } from './billDesk.ts';
+import { billNumberOf, receiptFileOf } from './billDesk.ts';
 
 export interface BillReminderProps {
-  readonly bill: StoredSalesOrder;
+  readonly bill: Bill;
   readonly customer: Customer;
   readonly outstanding: number;
   /** From the bill itself, where nobody knows the shop by its sign-in. */
   readonly shopName: string;
 }
 
-/** The key that reminds a customer of one bill; none for somebody who wants no messages. */
+/** The button that reminds a customer of one bill; none for somebody who wants no messages. */
 export function BillReminder({ bill, customer, outstanding, shopName }: BillReminderProps) {
   const { t, lang, dir } = useLanguage();
   const { money, dates, settings, calls, log } = useShop();
@@ -36,9 +34,8 @@ export function BillReminder({ bill, customer, outstanding, shopName }: BillRemi
   if (customer.whatsappOptOut) return null;
 
   const { dial, valid } = whatsAppDialNumber(customer, settings.getCountryPhoneCode());
-  const customerName = text(bill.customerName) ?? '';
+  const customerName = bill.customerName ?? '';
   const invoice = invoiceDisplayOf(bill);
-  const total = numberOf(bill.netPrice);
   const isolate = createBidiIsolate(() => dir === 'rtl');
   const amountText = (amount: number) => isolate(money.formatMoneyGrouped(amount));
   const buildText = (withPdf: boolean) =>
@@ -48,18 +45,14 @@ export function BillReminder({ bill, customer, outstanding, shopName }: BillRemi
       receiptNumber: billNumberOf(bill),
       invoiceNo: invoice?.kind === 'invoice' ? invoice.number : null,
       dateText: whatsAppDateText(dates.toDateKey(bill.orderedDate), lang),
-      total: amountText(total),
-      paid: amountText(Math.max(0, money.roundHalfUp(total - outstanding))),
+      total: amountText(bill.netPrice),
+      paid: amountText(Math.max(0, money.roundHalfUp(bill.netPrice - outstanding))),
       due: amountText(outstanding),
       withPdf,
     });
   const loadPdf = async () => {
-    const { orders } = calls;
-    const made = await sendReceipt(
-      { orders, log },
-      { bill, send: orders.downloadReceiptPdf, failed: 'orders.failedDownloadPdf' },
-    );
-    return 'reply' in made ? pdfFileFromBase64(made.reply, `receipt-${billNumberOf(bill)}.pdf`) : null;
+    const made = await receiptFileOf(bill, { ...calls, log });
+    return 'reply' in made ? made.reply : null;
   };
 
   return (

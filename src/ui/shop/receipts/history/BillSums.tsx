@@ -1,22 +1,21 @@
 import { CircleAlert, CircleCheck } from 'lucide-react';
 import { Fragment } from 'react';
 import { PaymentStatus, STATUS_REFUND } from '../../../../rules/shop/billing/billBody.ts';
-import { paymentsOf } from '../../../../rules/shop/billing/billParts.ts';
 import { paymentTypeDisplayName } from '../../../../rules/shop/billing/payment/paymentTypes.ts';
 import { readLoyaltyConfig } from '../../../../rules/shop/customers/loyaltySettings.ts';
 import { loyaltyReversalChips, orderLoyaltySummary } from '../../../../rules/shop/customers/orderLoyalty.ts';
+import type { Bill } from '../../../../rules/shop/receipts/billRecord.ts';
 import { useMoney, useSettings } from '../../../base/ShopProvider.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { MoneyFigure } from '../../../kit/data/MoneyFigure.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import type { StoredSalesOrder } from './billDesk.ts';
 import { paymentStatusBadge } from './billWords.ts';
 import { sumRowsOf } from './sumRows.ts';
 
 const POINTS = { returned: 'customers.ptsReturned', removed: 'customers.ptsRemoved' } as const;
 
 /** The bill's money, from the goods to what is still owed. */
-export function BillSums({ bill, outstanding }: { readonly bill: StoredSalesOrder; readonly outstanding: number }) {
+export function BillSums({ bill, outstanding }: { readonly bill: Bill; readonly outstanding: number }) {
   const { t } = useLanguage();
   const { formatMoney, signedAmount, hasAmount, getMoneyDecimals } = useMoney();
   const { earnPercent } = readLoyaltyConfig(useSettings().businessSettingsOrEmpty());
@@ -66,7 +65,7 @@ export function BillSums({ bill, outstanding }: { readonly bill: StoredSalesOrde
 }
 
 /** What a refund gave back and took away. */
-function PointsBack({ bill }: { readonly bill: StoredSalesOrder }) {
+function PointsBack({ bill }: { readonly bill: Bill }) {
   const { t } = useLanguage();
   const moved = loyaltyReversalChips(bill.loyaltyPointEarned, bill.loyaltyPointUsed);
   if (moved.length === 0) return null;
@@ -81,17 +80,17 @@ function PointsBack({ bill }: { readonly bill: StoredSalesOrder }) {
   );
 }
 
-function PaidBy({ bill }: { readonly bill: StoredSalesOrder }) {
+function PaidBy({ bill }: { readonly bill: Bill }) {
   const { t } = useLanguage();
-  const methods = paymentsOf(bill)
+  const methods = bill.payments
     .map(({ paymentTypeId, name }) => paymentTypeDisplayName(t, paymentTypeId, name))
     .filter((name) => name !== '')
     .join(' + ');
-  const isRefund = Number(bill.status) === STATUS_REFUND;
+  const isRefund = bill.status === STATUS_REFUND;
   const said = isRefund ? methods : t('orders.paidVia', { methods });
   return (
     <p className="paid">
-      {Number(bill.paymentStatus) === PaymentStatus.Paid ? <CircleCheck /> : <CircleAlert />}
+      {bill.paymentStatus === PaymentStatus.Paid ? <CircleCheck /> : <CircleAlert />}
       <span>
         <b>{t(paymentStatusBadge(bill).key)}</b>
         {methods === '' ? t('orders.noPaymentRecorded') : said}

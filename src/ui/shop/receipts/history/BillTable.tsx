@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import type { ShownBill } from '../../../../contracts/records.ts';
+import type { BillHead } from '../../../../rules/shop/receipts/billRecord.ts';
 import { isInvoicePending } from '../../../../rules/shop/receipts/invoiceNumber.ts';
 import { useInvoiceTexts } from '../../../base/receipt/useInvoiceTexts.tsx';
 import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
@@ -21,18 +21,14 @@ export interface BillTableProps {
   readonly view: HistoryView;
   readonly desk: HistoryDesk;
   /** The same function while nothing changes. */
-  readonly onOpen: (bill: ShownBill) => void;
+  readonly onOpen: (bill: BillHead) => void;
 }
 
 const DASH = '—';
-const NOBODY = new Set(['', '-']);
-const NONE: readonly ShownBill[] = [];
+const NONE: readonly BillHead[] = [];
 
-function createdByText({ createdBy, createdByUserId }: ShownBill, employees: readonly Person[]): string {
-  const name = String(createdBy ?? '').trim();
-  if (!NOBODY.has(name)) return name;
-  return employees.find(({ value }) => Number(value) === Number(createdByUserId ?? Number.NaN))?.name || DASH;
-}
+const createdByText = ({ createdBy, createdByUserId }: BillHead, employees: readonly Person[]): string =>
+  createdBy ?? (employees.find(({ value }) => Number(value) === createdByUserId)?.name || DASH);
 
 export function BillTable({ view, desk, onOpen }: BillTableProps) {
   const { t } = useLanguage();
@@ -75,7 +71,7 @@ export function BillTable({ view, desk, onOpen }: BillTableProps) {
 }
 
 /** A column of invoice numbers stands only where a bill has one or waits for it. */
-function useColumns(rows: readonly ShownBill[], before: number, employees: readonly Person[]): readonly Column<ShownBill>[] {
+function useColumns(rows: readonly BillHead[], before: number, employees: readonly Person[]): readonly Column<BillHead>[] {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();
   const { formatDateTime } = useDates();
@@ -83,7 +79,7 @@ function useColumns(rows: readonly ShownBill[], before: number, employees: reado
   const uploads = useSyncStatus();
   // biome-ignore lint/correctness/useExhaustiveDependencies: what an invoice number waits for changes with the uploads
   return useMemo(() => {
-    const invoice: Column<ShownBill> = {
+    const invoice: Column<BillHead> = {
       id: 'invoice',
       head: t('orders.invoiceNo'),
       cell: (bill) => (
@@ -100,8 +96,7 @@ function useColumns(rows: readonly ShownBill[], before: number, employees: reado
         bold: true,
         cell: ({ receiptNumber }) => (
           <div className="billNumber">
-            <span className="num">{String(receiptNumber || DASH)}</span>{' '}
-            <ReceiptChip receiptNumber={String(receiptNumber ?? '')} />
+            <span className="num">{receiptNumber || DASH}</span> <ReceiptChip receiptNumber={receiptNumber} />
           </div>
         ),
       },

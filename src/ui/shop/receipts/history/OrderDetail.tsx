@@ -1,8 +1,8 @@
 import { ArrowDown, FileDown, Mail, MessageCircle, Printer, Undo2 } from 'lucide-react';
 import { useMemo, useRef, useState } from 'react';
 import { type Customer, readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
+import type { Bill } from '../../../../rules/shop/receipts/billRecord.ts';
 import { receiptOrderFromStoredOrder } from '../../../../rules/shop/receipts/storedReceipt.ts';
-import { text } from '../../../../rules/values.ts';
 import { onlineBillBadge } from '../../../base/bills/billSource.ts';
 import { saveFile } from '../../../base/browser/saveFile.ts';
 import { paperSizeByKey } from '../../../base/receipt/receiptForms.ts';
@@ -36,7 +36,7 @@ import { BillFacts } from './BillFacts.tsx';
 import { BillParts } from './BillParts.tsx';
 import { BillReminder } from './BillReminder.tsx';
 import { BillSums } from './BillSums.tsx';
-import { type BillDesk, type BillView, billNumberOf, createBillDesk, type StoredSalesOrder } from './billDesk.ts';
+import { type BillDesk, type BillView, billNumberOf, createBillDesk } from './billDesk.ts';
 import { orderTypeBadge } from './billWords.ts';
 import { StateBadge } from './StateBadge.tsx';
 import { useDone } from './useDone.tsx';
@@ -96,7 +96,7 @@ export default function OrderDetail({ onNavigate, onLogout, screenData }: OrderD
   );
 }
 
-function BillTitle({ bill }: { readonly bill: StoredSalesOrder }) {
+function BillTitle({ bill }: { readonly bill: Bill }) {
   const { t } = useLanguage();
   const { formatDateTime } = useDates();
   const online = onlineBillBadge(bill, t);
@@ -111,16 +111,16 @@ function BillTitle({ bill }: { readonly bill: StoredSalesOrder }) {
 }
 
 interface BillButtonsProps {
-  readonly bill: StoredSalesOrder;
+  readonly bill: Bill;
   readonly view: BillView;
   readonly desk: BillDesk;
-  readonly onRefund: (salesOrderId: unknown) => void;
+  readonly onRefund: (salesOrderId: number | null) => void;
 }
 
 /** Whoever has no mobile number can't have turned its messages off. */
-function reachedBy(bill: StoredSalesOrder): Customer {
+function reachedBy(bill: Bill): Customer {
   const { customerEmail: email, customerMobile, customerMobileCountryCode, customerWhatsappOptOut } = bill;
-  if (text(String(customerMobile ?? '')) === null) return readCustomer({ email });
+  if (customerMobile === null) return readCustomer({ email });
   return readCustomer({
     email,
     mobileNumber: customerMobile,
@@ -140,14 +140,14 @@ function BillButtons({ bill, view, desk, onRefund }: BillButtonsProps) {
   const customer = reachedBy(bill);
   const sending = useReceiptSending(bill, customer);
   const paper = useRef<HTMLDivElement>(null);
-  const order = useMemo(() => receiptOrderFromStoredOrder(bill, getMoneyDecimals()), [bill, getMoneyDecimals]);
+  const order = useMemo(() => receiptOrderFromStoredOrder(bill.record, getMoneyDecimals()), [bill, getMoneyDecimals]);
   const receiptSettings = receipt.readReceiptSettings();
   const receiptSize = paperSizeByKey(receiptSettings.receiptWidth);
   const requireShift = useShiftGuard();
   const [isCollecting, setCollecting] = useState(false);
   const mayCollect = view.outstanding > 0 && hasPermission('ACCESS_CUSTOMER_LEDGER_CREATE');
   const mayReprint = hasPermission('ACCESS_BILL_REPRINT');
-  const cashierName = text(bill.createdBy) ?? signedIn;
+  const cashierName = bill.createdBy ?? signedIn;
   const print = () =>
     desk.printStoredReceipt((business) =>
       printReceipt({ order, business, settings: receiptSettings, cashierName }, paper.current),

@@ -1,6 +1,6 @@
 import { Download, SlidersHorizontal } from 'lucide-react';
 import { useCallback, useState } from 'react';
-import type { ShownBill } from '../../../../contracts/records.ts';
+import type { BillHead } from '../../../../rules/shop/receipts/billRecord.ts';
 import { saveFile } from '../../../base/browser/saveFile.ts';
 import { StatePills } from '../../../base/choices/StatePills.tsx';
 import { useMoney, useShop } from '../../../base/ShopProvider.tsx';
@@ -57,7 +57,7 @@ export default function OrderHistory({ onNavigate, onLogout, screenData }: Order
   const say = useSaid();
   const toast = useDone(view.done);
   const openBill = useCallback(
-    ({ salesOrderId }: ShownBill) => onNavigate(ScreenId.ORDER_DETAIL, { orderId: salesOrderId }),
+    ({ salesOrderId }: BillHead) => onNavigate(ScreenId.ORDER_DETAIL, { orderId: salesOrderId }),
     [onNavigate],
   );
   const { filters, typed, summary, problem, isExporting } = view;

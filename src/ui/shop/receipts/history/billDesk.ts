@@ -2,11 +2,12 @@
 // works without the internet.
 
 import type { Log } from '../../../../contracts/log.ts';
-import type { CloudBill, ShownBill } from '../../../../contracts/records.ts';
 import { cleanSum } from '../../../../rules/rounding.ts';
-import { PaymentStatus, STATUS_SALE } from '../../../../rules/shop/billing/billBody.ts';
+import { isUnpaid } from '../../../../rules/shop/billing/awaitingInvoice.ts';
+import { STATUS_SALE } from '../../../../rules/shop/billing/billBody.ts';
 import { pendingAmountOf } from '../../../../rules/shop/customers/settlements.ts';
-import { isRecord, numberOf, recordsOf, text } from '../../../../rules/values.ts';
+import type { Bill } from '../../../../rules/shop/receipts/billRecord.ts';
+import { text } from '../../../../rules/values.ts';
 import { lacksOnlineOrderNo, withOnlineOrderNumber } from '../../../base/bills/billSource.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import { type BusinessHeader, businessHeaderIn } from '../../../base/receipt/businessHeader.ts';
@@ -14,13 +15,11 @@ import type { Notice, Said } from '../../../base/said.ts';
 import { saidBy } from '../../../base/said.ts';
 import type { ServerFile } from '../../../base/serverFile.ts';
 import type { Shop } from '../../../base/shop.ts';
-import { sendReceipt } from '../send/sending.ts';
+import { type SendingDeps, type Sent, sendReceipt } from '../send/sending.ts';
 import { createUploadWatch } from './uploadWatch.ts';
 
-export type StoredSalesOrder = CloudBill & ShownBill;
-
 export interface BillView {
-  readonly bill: StoredSalesOrder | null;
+  readonly bill: Bill | null;
   readonly isLoading: boolean;
   readonly problem: Said | null;
   /** 0 when nothing is owed, or nobody could tell. */
@@ -54,17 +53,24 @@ export interface BillDesk extends Desk<BillView> {
   forgetDone(): void;
 }
 
-const PDF = 'application/pdf';
 const LOOKED_THROUGH = 5; // rows that hold the receipt number: the bill and its refunds
 
 /** What the bill is called when somebody asks for it. */
-export const billNumberOf = ({ receiptNumber, salesOrderId }: StoredSalesOrder): string =>
-  text(receiptNumber) ?? String(salesOrderId);
+export const billNumberOf = ({ receiptNumber, salesOrderId }: Bill): string => receiptNumber || String(salesOrderId);
 
-const mayOwe = ({ status, paymentStatus, customerId }: StoredSalesOrder) =>
-  Number(status) === STATUS_SALE &&
-  (Number(paymentStatus) === PaymentStatus.Pending || Number(paymentStatus) === PaymentStatus.PartiallyPaid) &&
-  Boolean(customerId);
+/** The receipt as the server has laid it out. */
+export const receiptFileOf = (bill: Bill, { orders, log }: SendingDeps): Promise<Sent<ServerFile | null>> =>
+  sendReceipt(
+    { orders, log },
+    {
+      bill,
+      send: (salesOrderId) => orders.downloadReceiptPdf(salesOrderId, `receipt-${billNumberOf(bill)}.pdf`),
+      failed: 'orders.failedDownloadPdf',
+    },
+  );
+
+const mayOwe = ({ status, paymentStatus, customerId }: Bill) =>
+  status === STATUS_SALE && isUnpaid(paymentStatus) && customerId !== null;
 
 export function createBillDesk({ orderId, calls, money, status, log, saveFile }: BillDeps): BillDesk {
   const { orders, customers, account } = calls;
@@ -79,22 +85,22 @@ export function createBillDesk({ orderId, calls, money, status, log, saveFile }:
     done: null,
   });
 
-  async function loadOutstanding(bill: StoredSalesOrder): Promise<number> {
+  async function loadOutstanding(bill: Bill): Promise<number> {
     if (!mayOwe(bill)) return 0;
     try {
-      return pendingAmountOf(await customers.getPendingPayments(numberOf(bill.customerId)), bill);
+      return pendingAmountOf(await customers.getPendingPayments(bill.customerId ?? 0), bill);
     } catch (error) {
       log('bill.owedNotKnown', { error: String(error) });
       return 0;
     }
   }
 
-  async function findOnlineOrderNo(bill: StoredSalesOrder): Promise<void> {
-    const referenceNumber = text(bill.receiptNumber);
-    if (referenceNumber === null || !lacksOnlineOrderNo(bill)) return;
+  async function findOnlineOrderNo(bill: Bill): Promise<void> {
+    const { receiptNumber: referenceNumber } = bill;
+    if (referenceNumber === '' || !lacksOnlineOrderNo(bill)) return;
     try {
-      const { data } = await orders.listSalesOrdersPM({ page: 1, pageSize: LOOKED_THROUGH, referenceNumber });
-      if (view().bill === bill) change({ bill: withOnlineOrderNumber(bill, recordsOf(data)) });
+      const { bills } = await orders.listSalesOrdersPM({ page: 1, pageSize: LOOKED_THROUGH, referenceNumber });
+      if (view().bill === bill) change({ bill: withOnlineOrderNumber(bill, bills) });
     } catch (error) {
       log('bill.noOnlineOrderNo', { error: String(error) });
     }
@@ -111,9 +117,8 @@ export function createBillDesk({ orderId, calls, money, status, log, saveFile }:
     if (text(String(orderId ?? '')) === null) return change({ isLoading: false, problem: 'orders.noOrderId' });
     change({ isLoading: true, problem: null });
     try {
-      const { salesOrder } = await orders.getSalesOrder(String(orderId));
-      if (!isRecord(salesOrder)) return change({ problem: 'orders.failedLoadOrderDetails' });
-      const bill: StoredSalesOrder = salesOrder;
+      const bill = await orders.getSalesOrder(String(orderId));
+      if (!bill) return change({ problem: 'orders.failedLoadOrderDetails' });
       change({ bill });
       void findOnlineOrderNo(bill);
       change({ outstanding: await loadOutstanding(bill) });
@@ -167,16 +172,11 @@ export function createBillDesk({ orderId, calls, money, status, log, saveFile }:
       const { bill, isDownloading } = view();
       if (!bill || isDownloading) return;
       change({ isDownloading: true });
-      const made = await sendReceipt(
-        { orders, log },
-        { bill, send: orders.downloadReceiptPdf, failed: 'orders.failedDownloadPdf' },
-      );
+      const made = await receiptFileOf(bill, { orders, log });
       change({ isDownloading: false });
       if ('problem' in made) return failed(made.problem);
-      const { content, contentType, fileName } = made.reply;
-      const file = text(content);
-      if (file === null) return failed('orders.noPdfContent');
-      saveFile({ content: file, type: text(contentType) ?? PDF, name: text(fileName) ?? `receipt-${billNumberOf(bill)}.pdf` });
+      if (made.reply === null) return failed('orders.noPdfContent');
+      saveFile(made.reply);
       succeeded('orders.pdfDownloaded');
     },
     async collected(message, settled) {

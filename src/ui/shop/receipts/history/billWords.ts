@@ -1,7 +1,7 @@
 // What a bill is and how it is paid, as a word with its colour. The list says it shorter than the bill's own page.
 
-import type { BillRecord } from '../../../../contracts/records.ts';
 import { PaymentStatus, STATUS_REFUND, STATUS_SALE } from '../../../../rules/shop/billing/billBody.ts';
+import type { BillHead } from '../../../../rules/shop/receipts/billRecord.ts';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 
 export interface StateWord {
@@ -33,14 +33,11 @@ const PAYMENTS: ReadonlyMap<number, StateWord> = new Map<number, StateWord>([
   [FAILED, NOT_PAID],
 ]);
 
-export const listedTypeOf = ({ status }: BillRecord): StateWord => TYPES.get(Number(status)) ?? UNKNOWN;
-export const listedPaymentOf = ({ paymentStatus }: BillRecord): StateWord =>
-  LISTED_PAYMENTS.get(Number(paymentStatus)) ?? UNKNOWN;
+export const listedTypeOf = ({ status }: BillHead): StateWord => TYPES.get(status) ?? UNKNOWN;
+export const listedPaymentOf = ({ paymentStatus }: BillHead): StateWord => LISTED_PAYMENTS.get(paymentStatus) ?? UNKNOWN;
 
-export const orderTypeBadge = ({ status }: BillRecord): StateWord => TYPES.get(Number(status)) ?? UNSURE;
+export const orderTypeBadge = ({ status }: BillHead): StateWord => TYPES.get(status) ?? UNSURE;
 
 /** A refund is always paid; what matters of it is that the money went back. */
-export const paymentStatusBadge = ({ status, paymentStatus }: BillRecord): StateWord =>
-  Number(status) === STATUS_REFUND
-    ? { key: 'customers.refunded', kind: 'danger' }
-    : (PAYMENTS.get(Number(paymentStatus)) ?? UNSURE);
+export const paymentStatusBadge = ({ status, paymentStatus }: BillHead): StateWord =>
+  status === STATUS_REFUND ? { key: 'customers.refunded', kind: 'danger' } : (PAYMENTS.get(paymentStatus) ?? UNSURE);

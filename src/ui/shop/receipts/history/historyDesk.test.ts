@@ -3,7 +3,7 @@ import { type Answer, accepted, offline, openPageShop } from '../../../../../tes
 import type { RouterReply } from '../../../../contracts/requests.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
 import type { ServerFile } from '../../../base/serverFile.ts';
-import { createHistoryDesk, type Person } from './historyDesk.ts';
+import { createHistoryDesk, type HistoryView, type Person } from './historyDesk.ts';
 
 const LIST = '/v3/Sales/Order/listPM';
 const EXPORT = '/v1/Report/SalesOrder/Export';
@@ -26,7 +26,7 @@ function openHistory(answer: Answer, customer: Person | null = null, waiting: Re
   const asked = (url = LIST) => sent.filter((request) => request.url === url).map(({ data }) => data);
   return { desk, files, asked, logged, time, tellUploads: () => pulled(0), close: desk.open?.() };
 }
-const shown = ({ rows }: { readonly rows: readonly JsonRecord[] | null }) => rows?.map(({ receiptNumber }) => receiptNumber);
+const shown = ({ rows }: HistoryView) => rows?.map(({ receiptNumber }) => receiptNumber);
 
 test('an answer that comes after a later question is dropped', async () => {
   const answers: ((reply: RouterReply) => void)[] = [];

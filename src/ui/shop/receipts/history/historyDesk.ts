@@ -3,11 +3,11 @@
 
 import type { Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
-import type { ShownBill } from '../../../../contracts/records.ts';
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
+import type { BillHead } from '../../../../rules/shop/receipts/billRecord.ts';
 import { type OrderListSummary, orderListSummary } from '../../../../rules/shop/receipts/orderStats.ts';
 import type { Employee } from '../../../../rules/shop/staff/employeeRecord.ts';
-import { isRecord, numberOf, recordsOf, text } from '../../../../rules/values.ts';
+import { text } from '../../../../rules/values.ts';
 import { filterBillsBySource } from '../../../base/bills/billSource.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Notice, Said } from '../../../base/said.ts';
@@ -31,7 +31,7 @@ export interface HistoryView {
   readonly page: number;
   readonly pageSize: number;
   /** Null until a page has come. */
-  readonly rows: readonly ShownBill[] | null;
+  readonly rows: readonly BillHead[] | null;
   /** How many bills come before the rows. */
   readonly before: number;
   readonly totalRecords: number;
@@ -72,7 +72,6 @@ export interface HistoryDesk extends Desk<HistoryView> {
 }
 
 const TYPING_PAUSE_MS = 300;
-const EXCEL = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
 
 const withNote = (name: string, note: unknown) => (text(String(note ?? '')) === null ? name : `${name} (${note})`);
 
@@ -121,18 +120,19 @@ export function createHistoryDesk(deps: HistoryDeps): HistoryDesk {
     const { filters, page, pageSize } = view();
     change({ isLoading: true, problem: null });
     try {
-      const reply = await calls.orders.listSalesOrdersPM(listBodyOf({ filters, sought, page, pageSize }, dates.todayKey()));
+      const { bills, info } = await calls.orders.listSalesOrdersPM(
+        listBodyOf({ filters, sought, page, pageSize }, dates.todayKey()),
+      );
       if (mine !== asked) return;
-      const all: readonly ShownBill[] = recordsOf(reply.data);
       change({
         isLoading: false,
-        rows: filterBillsBySource(all, filters.source),
+        rows: filterBillsBySource(bills, filters.source),
         before: (page - 1) * pageSize,
-        ...(isRecord(reply.info) && {
-          totalRecords: numberOf(reply.info.totalRecords),
-          totalPages: numberOf(reply.info.totalPages) || 1,
-          summary: orderListSummary(reply.info, all, money.getMoneyDecimals()),
-          isLocalOnly: reply.info.desktopLocalOnly === true,
+        ...(info && {
+          totalRecords: info.totalRecords ?? 0,
+          totalPages: info.totalPages,
+          summary: orderListSummary(info, bills, money.getMoneyDecimals()),
+          isLocalOnly: info.isLocalOnly,
         }),
       });
       renewUploaded(); // while the answer was on its way
@@ -206,11 +206,9 @@ export function createHistoryDesk(deps: HistoryDeps): HistoryDesk {
       change({ isExporting: true, problem: null });
       const body = buildReceiptsExportBody(filters, typed, dates.todayKey());
       try {
-        const { content, contentType, mimeType, fileName } = await calls.orders.exportSalesOrders(body);
-        const file = text(content);
+        const file = await calls.orders.exportSalesOrders(body);
         if (file === null) return change({ problem: 'webParity.receiptsExportEmpty' });
-        const name = text(fileName) ?? `Receipts-${body.fromDate}-${body.toDate}.xlsx`;
-        saveFile({ content: file, type: text(contentType) ?? text(mimeType) ?? EXCEL, name });
+        saveFile(file);
         const hasPills = filters.status !== '' || filters.paymentStatus !== '';
         const message = hasPills ? 'webParity.receiptsExportChips' : 'webParity.receiptsExported';
         change({ done: { type: 'success', text: message } });

@@ -3,6 +3,7 @@ import { cartBody, included, onTop } from '../../../../../test/support/cart.ts';
 import { cleanSum } from '../../../../rules/rounding.ts';
 import { linesOf } from '../../../../rules/shop/billing/billParts.ts';
 import { sumOf, totalOf } from '../../../../rules/shop/billing/linePricing.ts';
+import { readBill } from '../../../../rules/shop/receipts/billRecord.ts';
 import { sumRowsOf } from './sumRows.ts';
 
 const goods = { sellingPrice: 210, quantity: 1, taxes: [included('GST', 5)] };
@@ -20,7 +21,7 @@ test.each([
 ] as const)('the lines above the total add up to it: %s', (_, cart, adjustment) => {
   const sold = cartBody(cart);
   const totaltaxExcludedInPrice = totalOf(linesOf(sold), 'totaltaxExcludedInPriceValue');
-  const rows = sumRowsOf({ ...sold, totaltaxExcludedInPrice }, 2);
+  const rows = sumRowsOf(readBill({ ...sold, totaltaxExcludedInPrice }), 2);
   expect(rows.find(({ key }) => key === 'billing.inclTaxAdjust')?.amount).toBe(adjustment);
   expect(cleanSum(sumOf(rows.filter(({ isInPrices }) => !isInPrices).map(({ amount }) => amount)))).toBe(sold.netPrice);
 });

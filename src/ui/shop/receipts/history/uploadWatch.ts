@@ -1,17 +1,16 @@
 // A bill that was read before its upload says "Not uploaded yet" until it is read again. The status of the uploads tells when that is due.
 
-import type { ShownBill } from '../../../../contracts/records.ts';
 import { PENDING_UPLOAD } from '../../../../rules/shop/billing/uploadStatus.ts';
-import { text } from '../../../../rules/values.ts';
+import type { BillHead } from '../../../../rules/shop/receipts/billRecord.ts';
 import type { Shop } from '../../../base/shop.ts';
 
 /** Whether one of them has gone up since it was read. Said once of each: a bill that was discarded waits for nothing, and never goes up. */
-export type HasUploaded = (shown: readonly ShownBill[]) => boolean;
+export type HasUploaded = (shown: readonly BillHead[]) => boolean;
 
 export function createUploadWatch({ isPendingUpload }: Pick<Shop['status'], 'isPendingUpload'>): HasUploaded {
   const said = new Set<string>();
   return (shown) => {
-    const waiting = shown.filter(({ syncState }) => syncState === PENDING_UPLOAD).flatMap(({ uuid }) => text(uuid) ?? []);
+    const waiting = shown.filter(({ syncState }) => syncState === PENDING_UPLOAD).flatMap(({ uuid }) => uuid ?? []);
     const gone = waiting.filter((uuid) => !isPendingUpload(uuid));
     const isNews = gone.some((uuid) => !said.has(uuid));
     for (const uuid of waiting) said.delete(uuid);

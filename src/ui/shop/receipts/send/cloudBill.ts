@@ -2,7 +2,7 @@
 // computer knows it.
 
 import type { BillRecord } from '../../../../contracts/records.ts';
-import { isRecord, numberOf } from '../../../../rules/values.ts';
+import { numberOf } from '../../../../rules/values.ts';
 import type { OrderCalls } from '../../../base/api/orders.ts';
 
 export type SentBill = Pick<BillRecord, 'salesOrderId' | 'uuid'>;
@@ -16,6 +16,5 @@ export async function findCloudId(
 ): Promise<number | null> {
   const known = cloudIdOf(salesOrderId);
   if (known !== null) return known;
-  const { salesOrder } = await getSalesOrder(String(uuid ?? salesOrderId));
-  return isRecord(salesOrder) ? cloudIdOf(salesOrder.salesOrderId) : null;
+  return cloudIdOf((await getSalesOrder(String(uuid ?? salesOrderId)))?.salesOrderId);
 }

@@ -1,6 +1,5 @@
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { isOptedOutNumber, whatsAppNumberOf } from '../../../../rules/shop/customers/whatsAppNumber.ts';
-import { numberOf } from '../../../../rules/values.ts';
 import { createView, type Shown } from '../../../base/desk.ts';
 import type { Said } from '../../../base/said.ts';
 import type { SentBill } from './cloudBill.ts';
@@ -75,9 +74,7 @@ export function createWhatsAppReceipt(deps: WhatsAppReceiptDeps): WhatsAppReceip
       const outcome = await sendReceipt(deps, { bill, send, failed: 'payment.whatsappFailed' });
       change({ isSending: false });
       if ('problem' in outcome) return change(outcome);
-      const { remainingBalance } = outcome.reply;
-      const left = remainingBalance == null ? null : numberOf(remainingBalance);
-      change({ sent: true, countryCode, mobileNumber, remainingBalance: left });
+      change({ sent: true, countryCode, mobileNumber, remainingBalance: outcome.reply });
     },
   });
 }

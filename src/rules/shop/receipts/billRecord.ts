@@ -1,0 +1,213 @@
+// A sale or refund as every screen knows it. The server, this computer's own copy and older versions each spell some of it otherwise; this is
+// the one place that knows how. Amounts and marks keep the names that they have on a bill everywhere, so that the shared rules take them too.
+
+import type { BillCharge, BillLine, BillPayment, BillRecord, CloudBill, Fields, ShownBill } from '../../../contracts/records.ts';
+import { idParam, type JsonRecord, numberOf, recordsOf, text, trimmedTextOf } from '../../values.ts';
+import { STATUS_REFUND, STATUS_SALE } from '../billing/billBody.ts';
+import { chargesOf, linesOf, modifiersOf, paymentsOf } from '../billing/billParts.ts';
+import { isSoldByWeight } from '../billing/billTotals.ts';
+import { onlineOrderNoOf, statedOrderSource } from '../billing/orderSource.ts';
+
+/** A bill without what is in it, as lists have it. */
+export interface BillHead {
+  /** What screens call it in paths and bodies; below 0 while it is not uploaded. */
+  readonly salesOrderId: number | null;
+  readonly uuid: string | null;
+  /** Empty without one. */
+  readonly receiptNumber: string;
+  /** 1 a sale, 2 a refund. */
+  readonly status: number;
+  /** 10 pending, 11 paid, 12 paid in part, 13 failed. */
+  readonly paymentStatus: number;
+  readonly netPrice: number;
+  /** As the server writes times. */
+  readonly orderedDate: string | null;
+  readonly createdBy: string | null;
+  readonly createdByUserId: number | null;
+  readonly invoiceNo: string | null;
+  /** Of the sale that a refund takes back. */
+  readonly refundedInvoiceNo: string | null;
+  readonly channelType: number | null;
+  /** 1 the counter, 2 the online store; null when nothing says so. */
+  readonly orderSource: number | null;
+  readonly onlineOrderNo: string | null;
+  readonly customerId: number | null;
+  readonly customerName: string | null;
+  readonly customerMobile: string | null;
+  /** "pending_upload" in one of them: the server doesn't have it yet. */
+  readonly syncState: string | null;
+  readonly invoiceState: string | null;
+}
+
+export interface BillItem {
+  readonly uuid: string | null;
+  readonly itemName: string;
+  readonly comment: string;
+  readonly quantity: number;
+  readonly refundedQuantity: number;
+  readonly isWeighed: boolean;
+  readonly price: number;
+  /** Their names. */
+  readonly modifiers: readonly string[];
+  readonly tax: number;
+  readonly totalDiscount: number;
+  /** Null on a bill from before each line had its share. */
+  readonly billDiscountShare: number | null;
+  readonly netPrice: number;
+}
+
+export interface PaidPart {
+  readonly paymentTypeId: number | null;
+  /** Empty when nobody named it. */
+  readonly name: string;
+  readonly paymentAmountTendered: number;
+  readonly paymentTotal: number;
+  readonly paymentChange: number;
+}
+
+export interface ChargeOnBill {
+  readonly name: string;
+  /** Else a percentage. */
+  readonly isFixed: boolean;
+  readonly percentage: number;
+  readonly amount: number;
+}
+
+export interface Bill extends BillHead {
+  /** Also one that only names the sale that it takes back. */
+  readonly isRefund: boolean;
+  readonly customerEmail: string | null;
+  /** Digits alone; empty when unknown. */
+  readonly customerMobileCountryCode: string;
+  readonly customerWhatsappOptOut: boolean;
+  readonly diningOption: string | null;
+  readonly note: string | null;
+  readonly grossPrice: number;
+  readonly totalDiscount: number;
+  /** On top of the prices. */
+  readonly totalTax: number;
+  readonly totalTaxIncluded: number;
+  readonly totalOtherCharges: number;
+  readonly roundOff: number;
+  /** Null when the server did not say. */
+  readonly loyaltyPointUsed: number | null;
+  readonly loyaltyPointEarned: number | null;
+  readonly loyaltyBalance: number | null;
+  readonly items: readonly BillItem[];
+  readonly payments: readonly PaidPart[];
+  readonly charges: readonly ChargeOnBill[];
+  /** For the rules that print and refund it, which the worker shares: under the names that they go by. */
+  readonly record: BillRecord;
+}
+
+type SpelledBill = CloudBill & ShownBill & Fields<'salesOrderItems' | 'items' | 'referenceNumber'>;
+type SpelledLine = BillLine & Fields<'productName' | 'name' | 'salesOrderItemModifiers' | 'soldBy'>;
+
+const NOBODY = '-';
+
+const wordsOf = (value: unknown) => trimmedTextOf(value) || null;
+const amountOf = (value: unknown) => (value == null || value === '' ? null : numberOf(value));
+
+export function readBillHead(record: SpelledBill): BillHead {
+  const createdBy = wordsOf(record.createdBy);
+  return {
+    salesOrderId: idParam(record.salesOrderId),
+    uuid: wordsOf(record.uuid),
+    receiptNumber: trimmedTextOf(record.receiptNumber ?? record.referenceNumber),
+    status: record.status === 'Success' ? STATUS_SALE : numberOf(record.status),
+    paymentStatus: numberOf(record.paymentStatus),
+    netPrice: numberOf(record.netPrice),
+    orderedDate: text(record.orderedDate),
+    createdBy: createdBy === NOBODY ? null : createdBy,
+    createdByUserId: idParam(record.createdByUserId),
+    invoiceNo: wordsOf(record.invoiceNo),
+    refundedInvoiceNo: wordsOf(record.refundedInvoiceNo),
+    channelType: amountOf(record.channelType),
+    orderSource: statedOrderSource(record),
+    onlineOrderNo: onlineOrderNoOf(record),
+    customerId: idParam(record.customerId),
+    customerName: wordsOf(record.customerName),
+    customerMobile: wordsOf(record.customerMobile),
+    syncState: text(record.syncState),
+    invoiceState: text(record.invoiceState),
+  };
+}
+
+const nameOfModifier = ({ itemName, name }: JsonRecord) => trimmedTextOf(itemName ?? name);
+
+const readItem = (line: SpelledLine): BillItem => ({
+  uuid: wordsOf(line.uuid),
+  itemName: trimmedTextOf(line.itemName),
+  comment: text(line.comment) ?? '',
+  quantity: numberOf(line.quantity),
+  refundedQuantity: numberOf(line.refundedQuantity),
+  isWeighed: isSoldByWeight(line),
+  price: numberOf(line.price),
+  modifiers: modifiersOf(line).map(nameOfModifier),
+  tax: numberOf(line.totaltaxableValue),
+  totalDiscount: numberOf(line.totalDiscount),
+  billDiscountShare: amountOf(line.billDiscountShare),
+  netPrice: numberOf(line.netPrice),
+});
+
+const readPayment = (payment: BillPayment): PaidPart => ({
+  paymentTypeId: idParam(payment.paymentTypeId),
+  name: text(payment.name) ?? text(payment.paymentTypeName) ?? '',
+  paymentAmountTendered: numberOf(payment.paymentAmountTendered),
+  paymentTotal: numberOf(payment.paymentTotal),
+  paymentChange: numberOf(payment.paymentChange),
+});
+
+const FIXED = 1;
+
+const readCharge = ({ name, type, percentage, amount }: BillCharge): ChargeOnBill => ({
+  name: trimmedTextOf(name),
+  isFixed: Number(type) === FIXED,
+  percentage: numberOf(percentage),
+  amount: numberOf(amount),
+});
+
+/** The lists of an older server under the names of today's. */
+function asToday(record: SpelledBill): SpelledBill {
+  const lines: readonly SpelledLine[] = recordsOf(record.listOrderItems ?? record.salesOrderItems ?? record.items);
+  return {
+    ...record,
+    listOrderItems: lines.map((line) => ({
+      ...line,
+      itemName: text(line.itemName) ?? text(line.productName) ?? text(line.name) ?? '',
+      listOrderItemModifier: line.listOrderItemModifier ?? line.salesOrderItemModifiers,
+    })),
+    listOrderPayments: paymentsOf(record).map((payment) => ({
+      ...payment,
+      paymentTotal: payment.paymentTotal ?? payment.paymentAmountTendered,
+    })),
+  };
+}
+
+export function readBill(given: SpelledBill): Bill {
+  const head = readBillHead(given);
+  const record = { ...asToday(given), status: head.status };
+  const { refundedSaleOrderUUID, refundedSaleOrderId } = record;
+  return {
+    ...head,
+    isRefund: head.status === STATUS_REFUND || Boolean(refundedSaleOrderUUID || refundedSaleOrderId || head.refundedInvoiceNo),
+    customerEmail: text(record.customerEmail),
+    customerMobileCountryCode: trimmedTextOf(record.customerMobileCountryCode).replace(/\D/g, ''),
+    customerWhatsappOptOut: record.customerWhatsappOptOut === true,
+    diningOption: wordsOf(record.diningOption),
+    note: wordsOf(record.note),
+    grossPrice: numberOf(record.grossPrice),
+    totalDiscount: numberOf(record.totalDiscount),
+    totalTax: numberOf(record.totaltaxExcludedInPrice),
+    totalTaxIncluded: numberOf(record.totaltaxIncludedInPrice),
+    totalOtherCharges: numberOf(record.totalOtherCharges),
+    roundOff: numberOf(record.roundOff),
+    loyaltyPointUsed: amountOf(record.loyaltyPointUsed),
+    loyaltyPointEarned: amountOf(record.loyaltyPointEarned),
+    loyaltyBalance: amountOf(record.loyaltyBalance),
+    items: linesOf(record).map(readItem),
+    payments: paymentsOf(record).map(readPayment),
+    charges: chargesOf(record).map(readCharge),
+    record,
+  };
+}
