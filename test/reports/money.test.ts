@@ -6,7 +6,7 @@ import { type Sandbox, startSandbox } from '../../sandbox/startSandbox.ts';
 import { createTestTill, type TestTill } from '../../sandbox/testTill.ts';
 import { moneyInMinor as paise } from '../../src/rules/rounding.ts';
 import { type JsonRecord, parseRecord, recordsOf } from '../../src/rules/values.ts';
-import { hasSeveralCurrencies } from '../../src/ui/shop/reports/frame/answerMoney.ts';
+import { readOrigin } from '../../src/ui/shop/reports/frame/reportAnswer.ts';
 import { profitFigures } from '../../src/ui/shop/reports/money/profitFigures.ts';
 import { CREDIT, linesOf, POINTS, type StoredBill, storedBills } from '../support/shopBooks.ts';
 
@@ -103,7 +103,7 @@ test('the same profit stands on the dashboard, in the days, and in the goods bef
 test('all shops together have earned what each of them has, and a margin of their own', async () => {
   const together = await report('ProfitAndLoss', { groupBy: 1, businessIds: 'all' });
   const { byBusiness, byBusinessTotal, overview } = together;
-  expect(hasSeveralCurrencies(together), 'the till can tell that rupees and dinars have no sum').toBe(true);
+  expect(readOrigin(together).businesses?.hasSeveralCurrencies, 'rupees and dinars have no sum').toBe(true);
   const shops = recordsOf(byBusiness);
   const all = parseRecord(byBusinessTotal);
   expect(shops).toHaveLength(2);

@@ -1,5 +1,11 @@
 import { expect, test } from 'vitest';
-import { otherPaymentLabel, paymentSummaryText, paymentTypeClassOf, summarizePaymentTypes } from './paymentTypes.ts';
+import {
+  otherPaymentLabel,
+  paymentSummaryText,
+  paymentTypeClassOf,
+  readPaymentTypeRow,
+  summarizePaymentTypes,
+} from './paymentTypes.ts';
 
 test.each([
   ['Credit Card', 4, 'other'],
@@ -9,9 +15,11 @@ test.each([
   ['Paytm QR', '', 'upi'],
   ['Cash', '1', 'credit'],
   [null, undefined, 'other'],
-])('%s with id %s is %s', (name, id, expected) => expect(paymentTypeClassOf(name, id)).toBe(expected));
+])('%s with id %s is %s', (paymentType, paymentTypeId, expected) =>
+  expect(paymentTypeClassOf(readPaymentTypeRow({ paymentType, paymentTypeId }))).toBe(expected),
+);
 
-const row = (paymentType: string, netSale: unknown) => ({ paymentType, netSale });
+const row = (paymentType: string, netSale: unknown) => readPaymentTypeRow({ paymentType, netSale });
 
 test('a day adds up by class, and its total is that of all bills', () => {
   const day = [row('Cash', 0.105), row('GPay', 0.105), row('Khata', '20'), row('Card', -5), row('Wallet', null)];

@@ -1,12 +1,17 @@
 // Shops name their payment types themselves, "Khata" or "PhonePe UPI". The day's total tells cash, QR payments, credit and the rest apart by
 // these names, since an owner counts the drawer against the first.
 
-import type { Fields } from '../../../contracts/records.ts';
 import { cleanSum } from '../../rounding.ts';
-import { numberOf, text } from '../../values.ts';
+import type { JsonRecord } from '../../values.ts';
 import { PAYMENT_TYPE_ID_CREDIT } from '../billing/billBody.ts';
+import { figuresIn, textsIn } from './reportFields.ts';
 
-export type PaymentTypeRow = Fields<'paymentType' | 'paymentTypeId' | 'netSale'>;
+/** What came in by one of them. Rows of old bills have its name without its id. */
+export const readPaymentTypeRow = (row: JsonRecord) => ({
+  ...textsIn(row, 'paymentType'),
+  ...figuresIn(row, 'paymentTypeId', 'totalTransactionCount', 'totalTransactionSale', 'totalTransactionRefund', 'netSale'),
+});
+export type PaymentTypeRow = ReturnType<typeof readPaymentTypeRow>;
 
 const PaymentTypeClass = Object.freeze({ CASH: 'cash', UPI: 'upi', CREDIT: 'credit', OTHER: 'other' });
 export type PaymentTypeClass = (typeof PaymentTypeClass)[keyof typeof PaymentTypeClass];
@@ -30,23 +35,24 @@ const NOTHING = 0.0005;
 const NO_OTHERS = 0.005;
 const MOST_NAMES = 3;
 
-export function paymentTypeClassOf(name: unknown, paymentTypeId?: unknown): PaymentTypeClass {
-  if (paymentTypeId != null && paymentTypeId !== '' && Number(paymentTypeId) === PAYMENT_TYPE_ID_CREDIT) {
-    return PaymentTypeClass.CREDIT;
-  }
-  const words = String(name ?? '').toLowerCase();
+export function paymentTypeClassOf({
+  paymentType,
+  paymentTypeId,
+}: Pick<PaymentTypeRow, 'paymentType' | 'paymentTypeId'>): PaymentTypeClass {
+  if (paymentTypeId === PAYMENT_TYPE_ID_CREDIT) return PaymentTypeClass.CREDIT;
+  const words = paymentType.toLowerCase();
   const holdsAny = (wanted: readonly string[]) => wanted.some((word) => words.includes(word));
   if (words.includes('cash')) return PaymentTypeClass.CASH;
   if (!words.includes('card') && holdsAny(CREDIT_WORDS)) return PaymentTypeClass.CREDIT;
   return holdsAny(QR_WORDS) ? PaymentTypeClass.UPI : PaymentTypeClass.OTHER;
 }
 
-const classOf = ({ paymentType, paymentTypeId }: PaymentTypeRow) => paymentTypeClassOf(paymentType, paymentTypeId);
-
 export function summarizePaymentTypes(rows: readonly PaymentTypeRow[], decimals: unknown = 2): PaymentTypeSummary {
   const sum = (wanted?: PaymentTypeClass) =>
     cleanSum(
-      rows.reduce((total, row) => total + (wanted === undefined || classOf(row) === wanted ? numberOf(row.netSale) : 0), 0),
+      rows
+        .filter((row) => wanted === undefined || paymentTypeClassOf(row) === wanted)
+        .reduce((total, { netSale }) => total + (netSale ?? 0), 0),
       decimals,
     );
   const { CASH, UPI, CREDIT, OTHER } = PaymentTypeClass;
@@ -57,9 +63,9 @@ export function summarizePaymentTypes(rows: readonly PaymentTypeRow[], decimals:
 export function otherPaymentLabel(rows: readonly PaymentTypeRow[], fallback: string): string {
   const names = new Map<string, string>();
   for (const row of rows) {
-    const name = text(row.paymentType);
-    const counts = classOf(row) === PaymentTypeClass.OTHER && Math.abs(numberOf(row.netSale)) >= NOTHING;
-    if (name !== null && counts && !names.has(name.toLowerCase())) names.set(name.toLowerCase(), name);
+    const name = row.paymentType;
+    const counts = paymentTypeClassOf(row) === PaymentTypeClass.OTHER && Math.abs(row.netSale ?? 0) >= NOTHING;
+    if (name !== '' && counts && !names.has(name.toLowerCase())) names.set(name.toLowerCase(), name);
   }
   return names.size >= 1 && names.size <= MOST_NAMES ? [...names.values()].join(' / ') : fallback;
 }

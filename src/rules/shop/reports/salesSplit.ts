@@ -1,6 +1,7 @@
 // How much of the sales came over the counter and how much from the online store, when the server tells it. Older ones don't.
 
-import { isRecord, type JsonRecord } from '../../values.ts';
+import { type JsonRecord, parseRecord, recordsOf } from '../../values.ts';
+import { figureOf } from './reportFields.ts';
 
 export interface SalesSplit {
   readonly online: number;
@@ -8,19 +9,15 @@ export interface SalesSplit {
 }
 
 const totalIn = ({ onlineTotal, counterTotal }: JsonRecord): SalesSplit | null => {
-  const [online, counter] = [onlineTotal, counterTotal].map((total) =>
-    total == null || total === '' || !Number.isFinite(Number(total)) ? null : Number(total),
-  );
-  return online == null && counter == null ? null : { online: online ?? 0, counter: counter ?? 0 };
+  const [online, counter] = [figureOf(onlineTotal), figureOf(counterTotal)];
+  return online === null && counter === null ? null : { online: online ?? 0, counter: counter ?? 0 };
 };
 
-/** Null when neither the summary nor any row knows. */
-export function salesSplitOf(rows: readonly JsonRecord[], summary: unknown): SalesSplit | null {
-  for (const told of [summary, isRecord(summary) ? summary.summary : null]) {
-    const split = isRecord(told) ? totalIn(told) : null;
-    if (split) return split;
-  }
-  const splits = rows.map(totalIn).filter((split) => split !== null);
+/** Beside the rows of an answer, in its summary, or what its rows add up to; null when none of them knows. */
+export function salesSplitIn(answer: JsonRecord): SalesSplit | null {
+  const told = totalIn(answer) ?? totalIn(parseRecord(answer.summary));
+  if (told) return told;
+  const splits = recordsOf(answer.data).flatMap((row) => totalIn(row) ?? []);
   if (splits.length === 0) return null;
   return {
     online: splits.reduce((sum, { online }) => sum + online, 0),

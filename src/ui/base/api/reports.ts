@@ -2,8 +2,9 @@
 
 import type { ReorderSettings } from '../../../rules/shop/reports/reorderSettings.ts';
 import type { StaffRange } from '../../../rules/shop/reports/staffRange.ts';
-import type { JsonRecord } from '../../../rules/values.ts';
-import type { ApiClient, ApiPath } from './apiClient.ts';
+import { type JsonRecord, text } from '../../../rules/values.ts';
+import type { ServerFile } from '../serverFile.ts';
+import type { ApiClient } from './apiClient.ts';
 
 /** As the server's paths name them. */
 export const REPORTS = Object.freeze([
@@ -30,14 +31,20 @@ export const REPORTS = Object.freeze([
 ] as const);
 export type ReportName = (typeof REPORTS)[number];
 
+export const ExportType = Object.freeze({ PDF: 1, EXCEL: 2 });
+export type ExportType = (typeof ExportType)[keyof typeof ExportType];
+
+/** Gives the whole answer: each report has figures beside its rows, and reads them itself. */
 export type ReportCall = (body: Readonly<JsonRecord>) => Promise<JsonRecord>;
+/** Null when no whole file came. */
+export type ReportDownload = (body: { readonly exportType: ExportType }) => Promise<ServerFile | null>;
 
 type Fetches = { readonly [Name in ReportName as `fetch${Name}Report`]: ReportCall };
-type Downloads = { readonly [Name in ReportName as `download${Name}Report`]: ReportCall };
+type Downloads = { readonly [Name in ReportName as `download${Name}Report`]: ReportDownload };
 
 export interface ReportCalls extends Fetches, Downloads {
   fetchStaffDetailedReport(days: StaffRange): Promise<JsonRecord>;
-  downloadStaffDetailedReport(days: StaffRange & { readonly exportType: number }): Promise<JsonRecord>;
+  downloadStaffDetailedReport(days: StaffRange & { readonly exportType: ExportType }): Promise<ServerFile | null>;
   /** `refresh`: worked out anew, not as this morning. */
   fetchReorderList(refresh?: boolean): Promise<JsonRecord>;
   /** The answer is usually the new list. */
@@ -45,19 +52,48 @@ export interface ReportCalls extends Fetches, Downloads {
   fetchLoyaltyReport(days: { readonly fromDate?: string; readonly toDate?: string }): Promise<JsonRecord>;
 }
 
+const FILES = {
+  [ExportType.PDF]: { ending: 'pdf', type: 'application/pdf' },
+  [ExportType.EXCEL]: { ending: 'xlsx', type: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet' },
+} as const;
+
+function isWhole(content: string): boolean {
+  try {
+    atob(content);
+    return true;
+  } catch {
+    return false; // whoever asked for the file says that there is none
+  }
+}
+
+function fileIn(reply: JsonRecord, exportType: ExportType, usualName: string): ServerFile | null {
+  const { ending, type } = FILES[exportType];
+  const content = text(reply.content);
+  if (content === null || !isWhole(content)) return null;
+  return {
+    content,
+    type: text(reply.contentType) ?? text(reply.mimeType) ?? type,
+    name: text(reply.fileName) ?? `${usualName}.${ending}`,
+  };
+}
+
 export function createReportCalls({ apiGet, apiPost }: Pick<ApiClient, 'apiGet' | 'apiPost'>): ReportCalls {
-  const post =
-    (path: ApiPath): ReportCall =>
+  const fetch =
+    (name: ReportName): ReportCall =>
     (body) =>
-      apiPost(path, body);
+      apiPost(`/v1/Report/${name}`, body);
+  const download =
+    (name: ReportName | 'StaffDetailed', usualName = 'report'): ReportDownload =>
+    async (body) =>
+      fileIn(await apiPost(`/v1/Report/${name}/Download`, { ...body }), body.exportType, usualName);
   const calls = REPORTS.flatMap((name) => [
-    [`fetch${name}Report`, post(`/v1/Report/${name}`)],
-    [`download${name}Report`, post(`/v1/Report/${name}/Download`)],
+    [`fetch${name}Report`, fetch(name)],
+    [`download${name}Report`, download(name)],
   ]);
   return Object.freeze({
     ...(Object.fromEntries(calls) as Fetches & Downloads), // the names are those of the list
     fetchStaffDetailedReport: (days: StaffRange) => apiPost('/v1/Report/StaffDetailed', { ...days }),
-    downloadStaffDetailedReport: (ask: object) => apiPost('/v1/Report/StaffDetailed/Download', { ...ask }),
+    downloadStaffDetailedReport: download('StaffDetailed', 'detailed-staff-report'),
     fetchReorderList: (refresh = false) => apiGet('/v1/Insights/Reorder', refresh ? { refresh } : undefined),
     saveReorderSettings: (settings: ReorderSettings) => apiPost('/v1/Insights/Reorder/settings', { ...settings }),
     fetchLoyaltyReport: (days: object) => apiGet('/v3/Report/Loyalty', { ...days }),

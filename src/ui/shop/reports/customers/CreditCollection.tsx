@@ -1,76 +1,71 @@
-import { useMemo } from 'react';
-import { isRecord, numberOf } from '../../../../rules/values.ts';
-import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
+import { figuresIn, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
+import { isRecord, type JsonRecord } from '../../../../rules/values.ts';
+import { useMoney } from '../../../base/ShopProvider.tsx';
 import { KeyFigures } from '../../../frame/pages/KeyFigures.tsx';
-import { BarChart } from '../../../kit/charts/BarChart.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { ChartFrame } from '../frame/ChartFrame.tsx';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
+import { RowFigures } from '../frame/RowFigures.tsx';
+import { rowsBy } from '../frame/reportAnswer.ts';
 import type { ReportColumn } from '../frame/reportColumn.ts';
-import type { ReportRow } from '../frame/reportDesk.ts';
 import { useChartTexts } from '../frame/useChartTexts.tsx';
 import { useReport } from '../frame/useReport.tsx';
+
+const readDay = (row: JsonRecord) => ({
+  ...textsIn(row, 'collectionDate'),
+  ...figuresIn(row, 'totalCollections', 'numberOfPayments', 'averagePaymentAmount'),
+});
+const readSummary = (summary: JsonRecord) => figuresIn(summary, 'totalCollected', 'totalOutstanding', 'collectionRatePercent');
+const readCreditCollection = (answer: JsonRecord) => ({
+  ...rowsBy(readDay)(answer),
+  summary: isRecord(answer.summary) ? readSummary(answer.summary) : null,
+});
+
+const COLUMNS: readonly ReportColumn<ReturnType<typeof readDay>>[] = [
+  { key: 'collectionDate', labelKey: 'reports.collectionDate', day: true },
+  { key: 'totalCollections', labelKey: 'reports.totalCollections', currency: true },
+  { key: 'numberOfPayments', labelKey: 'reports.numberOfPayments', count: true },
+  { key: 'averagePaymentAmount', labelKey: 'reports.avgPaymentAmount', currency: true },
+];
 
 /** What came in of what was owed, day by day. */
 export default function CreditCollection(props: ReportScreenProps) {
   const { t } = useLanguage();
-  const { formatDate } = useDates();
-  const report = useReport('CreditCollection');
-  const { summary } = report.view.responseExtra;
-  const columns = useMemo(
-    (): readonly ReportColumn[] => [
-      {
-        key: 'collectionDate',
-        labelKey: 'reports.collectionDate',
-        write: ({ collectionDate }) => formatDate(collectionDate),
-      },
-      { key: 'totalCollections', labelKey: 'reports.totalCollections', currency: true },
-      { key: 'numberOfPayments', labelKey: 'reports.numberOfPayments', count: true },
-      { key: 'averagePaymentAmount', labelKey: 'reports.avgPaymentAmount', currency: true },
-    ],
-    [formatDate],
-  );
+  const { day, shortDay } = useChartTexts();
+  const report = useReport('CreditCollection', readCreditCollection);
+  const { summary } = report.view.answer;
+  const title = t('reports.creditCollection');
   return (
     <ReportPage
       {...props}
-      title={t('reports.creditCollection')}
+      title={title}
       report={report}
-      columns={columns}
-      figures={isRecord(summary) && <Summary summary={summary} />}
-      charts={(rows) => <CollectionChart rows={rows} />}
+      columns={COLUMNS}
+      figures={summary && <Summary summary={summary} />}
+      charts={(rows) => (
+        <RowFigures
+          title={title}
+          rows={rows}
+          nameOf={({ collectionDate }) => day(collectionDate)}
+          shortNameOf={({ collectionDate }) => shortDay(collectionDate)}
+          series={[{ name: t('reports.totalCollections'), of: ({ totalCollections }) => totalCollections }]}
+        />
+      )}
     />
   );
 }
 
-function Summary({ summary: { totalCollected, totalOutstanding, collectionRatePercent } }: { readonly summary: ReportRow }) {
+function Summary({ summary }: { readonly summary: ReturnType<typeof readSummary> }) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();
+  const { totalCollected, totalOutstanding, collectionRatePercent } = summary;
   return (
     <KeyFigures
       label={t('reports.creditCollection')}
       figures={[
-        { label: t('reports.totalCollected'), figure: formatMoney(numberOf(totalCollected)), tone: 'earned' },
-        { label: t('reports.totalOutstanding'), figure: formatMoney(numberOf(totalOutstanding)), tone: 'owed' },
-        { label: t('reports.collectionRate'), figure: `${numberOf(collectionRatePercent).toFixed(1)}%` },
+        { label: t('reports.totalCollected'), figure: formatMoney(totalCollected), tone: 'earned' },
+        { label: t('reports.totalOutstanding'), figure: formatMoney(totalOutstanding), tone: 'owed' },
+        { label: t('reports.collectionRate'), figure: `${(collectionRatePercent ?? 0).toFixed(1)}%` },
       ]}
     />
-  );
-}
-
-function CollectionChart({ rows }: { readonly rows: readonly ReportRow[] }) {
-  const { t } = useLanguage();
-  const { day, shortDay, shortMoney, wholeMoney } = useChartTexts();
-  const title = t('reports.creditCollection');
-  return (
-    <ChartFrame title={title}>
-      <BarChart
-        label={title}
-        names={rows.map(({ collectionDate }) => day(collectionDate))}
-        shortNames={rows.map(({ collectionDate }) => shortDay(collectionDate))}
-        series={[{ name: t('reports.totalCollections'), values: rows.map(({ totalCollections }) => numberOf(totalCollections)) }]}
-        short={shortMoney}
-        whole={wholeMoney}
-      />
-    </ChartFrame>
   );
 }

@@ -1,12 +1,12 @@
 import type { Option } from '../../../kit/choices/lists/searchList.ts';
 import { SearchableSelect } from '../../../kit/choices/SearchableSelect.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import type { ReportRow } from '../frame/reportDesk.ts';
+import type { ReportParams } from '../frame/reportDesk.ts';
 
 export interface CustomerFilterProps {
   readonly options: readonly Option[];
   /** What the report asks for now. */
-  readonly asked: ReportRow;
+  readonly asked: ReportParams;
   /** Empty for all. */
   readonly onChange: (customerId: string) => void;
   /** The figures are those of another shop, whose customers nobody here knows. */

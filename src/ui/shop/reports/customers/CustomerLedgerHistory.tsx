@@ -1,28 +1,27 @@
 import { useMemo, useState } from 'react';
-import { text } from '../../../../rules/values.ts';
 import { BILL_SOURCE_FILTER_OPTIONS } from '../../../base/bills/billSource.ts';
-import { useDates } from '../../../base/ShopProvider.tsx';
 import { SegmentedChoice } from '../../../kit/buttons/SegmentedChoice.tsx';
 import type { Option } from '../../../kit/choices/lists/searchList.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { SourceBadge } from '../../customers/collect/SourceBadge.tsx';
 import type { BusinessChoice } from '../frame/businessChoice.ts';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
+import { type ReportAnswer, rowsBy } from '../frame/reportAnswer.ts';
 import type { ReportColumn } from '../frame/reportColumn.ts';
-import { type ReportRow, type ReportView, rowsOnPage } from '../frame/reportDesk.ts';
+import { type ReportView, rowsOnPage } from '../frame/reportDesk.ts';
 import { useReport } from '../frame/useReport.tsx';
 import { CustomerFilter } from './CustomerFilter.tsx';
-import { createLedgerFilters, isFromSource } from './ledgerFilters.ts';
+import { createLedgerFilters, isFromSource, type LedgerRow, readLedgerRow } from './ledgerFilters.ts';
 import { useCustomerOptions } from './useCustomerOptions.tsx';
 
 const OPTIONS = { datesOptional: true, autoSearch: false, businessFilterKey: 'customerLedgerHistory' } as const;
 const ALL = 'all'; // a toggle without a value is never marked
-const CELLS = { orderSource: (row: ReportRow) => <SourceBadge row={row} /> };
+const CELLS = { orderSource: (row: LedgerRow) => <SourceBadge row={row} /> };
 
 /** What went to and fro with one customer, or with all of them. */
 export default function CustomerLedgerHistory(props: ReportScreenProps) {
   const { t } = useLanguage();
-  const report = useReport('CustomerLedgerHistory', OPTIONS);
+  const report = useReport('CustomerLedgerHistory', rowsBy(readLedgerRow), OPTIONS);
   const { desk, view, businessFilter } = report;
   const [filters] = useState(() => createLedgerFilters(desk));
   const customers = useCustomerOptions();
@@ -62,22 +61,21 @@ export default function CustomerLedgerHistory(props: ReportScreenProps) {
       table={{
         cells: CELLS,
         shows: (row) => isFromSource(row, view.extraParams),
-        emptyKey: view.allData.length === 0 ? 'reports.noRowsForPeriod' : 'orders.noOrdersMatch',
+        emptyKey: view.answer.rows.length === 0 ? 'reports.noRowsForPeriod' : 'orders.noOrdersMatch',
         promptKey: 'reports.selectCustomerDatePrompt',
       }}
     />
   );
 }
 
-function useColumns(view: ReportView, customers: readonly Option[]): readonly ReportColumn[] {
-  const { formatDate } = useDates();
+function useColumns(view: ReportView<ReportAnswer<LedgerRow>>, customers: readonly Option[]): readonly ReportColumn<LedgerRow>[] {
   const ofAll = view.extraParams.customerId === undefined;
-  const namesInvoices = rowsOnPage(view.allData, view).some(({ invoiceNo }) => Boolean(invoiceNo));
+  const namesInvoices = rowsOnPage(view).some(({ invoiceNo }) => invoiceNo !== '');
   return useMemo(() => {
-    const nameOf = ({ customerName, customerId }: ReportRow) =>
-      text(customerName) ?? customers.find(({ value }) => value === String(customerId))?.label ?? '';
+    const nameOf = ({ customerName, customerId }: LedgerRow) =>
+      customerName || (customers.find(({ value }) => value === customerId)?.label ?? '');
     return [
-      { key: 'date', labelKey: 'columns.date', write: ({ date }) => formatDate(date) },
+      { key: 'date', labelKey: 'columns.date', day: true },
       ...(ofAll ? [{ key: 'customerName', labelKey: 'columns.customer', typed: true, write: nameOf } as const] : []),
       { key: 'reason', labelKey: 'reports.reason', typed: true },
       ...(namesInvoices ? [{ key: 'invoiceNo', labelKey: 'orders.invoiceNo' } as const] : []),
@@ -86,5 +84,5 @@ function useColumns(view: ReportView, customers: readonly Option[]): readonly Re
       { key: 'debit', labelKey: 'payment.toPay', currency: true },
       { key: 'runningBalance', labelKey: 'reports.runningBalance', currency: true },
     ];
-  }, [ofAll, namesInvoices, customers, formatDate]);
+  }, [ofAll, namesInvoices, customers]);
 }

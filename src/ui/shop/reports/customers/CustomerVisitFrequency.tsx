@@ -1,5 +1,3 @@
-import { useMemo } from 'react';
-import { useDates } from '../../../base/ShopProvider.tsx';
 import { KeyFigures } from '../../../frame/pages/KeyFigures.tsx';
 import { Select } from '../../../kit/choices/Select.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
@@ -8,24 +6,32 @@ import type { ReportColumn } from '../frame/reportColumn.ts';
 import { SharesChart } from '../frame/SharesChart.tsx';
 import { useReport } from '../frame/useReport.tsx';
 import { EarlierReturns } from './EarlierReturns.tsx';
-import { spendingColumns, useSpendingCells } from './useSpendingCells.tsx';
-import { bandCounts, bandLabel, groupByBand, VISIT_BANDS } from './visitBands.ts';
+import { SPENDING_COLUMNS } from './spending.ts';
+import { SPENDING_CELLS } from './spendingCells.tsx';
+import { bandLabel, groupByBand, readVisitFrequency, VISIT_BANDS, type Visitor } from './visitBands.ts';
 
 const DATES_OPTIONAL = { datesOptional: true };
+const COLUMNS: readonly ReportColumn<Visitor>[] = [
+  { key: 'customerName', labelKey: 'columns.customer', typed: true },
+  { key: 'totalVisits', labelKey: 'reports.totalVisits', count: true },
+  { key: 'frequencyBand', labelKey: 'reports.frequencyBand', write: bandLabel },
+  ...SPENDING_COLUMNS,
+  { key: 'averageBill', labelKey: 'reports.avgPerBill', currency: true, gapsShow: true },
+  { key: 'lastVisitDate', labelKey: 'reports.lastVisitDate', day: true },
+];
 
 /** Who comes how often, and who has stopped coming. */
 export default function CustomerVisitFrequency(props: ReportScreenProps) {
   const { t } = useLanguage();
-  const report = useReport('CustomerVisitFrequency', DATES_OPTIONAL);
-  const cells = useSpendingCells('totalSpend', 'avgSpendPerVisit');
+  const report = useReport('CustomerVisitFrequency', readVisitFrequency, DATES_OPTIONAL);
   const { desk, view } = report;
-  const counts = bandCounts(view.responseExtra);
+  const { bandCounts } = view.answer;
   return (
     <ReportPage
       {...props}
       title={t('reports.customerVisitFrequency')}
       report={report}
-      columns={useColumns()}
+      columns={COLUMNS}
       filters={{
         before: (
           <Select
@@ -41,36 +47,16 @@ export default function CustomerVisitFrequency(props: ReportScreenProps) {
         onReset: () => desk.setExtraParams({}),
       }}
       figures={
-        counts && (
+        bandCounts && (
           <KeyFigures
             label={t('reports.frequencyBand')}
-            figures={counts.map(({ labelKey, count }) => ({ label: t(labelKey), figure: String(count) }))}
+            figures={bandCounts.map(({ labelKey, count }) => ({ label: t(labelKey), figure: String(count) }))}
           />
         )
       }
-      table={{ cells }}
+      table={{ cells: SPENDING_CELLS }}
       charts={(rows) => <SharesChart counts title={t('reports.chartVisitFrequencyDistribution')} slices={groupByBand(rows, t)} />}
       notes={<EarlierReturns view={view} />}
     />
-  );
-}
-
-function useColumns(): readonly ReportColumn[] {
-  const { t } = useLanguage();
-  const { formatDate } = useDates();
-  return useMemo(
-    () => [
-      { key: 'customerName', labelKey: 'columns.customer', typed: true },
-      { key: 'totalVisits', labelKey: 'reports.totalVisits', count: true },
-      { key: 'frequencyBand', labelKey: 'reports.frequencyBand', write: (row) => bandLabel(row, t) },
-      ...spendingColumns('totalSpend'),
-      { key: 'avgSpendPerVisit', labelKey: 'reports.avgPerBill', currency: true },
-      {
-        key: 'lastVisitDate',
-        labelKey: 'reports.lastVisitDate',
-        write: ({ lastVisitDate }) => formatDate(lastVisitDate),
-      },
-    ],
-    [t, formatDate],
   );
 }

@@ -1,9 +1,14 @@
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import type { ReportAnswer } from '../frame/reportAnswer.ts';
 import { type ReportView, rowsOnPage } from '../frame/reportDesk.ts';
 
+export interface EarlierReturnsProps {
+  readonly view: ReportView<ReportAnswer<{ readonly hasEarlierReturns: boolean }>>;
+}
+
 /** Below the table: why somebody may have brought back more than he bought. */
-export function EarlierReturns({ view }: { readonly view: ReportView }) {
+export function EarlierReturns({ view }: EarlierReturnsProps) {
   const { t } = useLanguage();
-  const hasSome = rowsOnPage(view.allData, view).some(({ hasEarlierReturns }) => hasEarlierReturns === true);
+  const hasSome = rowsOnPage(view).some(({ hasEarlierReturns }) => hasEarlierReturns);
   return hasSome && <p className="note">{t('reports.earlierReturnsHint')}</p>;
 }

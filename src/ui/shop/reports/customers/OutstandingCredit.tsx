@@ -1,14 +1,13 @@
 import { useMemo } from 'react';
-import { useDates } from '../../../base/ShopProvider.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
+import { RowFigures } from '../frame/RowFigures.tsx';
+import { rowsBy } from '../frame/reportAnswer.ts';
 import type { ReportColumn } from '../frame/reportColumn.ts';
+import { cutAxisLabel } from '../frame/reportTexts.ts';
 import { useReport } from '../frame/useReport.tsx';
-import { CustomerBars } from './CustomerBars.tsx';
-import { CustomerFilter } from './CustomerFilter.tsx';
-import { hasReturnedFigures, outstandingScopeKey } from './creditRows.ts';
-import { askedCustomer } from './customerOptions.ts';
-import { useCustomerOptions } from './useCustomerOptions.tsx';
+import { type Debtor, hasReturnedFigures, outstandingScopeKey, readDebtor } from './creditRows.ts';
+import { useCustomerFilter } from './useCustomerFilter.tsx';
 
 const DATES_OPTIONAL = { datesOptional: true };
 const [GREEN, RED, GREY] = [0, 3, 7];
@@ -16,26 +15,19 @@ const [GREEN, RED, GREY] = [0, 3, 7];
 /** Who owes the shop, and how it came to that. */
 export default function OutstandingCredit(props: ReportScreenProps) {
   const { t } = useLanguage();
-  const { formatDate } = useDates();
-  const report = useReport('OutstandingCreditSummary', DATES_OPTIONAL);
-  const customers = useCustomerOptions();
-  const { desk, view } = report;
-  const tellsReturned = hasReturnedFigures(view.allData);
+  const report = useReport('OutstandingCreditSummary', rowsBy(readDebtor), DATES_OPTIONAL);
+  const tellsReturned = hasReturnedFigures(report.view.answer.rows);
   const paidKey = tellsReturned ? 'reports.creditPaid' : 'reports.creditPaidOrReturned';
   const columns = useMemo(
-    (): readonly ReportColumn[] => [
+    (): readonly ReportColumn<Debtor>[] => [
       { key: 'customerName', labelKey: 'columns.customer', typed: true },
       { key: 'totalCredit', labelKey: 'reports.givenOnCredit', currency: true },
       { key: 'totalPaid', labelKey: paidKey, currency: true },
       ...(tellsReturned ? [{ key: 'totalReturned', labelKey: 'reports.creditReturned', currency: true } as const] : []),
       { key: 'outstandingBalance', labelKey: 'reports.stillOwed', currency: true },
-      {
-        key: 'lastPaymentDate',
-        labelKey: 'reports.lastPaymentDate',
-        write: ({ lastPaymentDate }) => formatDate(lastPaymentDate),
-      },
+      { key: 'lastPaymentDate', labelKey: 'reports.lastPaymentDate', day: true },
     ],
-    [tellsReturned, paidKey, formatDate],
+    [tellsReturned, paidKey],
   );
   return (
     <ReportPage
@@ -43,25 +35,21 @@ export default function OutstandingCredit(props: ReportScreenProps) {
       title={t('reports.outstandingCredit')}
       report={report}
       columns={columns}
-      filters={{
-        before: (
-          <CustomerFilter
-            options={customers}
-            asked={view.extraParams}
-            onChange={(customerId) => desk.setExtraParams(askedCustomer(customerId))}
-          />
-        ),
-        onReset: () => desk.setExtraParams({}),
-      }}
-      figures={<p className="note">{t(outstandingScopeKey(view))}</p>}
+      filters={useCustomerFilter(report)}
+      figures={<p className="note">{t(outstandingScopeKey(report.view))}</p>}
       charts={(rows) => (
-        <CustomerBars
+        <RowFigures
+          stacked
           title={t('reports.chartCreditOverview')}
           rows={rows}
+          nameOf={({ customerName }) => customerName}
+          shortNameOf={({ customerName }) => cutAxisLabel(customerName)}
           series={[
-            { field: 'totalPaid', name: t(paidKey), look: GREEN },
-            ...(tellsReturned ? [{ field: 'totalReturned', name: t('reports.creditReturned'), look: GREY }] : []),
-            { field: 'outstandingBalance', name: t('reports.stillOwed'), look: RED },
+            { name: t(paidKey), of: ({ totalPaid }) => totalPaid, look: GREEN },
+            ...(tellsReturned
+              ? [{ name: t('reports.creditReturned'), of: ({ totalReturned }: Debtor) => totalReturned, look: GREY }]
+              : []),
+            { name: t('reports.stillOwed'), of: ({ outstandingBalance }) => outstandingBalance, look: RED },
           ]}
         />
       )}

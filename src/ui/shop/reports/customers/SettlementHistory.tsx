@@ -1,37 +1,33 @@
 import { Fragment, useMemo } from 'react';
-import { useDates } from '../../../base/ShopProvider.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
+import { RowFigures } from '../frame/RowFigures.tsx';
+import { rowsBy } from '../frame/reportAnswer.ts';
 import type { ReportColumn } from '../frame/reportColumn.ts';
-import { type ReportRow, rowsOnPage } from '../frame/reportDesk.ts';
+import { rowsOnPage } from '../frame/reportDesk.ts';
+import { cutAxisLabel } from '../frame/reportTexts.ts';
 import { useReport } from '../frame/useReport.tsx';
-import { CustomerBars } from './CustomerBars.tsx';
-import { CustomerFilter } from './CustomerFilter.tsx';
-import { settlementInvoiceNumbers } from './creditRows.ts';
-import { askedCustomer } from './customerOptions.ts';
-import { useCustomerOptions } from './useCustomerOptions.tsx';
+import { readSettlement, type Settlement } from './creditRows.ts';
+import { useCustomerFilter } from './useCustomerFilter.tsx';
 
 const DATES_OPTIONAL = { datesOptional: true };
-const INVOICES: ReportColumn = { key: 'invoiceNo', labelKey: 'orders.invoiceNo' };
-const CELLS = { invoiceNo: Invoices };
+const INVOICES: ReportColumn<Settlement> = { key: 'invoiceNumbers', labelKey: 'orders.invoiceNo' };
+const CELLS = { invoiceNumbers: Invoices };
 
 /** What customers paid, and for which bills. */
 export default function SettlementHistory(props: ReportScreenProps) {
   const { t } = useLanguage();
-  const { formatDate } = useDates();
-  const report = useReport('SettlementHistory', DATES_OPTIONAL);
-  const customers = useCustomerOptions();
-  const { desk, view } = report;
-  const namesInvoices = rowsOnPage(view.allData, view).some((row) => settlementInvoiceNumbers(row).length > 0);
+  const report = useReport('SettlementHistory', rowsBy(readSettlement), DATES_OPTIONAL);
+  const namesInvoices = rowsOnPage(report.view).some(({ invoiceNumbers }) => invoiceNumbers.length > 0);
   const columns = useMemo(
-    (): readonly ReportColumn[] => [
+    (): readonly ReportColumn<Settlement>[] => [
       { key: 'customerName', labelKey: 'columns.customer', typed: true },
-      { key: 'paymentDate', labelKey: 'reports.paymentDate', write: ({ paymentDate }) => formatDate(paymentDate) },
+      { key: 'paymentDate', labelKey: 'reports.paymentDate', day: true },
       { key: 'paymentComment', labelKey: 'reports.paymentComment', typed: true },
       ...(namesInvoices ? [INVOICES] : []),
       { key: 'totalPaymentAmount', labelKey: 'reports.totalPaymentAmount', currency: true },
     ],
-    [namesInvoices, formatDate],
+    [namesInvoices],
   );
   return (
     <ReportPage
@@ -40,22 +36,15 @@ export default function SettlementHistory(props: ReportScreenProps) {
       report={report}
       columns={columns}
       keepsRows
-      filters={{
-        before: (
-          <CustomerFilter
-            options={customers}
-            asked={view.extraParams}
-            onChange={(customerId) => desk.setExtraParams(askedCustomer(customerId))}
-          />
-        ),
-        onReset: () => desk.setExtraParams({}),
-      }}
+      filters={useCustomerFilter(report)}
       table={{ cells: CELLS, promptKey: 'reports.selectFiltersPrompt' }}
       charts={(rows) => (
-        <CustomerBars
+        <RowFigures
           title={t('reports.settlementHistory')}
           rows={rows}
-          series={[{ field: 'totalPaymentAmount', name: t('reports.totalPaymentAmount') }]}
+          nameOf={({ customerName }) => customerName}
+          shortNameOf={({ customerName }) => cutAxisLabel(customerName)}
+          series={[{ name: t('reports.totalPaymentAmount'), of: ({ totalPaymentAmount }) => totalPaymentAmount }]}
         />
       )}
     />
@@ -63,8 +52,7 @@ export default function SettlementHistory(props: ReportScreenProps) {
 }
 
 /** One payment may settle many bills; no number is broken. */
-function Invoices(row: ReportRow) {
-  const numbers = settlementInvoiceNumbers(row);
+function Invoices({ invoiceNumbers: numbers }: Settlement) {
   if (numbers.length === 0) return '—';
   return (
     <span className="typed">

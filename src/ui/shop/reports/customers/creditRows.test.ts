@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
-import { hasReturnedFigures, outstandingScopeKey, settlementInvoiceNumbers } from './creditRows.ts';
+import { hasReturnedFigures, outstandingScopeKey, readDebtor, readSettlement } from './creditRows.ts';
 import { customerFilterOptions } from './customerOptions.ts';
 
 test.each([
@@ -9,7 +9,7 @@ test.each([
   [[{}, { totalReturned: 0 }], true],
   [[], false],
 ])('%o tells what was brought back: %s', (rows, told) => {
-  expect(hasReturnedFigures(rows)).toBe(told);
+  expect(hasReturnedFigures(rows.map(readDebtor))).toBe(told);
 });
 
 test.each([
@@ -30,8 +30,8 @@ test('names each bill that a payment settled once', () => {
     {},
     { invoiceNo: 7 },
   ];
-  expect(settlementInvoiceNumbers({ settlements })).toEqual(['A-2', 'A-1', '7']);
-  expect(settlementInvoiceNumbers({})).toEqual([]);
+  expect(readSettlement({ settlements }).invoiceNumbers).toEqual(['A-2', 'A-1', '7']);
+  expect(readSettlement({}).invoiceNumbers).toEqual([]);
 });
 
 test('tells customers of one name apart by their numbers', () => {

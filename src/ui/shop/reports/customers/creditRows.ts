@@ -1,19 +1,27 @@
 // What the answers about credit tell, and what they leave out: older servers count what was brought back as paid.
 
-import { recordsOf, text } from '../../../../rules/values.ts';
+import { figuresIn, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
+import { type JsonRecord, recordsOf, trimmedTextOf } from '../../../../rules/values.ts';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
-import type { ReportRow, ReportView } from '../frame/reportDesk.ts';
+import type { ReportView } from '../frame/reportDesk.ts';
 
-const isNumber = (value: unknown) => value != null && value !== '' && Number.isFinite(Number(value));
+export const readDebtor = (row: JsonRecord) => ({
+  ...textsIn(row, 'customerName', 'lastPaymentDate'),
+  ...figuresIn(row, 'totalCredit', 'totalPaid', 'totalReturned', 'outstandingBalance'),
+});
+export type Debtor = ReturnType<typeof readDebtor>;
 
-export const hasReturnedFigures = (rows: readonly ReportRow[]): boolean =>
-  rows.some(({ totalReturned }) => isNumber(totalReturned));
+export const hasReturnedFigures = (rows: readonly Pick<Debtor, 'totalReturned'>[]): boolean =>
+  rows.some(({ totalReturned }) => totalReturned !== null);
 
 /** Only between two days can there be a change; else it is what is owed now. */
 export const outstandingScopeKey = ({ fromDate, toDate }: Pick<ReportView, 'fromDate' | 'toDate'>): TextKey =>
   fromDate !== null && toDate !== null ? 'reports.outstandingChangeInDates' : 'reports.outstandingAsOfNow';
 
-/** Of the bills that a payment settled, each once. */
-export const settlementInvoiceNumbers = ({ settlements }: ReportRow): readonly string[] => [
-  ...new Set(recordsOf(settlements).flatMap(({ invoiceNo }) => text(String(invoiceNo ?? '')) ?? [])),
-];
+export const readSettlement = (row: JsonRecord) => ({
+  ...textsIn(row, 'customerName', 'paymentDate', 'paymentComment'),
+  ...figuresIn(row, 'totalPaymentAmount'),
+  /** Of the bills that it settled, each once. */
+  invoiceNumbers: [...new Set(recordsOf(row.settlements).map(({ invoiceNo }) => trimmedTextOf(invoiceNo)))].filter(Boolean),
+});
+export type Settlement = ReturnType<typeof readSettlement>;

@@ -1,6 +1,6 @@
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import type { Option } from '../../../kit/choices/lists/searchList.ts';
-import type { ReportRow } from '../frame/reportDesk.ts';
+import type { ReportParams } from '../frame/reportDesk.ts';
 
 /** Two customers of one name have two numbers. */
 export const customerFilterOptions = (customers: readonly Customer[]): readonly Option[] =>
@@ -10,4 +10,4 @@ export const customerFilterOptions = (customers: readonly Customer[]): readonly 
   }));
 
 /** What a report is asked for; everybody when nobody is chosen. */
-export const askedCustomer = (customerId: string): ReportRow => (customerId === '' ? {} : { customerId: Number(customerId) });
+export const askedCustomer = (customerId: string): ReportParams => (customerId === '' ? {} : { customerId: Number(customerId) });

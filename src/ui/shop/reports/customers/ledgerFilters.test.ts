@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import type { JsonRecord } from '../../../../rules/values.ts';
+import { rowsBy } from '../frame/reportAnswer.ts';
 import { createReportDesk } from '../frame/reportDesk.ts';
-import { createLedgerFilters, isFromSource } from './ledgerFilters.ts';
+import { createLedgerFilters, isFromSource, readLedgerRow } from './ledgerFilters.ts';
 
 function open() {
   const asked: Readonly<JsonRecord>[] = [];
@@ -10,10 +11,10 @@ function open() {
     return { code: '0', data: [] };
   };
   const dates = { todayKey: () => '2026-12-30' };
-  const desk = createReportDesk(
-    { fetch: call, download: call, dates, saveFile: () => {} },
-    { datesOptional: true, autoSearch: false },
-  );
+  const desk = createReportDesk({ fetch: call, dates, saveFile: () => {} }, rowsBy(readLedgerRow), {
+    datesOptional: true,
+    autoSearch: false,
+  });
   desk.askFor(undefined);
   const filters = createLedgerFilters(desk);
   const search = () => {
@@ -49,5 +50,5 @@ test.each([
   [{ note: 'Online #12' }, [true, false, true]],
   [{ reason: 'Payment' }, [true, false, false]],
 ])('%o belongs to its source, and a payment to none', (row, shown) => {
-  expect([{}, { orderSource: 1 }, { orderSource: 2 }].map((asked) => isFromSource(row, asked))).toEqual(shown);
+  expect([{}, { orderSource: 1 }, { orderSource: 2 }].map((asked) => isFromSource(readLedgerRow(row), asked))).toEqual(shown);
 });

@@ -1,9 +1,19 @@
 // What the ledger history asks for beside its days. Nothing is asked before the first Search; from then on another source is looked up at once,
 // while a customer waits for the key, as he does in the other reports.
 
-import { sourceFilterOf, statedOrderSource } from '../../../../rules/shop/billing/orderSource.ts';
-import type { ReportDesk, ReportRow } from '../frame/reportDesk.ts';
+import { onlineOrderNoOf, sourceFilterOf, statedOrderSource } from '../../../../rules/shop/billing/orderSource.ts';
+import { figuresIn, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
+import type { JsonRecord } from '../../../../rules/values.ts';
+import type { ReportDesk, ReportParams } from '../frame/reportDesk.ts';
 import { askedCustomer } from './customerOptions.ts';
+
+export const readLedgerRow = (row: JsonRecord) => ({
+  ...textsIn(row, 'date', 'reason', 'customerId', 'customerName', 'invoiceNo'),
+  ...figuresIn(row, 'credit', 'debit', 'runningBalance'),
+  orderSource: statedOrderSource(row),
+  onlineOrderNo: onlineOrderNoOf(row),
+});
+export type LedgerRow = ReturnType<typeof readLedgerRow>;
 
 export function createLedgerFilters({ view, setExtraParams, search }: Pick<ReportDesk, 'view' | 'setExtraParams' | 'search'>) {
   let hasSearched = false;
@@ -19,7 +29,7 @@ export function createLedgerFilters({ view, setExtraParams, search }: Pick<Repor
     chooseSource(source: string): void {
       const { orderSource, ...others } = view().extraParams;
       const chosen = sourceFilterOf({ orderSource: source });
-      if (chosen === sourceFilterOf({ orderSource })) return;
+      if (chosen === (orderSource ?? null)) return;
       setExtraParams(chosen === null ? others : { ...others, orderSource: chosen });
       if (hasSearched) void search();
     },
@@ -34,7 +44,5 @@ export function createLedgerFilters({ view, setExtraParams, search }: Pick<Repor
 }
 
 /** A payment comes from nowhere, and so from none of the sources. */
-export function isFromSource(row: ReportRow, asked: ReportRow): boolean {
-  const source = sourceFilterOf(asked);
-  return source === null || statedOrderSource(row) === source;
-}
+export const isFromSource = (row: Pick<LedgerRow, 'orderSource'>, { orderSource }: ReportParams): boolean =>
+  orderSource === undefined || row.orderSource === orderSource;

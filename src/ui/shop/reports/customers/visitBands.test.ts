@@ -1,19 +1,19 @@
 import { expect, test } from 'vitest';
 import { createTranslations } from '../../../locales/translate.ts';
-import { bandCounts, groupByBand } from './visitBands.ts';
+import { groupByBand, readVisitFrequency } from './visitBands.ts';
 
 const { translate } = createTranslations({ loaders: {}, taxMode: () => 'GST' });
 const t = (key: string, values?: object, english?: string) => translate('en', key, { ...values }, english);
 
 test('a band is known by its code or its word, in letters of any size', () => {
-  const rows = [
+  const data = [
     { frequencyBandCode: ' WEEKLY ' },
     { frequencyBandCode: null, frequencyBand: 'Weekly' },
     {},
     { frequencyBand: 'Twice a year' },
     { frequencyBandCode: '', frequencyBand: ' ' },
   ];
-  expect(groupByBand(rows, t)).toEqual([
+  expect(groupByBand(readVisitFrequency({ data }).rows, t)).toEqual([
     { name: 'Weekly', value: 2 },
     { name: 'Unknown', value: 2 },
     { name: 'Twice a year', value: 1 },
@@ -25,6 +25,6 @@ test('each band is counted as the answer sums it up, and nothing is counted with
     { bandCode: 'CHURNED', customerCount: 4 },
     { band: 'daily', customerCount: 2 },
   ];
-  expect(bandCounts({ bandSummary })?.map(({ count }) => count)).toEqual([2, 0, 0, 0, 4]);
-  expect(bandCounts({})).toBeNull();
+  expect(readVisitFrequency({ bandSummary }).bandCounts?.map(({ count }) => count)).toEqual([2, 0, 0, 0, 4]);
+  expect(readVisitFrequency({}).bandCounts).toBeNull();
 });

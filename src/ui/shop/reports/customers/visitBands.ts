@@ -1,9 +1,11 @@
 // How often somebody comes. Servers name it by a code or by a word, in letters of any size.
 
-import { numberOf, recordsOf, text } from '../../../../rules/values.ts';
+import { figureOf, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
+import { type JsonRecord, recordsOf, text } from '../../../../rules/values.ts';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 import type { Translate } from '../../../locales/translate.ts';
-import type { ReportRow } from '../frame/reportDesk.ts';
+import { rowsBy } from '../frame/reportAnswer.ts';
+import { readSpending } from './spending.ts';
 
 export const VISIT_BANDS = Object.freeze([
   { value: 'Daily', labelKey: 'reports.daily' },
@@ -14,26 +16,37 @@ export const VISIT_BANDS = Object.freeze([
 ] as const satisfies readonly { value: string; labelKey: TextKey }[]);
 
 /** Empty when neither says anything. */
-const bandKey = (code: unknown, name: unknown): string => (text(code) ?? text(name) ?? '').toLowerCase();
+const bandOf = (code: unknown, name: unknown): string => (text(code) ?? text(name) ?? '').toLowerCase();
 
-export function bandLabel({ frequencyBandCode, frequencyBand }: ReportRow, t: Translate): string {
-  const key = bandKey(frequencyBandCode, frequencyBand);
-  const known = VISIT_BANDS.find(({ value }) => value.toLowerCase() === key);
-  return known ? t(known.labelKey) : String(frequencyBand ?? '');
-}
+const readVisitor = (row: JsonRecord) => ({
+  ...readSpending(row, 'totalSpend', 'avgSpendPerVisit'),
+  ...textsIn(row, 'frequencyBand', 'lastVisitDate'),
+  band: bandOf(row.frequencyBandCode, row.frequencyBand),
+});
+export type Visitor = ReturnType<typeof readVisitor>;
 
 /** How many customers are in each, as the answer sums them up; null when it doesn't. */
-export function bandCounts({ bandSummary }: ReportRow) {
+function bandCountsIn({ bandSummary }: JsonRecord) {
   if (!Array.isArray(bandSummary)) return null;
   const summary = recordsOf(bandSummary);
   return VISIT_BANDS.map(({ value, labelKey }) => {
-    const own = summary.find(({ bandCode, band }) => bandKey(bandCode, band) === value.toLowerCase());
-    return { labelKey, count: numberOf(own?.customerCount) };
+    const own = summary.find(({ bandCode, band }) => bandOf(bandCode, band) === value.toLowerCase());
+    return { labelKey, count: figureOf(own?.customerCount) ?? 0 };
   });
 }
 
-export const groupByBand = (rows: readonly ReportRow[], t: Translate) =>
-  [...Map.groupBy(rows, ({ frequencyBandCode, frequencyBand }) => bandKey(frequencyBandCode, frequencyBand))].map(([, of]) => ({
-    name: bandLabel(of[0] ?? {}, t) || t('orders.unknown'),
+export const readVisitFrequency = (answer: JsonRecord) => ({
+  ...rowsBy(readVisitor)(answer),
+  bandCounts: bandCountsIn(answer),
+});
+
+export function bandLabel({ band, frequencyBand }: Pick<Visitor, 'band' | 'frequencyBand'>, t: Translate): string {
+  const known = VISIT_BANDS.find(({ value }) => value.toLowerCase() === band);
+  return known ? t(known.labelKey) : frequencyBand;
+}
+
+export const groupByBand = (rows: readonly Visitor[], t: Translate) =>
+  [...Map.groupBy(rows, ({ band }) => band)].map(([band, of]) => ({
+    name: bandLabel({ band, frequencyBand: of[0]?.frequencyBand ?? '' }, t) || t('orders.unknown'),
     value: of.length,
   }));

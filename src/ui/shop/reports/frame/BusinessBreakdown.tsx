@@ -1,68 +1,60 @@
 import { useMemo } from 'react';
-import { recordsOf, text } from '../../../../rules/values.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { hasSeveralCurrencies, moneyOf } from './answerMoney.ts';
-import { isMultiBusinessReply } from './businessChoice.ts';
-import { reportColumn } from './ReportTable.tsx';
-import type { ReportColumn } from './reportColumn.ts';
-import { partOf, type ReportRow } from './reportDesk.ts';
+import { FigureCell } from './FigureCell.tsx';
+import { type BusinessSums, moneyOf, type ReportOrigin } from './reportAnswer.ts';
+import type { SumColumn } from './reportColumn.ts';
 
 export interface BusinessBreakdownProps {
-  /** What the answer holds beside its rows. */
-  readonly extra: ReportRow;
+  readonly businesses: NonNullable<ReportOrigin['businesses']>;
   /** Those that the answer's totals have are shown. */
-  readonly columns: readonly ReportColumn[];
+  readonly columns: readonly SumColumn[];
 }
 
 /** The same figures, a row a business. */
-export function BusinessBreakdown({ extra, columns }: BusinessBreakdownProps) {
+export function BusinessBreakdown({ businesses, columns }: BusinessBreakdownProps) {
   const { t } = useLanguage();
-  const rows = useMemo(() => recordsOf(extra.byBusiness), [extra]);
-  const shown = useColumns(extra, rows, columns);
-  if (!isMultiBusinessReply(extra)) return null;
-  const { skipped } = partOf(extra, 'businessFilter');
-  const left = Array.isArray(skipped) ? skipped.length : 0;
+  const { each, skipped, hasSeveralCurrencies } = businesses;
+  const shown = useColumns(businesses, columns);
   return (
-    <Sheet flush title={t('reports.bizByBusiness')} note={t('reports.bizCountBusinesses', { count: rows.length })}>
-      {hasSeveralCurrencies(extra) && <p className="left-out">{t('reports.bizCurrencies')}</p>}
-      {left > 0 && <p className="left-out">{t('reports.bizSkipped', { count: left })}</p>}
-      <DataTable
-        label={t('reports.bizByBusiness')}
-        columns={shown}
-        rows={rows}
-        keyOf={(row) => String(row.businessId)}
-        wide={shown.length > 10}
-      />
+    <Sheet flush title={t('reports.bizByBusiness')} note={t('reports.bizCountBusinesses', { count: each.length })}>
+      {hasSeveralCurrencies && <p className="left-out">{t('reports.bizCurrencies')}</p>}
+      {skipped > 0 && <p className="left-out">{t('reports.bizSkipped', { count: skipped })}</p>}
+      <DataTable label={t('reports.bizByBusiness')} columns={shown} rows={each} keyOf={({ id }) => id} wide={shown.length > 10} />
     </Sheet>
   );
 }
 
 function useColumns(
-  extra: ReportRow,
-  rows: readonly ReportRow[],
-  columns: readonly ReportColumn[],
-): readonly Column<ReportRow>[] {
+  { each, total }: BusinessBreakdownProps['businesses'],
+  columns: readonly SumColumn[],
+): readonly Column<BusinessSums>[] {
   const { t } = useLanguage();
   const money = useMoney();
   return useMemo(() => {
-    const total = partOf(extra, 'byBusinessTotal');
-    const hasTotal = Object.keys(total).length > 0 && !hasSeveralCurrencies(extra);
-    const model = hasTotal ? total : (rows[0] ?? {});
+    const model = total ?? each[0]?.sums ?? {};
     const figures = columns
       .filter(({ key }) => Object.hasOwn(model, key))
-      .map((column) => reportColumn(column, t, (amount, row) => moneyOf(money, row).formatMoney(amount), true))
-      .map((column) => ({ ...column, ...(hasTotal && { total: column.cell(total, 0) }) }));
-    const name: Column<ReportRow> = {
+      .map((column) => ({ ...column, gapsShow: true }))
+      .map(
+        (column): Column<BusinessSums> => ({
+          id: column.key,
+          head: t(column.labelKey),
+          end: true,
+          cell: ({ sums, currency }) => <FigureCell column={column} row={sums} money={moneyOf(money, currency)} />,
+          ...(total && { total: <FigureCell column={column} row={total} money={money} /> }),
+        }),
+      );
+    const name: Column<BusinessSums> = {
       id: 'business',
       head: t('reports.bizLabel'),
       bold: true,
       pinnedAt: 0,
-      cell: ({ businessName, businessId }) => <span dir="auto">{text(businessName) ?? String(businessId)}</span>,
-      ...(hasTotal && { total: t('reports.bizTotal') }),
+      cell: (business) => <span dir="auto">{business.name}</span>,
+      ...(total && { total: t('reports.bizTotal') }),
     };
     return [name, ...figures];
-  }, [extra, rows, columns, t, money]);
+  }, [each, total, columns, t, money]);
 }

@@ -1,8 +1,9 @@
 import { FileSpreadsheet, FileText } from 'lucide-react';
+import { ExportType } from '../../../base/api/reports.ts';
 import { Button } from '../../../kit/buttons/Button.tsx';
 import { Toolbar } from '../../../kit/data/Toolbar.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { ExportType, type ReportDesk, type ReportView } from './reportDesk.ts';
+import type { ReportDesk, ReportView } from './reportDesk.ts';
 
 export interface ReportExportsProps {
   readonly desk: ReportDesk;

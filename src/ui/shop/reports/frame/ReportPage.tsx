@@ -8,7 +8,6 @@ import type { SidebarUse } from '../../../frame/useSidebar.tsx';
 import { Select } from '../../../kit/choices/Select.tsx';
 import { Toolbar } from '../../../kit/data/Toolbar.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { hasSeveralCurrencies } from './answerMoney.ts';
 import { BusinessBreakdown } from './BusinessBreakdown.tsx';
 import { KeptFigures } from './KeptFigures.tsx';
 import { ReportExports } from './ReportExports.tsx';
@@ -16,17 +15,18 @@ import { ReportFilters, type ReportFiltersProps } from './ReportFilters.tsx';
 import { ReportFrame } from './ReportFrame.tsx';
 import { ReportProblem } from './ReportProblem.tsx';
 import { ReportTable, type ReportTableProps } from './ReportTable.tsx';
-import type { ReportColumn } from './reportColumn.ts';
-import { areDaysAnswered, REPORT_PAGE_SIZES, type ReportRow } from './reportDesk.ts';
+import type { ReportAnswer, ReportRow } from './reportAnswer.ts';
+import type { ReportColumn, SumColumn } from './reportColumn.ts';
+import { areDaysAnswered, REPORT_PAGE_SIZES } from './reportDesk.ts';
 import type { Report } from './useReport.tsx';
 
 /** What every report screen is given. */
 export type ReportScreenProps = Pick<SidebarUse, 'onNavigate' | 'onLogout'>;
 
-export interface ReportPageProps extends ReportScreenProps {
+export interface ReportPageProps<Row> extends ReportScreenProps {
   readonly title: string;
-  readonly report: Report;
-  readonly columns: readonly ReportColumn[];
+  readonly report: Report<ReportAnswer<Row>>;
+  readonly columns: readonly ReportColumn<Row>[];
   /** A ReportInfoPopover. */
   readonly how?: ReactNode;
   /** What this report asks beside its dates. */
@@ -34,10 +34,10 @@ export interface ReportPageProps extends ReportScreenProps {
   /** KeyFigures; they keep their place while new ones load. */
   readonly figures?: ReactNode;
   /** For reports of several businesses at once. */
-  readonly breakdown?: readonly ReportColumn[];
+  readonly breakdown?: readonly SumColumn[];
   /** Of all rows, not only of the page; without rows there is no chart. */
-  readonly charts?: (rows: readonly ReportRow[]) => ReactNode;
-  readonly table?: Pick<ReportTableProps, 'withBusiness' | 'emptyKey' | 'promptKey' | 'rows' | 'cells' | 'shows'>;
+  readonly charts?: (rows: readonly Row[]) => ReactNode;
+  readonly table?: Pick<ReportTableProps<Row>, 'emptyKey' | 'promptKey' | 'cells' | 'shows'>;
   /** True: another page size turns the rows that are there over anew, without asking for them again. */
   readonly keepsRows?: boolean;
   /** Its figures are all there is. */
@@ -48,13 +48,21 @@ export interface ReportPageProps extends ReportScreenProps {
 }
 
 /** Every report is this page; a screen says only what is its own. */
-export function ReportPage({ title, report, columns, onNavigate, onLogout, ...own }: ReportPageProps) {
+export function ReportPage<Row extends ReportRow>({
+  title,
+  report,
+  columns,
+  onNavigate,
+  onLogout,
+  ...own
+}: ReportPageProps<Row>) {
   const { t } = useLanguage();
   useTaxWord();
   const { desk, view, money } = report;
-  const { isLoading, pageSize, currentPage, pageProblem, responseExtra } = view;
-  const rows = own.table?.rows ?? view.allData;
-  const hasSums = !hasSeveralCurrencies(responseExtra);
+  const { isLoading, pageSize, currentPage, pageProblem, answer, origin } = view;
+  const { rows } = answer;
+  const { businesses, keptAt } = origin;
+  const hasSums = !businesses?.hasSeveralCurrencies;
   const isThere = !isLoading && hasSums && rows.length > 0;
   const before = (currentPage - 1) * pageSize;
   return (
@@ -71,11 +79,13 @@ export function ReportPage({ title, report, columns, onNavigate, onLogout, ...ow
           filter={<ReportFilters report={report} {...own.filters} />}
           figures={
             <>
-              <KeptFigures answer={responseExtra} />
+              <KeptFigures at={keptAt} />
               {hasSums && own.figures}
             </>
           }
-          byBusiness={!isLoading && own.breakdown && <BusinessBreakdown extra={responseExtra} columns={own.breakdown} />}
+          byBusiness={
+            !isLoading && businesses && own.breakdown && <BusinessBreakdown businesses={businesses} columns={own.breakdown} />
+          }
           charts={isThere && own.charts?.(rows)}
           exports={
             <>

@@ -1,11 +1,12 @@
 import { Legend } from '../../../kit/charts/Legend.tsx';
-import { PieChart, type PieChartProps } from '../../../kit/charts/PieChart.tsx';
+import { PieChart } from '../../../kit/charts/PieChart.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { ChartFrame } from './ChartFrame.tsx';
 import { useChartTexts } from './useChartTexts.tsx';
 
-export interface SharesChartProps extends Pick<PieChartProps, 'slices'> {
+export interface SharesChartProps {
   readonly title: string;
+  readonly slices: readonly { readonly name: string; readonly value: number | null }[];
   readonly ring?: boolean;
   /** The slices are no money. */
   readonly counts?: boolean;
@@ -19,7 +20,7 @@ export function SharesChart({ title, slices, ring, counts }: SharesChartProps) {
     <ChartFrame title={title} legend={<Legend kind="areas" series={slices} />}>
       <PieChart
         label={title}
-        slices={slices}
+        slices={slices.map(({ name, value }) => ({ name, value: value ?? 0 }))}
         valueLabel={t('columns.value')}
         whole={counts ? wholeCount : wholeMoney}
         {...(ring ? { inner: 40, outer: 65 } : { outer: 70 })}

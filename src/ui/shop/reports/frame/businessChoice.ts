@@ -2,8 +2,6 @@
 // is remembered for each report until he changes to another business.
 
 import { addDaysToKey, daysBetweenKeys } from '../../../../rules/dateKeys.ts';
-import { isRecord, type JsonRecord, numberOf, text } from '../../../../rules/values.ts';
-import type { Translate } from '../../../locales/translate.ts';
 
 export const ALL_BUSINESSES = 'all';
 export const MAX_MULTI_BUSINESS_DAYS = 366;
@@ -130,12 +128,3 @@ export const firstReportDays = (today: string) => ({ fromDate: addDaysToKey(toda
 
 export const withBusinessIds = <Body extends object>(body: Body, businessIds: BusinessIds): Body =>
   businessIds === undefined ? body : { ...body, businessIds };
-
-export const isMultiBusinessReply = ({ businessFilter }: Readonly<JsonRecord>): boolean =>
-  isRecord(businessFilter) && businessFilter.multi === true;
-
-/** Whose figures a row holds, when it stands among those of several businesses. */
-export function businessScopeLabel({ businessName, businessCount }: Readonly<JsonRecord>, t: Translate): string {
-  const count = numberOf(businessCount);
-  return text(businessName) ?? (count > 1 ? t('reports.bizCountBusinesses', { count }) : '—');
-}

@@ -5,7 +5,7 @@ test('shows a loss as one, however the row tells it', () => {
   const loss = { profit: 0, loss: 45 };
   const column = { key: 'profit', profitLoss: true, signedProfit: true };
   expect([profitCellValue(column, loss), profitCellClass(column, loss, 'n')]).toEqual([-45, 'n profit-down']);
-  expect([profitCellValue({ key: 'loss' }, loss), profitCellClass({ key: 'loss' }, loss)]).toEqual([45, undefined]);
+  expect([profitCellValue({ key: 'loss' }, loss), profitCellClass({}, loss)]).toEqual([45, undefined]);
   expect(profitCellClass(column, { profit: 0 })).toBe('profit-up');
 });
 

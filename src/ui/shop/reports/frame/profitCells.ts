@@ -1,26 +1,22 @@
 // How a profit looks in a report's table, where a loss has to be seen at a glance.
 
 import { signedProfit } from '../../../../rules/shop/reports/profitView.ts';
-import type { JsonRecord } from '../../../../rules/values.ts';
 import { classNames } from '../../../kit/base/classNames.ts';
-
-export interface ProfitColumn {
-  readonly key: string;
-  /** Coloured by the sign of the row's profit. */
-  readonly profitLoss?: boolean;
-  /** Shows profit less loss. */
-  readonly signedProfit?: boolean;
-}
-
-type Row = Readonly<JsonRecord>;
+import type { ReportRow } from './reportAnswer.ts';
+import type { SumColumn } from './reportColumn.ts';
 
 export const profitClass = (profit: number) => (profit < 0 ? 'profit-down' : 'profit-up');
 
-export const profitCellClass = ({ profitLoss }: ProfitColumn, row: Row, base?: string): string | undefined =>
-  classNames(base, profitLoss && profitClass(signedProfit(row))) || undefined;
+export const profitCellClass = (
+  { profitLoss }: Pick<SumColumn, 'profitLoss'>,
+  row: ReportRow,
+  base?: string,
+): string | undefined => classNames(base, profitLoss && profitClass(signedProfit(row))) || undefined;
 
-export const profitCellValue = ({ key, signedProfit: isSigned }: ProfitColumn, row: Row): unknown =>
-  isSigned ? signedProfit(row) : row[key];
+export const profitCellValue = (
+  { key, signedProfit: isSigned }: Pick<SumColumn, 'key' | 'signedProfit'>,
+  row: ReportRow,
+): ReportRow[string] => (isSigned ? signedProfit(row) : (row[key] ?? null));
 
 /** More profit than sales: the day has given back nearly all that it sold, and what is left says nothing of the shop. */
 export const isTellingMargin = (percent: number): boolean => percent <= 100;

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import { isGap } from './reportColumn.ts';
 
-test.each<[string, unknown, { currency?: boolean; ofBusinesses?: boolean }, boolean]>([
-  ['a cost that one business keeps to itself', undefined, { currency: true, ofBusinesses: true }, true],
-  ['a business without any cost', 0, { currency: true, ofBusinesses: true }, false],
+test.each<[string, unknown, { currency?: boolean; gapsShow?: boolean }, boolean]>([
+  ['a cost that one business keeps to itself', undefined, { currency: true, gapsShow: true }, true],
+  ['a business without any cost', 0, { currency: true, gapsShow: true }, false],
   ['a tax that nobody was given back', undefined, { currency: true }, false],
   ['a tax without a rate', null, {}, true],
-])('a table has a dash for %s: %s', (_what, value, { ofBusinesses = false, ...column }, expected) => {
-  expect(isGap(column, value, ofBusinesses)).toBe(expected);
+])('a table has a dash for %s: %s', (_what, value, column, expected) => {
+  expect(isGap(column, value)).toBe(expected);
 });

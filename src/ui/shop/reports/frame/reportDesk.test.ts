@@ -1,25 +1,30 @@
 import { expect, test } from 'vitest';
 import type { JsonRecord } from '../../../../rules/values.ts';
+import { createReportCalls, ExportType } from '../../../base/api/reports.ts';
 import type { ServerFile } from '../../../base/serverFile.ts';
-import { areDaysAnswered, createReportDesk, ExportType, type ReportOptions } from './reportDesk.ts';
+import { rowsBy } from './reportAnswer.ts';
+import { areDaysAnswered, createReportDesk, type ReportOptions } from './reportDesk.ts';
+
+const read = (answer: JsonRecord) => ({ ...rowsBy(({ name }) => ({ name }))(answer), loyalty: answer.loyalty ?? null });
 
 function open(options?: ReportOptions) {
   const asked: Readonly<JsonRecord>[] = [];
   const answers: PromiseWithResolvers<JsonRecord>[] = [];
   const saved: ServerFile[] = [];
-  const call = (body: Readonly<JsonRecord>) => {
+  const apiPost = (_path: string, body: Readonly<JsonRecord>) => {
     asked.push(body);
     const answer = Promise.withResolvers<JsonRecord>();
     answers.push(answer);
     return answer.promise;
   };
+  const reports = createReportCalls({ apiPost, apiGet: apiPost });
   const deps = {
-    fetch: call,
-    download: call,
+    fetch: reports.fetchSalesByItemReport,
+    download: reports.downloadSalesByItemReport,
     dates: { todayKey: () => '2026-12-30' },
     saveFile: (file: ServerFile) => void (atob(file.content) && saved.push(file)),
   };
-  return { desk: createReportDesk(deps, options), asked, answers, saved };
+  return { desk: createReportDesk(deps, read, options), asked, answers, saved };
 }
 const rowsOf = (name: string) => ({ code: '0', data: [{ name }], loyalty: { net: 1 } });
 const settled = () => new Promise((resolve) => setImmediate(resolve));
@@ -37,13 +42,13 @@ test('a report opens with its last 31 days, and its rows always belong to the ne
   await settled();
   answers[0]?.resolve(rowsOf('grocery'));
   await settled();
-  expect(desk.view()).toMatchObject({ allData: [{ name: 'bakery' }], responseExtra: { loyalty: { net: 1 } }, isLoading: false });
+  expect(desk.view()).toMatchObject({ answer: { rows: [{ name: 'bakery' }], loyalty: { net: 1 } }, isLoading: false });
 
   void desk.search();
   desk.reset();
   answers[2]?.resolve(rowsOf('late'));
   await settled();
-  expect(desk.view()).toMatchObject({ allData: [], fromDate: null, toDate: null, isLoading: false });
+  expect(desk.view()).toMatchObject({ answer: { rows: [] }, fromDate: null, toDate: null, isLoading: false });
 });
 
 test('an empty report says that there was nothing only while the days above are those that were asked for', async () => {
@@ -86,7 +91,7 @@ test('one day alone asks nothing, and a failure leaves no rows of another questi
   const searched = desk.search();
   answers[1]?.reject(new Error('Reports come from the server.'));
   await searched;
-  expect(desk.view()).toMatchObject({ allData: [], pageProblem: { words: 'Reports come from the server.' } });
+  expect(desk.view()).toMatchObject({ answer: { rows: [] }, pageProblem: { words: 'Reports come from the server.' } });
   desk.setFromDate('2025-01-01');
   desk.askFor('all');
   expect([asked.length, desk.view().pageProblem]).toEqual([2, 'reports.bizRangeTooLong']);

@@ -1,8 +1,8 @@
 // A report's question and its answer. All rows come at once and are turned over here. Only the newest answer counts, so that the rows on
 // the page always belong to the days and the business above them.
 
-import { isRecord, type JsonRecord, recordsOf, text } from '../../../../rules/values.ts';
-import type { ReportCall } from '../../../base/api/reports.ts';
+import type { JsonRecord } from '../../../../rules/values.ts';
+import type { ExportType, ReportCall, ReportDownload } from '../../../base/api/reports.ts';
 import type { ShopDates } from '../../../base/dates.ts';
 import { withFirstDay, withLastDay } from '../../../base/days/dayRange.ts';
 import { createView } from '../../../base/desk.ts';
@@ -10,40 +10,21 @@ import { type Said, saidBy } from '../../../base/said.ts';
 import type { ServerFile } from '../../../base/serverFile.ts';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 import { type BusinessIds, firstReportDays, isReportRangeAllowed, withBusinessIds } from './businessChoice.ts';
-
-export const ExportType = Object.freeze({ PDF: 1, EXCEL: 2 });
-export type ExportType = (typeof ExportType)[keyof typeof ExportType];
+import { type ReportAnswer, type ReportOrigin, readOrigin } from './reportAnswer.ts';
 
 export const REPORT_PAGE_SIZES = Object.freeze([10, 25, 50]);
 const MOST_ROWS = 10_000;
 
-const FILES = {
-  [ExportType.PDF]: { ending: 'pdf', type: 'application/pdf' },
-  [ExportType.EXCEL]: { ending: 'xlsx', type: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet' },
-} as const;
-
-function isWhole(content: string): boolean {
-  try {
-    atob(content);
-    return true;
-  } catch {
-    return false; // whoever asked for the file says that there is none
-  }
+/** What a report is asked beyond its days. */
+export interface ReportParams {
+  /** Of the views that some reports have. */
+  readonly groupBy?: number;
+  readonly customerId?: number;
+  readonly orderSource?: number;
+  readonly frequencyBand?: string;
+  readonly title?: string;
+  readonly categoryId?: number;
 }
-
-/** Null when there is none in the reply, or only a piece of one. */
-export function exportedFile(reply: JsonRecord, exportType: ExportType, usualName = 'report'): ServerFile | null {
-  const { ending, type } = FILES[exportType];
-  const content = text(reply.content);
-  if (content === null || !isWhole(content)) return null;
-  return {
-    content,
-    type: text(reply.contentType) ?? text(reply.mimeType) ?? type,
-    name: text(reply.fileName) ?? `${usualName}.${ending}`,
-  };
-}
-
-export type ReportRow = Readonly<JsonRecord>;
 
 /** The days and the business of a question. */
 export interface ReportScope {
@@ -53,12 +34,12 @@ export interface ReportScope {
   readonly businessIds: BusinessIds;
 }
 
-export interface ReportView {
+export interface ReportView<Answer = unknown> {
   readonly fromDate: string | null;
   readonly toDate: string | null;
-  readonly allData: readonly ReportRow[];
-  /** What the answer holds beside its rows. */
-  readonly responseExtra: ReportRow;
+  /** As the report reads it; that of an empty one as long as there is none. */
+  readonly answer: Answer;
+  readonly origin: ReportOrigin;
   readonly isLoading: boolean;
   readonly isExporting: boolean;
   readonly dateProblem: Said | null;
@@ -66,8 +47,7 @@ export interface ReportView {
   /** From 1. */
   readonly currentPage: number;
   readonly pageSize: number;
-  /** What this report asks beyond its days. */
-  readonly extraParams: ReportRow;
+  readonly extraParams: ReportParams;
   /** The newest question that was answered, well or not; a new object each time. */
   readonly answered: ReportScope | null;
   /** What it got was no answer. */
@@ -77,7 +57,7 @@ export interface ReportView {
 export interface ReportCallPair {
   readonly fetch: ReportCall;
   /** Some reports come as no file. */
-  readonly download?: ReportCall;
+  readonly download?: ReportDownload;
 }
 
 export interface ReportOptions {
@@ -85,7 +65,7 @@ export interface ReportOptions {
   readonly datesOptional?: boolean;
   /** False: the first search waits for the key. */
   readonly autoSearch?: boolean;
-  readonly extraParams?: ReportRow;
+  readonly extraParams?: ReportParams;
 }
 
 export interface ReportDeskDeps extends ReportCallPair {
@@ -93,25 +73,22 @@ export interface ReportDeskDeps extends ReportCallPair {
   readonly saveFile: (file: ServerFile) => void;
 }
 
-const ENVELOPE = ['data', 'info', 'code', 'message', 'responseCode'];
 /** Whether these days were asked for: an empty table then says that there was nothing, else how to ask. */
 export const areDaysAnswered = ({ answered, hasFailed, fromDate, toDate }: ReportView): boolean =>
   !hasFailed && answered?.fromDate === fromDate && answered.toDate === toDate;
 
-const NOTHING = Object.freeze({ allData: [], responseExtra: {} });
+export type ReportDesk<Answer = unknown> = ReturnType<typeof createReportDesk<Answer>>;
 
-const extraOf = (reply: ReportRow): ReportRow =>
-  Object.fromEntries(Object.entries(reply).filter(([name]) => !ENVELOPE.includes(name)));
-
-export type ReportDesk = ReturnType<typeof createReportDesk>;
-
-export function createReportDesk(
+export function createReportDesk<Answer>(
   { fetch, download, dates, saveFile }: ReportDeskDeps,
+  read: (answer: JsonRecord) => Answer,
   { datesOptional = false, autoSearch = true, extraParams = {} }: ReportOptions = {},
 ) {
-  const { change, ...shown } = createView<ReportView>({
+  const answerIn = (reply: JsonRecord) => ({ answer: read(reply), origin: readOrigin(reply) });
+  const nothing = answerIn({});
+  const { change, ...shown } = createView<ReportView<Answer>>({
     ...firstReportDays(dates.todayKey()),
-    ...NOTHING,
+    ...nothing,
     isLoading: autoSearch, // it never begins with the words of an empty report
     isExporting: false,
     dateProblem: null,
@@ -144,22 +121,22 @@ export function createReportDesk(
     question += 1;
     const own = question;
     if (isTooLong(asked)) {
-      return change({ ...NOTHING, isLoading: false, pageProblem: 'reports.bizRangeTooLong' });
+      return change({ ...nothing, isLoading: false, pageProblem: 'reports.bizRangeTooLong' });
     }
     change({ isLoading: true, dateProblem: null, pageProblem: null, currentPage: 1 });
     const { fromDate, toDate } = asked;
     const body = { page: 1, pageSize: MOST_ROWS, fromDate, toDate, ...shown.view().extraParams };
     const answer = await fetch(withBusinessIds(body, businessIds)).then(
-      (reply) => ({ allData: recordsOf(reply.data), responseExtra: extraOf(reply), hasFailed: false }),
-      (error: unknown) => ({ ...NOTHING, pageProblem: saidBy(error, 'reports.failedToLoad'), hasFailed: true }),
+      (reply) => ({ ...answerIn(reply), hasFailed: false }),
+      (error: unknown) => ({ ...nothing, pageProblem: saidBy(error, 'reports.failedToLoad'), hasFailed: true }),
     );
     if (own === question) change({ ...answer, isLoading: false, answered: asked });
   }
 
   /** Whatever is on its way has been replaced. */
-  function empty(part: Partial<ReportView> = {}): void {
+  function empty(part: Partial<ReportView<Answer>> = {}): void {
     question += 1;
-    change({ ...NOTHING, isLoading: false, pageProblem: null, answered: null, ...part });
+    change({ ...nothing, isLoading: false, pageProblem: null, answered: null, ...part });
   }
 
   async function exportAs(exportType: ExportType): Promise<void> {
@@ -170,14 +147,13 @@ export function createReportDesk(
     const { fromDate, toDate } = asked;
     const body = { fromDate, toDate, exportType, ...shown.view().extraParams };
     const problem = await download(withBusinessIds(body, businessIds)).then(
-      (reply) => keep(reply, exportType),
+      (file) => keep(file),
       (error: unknown) => saidBy(error, 'reports.exportFailed'),
     );
     change({ isExporting: false, ...(problem && { pageProblem: problem }) });
   }
 
-  function keep(reply: JsonRecord, exportType: ExportType): Said | null {
-    const file = exportedFile(reply, exportType);
+  function keep(file: ServerFile | null): Said | null {
     if (file === null) return 'reports.noFileContent';
     saveFile(file);
     return null;
@@ -199,7 +175,7 @@ export function createReportDesk(
     setFromDate: (day: string) => change({ ...withFirstDay(day || null, shown.view()), dateProblem: null }),
     setToDate: (day: string) => change({ ...withLastDay(day || null, shown.view()), dateProblem: null }),
     /** The whole record; asks nothing. */
-    setExtraParams: (params: ReportRow) => change({ extraParams: params }),
+    setExtraParams: (params: ReportParams) => change({ extraParams: params }),
     turnTo: (currentPage: number) => change({ currentPage }),
     setPageSize: (pageSize: number) => change({ pageSize, currentPage: 1 }),
     clearPageProblem: () => change({ pageProblem: null }),
@@ -207,11 +183,9 @@ export function createReportDesk(
 }
 
 /** Those on the page that is open. */
-export const rowsOnPage = (rows: readonly ReportRow[], { currentPage, pageSize }: Pick<ReportView, 'currentPage' | 'pageSize'>) =>
+export const rowsOnPage = <Row>({
+  answer: { rows },
+  currentPage,
+  pageSize,
+}: Pick<ReportView<ReportAnswer<Row>>, 'answer' | 'currentPage' | 'pageSize'>): readonly Row[] =>
   rows.slice((currentPage - 1) * pageSize, currentPage * pageSize);
-
-/** A record of the answer; an empty one when it has none. */
-export const partOf = (extra: ReportRow, name: string): ReportRow => {
-  const part = extra[name];
-  return isRecord(part) ? part : {};
-};

@@ -1,11 +1,11 @@
 import { useEffect, useMemo, useState } from 'react';
+import type { JsonRecord } from '../../../../rules/values.ts';
 import type { ReportCalls, ReportName } from '../../../base/api/reports.ts';
 import { saveFile } from '../../../base/browser/saveFile.ts';
 import type { ShopMoney } from '../../../base/money.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
-import { moneyOf } from './answerMoney.ts';
 import {
   type BusinessChoice,
   type BusinessFilterKey,
@@ -16,6 +16,7 @@ import {
   choiceToRemember,
   rememberedChoice,
 } from './businessChoice.ts';
+import { moneyOf } from './reportAnswer.ts';
 import { createReportDesk, type ReportCallPair, type ReportDesk, type ReportOptions, type ReportView } from './reportDesk.ts';
 
 export interface BusinessFilterUse extends BusinessFilterState {
@@ -23,9 +24,9 @@ export interface BusinessFilterUse extends BusinessFilterState {
   readonly setChoice: (choice: BusinessChoice) => void;
 }
 
-export interface Report {
+export interface Report<Answer = unknown> {
   readonly desk: ReportDesk;
-  readonly view: ReportView;
+  readonly view: ReportView<Answer>;
   readonly businessFilter: BusinessFilterUse;
   /** In which its amounts are. */
   readonly money: ShopMoney;
@@ -44,14 +45,19 @@ const callsOf = (source: ReportSource, reports: ReportCalls): ReportCallPair =>
     ? source(reports)
     : { fetch: reports[`fetch${source}Report`], download: reports[`download${source}Report`] };
 
-/** What every report screen runs on. */
-export function useReport(source: ReportSource, { businessFilterKey: key, ...options }: UseReportOptions = {}): Report {
+/** What every report screen runs on. `read` knows how the server spells this report; that of nothing is shown until it has answered. */
+export function useReport<Answer>(
+  source: ReportSource,
+  read: (answer: JsonRecord) => Answer,
+  { businessFilterKey: key, ...options }: UseReportOptions = {},
+): Report<Answer> {
   const { calls, dates, money: own } = useShop();
-  const [desk, view] = useDesk(() => createReportDesk({ ...callsOf(source, calls.reports), dates, saveFile }, options));
+  const [desk, view] = useDesk(() => createReportDesk({ ...callsOf(source, calls.reports), dates, saveFile }, read, options));
   const businessFilter = useBusinessFilter(key);
   const { choice, currentId } = businessFilter;
   useEffect(() => desk.askFor(businessIdsOf(choice, currentId)), [desk, choice, currentId]);
-  const money = useMemo(() => moneyOf(own, view.responseExtra), [own, view.responseExtra]);
+  const { currency } = view.origin;
+  const money = useMemo(() => moneyOf(own, currency), [own, currency]);
   return { desk, view, businessFilter, money };
 }
 

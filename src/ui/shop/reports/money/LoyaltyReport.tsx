@@ -1,3 +1,4 @@
+import type { JsonRecord } from '../../../../rules/values.ts';
 import { LEFT_TO_RIGHT } from '../../../base/numbers/bidi.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { KeyFigures } from '../../../frame/pages/KeyFigures.tsx';
@@ -11,11 +12,12 @@ import { useReport } from '../frame/useReport.tsx';
 import { loadLoyaltyReport, loyaltyFigures } from './loyaltyFigures.ts';
 
 const ONE_DAY_WILL_DO = { datesOptional: true };
+const readLoyaltyReport = (answer: JsonRecord) => ({ rows: [], wasAnswered: 'loyalty' in answer, loyalty: answer.loyalty });
 
 /** What customers got in points, and what they still have. */
 export default function LoyaltyReport(props: ReportScreenProps) {
   const { t } = useLanguage();
-  const report = useReport((reports) => ({ fetch: loadLoyaltyReport(reports) }), ONE_DAY_WILL_DO);
+  const report = useReport((reports) => ({ fetch: loadLoyaltyReport(reports) }), readLoyaltyReport, ONE_DAY_WILL_DO);
   return (
     <ReportPage
       {...props}
@@ -28,14 +30,14 @@ export default function LoyaltyReport(props: ReportScreenProps) {
   );
 }
 
-function Points({ view: { responseExtra, isLoading } }: { readonly view: ReportView }) {
+function Points({ view: { answer, isLoading } }: { readonly view: ReportView<ReturnType<typeof readLoyaltyReport>> }) {
   const { t } = useLanguage();
   const { formatMoney, currencyPrefix } = useMoney();
   const isSlow = useAfter(isLoading);
-  const wasAnswered = 'loyalty' in responseExtra;
+  const { wasAnswered, loyalty } = answer;
   if (!isLoading && !wasAnswered) return null; // reset, or failed
   const isKnown = wasAnswered && !isSlow;
-  const figures = loyaltyFigures(isKnown ? responseExtra.loyalty : {});
+  const figures = loyaltyFigures(isKnown ? loyalty : {});
   if (figures.length === 0) {
     return (
       <Sheet>

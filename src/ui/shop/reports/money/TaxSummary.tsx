@@ -1,15 +1,18 @@
-import { numberOf } from '../../../../rules/values.ts';
-import { BarChart } from '../../../kit/charts/BarChart.tsx';
-import { Legend } from '../../../kit/charts/Legend.tsx';
+import { figuresIn, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
+import type { JsonRecord } from '../../../../rules/values.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { ChartFrame } from '../frame/ChartFrame.tsx';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
+import { RowFigures } from '../frame/RowFigures.tsx';
+import { rowsBy } from '../frame/reportAnswer.ts';
 import type { ReportColumn } from '../frame/reportColumn.ts';
-import type { ReportRow } from '../frame/reportDesk.ts';
-import { useChartTexts } from '../frame/useChartTexts.tsx';
 import { useReport } from '../frame/useReport.tsx';
 
-const COLUMNS: readonly ReportColumn[] = [
+const readTax = (row: JsonRecord) => ({
+  ...textsIn(row, 'taxName'),
+  ...figuresIn(row, 'taxRate', 'taxableAmount', 'taxCollected', 'refundTax', 'netTax'),
+});
+
+const COLUMNS: readonly ReportColumn<ReturnType<typeof readTax>>[] = [
   { key: 'taxName', labelKey: 'reports.taxName' },
   { key: 'taxRate', labelKey: 'reports.taxRate', count: true },
   { key: 'taxableAmount', labelKey: 'reports.taxableAmount', currency: true },
@@ -21,34 +24,24 @@ const COLUMNS: readonly ReportColumn[] = [
 /** A row a tax, as the shop declares them. */
 export default function TaxSummary(props: ReportScreenProps) {
   const { t } = useLanguage();
+  const title = t('reports.taxSummary');
   return (
     <ReportPage
       {...props}
-      title={t('reports.taxSummary')}
-      report={useReport('TaxSummary')}
+      title={title}
+      report={useReport('TaxSummary', rowsBy(readTax))}
       columns={COLUMNS}
-      charts={(rows) => <TaxSummaryChart rows={rows} />}
+      charts={(rows) => (
+        <RowFigures
+          title={title}
+          rows={rows}
+          nameOf={({ taxName }) => taxName}
+          series={[
+            { name: t('reports.taxableAmount'), of: ({ taxableAmount }) => taxableAmount, look: 1 },
+            { name: t('reports.netTax'), of: ({ netTax }) => netTax, look: 3 },
+          ]}
+        />
+      )}
     />
-  );
-}
-
-function TaxSummaryChart({ rows }: { readonly rows: readonly ReportRow[] }) {
-  const { t } = useLanguage();
-  const { shortMoney, wholeMoney } = useChartTexts();
-  const title = t('reports.taxSummary');
-  const series = [
-    { name: t('reports.taxableAmount'), values: rows.map(({ taxableAmount }) => numberOf(taxableAmount)), look: 1 },
-    { name: t('reports.netTax'), values: rows.map(({ netTax }) => numberOf(netTax)), look: 3 },
-  ];
-  return (
-    <ChartFrame title={title} legend={<Legend kind="areas" series={series} />}>
-      <BarChart
-        label={title}
-        names={rows.map(({ taxName }) => String(taxName ?? ''))}
-        series={series}
-        short={shortMoney}
-        whole={wholeMoney}
-      />
-    </ChartFrame>
   );
 }

@@ -2,10 +2,10 @@
 // no other one, and always for the days that the overview on the page is of.
 
 import type { Log } from '../../../../contracts/log.ts';
-import { isRecord, numberOf } from '../../../../rules/values.ts';
+import { isRecord, type JsonRecord, numberOf } from '../../../../rules/values.ts';
 import type { ReportCalls } from '../../../base/api/reports.ts';
 import { createView } from '../../../base/desk.ts';
-import type { ReportRow, ReportScope } from '../frame/reportDesk.ts';
+import type { ReportScope } from '../frame/reportDesk.ts';
 
 export interface LoyaltyCostDeps {
   readonly reports: Pick<ReportCalls, 'fetchLoyaltyReport'>;
@@ -15,11 +15,11 @@ export interface LoyaltyCostDeps {
 export function createLoyaltyCostDesk({ reports, log }: LoyaltyCostDeps) {
   /** 0 as long as nothing is known: profit is then shown as the server tells it. */
   const { change, ...shown } = createView<{ readonly cost: number }>({ cost: 0 });
-  let newest: ReportRow | null = null;
+  let newest: JsonRecord | null = null;
   return Object.freeze({
     ...shown,
     /** The overview on the page, and the question that brought it. */
-    async follow(overview: ReportRow | null, scope: ReportScope | null): Promise<void> {
+    async follow(overview: JsonRecord | null, scope: ReportScope | null): Promise<void> {
       newest = overview;
       change({ cost: 0 });
       if (!overview || overview.loyaltyRedeemed != null || !scope) return;

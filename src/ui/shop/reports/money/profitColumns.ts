@@ -1,6 +1,8 @@
+import { figuresIn, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
+import { isRecord, type JsonRecord, parseRecord } from '../../../../rules/values.ts';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
-import type { ReportColumn } from '../frame/reportColumn.ts';
-import type { ReportRow } from '../frame/reportDesk.ts';
+import { rowsBy, whoseIn } from '../frame/reportAnswer.ts';
+import type { ReportColumn, SumColumn } from '../frame/reportColumn.ts';
 import { hasTaxOnDiscount } from './profitFigures.ts';
 
 /** As the server numbers them. */
@@ -12,8 +14,21 @@ export const PL_VIEWS: readonly (readonly [number, TextKey])[] = [
   [ProfitBy.CATEGORY, 'reports.plByCategory'],
 ];
 
+const readEarned = (row: JsonRecord) => ({
+  ...whoseIn(row),
+  ...textsIn(row, 'name'),
+  ...figuresIn(row, 'qtySold', 'netSalesExGst', 'netCost', 'netProfit', 'margin'),
+});
+export type EarnedRow = ReturnType<typeof readEarned>;
+
+export const readProfitAndLoss = (answer: JsonRecord) => ({
+  ...rowsBy(readEarned)(answer),
+  overview: isRecord(answer.overview) ? answer.overview : null,
+  total: parseRecord(answer.total ?? answer.overview),
+});
+
 /** By product and by category. */
-export const GOODS_COLUMNS: readonly ReportColumn[] = [
+export const GOODS_COLUMNS: readonly ReportColumn<EarnedRow>[] = [
   { key: 'name', labelKey: 'columns.name' },
   { key: 'qtySold', labelKey: 'reports.qtySold', qty: true, infoKey: 'itemsSold' },
   { key: 'netSalesExGst', labelKey: 'reports.netSalesExGst', currency: true, infoKey: 'netSalesExGst' },
@@ -22,7 +37,7 @@ export const GOODS_COLUMNS: readonly ReportColumn[] = [
   { key: 'margin', labelKey: 'reports.margin', percent: true, infoKey: 'margin' },
 ];
 
-const SHOP_COLUMNS: readonly ReportColumn[] = [
+const SHOP_COLUMNS: readonly SumColumn[] = [
   { key: 'totalOrders', labelKey: 'reports.plOrders', count: true },
   { key: 'totalItemsSold', labelKey: 'reports.itemsSold', qty: true },
   { key: 'totalSalesExGst', labelKey: 'reports.salesExGst', currency: true },
@@ -43,7 +58,7 @@ const SHOP_COLUMNS: readonly ReportColumn[] = [
 const OF_LOYALTY = ['profitBeforeLoyalty', 'loyaltyRedeemed'];
 
 /** A row a business. What none of them has takes no room. */
-export const shopColumns = (total: ReportRow, hasLoyalty: boolean): readonly ReportColumn[] =>
+export const shopColumns = (total: JsonRecord, hasLoyalty: boolean): readonly SumColumn[] =>
   SHOP_COLUMNS.filter(
     ({ key }) => (hasLoyalty || !OF_LOYALTY.includes(key)) && (key !== 'totalInclTaxAdjust' || hasTaxOnDiscount(total)),
   );

@@ -2,10 +2,9 @@
 // is shown: somebody who may not see costs gets no profit instead of a false one.
 
 import { buildProfitView, type ProfitView } from '../../../../rules/shop/reports/profitView.ts';
-import { numberOf } from '../../../../rules/values.ts';
+import { type JsonRecord, numberOf } from '../../../../rules/values.ts';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 import { deduction } from '../frame/profitCells.ts';
-import type { ReportRow } from '../frame/reportDesk.ts';
 import type { ReportInfoField } from '../frame/reportInfo.ts';
 
 export interface WalkLine {
@@ -59,7 +58,7 @@ const TOTALS: readonly TotalColumn[] = [
   { field: REFUND_TOTAL, key: 'reports.refund', infoKey: 'refundBillTotal' },
 ];
 
-export const hasTaxOnDiscount = (totals: ReportRow): boolean => Math.abs(numberOf(totals[ON_DISCOUNT])) >= VISIBLE;
+export const hasTaxOnDiscount = (totals: JsonRecord): boolean => Math.abs(numberOf(totals[ON_DISCOUNT])) >= VISIBLE;
 
 const takenOff = (key: TextKey, infoKey: ReportInfoField, amount: number | null): WalkLine[] =>
   amount === null ? [] : [{ key, infoKey, ...deduction(amount) }];
@@ -77,7 +76,7 @@ const walkOf = ({ salesExGst, refundsExGst, cost, grossProfit, loyalty, profit }
 ];
 
 /** `loyaltyFromElsewhere`: what points cost, where the overview doesn't know. */
-export function profitFigures(overview: ReportRow, decimals: number, loyaltyFromElsewhere = 0): ProfitFigures {
+export function profitFigures(overview: JsonRecord, decimals: number, loyaltyFromElsewhere = 0): ProfitFigures {
   const has = (field: string) => overview[field] != null;
   const view = buildProfitView(overview, decimals, loyaltyFromElsewhere);
   const walk = view ? walkOf(view) : [];

@@ -1,34 +1,29 @@
 import { useMemo } from 'react';
-import { loyaltyFiguresOf, readLoyaltyTotals } from '../../../../rules/shop/reports/profitView.ts';
-import { salesSplitOf } from '../../../../rules/shop/reports/salesSplit.ts';
-import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
+import { loyaltyFiguresOf } from '../../../../rules/shop/reports/profitView.ts';
+import type { SalesSplit } from '../../../../rules/shop/reports/salesSplit.ts';
+import { useMoney } from '../../../base/ShopProvider.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { KeyValueList } from '../../../kit/data/KeyValueList.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { ReportInfoPopover } from '../frame/ReportInfoPopover.tsx';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
-import { partOf, type ReportView } from '../frame/reportDesk.ts';
+import { rowsOnPage } from '../frame/reportDesk.ts';
 import { infoKeysOf } from '../frame/reportInfo.ts';
 import { useReport } from '../frame/useReport.tsx';
 import { DailySummaryCard } from './DailySummaryCard.tsx';
-import { dayColumns, dayTotals } from './dayColumns.ts';
+import { dayColumns, dayTotals, readDayWiseSales } from './dayWiseReport.ts';
 import { SalesTrendChart } from './SalesTrendChart.tsx';
 
 /** A row a day: the report that an owner opens first. */
 export default function DayWiseSales(props: ReportScreenProps) {
   const { t } = useLanguage();
-  const { formatDate } = useDates();
-  const report = useReport('DayWiseSales', { businessFilterKey: 'dayWiseSales' });
+  const report = useReport('DayWiseSales', readDayWiseSales, { businessFilterKey: 'dayWiseSales' });
   const { view, money } = report;
-  const { allData, responseExtra, currentPage, pageSize, answered, isLoading } = view;
-  const hasLoyalty =
-    loyaltyFiguresOf(readLoyaltyTotals(partOf(responseExtra, 'loyalty')), money.getMoneyDecimals())?.shown === true;
-  const firstRow = (currentPage - 1) * pageSize;
-  const columns = useMemo(
-    () => dayColumns(allData.slice(firstRow, firstRow + 1), hasLoyalty, formatDate),
-    [allData, firstRow, hasLoyalty, formatDate],
-  );
+  const { answer, answered, isLoading } = view;
+  const hasLoyalty = loyaltyFiguresOf(answer.loyalty, money.getMoneyDecimals())?.shown === true;
+  const [first] = rowsOnPage(view);
+  const columns = useMemo(() => dayColumns(first, hasLoyalty), [first, hasLoyalty]);
   const totals = useMemo(() => dayTotals(hasLoyalty), [hasLoyalty]);
   return (
     <ReportPage
@@ -40,7 +35,7 @@ export default function DayWiseSales(props: ReportScreenProps) {
       figures={
         <>
           {answered && <DailySummaryCard scope={answered} />}
-          {!isLoading && <SourceSplit view={view} />}
+          {!isLoading && answer.split && <SourceSplit split={answer.split} />}
         </>
       }
       breakdown={totals}
@@ -50,20 +45,17 @@ export default function DayWiseSales(props: ReportScreenProps) {
 }
 
 /** Over the counter and from the online store, where the server knows. */
-function SourceSplit({ view: { allData, responseExtra } }: { readonly view: ReportView }) {
+function SourceSplit({ split }: { readonly split: SalesSplit }) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();
-  const split = salesSplitOf(allData, responseExtra);
   return (
-    split && (
-      <Sheet title={t('reports.sourceSplitTitle')}>
-        <KeyValueList
-          facts={[
-            { label: t('reports.onlineSales'), value: <Money amount={formatMoney(split.online)} /> },
-            { label: t('reports.counterSales'), value: <Money amount={formatMoney(split.counter)} /> },
-          ]}
-        />
-      </Sheet>
-    )
+    <Sheet title={t('reports.sourceSplitTitle')}>
+      <KeyValueList
+        facts={[
+          { label: t('reports.onlineSales'), value: <Money amount={formatMoney(split.online)} /> },
+          { label: t('reports.counterSales'), value: <Money amount={formatMoney(split.counter)} /> },
+        ]}
+      />
+    </Sheet>
   );
 }

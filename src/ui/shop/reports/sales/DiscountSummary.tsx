@@ -1,4 +1,3 @@
-import { numberOf } from '../../../../rules/values.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { KeyFigures } from '../../../frame/pages/KeyFigures.tsx';
 import { useAfter } from '../../../kit/base/useAfter.tsx';
@@ -6,12 +5,17 @@ import { Select } from '../../../kit/choices/Select.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
 import type { ReportColumn } from '../frame/reportColumn.ts';
-import type { ReportRow } from '../frame/reportDesk.ts';
 import { SharesChart } from '../frame/SharesChart.tsx';
 import { useReport } from '../frame/useReport.tsx';
-import { DISCOUNT_OVERVIEW, discountOverview } from './discountOverview.ts';
+import {
+  DISCOUNT_OVERVIEW,
+  type DiscountOverview,
+  type DiscountRow,
+  discountOverview,
+  readDiscountSummary,
+} from './discountReport.ts';
 
-const COLUMNS: readonly ReportColumn[] = [
+const COLUMNS: readonly ReportColumn<DiscountRow>[] = [
   { key: 'name', labelKey: 'columns.name' },
   { key: 'orderCount', labelKey: 'reports.orderCount', count: true },
   { key: 'totalDiscount', labelKey: 'reports.totalDiscount', currency: true },
@@ -26,7 +30,7 @@ const FIRST_VIEW = { extraParams: { groupBy: DISCOUNT_OVERVIEW } };
 
 export default function DiscountSummary(props: ReportScreenProps) {
   const { t } = useLanguage();
-  const report = useReport('DiscountSummary', FIRST_VIEW);
+  const report = useReport('DiscountSummary', readDiscountSummary, FIRST_VIEW);
   const { desk, view } = report;
   const overview = discountOverview(view);
   return (
@@ -54,7 +58,7 @@ export default function DiscountSummary(props: ReportScreenProps) {
         <SharesChart
           ring
           title={t('reports.chartDiscountBreakdown')}
-          slices={rows.map(({ name, totalDiscount }) => ({ name: String(name ?? ''), value: numberOf(totalDiscount) }))}
+          slices={rows.map(({ name, totalDiscount }) => ({ name, value: totalDiscount }))}
         />
       )}
     />
@@ -62,7 +66,7 @@ export default function DiscountSummary(props: ReportScreenProps) {
 }
 
 interface OverviewProps {
-  readonly overview: ReportRow;
+  readonly overview: DiscountOverview;
   readonly isLoading: boolean;
 }
 
@@ -75,10 +79,10 @@ function Overview({ overview, isLoading }: OverviewProps) {
     <KeyFigures
       label={t('reports.plOverview')}
       figures={[
-        { label: t('reports.discOrders'), figure: String(numberOf(ordersWithDiscount)) },
-        { label: t('reports.totalDiscount'), figure: formatMoney(numberOf(totalDiscountAmount)) },
-        { label: t('reports.avgDiscount'), figure: formatMoney(numberOf(avgDiscountPerOrder)) },
-        { label: t('reports.discPercentOfGross'), figure: `${numberOf(discountPercentOfGross).toFixed(1)}%` },
+        { label: t('reports.discOrders'), figure: String(ordersWithDiscount ?? 0) },
+        { label: t('reports.totalDiscount'), figure: formatMoney(totalDiscountAmount) },
+        { label: t('reports.avgDiscount'), figure: formatMoney(avgDiscountPerOrder) },
+        { label: t('reports.discPercentOfGross'), figure: `${(discountPercentOfGross ?? 0).toFixed(1)}%` },
       ].map(({ label, figure }) => ({ label, figure: isSlow ? null : figure }))}
     />
   );

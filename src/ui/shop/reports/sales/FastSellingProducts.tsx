@@ -1,15 +1,18 @@
-import { numberOf } from '../../../../rules/values.ts';
-import { RowChart } from '../../../kit/charts/RowChart.tsx';
+import { figuresIn, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
+import type { JsonRecord } from '../../../../rules/values.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { ChartFrame } from '../frame/ChartFrame.tsx';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
+import { RowFigures } from '../frame/RowFigures.tsx';
+import { rowsBy } from '../frame/reportAnswer.ts';
 import type { ReportColumn } from '../frame/reportColumn.ts';
-import type { ReportRow } from '../frame/reportDesk.ts';
-import { cutAxisLabel } from '../frame/reportTexts.ts';
-import { useChartTexts } from '../frame/useChartTexts.tsx';
 import { useReport } from '../frame/useReport.tsx';
 
-const COLUMNS: readonly ReportColumn[] = [
+const readProduct = (row: JsonRecord) => ({
+  ...textsIn(row, 'productName', 'categoryName'),
+  ...figuresIn(row, 'rank', 'qtySold', 'totalRevenue', 'avgPrice'),
+});
+
+const COLUMNS: readonly ReportColumn<ReturnType<typeof readProduct>>[] = [
   { key: 'rank', labelKey: 'reports.rank' },
   { key: 'productName', labelKey: 'columns.product' },
   { key: 'categoryName', labelKey: 'columns.category' },
@@ -24,28 +27,18 @@ export default function FastSellingProducts(props: ReportScreenProps) {
     <ReportPage
       {...props}
       title={t('reports.fastSellingProducts')}
-      report={useReport('FastSellingProducts')}
+      report={useReport('FastSellingProducts', rowsBy(readProduct))}
       columns={COLUMNS}
-      charts={(rows) => <TopSellingChart rows={rows} />}
+      charts={(rows) => (
+        <RowFigures
+          listed
+          counts
+          title={t('reports.chartTopSellingProducts')}
+          rows={rows}
+          nameOf={({ productName }) => productName}
+          series={[{ name: t('reports.qtySold'), of: ({ qtySold }) => qtySold, look: 2 }]}
+        />
+      )}
     />
-  );
-}
-
-function TopSellingChart({ rows }: { readonly rows: readonly ReportRow[] }) {
-  const { t } = useLanguage();
-  const { shortCount, wholeCount } = useChartTexts();
-  const names = rows.map(({ productName }) => String(productName ?? ''));
-  const title = t('reports.chartTopSellingProducts');
-  return (
-    <ChartFrame title={title}>
-      <RowChart
-        label={title}
-        names={names}
-        shortNames={names.map(cutAxisLabel)}
-        series={{ name: t('reports.qtySold'), values: rows.map(({ qtySold }) => numberOf(qtySold)), look: 2 }}
-        short={shortCount}
-        whole={wholeCount}
-      />
-    </ChartFrame>
   );
 }

@@ -1,14 +1,19 @@
-import { numberOf } from '../../../../rules/values.ts';
-import { BarChart } from '../../../kit/charts/BarChart.tsx';
+import { figuresIn, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
+import type { JsonRecord } from '../../../../rules/values.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { ChartFrame } from '../frame/ChartFrame.tsx';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
+import { RowFigures } from '../frame/RowFigures.tsx';
+import { rowsBy } from '../frame/reportAnswer.ts';
 import type { ReportColumn } from '../frame/reportColumn.ts';
-import type { ReportRow } from '../frame/reportDesk.ts';
-import { useChartTexts } from '../frame/useChartTexts.tsx';
 import { useReport } from '../frame/useReport.tsx';
 
-const COLUMNS: readonly ReportColumn[] = [
+const readHour = (row: JsonRecord) => ({
+  ...textsIn(row, 'hourLabel'),
+  ...figuresIn(row, 'transactionCount', 'itemsSold', 'grossSale', 'discount', 'tax', 'netSale'),
+});
+type Hour = ReturnType<typeof readHour>;
+
+const COLUMNS: readonly ReportColumn<Hour>[] = [
   { key: 'hourLabel', labelKey: 'reports.hour' },
   { key: 'transactionCount', labelKey: 'reports.transactions', count: true },
   { key: 'itemsSold', labelKey: 'reports.itemsSold', qty: true },
@@ -17,48 +22,38 @@ const COLUMNS: readonly ReportColumn[] = [
   { key: 'tax', labelKey: 'reports.tax', currency: true },
   { key: 'netSale', labelKey: 'reports.netSale', currency: true },
 ];
+const nameOf = ({ hourLabel }: Hour) => hourLabel;
 
 export default function HourlySales(props: ReportScreenProps) {
   const { t } = useLanguage();
+  const [title, sales, bills] = [t('reports.hourlySales'), t('reports.netSale'), t('reports.transactions')];
   return (
     <ReportPage
       {...props}
-      title={t('reports.hourlySales')}
-      report={useReport('HourlySales')}
+      title={title}
+      report={useReport('HourlySales', rowsBy(readHour))}
       columns={COLUMNS}
-      charts={(rows) => <HourlySalesCharts rows={rows} />}
+      // Money and bills have nothing in common that one axis could show.
+      charts={(rows) => (
+        <>
+          <RowFigures
+            title={`${title} · ${sales}`}
+            label={sales}
+            rows={rows}
+            nameOf={nameOf}
+            series={[{ name: sales, of: ({ netSale }) => netSale }]}
+          />
+          <RowFigures
+            title={`${title} · ${bills}`}
+            label={bills}
+            rows={rows}
+            nameOf={nameOf}
+            series={[{ name: bills, of: ({ transactionCount }) => transactionCount, look: 1 }]}
+            counts
+            height={200}
+          />
+        </>
+      )}
     />
-  );
-}
-
-/** Money and bills have nothing in common that one axis could show. */
-function HourlySalesCharts({ rows }: { readonly rows: readonly ReportRow[] }) {
-  const { t } = useLanguage();
-  const { shortMoney, wholeMoney, shortCount, wholeCount } = useChartTexts();
-  const names = rows.map(({ hourLabel }) => String(hourLabel ?? ''));
-  const valuesOf = (field: string) => rows.map((row) => numberOf(row[field]));
-  const [sales, bills] = [t('reports.netSale'), t('reports.transactions')];
-  return (
-    <>
-      <ChartFrame title={`${t('reports.hourlySales')} · ${sales}`}>
-        <BarChart
-          label={sales}
-          names={names}
-          series={[{ name: sales, values: valuesOf('netSale') }]}
-          short={shortMoney}
-          whole={wholeMoney}
-        />
-      </ChartFrame>
-      <ChartFrame title={`${t('reports.hourlySales')} · ${bills}`}>
-        <BarChart
-          label={bills}
-          names={names}
-          series={[{ name: bills, values: valuesOf('transactionCount'), look: 1 }]}
-          short={shortCount}
-          whole={wholeCount}
-          height={200}
-        />
-      </ChartFrame>
-    </>
   );
 }

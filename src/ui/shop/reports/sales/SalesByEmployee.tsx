@@ -1,14 +1,18 @@
-import { numberOf } from '../../../../rules/values.ts';
-import { BarChart } from '../../../kit/charts/BarChart.tsx';
+import { figuresIn, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
+import type { JsonRecord } from '../../../../rules/values.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { ChartFrame } from '../frame/ChartFrame.tsx';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
+import { RowFigures } from '../frame/RowFigures.tsx';
+import { rowsBy } from '../frame/reportAnswer.ts';
 import type { ReportColumn } from '../frame/reportColumn.ts';
-import type { ReportRow } from '../frame/reportDesk.ts';
-import { useChartTexts } from '../frame/useChartTexts.tsx';
 import { useReport } from '../frame/useReport.tsx';
 
-const COLUMNS: readonly ReportColumn[] = [
+const readEmployee = (row: JsonRecord) => ({
+  ...textsIn(row, 'employeeName'),
+  ...figuresIn(row, 'transactionCount', 'itemsSold', 'grossSale', 'discountGiven', 'netSale', 'avgTicketValue'),
+});
+
+const COLUMNS: readonly ReportColumn<ReturnType<typeof readEmployee>>[] = [
   { key: 'employeeName', labelKey: 'reports.employee' },
   { key: 'transactionCount', labelKey: 'reports.transactions', count: true },
   { key: 'itemsSold', labelKey: 'reports.itemsSold', qty: true },
@@ -20,30 +24,21 @@ const COLUMNS: readonly ReportColumn[] = [
 
 export default function SalesByEmployee(props: ReportScreenProps) {
   const { t } = useLanguage();
+  const title = t('reports.salesByEmployee');
   return (
     <ReportPage
       {...props}
-      title={t('reports.salesByEmployee')}
-      report={useReport('SalesByEmployee')}
+      title={title}
+      report={useReport('SalesByEmployee', rowsBy(readEmployee))}
       columns={COLUMNS}
-      charts={(rows) => <EmployeeSalesChart rows={rows} />}
+      charts={(rows) => (
+        <RowFigures
+          title={title}
+          rows={rows}
+          nameOf={({ employeeName }) => employeeName}
+          series={[{ name: t('reports.netSale'), of: ({ netSale }) => netSale }]}
+        />
+      )}
     />
-  );
-}
-
-function EmployeeSalesChart({ rows }: { readonly rows: readonly ReportRow[] }) {
-  const { t } = useLanguage();
-  const { shortMoney, wholeMoney } = useChartTexts();
-  const title = t('reports.salesByEmployee');
-  return (
-    <ChartFrame title={title}>
-      <BarChart
-        label={title}
-        names={rows.map(({ employeeName }) => String(employeeName ?? ''))}
-        series={[{ name: t('reports.netSale'), values: rows.map(({ netSale }) => numberOf(netSale)) }]}
-        short={shortMoney}
-        whole={wholeMoney}
-      />
-    </ChartFrame>
   );
 }

@@ -5,16 +5,16 @@ import {
   paymentTypeIdOf,
   paymentTypeIdsByName,
 } from '../../../../rules/shop/billing/payment/paymentTypes.ts';
-import { numberOf } from '../../../../rules/values.ts';
+import { type PaymentTypeRow, readPaymentTypeRow } from '../../../../rules/shop/reports/paymentTypes.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
+import { rowsBy } from '../frame/reportAnswer.ts';
 import type { ReportColumn } from '../frame/reportColumn.ts';
-import type { ReportRow } from '../frame/reportDesk.ts';
 import { SharesChart } from '../frame/SharesChart.tsx';
 import { useReport } from '../frame/useReport.tsx';
 
-const TOTALS: readonly ReportColumn[] = [
+const TOTALS: readonly ReportColumn<PaymentTypeRow>[] = [
   { key: 'totalTransactionCount', labelKey: 'reports.totalTransactions', count: true },
   { key: 'totalTransactionSale', labelKey: 'reports.transactionSale', currency: true },
   { key: 'totalTransactionRefund', labelKey: 'reports.refund', currency: true },
@@ -24,13 +24,16 @@ const OF_A_TYPE = TOTALS.filter(({ key }) => key !== 'totalTransactionRefund');
 
 export default function SalesByPaymentType(props: ReportScreenProps) {
   const { t } = useLanguage();
-  const report = useReport('SalesByPaymentType', { businessFilterKey: 'salesByPaymentType' });
+  const report = useReport('SalesByPaymentType', rowsBy(readPaymentTypeRow), { businessFilterKey: 'salesByPaymentType' });
   const nameOf = usePaymentNames();
   const columns = useMemo(
-    (): readonly ReportColumn[] => [{ key: 'paymentType', labelKey: 'reports.paymentType', write: nameOf }, ...OF_A_TYPE],
+    (): readonly ReportColumn<PaymentTypeRow>[] => [
+      { key: 'paymentType', labelKey: 'reports.paymentType', write: nameOf },
+      ...OF_A_TYPE,
+    ],
     [nameOf],
   );
-  const onCredit = report.view.allData.some(({ paymentTypeId }) => Number(paymentTypeId) === PAYMENT_TYPE_ID_CREDIT);
+  const onCredit = report.view.answer.rows.some(({ paymentTypeId }) => paymentTypeId === PAYMENT_TYPE_ID_CREDIT);
   return (
     <ReportPage
       {...props}
@@ -41,7 +44,7 @@ export default function SalesByPaymentType(props: ReportScreenProps) {
       charts={(rows) => (
         <SharesChart
           title={t('reports.chartPaymentDistribution')}
-          slices={rows.map((row) => ({ name: nameOf(row), value: numberOf(row.netSale) }))}
+          slices={rows.map((row) => ({ name: nameOf(row), value: row.netSale }))}
         />
       )}
       notes={onCredit && <p className="note">{t('reports.paymentTypeCreditNote')}</p>}
@@ -50,7 +53,7 @@ export default function SalesByPaymentType(props: ReportScreenProps) {
 }
 
 /** Rows of old bills carry a name without its id. */
-function usePaymentNames(): (row: ReportRow) => string {
+function usePaymentNames(): (row: PaymentTypeRow) => string {
   const { t } = useLanguage();
   const { calls, log } = useShop();
   const [ids, setIds] = useState(() => paymentTypeIdsByName([]));

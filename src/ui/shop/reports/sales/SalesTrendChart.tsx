@@ -1,16 +1,14 @@
-import { numberOf } from '../../../../rules/values.ts';
 import { Legend } from '../../../kit/charts/Legend.tsx';
 import { LineChart } from '../../../kit/charts/LineChart.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { ChartFrame } from '../frame/ChartFrame.tsx';
-import type { ReportRow } from '../frame/reportDesk.ts';
 import { useChartTexts } from '../frame/useChartTexts.tsx';
-import { tellsProfit } from './dayColumns.ts';
+import { type Day, tellsProfit } from './dayWiseReport.ts';
 
-export function SalesTrendChart({ rows }: { readonly rows: readonly ReportRow[] }) {
+export function SalesTrendChart({ rows }: { readonly rows: readonly Day[] }) {
   const { t } = useLanguage();
   const { day, shortDay, shortMoney, wholeMoney } = useChartTexts();
-  const valuesOf = (field: string) => rows.map((row) => numberOf(row[field]));
+  const valuesOf = (figure: 'netSale' | 'totalGrossSale' | 'profit') => rows.map((row) => row[figure] ?? 0);
   const series = [
     { name: t('reports.netSale'), values: valuesOf('netSale') },
     { name: t('reports.grossSale'), values: valuesOf('totalGrossSale') },

@@ -1,15 +1,16 @@
 // Cash, QR payments and credit of the days that were asked for last. It follows the report; when it can't be had, the report stands alone.
 
 import type { Log } from '../../../../contracts/log.ts';
-import { type JsonRecord, recordsOf } from '../../../../rules/values.ts';
+import { type PaymentTypeRow, readPaymentTypeRow } from '../../../../rules/shop/reports/paymentTypes.ts';
 import type { ReportCalls } from '../../../base/api/reports.ts';
 import { createView } from '../../../base/desk.ts';
 import { withBusinessIds } from '../frame/businessChoice.ts';
+import { rowsBy } from '../frame/reportAnswer.ts';
 import type { ReportScope } from '../frame/reportDesk.ts';
 
 export interface DaySummaryView {
   /** Null: nothing to show. */
-  readonly rows: readonly JsonRecord[] | null;
+  readonly rows: readonly PaymentTypeRow[] | null;
   /** The days of these rows. */
   readonly scope: ReportScope | null;
 }
@@ -32,7 +33,7 @@ export function createDaySummaryDesk({ reports, log }: DaySummaryDeps) {
       if (fromDate === null || toDate === null) return change({ rows: null, scope: null });
       const body = withBusinessIds({ page: 1, pageSize: MOST_TYPES, fromDate, toDate }, businessIds);
       const rows = await reports.fetchSalesByPaymentTypeReport(body).then(
-        ({ data }) => recordsOf(data),
+        (answer) => rowsBy(readPaymentTypeRow)(answer).rows,
         (error: unknown) => {
           log('reports.noDaySummary', { error: String(error) });
           return null;

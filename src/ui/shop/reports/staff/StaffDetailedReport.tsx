@@ -1,5 +1,6 @@
 import { FileSpreadsheet, FileText, Lock } from 'lucide-react';
 import { useEffect } from 'react';
+import { ExportType } from '../../../base/api/reports.ts';
 import { saveFile } from '../../../base/browser/saveFile.ts';
 import { useDates, useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
@@ -15,7 +16,6 @@ import { staffReportText } from '../../../locales/features/staffReport.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 import type { ReportScreenProps } from '../frame/ReportPage.tsx';
-import { ExportType } from '../frame/reportDesk.ts';
 import { StaffTable } from './StaffTable.tsx';
 import { createStaffDesk, type StaffState, staffReportView } from './staffDesk.ts';
 import '../frame/report.css';

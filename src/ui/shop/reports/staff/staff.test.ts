@@ -2,9 +2,9 @@ import { expect, test } from 'vitest';
 import { accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
 import { makeApiErrorShape, type RouterReply } from '../../../../contracts/requests.ts';
 import { checkStaffRange, defaultStaffRange } from '../../../../rules/shop/reports/staffRange.ts';
+import { ExportType } from '../../../base/api/reports.ts';
 import type { ServerFile } from '../../../base/serverFile.ts';
 import { staffReportSaid } from '../../../locales/features/staffReport.ts';
-import { ExportType } from '../frame/reportDesk.ts';
 import { createStaffDesk, staffReportView } from './staffDesk.ts';
 import { paidWith, staffReplyOf, staffReportRows } from './staffReport.ts';
 

@@ -3,16 +3,15 @@
 import type { Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
 import { checkStaffRange, defaultStaffRange, type StaffRange } from '../../../../rules/shop/reports/staffRange.ts';
-import { type JsonRecord, text } from '../../../../rules/values.ts';
+import { text } from '../../../../rules/values.ts';
 import { ApiError, isNetworkError } from '../../../base/api/apiError.ts';
-import type { ReportCalls } from '../../../base/api/reports.ts';
+import type { ExportType, ReportCalls } from '../../../base/api/reports.ts';
 import type { ShopDates } from '../../../base/dates.ts';
 import { withFirstDay, withLastDay } from '../../../base/days/dayRange.ts';
 import { createView } from '../../../base/desk.ts';
 import type { Said } from '../../../base/said.ts';
 import type { ServerFile } from '../../../base/serverFile.ts';
 import { staffReportSaid } from '../../../locales/features/staffReport.ts';
-import { type ExportType, exportedFile } from '../frame/reportDesk.ts';
 import { type StaffDetailedReply, staffReplyOf } from './staffReport.ts';
 
 export type StaffFailure = 'offline' | 'error';
@@ -87,8 +86,7 @@ export function createStaffDesk({ calls, dates, isOnline, saveFile, timers, log 
     if (fault) return change({ rangeProblem: staffReportSaid(fault) });
     if (shown.view().exporting) return;
     change({ exporting: true, exportProblem: null });
-    const keep = (reply: JsonRecord) => {
-      const file = exportedFile(reply, exportType, 'detailed-staff-report');
+    const keep = (file: ServerFile | null) => {
       if (file) saveFile(file);
       else log('reports.staffFileEmpty', { exportType });
       return null;

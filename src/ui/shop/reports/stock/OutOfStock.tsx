@@ -1,5 +1,6 @@
 import { useMemo } from 'react';
-import { numberOf } from '../../../../rules/values.ts';
+import { figuresIn, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
+import type { JsonRecord } from '../../../../rules/values.ts';
 import { formatQuantity } from '../../../base/numbers/digits.ts';
 import { useDates } from '../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../base/useDesk.tsx';
@@ -8,12 +9,19 @@ import { SearchInput } from '../../../kit/fields/SearchInput.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { OUT_OF_STOCK_TITLE_MAX } from '../../products/outOfStock.ts';
 import type { BusinessChoice } from '../frame/businessChoice.ts';
+import { DASH } from '../frame/FigureCell.tsx';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
+import { rowsBy } from '../frame/reportAnswer.ts';
 import type { ReportColumn } from '../frame/reportColumn.ts';
-import type { ReportRow } from '../frame/reportDesk.ts';
 import { useReport } from '../frame/useReport.tsx';
 import { createOutOfStockFilter, isNarrowed } from './outOfStockFilter.ts';
 import { useCategoryOptions } from './useCategoryOptions.tsx';
+
+const readProduct = (row: JsonRecord) => ({
+  ...textsIn(row, 'productName', 'category', 'skuCode', 'barCode', 'lastSoldDate'),
+  ...figuresIn(row, 'quantity'),
+});
+type Product = ReturnType<typeof readProduct>;
 
 const OPTIONS = { datesOptional: true, businessFilterKey: 'outOfStock' } as const;
 const CELLS = { quantity: Left };
@@ -21,7 +29,7 @@ const CELLS = { quantity: Left };
 /** What there is none left of, now: it has no days to choose. */
 export default function OutOfStock(props: ReportScreenProps) {
   const { t } = useLanguage();
-  const report = useReport('OutOfStock', OPTIONS);
+  const report = useReport('OutOfStock', rowsBy(readProduct), OPTIONS);
   const { desk, businessFilter } = report;
   const [filter, { title, categoryId }] = useDesk(() => createOutOfStockFilter(desk));
   const columns = useColumns();
@@ -75,7 +83,7 @@ export default function OutOfStock(props: ReportScreenProps) {
   );
 }
 
-function useColumns(): readonly ReportColumn[] {
+function useColumns(): readonly ReportColumn<Product>[] {
   const { t } = useLanguage();
   const { formatDateTime } = useDates();
   return useMemo(
@@ -96,8 +104,7 @@ function useColumns(): readonly ReportColumn[] {
 }
 
 /** Less than nothing: more was sold than anybody counted in. */
-function Left({ quantity }: ReportRow) {
-  if (quantity == null) return '—';
-  const left = numberOf(quantity);
-  return <span className={left < 0 ? 'num bad' : 'num'}>{formatQuantity(left)}</span>;
+function Left({ quantity }: Product) {
+  if (quantity === null) return DASH;
+  return <span className={quantity < 0 ? 'num bad' : 'num'}>{formatQuantity(quantity)}</span>;
 }

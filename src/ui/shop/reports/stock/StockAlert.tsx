@@ -1,55 +1,46 @@
-import { useMemo } from 'react';
-import { numberOf } from '../../../../rules/values.ts';
-import { BarChart } from '../../../kit/charts/BarChart.tsx';
+import { figuresIn, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
+import type { JsonRecord } from '../../../../rules/values.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { ChartFrame } from '../frame/ChartFrame.tsx';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
+import { RowFigures } from '../frame/RowFigures.tsx';
+import { rowsBy } from '../frame/reportAnswer.ts';
 import type { ReportColumn } from '../frame/reportColumn.ts';
-import type { ReportRow } from '../frame/reportDesk.ts';
 import { cutAxisLabel } from '../frame/reportTexts.ts';
-import { useChartTexts } from '../frame/useChartTexts.tsx';
 import { useReport } from '../frame/useReport.tsx';
 import { stockStatusText } from './stockStatusText.ts';
+
+const readProduct = (row: JsonRecord) => ({
+  ...textsIn(row, 'productName', 'category', 'skuCode', 'description'),
+  ...figuresIn(row, 'quantity'),
+});
+
+const COLUMNS: readonly ReportColumn<ReturnType<typeof readProduct>>[] = [
+  { key: 'productName', labelKey: 'columns.product' },
+  { key: 'category', labelKey: 'columns.category' },
+  { key: 'quantity', labelKey: 'reports.quantity', qty: true },
+  { key: 'skuCode', labelKey: 'reports.skuCode' },
+  { key: 'description', labelKey: 'columns.description', write: ({ description }, t) => stockStatusText(t, description) },
+];
 
 /** What is out of stock or low on it. */
 export default function StockAlert(props: ReportScreenProps) {
   const { t } = useLanguage();
-  const columns = useMemo(
-    (): readonly ReportColumn[] => [
-      { key: 'productName', labelKey: 'columns.product' },
-      { key: 'category', labelKey: 'columns.category' },
-      { key: 'quantity', labelKey: 'reports.quantity', qty: true },
-      { key: 'skuCode', labelKey: 'reports.skuCode' },
-      { key: 'description', labelKey: 'columns.description', write: ({ description }) => stockStatusText(t, description) },
-    ],
-    [t],
-  );
   return (
     <ReportPage
       {...props}
       title={t('reports.stockAlert')}
-      report={useReport('StockAlert', { businessFilterKey: 'stockAlert' })}
-      columns={columns}
-      charts={(rows) => <StockLevelsChart rows={rows} />}
+      report={useReport('StockAlert', rowsBy(readProduct), { businessFilterKey: 'stockAlert' })}
+      columns={COLUMNS}
+      charts={(rows) => (
+        <RowFigures
+          counts
+          title={t('reports.chartStockLevels')}
+          rows={rows}
+          nameOf={({ productName }) => productName}
+          shortNameOf={({ productName }) => cutAxisLabel(productName)}
+          series={[{ name: 'Stock', of: ({ quantity }) => quantity, look: 1 }]}
+        />
+      )}
     />
-  );
-}
-
-function StockLevelsChart({ rows }: { readonly rows: readonly ReportRow[] }) {
-  const { t } = useLanguage();
-  const { shortCount, wholeCount } = useChartTexts();
-  const names = rows.map(({ productName }) => String(productName ?? ''));
-  const title = t('reports.chartStockLevels');
-  return (
-    <ChartFrame title={title}>
-      <BarChart
-        label={title}
-        names={names}
-        shortNames={names.map(cutAxisLabel)}
-        series={[{ name: 'Stock', values: rows.map(({ quantity }) => numberOf(quantity)), look: 1 }]}
-        short={shortCount}
-        whole={wholeCount}
-      />
-    </ChartFrame>
   );
 }

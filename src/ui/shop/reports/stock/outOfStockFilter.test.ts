@@ -10,7 +10,7 @@ test('what is typed goes with the next search, and a category never to another b
     return { data: [] };
   };
   const dates = { todayKey: () => '2026-12-30' };
-  const desk = createReportDesk({ fetch: answer, download: answer, dates, saveFile: () => undefined }, { datesOptional: true });
+  const desk = createReportDesk({ fetch: answer, dates, saveFile: () => undefined }, () => null, { datesOptional: true });
   const filter = createOutOfStockFilter(desk);
   desk.askFor(undefined);
   filter.narrow({ title: '  eggs ' });

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { textsIn } from '../../../../rules/shop/reports/reportFields.ts';
 import type { Translate } from '../../../locales/translate.ts';
 import { stockStatusText } from './stockStatusText.ts';
 
@@ -11,4 +12,6 @@ test.each([
   ['Ordered on Monday', 'Ordered on Monday'],
   ['  ', ''],
   [null, ''],
-])('the status %o is shown as %o', (status, shown) => expect(stockStatusText(t, status)).toBe(shown));
+])('the status %o is shown as %o', (description, shown) =>
+  expect(stockStatusText(t, textsIn({ description }, 'description').description)).toBe(shown),
+);

@@ -8,8 +8,7 @@ const STATUSES: ReadonlyMap<string, TextKey> = new Map<string, TextKey>([
 ]);
 
 /** The server says it in English, in whatever letters and spaces; what it says beyond that stays as it is. */
-export function stockStatusText(t: Translate, status: unknown): string {
-  const words = String(status ?? '').trim();
-  const key = STATUSES.get(words.replace(/\s+/g, ' ').toLowerCase());
-  return key ? t(key) : words && String(status);
+export function stockStatusText(t: Translate, status: string): string {
+  const key = STATUSES.get(status.replace(/\s+/g, ' ').toLowerCase());
+  return key ? t(key) : status;
 }
