@@ -4,9 +4,9 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { makeApiErrorShape, WORKER_RESTARTING } from '../../src/contracts/requests.ts';
 import type { SalesOrderPayload } from '../../src/rules/shop/billing/writeBill.ts';
-import type { OnlineOrderCart } from '../../src/rules/shop/online/cartOrder.ts';
 import { type OnlineOrder, readOnlineOrder } from '../../src/rules/shop/online/onlineOrderRecord.ts';
 import { isRecord, type JsonRecord, recordsOf } from '../../src/rules/values.ts';
+import type { OnlineOrderCart } from '../../src/ui/base/screenData.ts';
 import { createSaveSale } from '../../src/ui/shop/billing/payment/saveSale.ts';
 import { createInboxDesk } from '../../src/ui/shop/online/inbox/inboxDesk.ts';
 import { createMakeBillDesk } from '../../src/ui/shop/online/inbox/makeBillDesk.ts';

@@ -1,5 +1,4 @@
 import { useEffect } from 'react';
-import { onlineOrderIdOf } from '../../rules/shop/online/onlineOrder.ts';
 import type { OnlineOrderCalls } from '../base/api/onlineOrders.ts';
 import { useShop } from '../base/ShopProvider.tsx';
 import type { HandedOver } from '../base/screenData.ts';
@@ -22,8 +21,7 @@ export function releaseOrderIn(
   { onlineOrderCart }: HandedOver,
   { releaseBillLock }: Pick<OnlineOrderCalls, 'releaseBillLock'>,
 ): void {
-  const id = onlineOrderCart ? onlineOrderIdOf(onlineOrderCart) : null;
-  if (id !== null) void releaseBillLock(id);
+  if (onlineOrderCart) void releaseBillLock(onlineOrderCart.onlineOrderId);
 }
 
 /** Holds the online order whose bill is on the screen, against all other counters. */
@@ -31,7 +29,7 @@ export function useOnlineOrderBillLock(screen: string): void {
   const { calls, events, timers, log } = useShop();
   const { orderCode } = useCart();
   const [lock] = useDesk(() => createBillLock({ calls: calls.onlineOrders, page: createOrderPage(window), timers, log }));
-  const id = orderCode && BILL_LOCK_SCREENS.includes(screen) ? onlineOrderIdOf(orderCode) : null;
+  const id = (BILL_LOCK_SCREENS.includes(screen) && orderCode?.onlineOrderId) || null;
   useEffect(() => lock.hold(id), [lock, id]);
   useEffect(() => events.on('zelmar:online-order-billed', ({ onlineOrderId }) => lock.billed(onlineOrderId)), [events, lock]);
 }

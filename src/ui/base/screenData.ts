@@ -2,12 +2,21 @@
 // record, since it may have changed.
 
 import type { Customer } from '../../rules/shop/customers/customerRecord.ts';
-import type { OnlineOrderCart } from '../../rules/shop/online/cartOrder.ts';
+import type { OrderLine } from '../../rules/shop/online/onlineOrderRecord.ts';
 import type { Modifier } from '../../rules/shop/products/optionRecords.ts';
 import type { Product } from '../../rules/shop/products/productRecord.ts';
 import type { ReceiptOrder } from '../../rules/shop/receipts/receiptOrder.ts';
 import type { HeldBill } from './bills/heldBills.ts';
 import type { ScreenId } from './screenId.ts';
+
+/** An order of the online store on its way from the inbox to the bill. */
+export interface OnlineOrderCart {
+  readonly onlineOrderId: number;
+  readonly orderNo: number | null;
+  readonly lines: readonly OrderLine[];
+  readonly note: string;
+  readonly customer: Customer | null;
+}
 
 /** All that any screen takes. */
 export interface HandedOver {
@@ -30,7 +39,7 @@ export interface HandedOver {
   readonly resumeOrder?: HeldBill;
   /** `resumeOrder` was opened to be paid at once. */
   readonly payNow?: boolean;
-  /** An order of the online store, locked for this counter. */
+  /** Locked for this counter. */
   readonly onlineOrderCart?: OnlineOrderCart;
   /** The codes of the next customer's first items. */
   readonly scanned?: readonly string[];

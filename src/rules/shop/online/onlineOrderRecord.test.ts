@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { readOnlineOrder, readOnlineOrderDetail, readOnlineOrderList } from './onlineOrderRecord.ts';
+import { readOnlineOrder, readOnlineOrderDetail, readOnlineOrderList, readOrderToBill } from './onlineOrderRecord.ts';
 
 const NOW = Date.UTC(2026, 2, 1, 9, 15);
 
@@ -42,4 +42,12 @@ test.each([
 test('counts go by older names too, and none is invented', () => {
   const { counts } = readOnlineOrderList({ counts: { placed: 2, billed: 5, ready: '1' } }, NOW);
   expect(counts).toEqual({ waiting: 2, completed: 5, ready: null, accepted: null, preparing: null, cancelled: null });
+});
+
+test('what goes onto the bill is weighed to the gram, and nothing of it is none', () => {
+  const lines = [
+    { productId: '1', qty: 1.23456 },
+    { productId: 2, qty: 0 },
+  ];
+  expect(readOrderToBill({ lines }, NOW).lines).toEqual([{ productId: 1, quantity: 1.235 }]);
 });

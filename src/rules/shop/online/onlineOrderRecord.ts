@@ -112,7 +112,7 @@ export interface OrderToBill {
 
 export interface OrderLine {
   readonly productId: number;
-  readonly qty: number;
+  readonly quantity: number;
 }
 
 /** What the server tells with a refusal. */
@@ -253,7 +253,9 @@ export function readOnlineOrderList(list: JsonRecord, serverNow: number): Online
 export function readOrderToBill(cart: JsonRecord, serverNow: number): OrderToBill {
   const [customer, suggested] = [cart.customer, cart.suggestedCustomer].map((one) => (isRecord(one) ? one : {}));
   return {
-    lines: recordsOf(cart.lines).map(({ productId, qty }) => ({ productId: numberOf(productId), qty: numberOf(qty) })),
+    lines: recordsOf(cart.lines)
+      .map(({ productId, qty }) => ({ productId: numberOf(productId), quantity: roundQuantity(numberOf(qty)) }))
+      .filter(({ quantity }) => quantity > 0),
     note: text(cart.note) ?? '',
     delivery: readDelivery(cart.delivery),
     orderedBy: {

@@ -96,12 +96,13 @@ test('whoever has gone elsewhere meanwhile stays there', async () => {
 
 test('who leaves the shift screen by himself is not led back later, and an order that he had taken is free for others', async () => {
   const { navigator, answer, givenUp } = open();
-  navigator.navigate('billing', { onlineOrderCart: { onlineOrderId: 7 } });
+  const onlineOrderCart = { onlineOrderId: 7, orderNo: 21, lines: [], note: '', customer: null };
+  navigator.navigate('billing', { onlineOrderCart });
   await answer(null);
   navigator.navigate('reports');
   navigator.navigate('shift');
   expect(navigator.returnFromShift()).toBe(false);
-  expect(givenUp).toEqual([{ onlineOrderCart: { onlineOrderId: 7 } }]);
+  expect(givenUp).toEqual([{ onlineOrderCart }]);
 });
 
 test('a payment at the bank ends on its result, over a reload too, until another screen is opened', () => {

@@ -11,7 +11,7 @@ export function OnlineOrderBadge({ orderCode }: { readonly orderCode: OrderCode 
       <span className="tag orderTag">
         <span className="tx">🛍 </span>
         <ShoppingBag />
-        {onlineOrdersText(t, 'onBillBadge', { orderNo: String(orderCode?.orderNo ?? '') })}
+        {onlineOrdersText(t, 'onBillBadge', { orderNo: orderCode?.orderNo ?? '' })}
       </span>
     )
   );

@@ -228,7 +228,7 @@ test('a bill is what the cart shows, and the same sale however often it is sent,
   const { cart, shop, open } = openCart({ settings });
   cart.addProduct(TEA);
   cart.setDiningOption({ id: 3 });
-  cart.setOrderCode({ onlineOrderId: '12' });
+  cart.setOrderCode({ onlineOrderId: 12 });
   const bill = cart.buildOrderPayload([{ paymentTypeId: 2, paymentAmountTendered: 100 }]);
   expect(bill).toMatchObject({ netPrice: 100, diningOptionId: 3, onlineOrderId: 12, orderedDate: '2026-01-05 09:00:00' });
   expect(bill.receiptNumber).toMatch(/^20260105143000000\d{4}$/);

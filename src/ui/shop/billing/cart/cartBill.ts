@@ -6,7 +6,7 @@ import type { OrderDiscount } from '../../../../rules/shop/billing/linePricing.t
 import type { PaymentLine } from '../../../../rules/shop/billing/payment/tender.ts';
 import type { SoldCharge } from '../../../../rules/shop/billing/writeBill.ts';
 import { type Customer, customerIn } from '../../../../rules/shop/customers/customerRecord.ts';
-import type { OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
+import { type OrderCode, readOrderCode } from '../../../../rules/shop/online/cartOrder.ts';
 import { isRecord, isUuid, type JsonRecord, numberOf, recordsOf, textOf } from '../../../../rules/values.ts';
 import { type CartItem, readItems } from './cartItem.ts';
 import type { OutOfStock } from './outOfStock.ts';
@@ -103,7 +103,7 @@ export const readBill = (bill: JsonRecord, decimals: number): CartDraft => ({
   orderDiscount: readDiscount(bill.orderDiscount),
   extraCharges: recordsOf(bill.extraCharges).map(readCharge),
   heldBill: recordOrNull(bill.heldBill),
-  orderCode: recordOrNull(bill.orderCode),
+  orderCode: readOrderCode(bill.orderCode),
   uuid: isUuid(bill.uuid) ? bill.uuid : null,
   receiptNumber: textOf(bill.receiptNumber) || null,
 });

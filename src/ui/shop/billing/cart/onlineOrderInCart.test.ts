@@ -12,12 +12,11 @@ test('an order is billed at the prices of today; what is gone or out of stock is
   const cart = createCart({ shop: openPageShop().shop, draftTag: 'a', backupTag: '' });
   cart.setCustomer(readCustomer({ uuid: 'somebody else' }));
   const lines = [
-    { productId: '1', qty: 2, price: 5 },
-    { productId: 2, qty: 2 },
-    { productId: 3, qty: 1 },
-    { productId: 1, qty: 0 },
+    { productId: 1, quantity: 2 },
+    { productId: 2, quantity: 2 },
+    { productId: 3, quantity: 1 },
   ];
-  const order = { onlineOrderId: '12', orderNo: 40, lines, note: 'ring twice' };
+  const order = { onlineOrderId: 12, orderNo: 40, lines, note: 'ring twice', customer: null };
   const shelf = { products: [TEA, COAL].map(readProduct), prepare: ({ record }: Product) => record };
   expect(openOnlineOrderInCart(order, shelf, cart)).toEqual({ added: 1, missing: 2 });
   expect(cart.view()).toMatchObject({
@@ -26,4 +25,6 @@ test('an order is billed at the prices of today; what is gone or out of stock is
     orderCode: { onlineOrderId: 12, orderNo: 40, customerConfirmed: false },
     totals: { netPrice: 200 },
   });
+  openOnlineOrderInCart({ ...order, customer: readCustomer({ uuid: 'ann' }) }, shelf, cart);
+  expect(cart.view()).toMatchObject({ customer: { uuid: 'ann' }, orderCode: { customerConfirmed: true } });
 });

@@ -1,10 +1,7 @@
 // An order of the online store, billed at the counter: its lines at the prices that hold in the shop today, its note and its customer.
 
-import { roundQuantity } from '../../../../rules/rounding.ts';
-import { customerIn } from '../../../../rules/shop/customers/customerRecord.ts';
-import { type OnlineOrderCart, orderCodeFromCart } from '../../../../rules/shop/online/cartOrder.ts';
 import type { Product } from '../../../../rules/shop/products/productRecord.ts';
-import { numberOf, recordsOf } from '../../../../rules/values.ts';
+import type { OnlineOrderCart } from '../../../base/screenData.ts';
 import type { CartActions } from './cart.ts';
 import type { ProductToSell } from './cartItem.ts';
 
@@ -15,17 +12,15 @@ export interface ShopShelf {
 
 /** `missing`: lines that the bill lacks, because the product is gone or its stock. */
 export function openOnlineOrderInCart(
-  order: OnlineOrderCart,
+  { onlineOrderId, orderNo, lines, note, customer }: OnlineOrderCart,
   { products, prepare }: ShopShelf,
   cart: Pick<CartActions, 'addOrderLine' | 'setOrderCode' | 'setOrderNote' | 'setCustomer'>,
 ): { readonly added: number; readonly missing: number } {
-  const byId = new Map(products.map((product) => [String(product.serverId), product]));
-  const ordered = recordsOf(order.lines)
-    .map(({ productId, qty }) => ({ product: byId.get(String(productId)), quantity: roundQuantity(numberOf(qty)) }))
-    .filter(({ quantity }) => quantity > 0);
+  const byId = new Map(products.map((product) => [product.serverId, product]));
+  const ordered = lines.map(({ productId, quantity }) => ({ product: byId.get(productId), quantity }));
   const added = ordered.filter(({ product, quantity }) => product && cart.addOrderLine(prepare(product), quantity)).length;
-  cart.setOrderCode(orderCodeFromCart(order));
-  cart.setOrderNote(typeof order.note === 'string' ? order.note : '');
-  cart.setCustomer(customerIn(order.customer));
-  return { added, missing: ordered.length - added };
+  cart.setOrderCode({ onlineOrderId, orderNo, customerConfirmed: customer !== null });
+  cart.setOrderNote(note);
+  cart.setCustomer(customer);
+  return { added, missing: lines.length - added };
 }

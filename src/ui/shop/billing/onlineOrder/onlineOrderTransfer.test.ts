@@ -14,9 +14,10 @@ const SHELF = { products: [TEA, CAKE].map(readProduct), prepare: ({ record }: Pr
 const LATER = { ...SHELF, products: [] };
 const MEERA = readCustomer({ displayName: 'Meera' });
 
-const order = (productIds: readonly number[], more: object = {}) => ({
-  onlineOrderCart: { onlineOrderId: 12, orderNo: 40, lines: productIds.map((productId) => ({ productId, qty: 1 })), ...more },
-});
+const order = (productIds: readonly number[]) => {
+  const lines = productIds.map((productId) => ({ productId, quantity: 1 }));
+  return { onlineOrderCart: { onlineOrderId: 12, orderNo: 40, lines, note: '', customer: null } };
+};
 
 function openTill(stored: Readonly<Record<string, string>> = { businessId: '7' }) {
   const { shop } = openPageShop({ stored });

@@ -1,11 +1,10 @@
 // An order of the online store on its way to the bill. It waits for the products and for an empty cart, and it is held on the server against
 // other counters: whatever keeps it from getting here lets it go again.
 
-import { isSameOnlineOrder, type OnlineOrderCart, withOnlineOrderCustomer } from '../../../../rules/shop/online/cartOrder.ts';
-import { onlineOrderIdOf } from '../../../../rules/shop/online/onlineOrder.ts';
+import { isSameOnlineOrder } from '../../../../rules/shop/online/cartOrder.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Notice } from '../../../base/said.ts';
-import type { ScreenData } from '../../../base/screenData.ts';
+import type { OnlineOrderCart, ScreenData } from '../../../base/screenData.ts';
 import type { ShopCalls } from '../../../base/shop.ts';
 import { onlineOrdersSaid } from '../../../locales/features/onlineOrders.ts';
 import type { Cart } from '../cart/cart.ts';
@@ -42,8 +41,7 @@ export function createOnlineOrderTransfer({
   const hasLines = () => cart.view().items.length > 0;
 
   function release(order: OnlineOrderCart | null): void {
-    const id = order && onlineOrderIdOf(order);
-    if (id !== null) void releaseBillLock(id);
+    if (order) void releaseBillLock(order.onlineOrderId);
   }
 
   function receive(order: OnlineOrderCart): void {
@@ -54,7 +52,7 @@ export function createOnlineOrderTransfer({
       return;
     }
     cart.clearCart();
-    change({ waiting: withOnlineOrderCustomer(order, isSame ? customer : null) });
+    change({ waiting: { ...order, customer: order.customer ?? (isSame ? customer : null) } }); // who was chosen for it stays
   }
 
   function open(order: OnlineOrderCart, shelf: ShopShelf): void {
@@ -72,8 +70,7 @@ export function createOnlineOrderTransfer({
     } else if (missing > 0) {
       change({ said: leftOut('warning') });
     } else {
-      const orderNo = String(order.orderNo ?? '');
-      change({ said: { type: 'success', text: onlineOrdersSaid('billOpened', { orderNo }) } });
+      change({ said: { type: 'success', text: onlineOrdersSaid('billOpened', { orderNo: order.orderNo ?? '' }) } });
     }
   }
 

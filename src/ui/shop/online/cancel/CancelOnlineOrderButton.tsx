@@ -1,7 +1,6 @@
 import { X } from 'lucide-react';
 import { useState, useSyncExternalStore } from 'react';
-import { isOnlineOrderCode, type OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
-import { onlineOrderIdOf } from '../../../../rules/shop/online/onlineOrder.ts';
+import type { OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { useSaid } from '../../../base/useSaid.tsx';
 import { Button } from '../../../kit/buttons/Button.tsx';
@@ -31,10 +30,10 @@ export function CancelOnlineOrderButton({ orderCode, onCancelled }: CancelOnline
   const say = useSaid();
   const isOnline = useSyncExternalStore(page.onNetwork, page.isOnline);
   const [isAsked, setIsAsked] = useState(false);
-  const id = onlineOrderIdOf(orderCode ?? {});
-  if (!orderCode || !isOnlineOrderCode(orderCode) || id === null || !onlineOrderRightsOf(hasPermission).canCancel) return null;
+  const id = orderCode?.onlineOrderId;
+  if (!id || !onlineOrderRightsOf(hasPermission).canCancel) return null;
 
-  const orderNo = String(orderCode?.orderNo ?? '');
+  const orderNo = orderCode.orderNo ?? '';
   const cancel = async (reason: ReasonBody) => {
     try {
       await calls.onlineOrders.cancelOnlineOrder(id, reason);

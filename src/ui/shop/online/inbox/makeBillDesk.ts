@@ -4,13 +4,13 @@
 import type { Clock, Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
 import { type Customer, readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
-import type { OnlineOrderCart } from '../../../../rules/shop/online/cartOrder.ts';
 import { noteWithDelivery, onlineOrderDelivery } from '../../../../rules/shop/online/delivery.ts';
 import type { OnlineOrder, OnlineOrderDetail, OrderToBill } from '../../../../rules/shop/online/onlineOrderRecord.ts';
 import { mayHaveArrived } from '../../../base/api/apiError.ts';
 import { isThereAlready } from '../../../base/api/refusal.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Said } from '../../../base/said.ts';
+import type { OnlineOrderCart } from '../../../base/screenData.ts';
 import type { Shop, ShopCalls } from '../../../base/shop.ts';
 import { onCatalogChange } from '../../../base/status/catalogChange.ts';
 import { beingBilledSaid } from '../billRefusal.ts';
