@@ -2,8 +2,8 @@
 
 import { expect, onTestFinished, test } from 'vitest';
 import { demoUuid } from '../../sandbox/testTill.ts';
-import type { ProductDetail } from '../../src/contracts/records.ts';
 import type { RouterReply } from '../../src/contracts/requests.ts';
+import type { Product } from '../../src/rules/shop/products/productRecord.ts';
 import { isRecord, type JsonRecord, recordsOf } from '../../src/rules/values.ts';
 import { createPacketDesk, type PhotoFile } from '../../src/ui/shop/products/form/packet/packetDesk.ts';
 import { createProductFormDesk } from '../../src/ui/shop/products/form/productFormDesk.ts';
@@ -21,14 +21,14 @@ async function openTill(email?: string, options?: WorkerTillOptions) {
   await till.until(async () => (await catalog.listProducts()).length > 0);
 
   /** The product form, as a screen opens it. */
-  async function openForm(product: ProductDetail | null = null) {
+  async function openForm(product: Product | null = null) {
     const opening = { product, barcode: '', turnOnTracking: false };
     const desk = createProductFormDesk(opening, { ...shop, catalog, onDone: () => undefined });
     await desk.load();
     expect(desk.view().state).toBe('ready');
     return desk;
   }
-  const find = async (barCode: string) => (await catalog.listProducts()).find((product) => product.barCode === barCode)?.record;
+  const find = async (barCode: string) => (await catalog.listProducts()).find((product) => product.barCode === barCode);
   return { till, shop, catalog, openForm, find };
 }
 
@@ -56,7 +56,7 @@ const EVERYTHING: Partial<ProductValues> = {
   showsPicture: true,
 };
 
-async function makeTea({ openForm, find }: Awaited<ReturnType<typeof openTill>>): Promise<ProductDetail> {
+async function makeTea({ openForm, find }: Awaited<ReturnType<typeof openTill>>): Promise<Product> {
   const form = await openForm();
   form.fill(EVERYTHING);
   void form.takePicture(Promise.resolve(PICTURE));
@@ -68,7 +68,7 @@ async function makeTea({ openForm, find }: Awaited<ReturnType<typeof openTill>>)
 }
 
 /** A bill of the demo shop, for this product. */
-const billOf = (till: WorkerTill, { uuid }: ProductDetail, quantity: number): JsonRecord => {
+const billOf = (till: WorkerTill, { uuid }: Product, quantity: number): JsonRecord => {
   const bill = till.bill([['milk', quantity]]);
   return { ...bill, listOrderItems: recordsOf(bill.listOrderItems).map((line) => ({ ...line, productUUID: uuid })) };
 };
@@ -77,7 +77,7 @@ test('a new product is sold here at once and at the next till after its pull', a
   const asha = await openTill();
   const { cloud, time } = asha.till;
   const ravi = await openTill('ravi@banyan.example', { cloud, time, device: 'till-2' });
-  const sell = async ({ till }: typeof asha, product: ProductDetail, quantity: number) => {
+  const sell = async ({ till }: typeof asha, product: Product, quantity: number) => {
     expect(await till.ask('POST', '/v3/Sales/Order/Create', billOf(till, product, quantity))).toMatchObject({ ok: true });
     await till.uploaded();
   };
@@ -92,7 +92,7 @@ test('a new product is sold here at once and at the next till after its pull', a
   await ravi.till.until(() => ravi.find(BARCODE));
   const there = await ravi.find(BARCODE);
   expect(there).toMatchObject({ uuid: tea.uuid, title: EVERYTHING.name, sellingPrice: 185.5, taxes: tea.taxes });
-  await sell(ravi, there ?? {}, 2);
+  await sell(ravi, there!, 2);
   expect(await asha.till.onCloud('product', String(tea.uuid))).toMatchObject({ fields: { stockInHand: 19 } });
   expect((await asha.catalog.listProducts()).filter(({ title }) => title === EVERYTHING.name)).toHaveLength(1);
 });
@@ -142,10 +142,10 @@ test('a save takes nothing off a product, whatever screen it was opened from and
   const id = Number(tea.serverId);
   const noAnswer = () => till.cloud.steer('POST', '/faults', { match: { path: '/v3/Product/Get*' }, do: { kind: 'hang' } }); // the next one
 
-  const openings: Readonly<Record<string, () => Promise<ProductDetail | null | undefined>>> = {
-    'its own page': async () => (await catalog.getProduct(id))?.record,
+  const openings: Readonly<Record<string, () => Promise<Product | null | undefined>>> = {
+    'its own page': () => catalog.getProduct(id),
     'the list of products': async () =>
-      (await catalog.listProductsPaged({ page: 1, pageSize: 25, categoryId: null, title: 'Nilgiri' })).rows[0]?.record,
+      (await catalog.listProductsPaged({ page: 1, pageSize: 25, categoryId: null, title: 'Nilgiri' })).rows[0],
     'the item lookup, before its details came': () => shop.find(BARCODE),
     'the item lookup, while the server is slow': async () => {
       await noAnswer();
@@ -153,7 +153,7 @@ test('a save takes nothing off a product, whatever screen it was opened from and
     },
     'its own page, while the server is slow': async () => {
       await noAnswer();
-      return (await catalog.getProduct(id))?.record;
+      return catalog.getProduct(id);
     },
   };
   for (const [from, product] of Object.entries(openings)) {

@@ -1,5 +1,5 @@
 // What the shop sells, as every screen knows it. The record of a pull, a row of a list and the product's own page each spell some of it
-// otherwise; this is the one place that knows how. Only the product's form works on the record itself, since a save sends all of it back.
+// otherwise; this is the one place that knows how.
 
 import type { Fields, ProductDetail } from '../../../contracts/records.ts';
 import { isOff, isRecord, type JsonRecord, numberOf, numberOrNull, recordsOf, text, trimmedTextOf } from '../../values.ts';
@@ -54,6 +54,8 @@ export interface Product {
   readonly showsPhoto: boolean;
   /** Its address; empty where the shop has none, or shows the shape. */
   readonly photo: string;
+  /** As the server numbers it, from 1; 0 without one. */
+  readonly photoShape: number;
   readonly shape: GoodsShape;
   readonly color: string | null;
   readonly isActive: boolean;
@@ -61,17 +63,21 @@ export interface Product {
   readonly createdDate: string | null;
   readonly modifiedDate: string | null;
   /** As it came, for what is stored or sent back. */
-  readonly record: ProductDetail;
+  readonly record: SpelledProduct;
 }
 
-type SpelledProduct = ProductDetail & Fields<'categoryName' | 'isActive' | 'active' | 'updatedDate' | 'price'>;
+type SpelledProduct = ProductDetail &
+  Fields<'categoryName' | 'isActive' | 'active' | 'updatedDate' | 'price' | 'taxIds' | 'modifierIds'>;
 
 const SHOWS_PHOTO = 1;
 
 /** Of twenty thousand products most have none: they share one empty list. */
 const NONE: readonly never[] = Object.freeze([]);
+/** Some lists name their parts by the bare uuid. */
 const eachOf = <Part>(list: unknown, read: (record: JsonRecord) => Part): readonly Part[] =>
-  Array.isArray(list) && list.length > 0 ? recordsOf(list).map(read) : NONE;
+  Array.isArray(list) && list.length > 0
+    ? recordsOf(list.map((part) => (typeof part === 'string' ? { uuid: part } : part))).map(read)
+    : NONE;
 
 const taxOf = ({ uuid, name, price, type }: JsonRecord): ProductTax => ({
   uuid: trimmedTextOf(uuid),
@@ -108,8 +114,8 @@ export function readProduct(record: SpelledProduct): Product {
     categoryColour: text(category.color),
     discountUUId: text(record.discountUUId) ?? text(record.discountId),
     discount: isRecord(record.discount) ? record.discount : null,
-    taxes: eachOf(record.listTaxes ?? record.taxes, taxOf),
-    modifiers: eachOf(record.listModifiers ?? record.modifiers, modifierOf),
+    taxes: eachOf(record.listTaxes ?? record.taxIds ?? record.taxes, taxOf),
+    modifiers: eachOf(record.listModifiers ?? record.modifierIds ?? record.modifiers, modifierOf),
     trackStock: Boolean(record.trackStock),
     stockInHand: numberOrNull(record.stockInHand),
     stockInDoubt: text(record.stockInDoubt),
@@ -117,6 +123,7 @@ export function readProduct(record: SpelledProduct): Product {
     preventSaleWhenOutOfStock: Boolean(record.preventSaleWhenOutOfStock),
     showsPhoto,
     photo: showsPhoto ? photoOf(record.photo) : '',
+    photoShape: numberOf(record.photoShape),
     shape: goodsShapeOf(record.photoShape),
     color: text(record.color),
     isActive: !isOff(record.isActive) && !isOff(record.active),

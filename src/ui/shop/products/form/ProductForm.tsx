@@ -35,7 +35,7 @@ export interface ProductFormProps {
 const PICTURE_MAX_BYTES = 10 * 1024 * 1024;
 
 const openingOf = ({ product, prefillBarCode, turnOnTracking = false }: ScreenData<'productForm'>): FormOpening => ({
-  product: product?.record ?? null,
+  product: product ?? null,
   barcode: prefillBarCode ?? '',
   turnOnTracking,
 });

@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest';
+import { readProduct } from '../../../../rules/shop/products/productRecord.ts';
+import { wholeProductOf } from '../../../../rules/shop/products/wholeProduct.ts';
 import { productBodyOf } from './productBody.ts';
 import { codeRulesOf, productProblems } from './productProblems.ts';
 import { type ProductPicture, type ProductValues, pictureOf, valuesOf } from './productValues.ts';
@@ -6,38 +8,40 @@ import { type ProductPicture, type ProductValues, pictureOf, valuesOf } from './
 const START = { barcode: '', turnOnTracking: false, decimals: 2 };
 const NOW = '2026-12-30 10:00:00';
 
-const FULL = {
-  serverId: 7,
-  uuid: 'u7',
-  title: 'Assam 250 g',
-  localName: 'அசாம்',
-  categoryUUId: 'tea',
-  soldBy: 0,
-  unit: { id: 3 },
-  sellingPrice: 90,
-  purchasePrice: 61.5,
-  barCode: '8901',
-  skuCode: 'AS-250',
-  description: 'Second flush',
-  trackStock: true,
-  stockInHand: 12.125,
-  lowStockReminder: 4,
-  preventSaleWhenOutOfStock: true,
-  discountUUId: 'week',
-  taxes: [{ uuid: 'gst' }],
-  listTaxes: [{ uuid: 'gst' }, { uuid: 'cess' }],
-  listModifiers: [{ uuid: 'cup' }],
-  photo: 'http://cloud/images/assam.webp',
-  photoDisplayType: 1,
-  color: 'teal',
-  photoShape: 4,
-};
+const FULL = wholeProductOf(
+  readProduct({
+    serverId: 7,
+    uuid: 'u7',
+    title: 'Assam 250 g',
+    localName: 'அசாம்',
+    categoryUUId: 'tea',
+    soldBy: 0,
+    unit: { id: 3 },
+    sellingPrice: 90,
+    purchasePrice: 61.5,
+    barCode: '8901',
+    skuCode: 'AS-250',
+    description: 'Second flush',
+    trackStock: true,
+    stockInHand: 12.125,
+    lowStockReminder: 4,
+    preventSaleWhenOutOfStock: true,
+    discountUUId: 'week',
+    taxes: [{ uuid: 'gst' }],
+    listTaxes: [{ uuid: 'gst' }, { uuid: 'cess' }],
+    listModifiers: [{ uuid: 'cup' }],
+    photo: 'http://cloud/images/assam.webp',
+    photoDisplayType: 1,
+    color: 'teal',
+    photoShape: 4,
+  }),
+)!;
 
-const bodyOf = (product: typeof FULL, answers: Partial<ProductValues> = {}, picture: Partial<ProductPicture> = {}) =>
-  productBodyOf({ ...valuesOf(product, START), ...answers }, { ...pictureOf(product), ...picture }, product, NOW);
+const bodyOf = (answers: Partial<ProductValues> = {}, picture: Partial<ProductPicture> = {}) =>
+  productBodyOf({ ...valuesOf(FULL, START), ...answers }, { ...pictureOf(FULL), ...picture }, NOW);
 
 test('what was not touched goes back as it came', () => {
-  expect(bodyOf(FULL)).toEqual({
+  expect(bodyOf()).toEqual({
     title: 'Assam 250 g',
     categoryId: 'tea',
     soldBy: 0,
@@ -87,7 +91,7 @@ test.each<[string, Partial<ProductValues>, Partial<ProductPicture>, object]>([
     { photoDisplayType: 0, image: '', imageExtension: '', removePhoto: false },
   ],
 ])('%s', (_, answers, picture, expected) => {
-  expect(bodyOf(FULL, answers, picture)).toMatchObject(expected);
+  expect(bodyOf(answers, picture)).toMatchObject(expected);
 });
 
 test('a new product begins with the code that was scanned and the shop’s usual look', () => {
@@ -121,6 +125,9 @@ test.each<[Partial<ProductValues>, readonly string[]]>([
 
 test('an old product without a code may stay without', () => {
   const settings = { settingFlag: () => true };
-  expect(codeRulesOf({ barCode: ' ', skuCode: 'AS' }, settings)).toEqual({ barcodeRequired: false, skuRequired: true });
+  expect(codeRulesOf(readProduct({ barCode: ' ', skuCode: 'AS' }), settings)).toEqual({
+    barcodeRequired: false,
+    skuRequired: true,
+  });
   expect(codeRulesOf(null, settings)).toEqual({ barcodeRequired: true, skuRequired: true });
 });

@@ -1,28 +1,20 @@
 // What is sent of a product. An update replaces the whole record on the server, so everything that the form was given goes back with it.
 
-import type { ProductDetail } from '../../../../contracts/records.ts';
-import { numberOf } from '../../../../rules/values.ts';
+import { numberOf, numberOrNull } from '../../../../rules/values.ts';
 import { DEFAULT_COLOUR } from '../../../base/choices/serverCodes.ts';
 import { type ProductPicture, type ProductValues, SQUARE } from './productValues.ts';
 
-const numberOrNull = (typed: string) => (typed.trim() === '' ? null : numberOf(typed));
-
-/** `product`: as it is stored; null for a new one. `updatedDate`: now, as records are stamped. */
-export function productBodyOf(
-  values: ProductValues,
-  picture: ProductPicture,
-  product: ProductDetail | null,
-  updatedDate: string,
-) {
+/** `updatedDate`: now, as records are stamped. */
+export function productBodyOf(values: ProductValues, picture: ProductPicture, updatedDate: string) {
   const { trackStock, isTaxed, byWeight } = values;
   const sellingPrice = numberOf(values.price);
-  const removePhoto = product !== null && picture.isRemoved && picture.chosen === null;
+  const removePhoto = picture.isRemoved && picture.chosen === null;
   const showsPicture = values.showsPicture && !removePhoto;
   return {
     title: values.name.trim(),
     categoryId: values.categoryId,
     soldBy: byWeight ? 1 : 0,
-    unitId: numberOrNull(values.unitId),
+    unitId: numberOrNull(values.unitId.trim()),
     sellingPrice,
     salePrice: sellingPrice,
     purchasePrice: numberOf(values.cost),
@@ -31,7 +23,7 @@ export function productBodyOf(
     description: values.description.trim(),
     trackStock,
     openingStockQty: trackStock ? numberOf(values.stock) : null,
-    lowStockReminder: trackStock ? numberOrNull(values.lowStock) : null,
+    lowStockReminder: trackStock ? numberOrNull(values.lowStock.trim()) : null,
     preventSaleWhenOutOfStock: trackStock && values.preventSale,
     discountId: values.discountId || null,
     isTaxFree: isTaxed, // the server's word for "taxes apply"

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { type Answer, accepted, openPageShop } from '../../../../../test/support/pageShop.ts';
 import { ApiErrorType, type DesktopRequest, makeApiErrorShape, type RouterReply } from '../../../../contracts/requests.ts';
 import { readCategory } from '../../../../rules/shop/products/optionRecords.ts';
+import { readProduct } from '../../../../rules/shop/products/productRecord.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
 import { createProductFormDesk, type FormOpening } from './productFormDesk.ts';
 import type { NewPicture, ProductValues } from './productValues.ts';
@@ -31,7 +32,7 @@ const PICTURE: NewPicture = { base64: 'AAAA', dataUrl: 'data:image/jpeg;base64,A
 const TEA: Partial<ProductValues> = { name: ' Nilgiri ', categoryId: 'tea', unitId: '3', price: '120' };
 
 async function open(
-  opening: Partial<FormOpening> = {},
+  opening: Partial<Omit<FormOpening, 'product'>> & { readonly product?: JsonRecord } = {},
   answer: Answer = () => accepted(),
   isDown: (url: string) => boolean = () => false,
   lists = LISTS,
@@ -46,7 +47,7 @@ async function open(
   const { shop, sent, time } = page;
   const left: number[] = [];
   const desk = createProductFormDesk(
-    { product: null, barcode: '', turnOnTracking: false, ...opening },
+    { barcode: '', turnOnTracking: false, ...opening, product: opening.product ? readProduct(opening.product) : null },
     { ...shop, catalog: shop.calls.catalog, onDone: () => left.push(time.clock.now()) },
   );
   const close = desk.open();

@@ -1,10 +1,9 @@
 // A product is written down here, and reaches the server at once or not at all. An update replaces the whole record there, so the form never
 // begins with a part of one: what it doesn't know, it would take off.
 
-import type { ProductDetail } from '../../../../contracts/records.ts';
 import type { Category } from '../../../../rules/shop/products/optionRecords.ts';
-import { isWholeProduct } from '../../../../rules/shop/products/productLinks.ts';
-import { idParam } from '../../../../rules/values.ts';
+import type { Product } from '../../../../rules/shop/products/productRecord.ts';
+import { type WholeProduct, wholeProductOf } from '../../../../rules/shop/products/wholeProduct.ts';
 import { DEFAULT_COLOUR } from '../../../base/choices/serverCodes.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
@@ -19,7 +18,7 @@ export interface ProductFormView extends SaveRefusal {
   readonly state: 'loading' | 'failed' | 'ready';
   readonly lists: ChoiceLists;
   /** As it is stored; null for a new one. */
-  readonly product: ProductDetail | null;
+  readonly product: WholeProduct | null;
   readonly values: ProductValues;
   readonly picture: ProductPicture;
   /** Once it is saved, the list follows by itself, and nothing is saved again. */
@@ -60,7 +59,7 @@ export interface ProductFormDesk extends Desk<ProductFormView> {
 
 /** What the screen was opened with. */
 export interface FormOpening {
-  readonly product: ProductDetail | null;
+  readonly product: Product | null;
   readonly barcode: string;
   readonly turnOnTracking: boolean;
 }
@@ -91,7 +90,7 @@ const takenBackBy = (answers: Partial<ProductValues>): Partial<SaveRefusal> =>
 export function createProductFormDesk(opening: FormOpening, deps: ProductFormDeps): ProductFormDesk {
   const { catalog, money, settings, status, timers, log, onDone } = deps;
   const writer = createProductWriter(deps);
-  const startOf = (product: ProductDetail | null) => ({
+  const startOf = (product: WholeProduct | null) => ({
     product,
     values: valuesOf(product, { ...opening, decimals: money.getMoneyDecimals() }),
     picture: pictureOf(product),
@@ -119,13 +118,13 @@ export function createProductFormDesk(opening: FormOpening, deps: ProductFormDep
     isFromPacket,
   });
 
-  async function wholeProduct(): Promise<ProductDetail | null> {
+  async function wholeProduct(): Promise<WholeProduct | null> {
     const { product } = opening;
-    if (product === null || isWholeProduct(product)) return product;
-    const id = idParam(product.serverId);
-    const found = id === null ? null : (await catalog.getProduct(id))?.record;
-    if (!found || !isWholeProduct(found)) throw new Error('Only a part of the product is known');
-    return found;
+    if (product === null) return null;
+    const { serverId } = product;
+    const whole = wholeProductOf(product) ?? (serverId && wholeProductOf(await catalog.getProduct(serverId)));
+    if (!whole) throw new Error('Only a part of the product is known');
+    return whole;
   }
 
   async function saveAll(): Promise<void> {

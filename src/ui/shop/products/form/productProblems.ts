@@ -1,6 +1,6 @@
 // Everything that keeps a product from being saved, in the order of its fields: told at once, not one a try.
 
-import type { ProductDetail } from '../../../../contracts/records.ts';
+import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import { text } from '../../../../rules/values.ts';
 import type { WrongAnswer } from '../../../base/phone/validatePhone.ts';
 import type { BusinessSettings } from '../../../base/settings/businessSettings.ts';
@@ -24,9 +24,11 @@ export const BARCODE_MISSING: ProductProblem = Object.freeze({ field: 'barCode',
 export const SKU_MISSING: ProductProblem = Object.freeze({ field: 'skuCode', key: 'settingsScreens.skuRequired' });
 
 /** An old product without a code stays as it is until it gets one. */
-export function codeRulesOf(product: ProductDetail | null, settings: Pick<BusinessSettings, 'settingFlag'>): CodeRules {
-  const isRequired = (setting: string, code: unknown) =>
-    settings.settingFlag(setting) && (product === null || text(code) !== null);
+export function codeRulesOf(
+  product: Pick<Product, 'barCode' | 'skuCode'> | null,
+  settings: Pick<BusinessSettings, 'settingFlag'>,
+): CodeRules {
+  const isRequired = (setting: string, code: string | undefined) => settings.settingFlag(setting) && code !== '';
   return {
     barcodeRequired: isRequired('GENERAL.BARCODEREQUIRED', product?.barCode),
     skuRequired: isRequired('GENERAL.SKUCODEREQUIRED', product?.skuCode),

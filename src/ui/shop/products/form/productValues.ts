@@ -1,16 +1,7 @@
 // What the product form holds: all that is typed as text, as the shop writes it.
 
-import type { ProductDetail } from '../../../../contracts/records.ts';
-import { photoOf } from '../../../../rules/shop/products/goodsShape.ts';
-import {
-  categoryIdOf,
-  discountIdOf,
-  isByWeight,
-  modifierIdsOf,
-  taxIdsOf,
-  unitIdOf,
-} from '../../../../rules/shop/products/productLinks.ts';
-import { numberOf, text } from '../../../../rules/values.ts';
+import { isSoldByWeight } from '../../../../rules/shop/billing/billTotals.ts';
+import type { WholeProduct } from '../../../../rules/shop/products/wholeProduct.ts';
 import { DEFAULT_COLOUR } from '../../../base/choices/serverCodes.ts';
 import { formatQuantity, toFixedOrBlank } from '../../../base/numbers/digits.ts';
 
@@ -68,48 +59,39 @@ export interface FormStart {
 }
 
 export const SQUARE = 1;
-const SHOWS_PICTURE = 1;
-const PICTURE_END = /\.(?:jpe?g|png|webp)(?=$|[?#])/i;
-
-const typed = (value: unknown) => String(value ?? '');
 
 /** Null for a new product. */
-export function valuesOf(product: ProductDetail | null, { barcode, turnOnTracking, decimals }: FormStart): ProductValues {
-  const known = product ?? {};
-  const taxIds = taxIdsOf(known);
-  const lowStock = numberOf(known.lowStockReminder);
+export function valuesOf(product: WholeProduct | null, { barcode, turnOnTracking, decimals }: FormStart): ProductValues {
+  const { lowStockReminder = null, stockInHand = null } = product ?? {};
   return {
-    name: typed(known.title ?? known.name),
-    localName: typed(known.localName),
-    categoryId: categoryIdOf(known) ?? '',
-    byWeight: isByWeight(known),
-    price: toFixedOrBlank(known.sellingPrice, decimals),
-    cost: toFixedOrBlank(known.purchasePrice, decimals),
-    barcode: typed(known.barCode) || barcode,
-    sku: typed(known.skuCode),
-    unitId: typed(unitIdOf(known)),
-    discountId: discountIdOf(known) ?? '',
-    description: typed(known.description),
-    trackStock: turnOnTracking || known.trackStock === true,
-    stock: known.stockInHand == null ? '' : formatQuantity(numberOf(known.stockInHand)),
-    lowStock: lowStock === 0 ? '' : String(lowStock),
-    preventSale: known.preventSaleWhenOutOfStock === true,
-    isTaxed: typeof known.isTaxFree === 'boolean' ? known.isTaxFree : taxIds.length > 0, // the server's word for "taxes apply"
-    taxIds,
-    modifierIds: modifierIdsOf(known),
-    showsPicture: numberOf(known.photoDisplayType) === SHOWS_PICTURE,
-    colour: text(known.color) ?? DEFAULT_COLOUR,
-    shape: numberOf(known.photoShape) || SQUARE,
+    name: product?.title ?? '',
+    localName: product?.localName ?? '',
+    categoryId: product?.categoryUUId ?? '',
+    byWeight: product !== null && isSoldByWeight(product),
+    price: toFixedOrBlank(product?.sellingPrice, decimals),
+    cost: toFixedOrBlank(product?.purchasePrice, decimals),
+    barcode: product?.barCode || barcode,
+    sku: product?.skuCode ?? '',
+    unitId: String(product?.unitId ?? ''),
+    discountId: product?.discountUUId ?? '',
+    description: product?.description ?? '',
+    trackStock: turnOnTracking || (product?.trackStock ?? false),
+    stock: stockInHand === null ? '' : formatQuantity(stockInHand),
+    lowStock: String(lowStockReminder || ''),
+    preventSale: product?.preventSaleWhenOutOfStock ?? false,
+    isTaxed: product?.isTaxed ?? false,
+    taxIds: product?.taxes.map(({ uuid }) => uuid) ?? [],
+    modifierIds: product?.modifiers.map(({ uuid }) => uuid) ?? [],
+    showsPicture: product?.showsPhoto ?? false,
+    colour: product?.color ?? DEFAULT_COLOUR,
+    shape: product?.photoShape || SQUARE,
   };
 }
 
-export function pictureOf(product: ProductDetail | null): ProductPicture {
-  const shown = photoOf(product?.photo);
-  return {
-    shown,
-    ext: text(product?.photoExtension) ?? PICTURE_END.exec(shown)?.[0].toLowerCase() ?? '', // this computer's own records lack it
-    chosen: null,
-    isRemoved: false,
-    isFromPacket: false,
-  };
-}
+export const pictureOf = (product: WholeProduct | null): ProductPicture => ({
+  shown: product?.storedPhoto ?? '',
+  ext: product?.photoExtension ?? '',
+  chosen: null,
+  isRemoved: false,
+  isFromPacket: false,
+});

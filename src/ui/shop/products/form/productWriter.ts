@@ -1,10 +1,9 @@
 // The way of a product to the server. An update replaces all that stands there, and an answer may get lost after the product has arrived: then
 // the next press must neither make it twice nor leave out what was corrected since.
 
-import type { ProductDetail } from '../../../../contracts/records.ts';
 import { ApiErrorType } from '../../../../contracts/requests.ts';
 import { localNameChange } from '../../../../rules/shop/products/localName.ts';
-import { isWholeProduct } from '../../../../rules/shop/products/productLinks.ts';
+import { type WholeProduct, wholeProductOf } from '../../../../rules/shop/products/wholeProduct.ts';
 import { isRecord, type JsonRecord } from '../../../../rules/values.ts';
 import { ApiError } from '../../../base/api/apiError.ts';
 import type { CatalogCalls } from '../../../base/api/catalog.ts';
@@ -20,7 +19,7 @@ export interface ProductWriterDeps extends Pick<Shop, 'money' | 'dates' | 'newUu
 
 export interface ProductWriter {
   /** `product`: as it is stored; null for a new one. Gives the server's id, and throws when it was refused. */
-  write(values: ProductValues, picture: ProductPicture, product: ProductDetail | null): Promise<unknown>;
+  write(values: ProductValues, picture: ProductPicture, product: WholeProduct | null): Promise<unknown>;
   /** Why it was not written, in the words of whoever refused; null when it was, or needn't be. */
   writeLocalName(serverId: unknown, localName: string, oldName: unknown): Promise<string | null>;
 }
@@ -52,21 +51,21 @@ export function createProductWriter({ catalog, money, dates, newUuid, log }: Pro
   }
 
   /** Only what was typed and chosen here, over what the server has at this moment: another till may have set a price since. */
-  async function update(values: ProductValues, picture: ProductPicture, product: ProductDetail): Promise<unknown> {
+  async function update(values: ProductValues, picture: ProductPicture, product: WholeProduct): Promise<unknown> {
     const { serverId, uuid } = product;
-    const now = (await catalog.getWholeProduct(String(serverId)))?.record;
-    if (!now || !isWholeProduct(now)) throw new Error('Only a part of the product is known');
-    const valuesIn = (one: ProductDetail) => valuesOf(one, { ...NOTHING_GIVEN, decimals: money.getMoneyDecimals() });
+    const now = wholeProductOf(await catalog.getWholeProduct(String(serverId)));
+    if (!now) throw new Error('Only a part of the product is known');
+    const valuesIn = (one: WholeProduct) => valuesOf(one, { ...NOTHING_GIVEN, decimals: money.getMoneyDecimals() });
     const typed = laidOver(values, valuesIn(product), valuesIn(now), [['isTaxed', 'taxIds']]);
     const isOldPicture = picture.chosen === null && !picture.isRemoved;
-    const body = productBodyOf(typed, isOldPicture ? pictureOf(now) : picture, now, dates.nowUtcStamp());
-    await catalog.updateProduct({ ...body, serverId, uuid });
+    const body = productBodyOf(typed, isOldPicture ? pictureOf(now) : picture, dates.nowUtcStamp());
+    await catalog.updateProduct({ ...body, serverId, ...(uuid && { uuid }) });
     return serverId;
   }
 
   return Object.freeze<ProductWriter>({
     write: (values, picture, product) =>
-      product ? update(values, picture, product) : create(productBodyOf(values, picture, null, dates.nowUtcStamp())),
+      product ? update(values, picture, product) : create(productBodyOf(values, picture, dates.nowUtcStamp())),
     async writeLocalName(serverId, localName, oldName) {
       const due = localNameChange(serverId, localName, oldName);
       if (!due || !('body' in due)) return null;

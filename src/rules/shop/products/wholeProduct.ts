@@ -1,0 +1,31 @@
+// A save replaces the whole product on the server, and a row of a list doesn't say what is taxed: whoever saves such a one takes the taxes
+// off the product. So only this is ever written back.
+
+import { text } from '../../values.ts';
+import { photoOf } from './goodsShape.ts';
+import type { Product } from './productRecord.ts';
+
+export interface WholeProduct extends Product {
+  /** Its taxes apply. */
+  readonly isTaxed: boolean;
+  /** Its address, also while the shop shows the shape. */
+  readonly storedPhoto: string;
+  /** ".jpg"; empty without a photo. */
+  readonly photoExtension: string;
+}
+
+const PHOTO_END = /\.(?:jpe?g|png|webp)(?=$|[?#])/i;
+
+/** Null for one that is known in part. */
+export function wholeProductOf(product: Product | null): WholeProduct | null {
+  if (!product) return null;
+  const { listTaxes, taxIds, isTaxFree, photo, photoExtension } = product.record;
+  if (!Array.isArray(listTaxes) && !Array.isArray(taxIds)) return null;
+  const storedPhoto = photoOf(photo);
+  return {
+    ...product,
+    isTaxed: typeof isTaxFree === 'boolean' ? isTaxFree : product.taxes.length > 0, // the server's word for "taxes apply"
+    storedPhoto,
+    photoExtension: text(photoExtension) ?? PHOTO_END.exec(storedPhoto)?.[0].toLowerCase() ?? '', // this computer's own records lack it
+  };
+}
