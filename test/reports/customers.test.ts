@@ -5,6 +5,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type Sandbox, startSandbox } from '../../sandbox/startSandbox.ts';
 import { createTestTill, type TestTill } from '../../sandbox/testTill.ts';
 import { readCustomer } from '../../src/rules/shop/customers/customerRecord.ts';
+import { readLedgerEntry } from '../../src/rules/shop/customers/ledgerRecord.ts';
 import { buildLedgerTimeline } from '../../src/rules/shop/customers/ledgerTimeline.ts';
 import { type JsonRecord, numberOf, parseRecord, recordsOf } from '../../src/rules/values.ts';
 import { customerRowMaker, summaryOf } from '../../src/ui/shop/customers/directory/customerRows.ts';
@@ -92,7 +93,7 @@ test('what customers owe is one sum on the reports, the customer list and the da
 async function ownLedger({ serverId, totalBalance }: JsonRecord) {
   const own = recordsOf((await till.send('GET', `/v3/Ledger/customer/${serverId}/`)).body.data);
   const toDateKey = (value: unknown) => (/ /.test(String(value)) ? dayOf(Date.parse(`${value}Z`)) : String(value));
-  const rows = buildLedgerTimeline(own, numberOf(totalBalance), { toDateKey, decimals: 2 });
+  const rows = buildLedgerTimeline(own.map(readLedgerEntry), numberOf(totalBalance), { toDateKey, decimals: 2 });
   return rows.map(({ dayKey, balanceAfter }) => [dayKey, paise(balanceAfter)]);
 }
 const balancesOf = (rows: readonly JsonRecord[]) => rows.map(({ date, runningBalance }) => [date, paise(runningBalance)]);

@@ -6,7 +6,7 @@ import { GROCERY_ID } from '../../sandbox/demo/people.ts';
 import { makeApiErrorShape, WORKER_RESTARTING } from '../../src/contracts/requests.ts';
 import { RpcType } from '../../src/core/rpc.ts';
 import { buildLedgerTimeline } from '../../src/rules/shop/customers/ledgerTimeline.ts';
-import { numberOf, recordsOf } from '../../src/rules/values.ts';
+import { numberOf } from '../../src/rules/values.ts';
 import { createAccountDesk } from '../../src/ui/shop/customers/ledger/screen/accountDesk.ts';
 import { createEntryDesk, type EntryWay } from '../../src/ui/shop/customers/ledger/screen/entryDesk.ts';
 import { statementPeriod } from '../../src/ui/shop/customers/ledger/statement/statement.ts';
@@ -71,10 +71,10 @@ test('money taken offline while the worker dies stands in the account once, and 
 
   await till.cloud.steer('DELETE', '/faults');
   await till.uploaded();
-  const booked = recordsOf((await getCustomerLedger(numberOf(customer.serverId))).data);
-  expect(booked.slice(0, 2).map(({ type, amount }) => [type, amount])).toEqual([
-    [2, 20],
-    [1, PAID],
+  const booked = await getCustomerLedger(numberOf(customer.serverId));
+  expect(booked.slice(0, 2).map(({ kind, amount }) => [kind, amount])).toEqual([
+    ['out', 20],
+    ['in', PAID],
   ]);
   expect(booked).toHaveLength(entries.length + 2);
 });

@@ -4,7 +4,7 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { makeApiErrorShape, WORKER_RESTARTING } from '../../src/contracts/requests.ts';
 import { readLedgerPaymentType } from '../../src/rules/shop/customers/ledgerPaymentTypes.ts';
-import { numberOf, recordsOf } from '../../src/rules/values.ts';
+import { numberOf } from '../../src/rules/values.ts';
 import { createLedgerPaymentDesk } from '../../src/ui/shop/customers/payments/ledgerPaymentDesk.ts';
 import { openPageShop } from '../support/pageShop.ts';
 import { openWorkerTill } from './workerTill.ts';
@@ -50,8 +50,7 @@ test('a payment over three credit bills is booked once, on the bills that the de
   const told = desk.view().bills.map((bill) => bill.pendingAmount - bill.amount);
   expect(told).toEqual([...bills.slice(1).map(() => 0), 10]);
 
-  const entries = async () =>
-    recordsOf((await getCustomerLedger(id)).data).filter(({ comment }) => comment === 'Cash at the counter');
+  const entries = async () => (await getCustomerLedger(id)).filter(({ comment }) => comment === 'Cash at the counter');
   expect(await desk.save({ type: CASH, owed })).toBeNull();
   expect(desk.view().problems).toHaveLength(1);
   expect(await desk.save({ type: CASH, owed })).toMatchObject({ advance: 0 });

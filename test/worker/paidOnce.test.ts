@@ -131,10 +131,10 @@ test('money on a customer’s account whose answer was lost is booked once', asy
       return { ok: false, error: makeApiErrorShape('', 'API_ERROR', { code: WORKER_RESTARTING }) };
     },
   });
-  const entries = async () => recordsOf((await shop.calls.customers.getCustomerLedger(numberOf(serverId))).data).length;
+  const entries = async () => (await shop.calls.customers.getCustomerLedger(numberOf(serverId))).length;
   const before = await entries();
   const entry = { uuid: crypto.randomUUID(), customerUUId: uuid, type: 1, amount: 10.5, comment: 'On account' };
-  expect(await shop.calls.customers.createLedgerEntry(entry)).toMatchObject({ code: '0' });
+  expect(await shop.calls.customers.createLedgerEntry(entry)).toMatchObject({ serverId: expect.any(Number) });
   expect(saves).toBe(2);
 
   await till.uploaded();

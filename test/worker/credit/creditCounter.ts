@@ -6,6 +6,7 @@ import { expect } from 'vitest';
 import type { BillRecord, CustomerRecord, LedgerRecord, Settlement } from '../../../src/contracts/records.ts';
 import { UPLOADING_TRY_AGAIN } from '../../../src/core/routes/uploadHold.ts';
 import { creditAmountOf } from '../../../src/rules/shop/billing/billBody.ts';
+import { readLedgerEntry } from '../../../src/rules/shop/customers/ledgerRecord.ts';
 import { buildLedgerTimeline } from '../../../src/rules/shop/customers/ledgerTimeline.ts';
 import { autoAllocate, buildSettlements, readPendingBill } from '../../../src/rules/shop/customers/settlements.ts';
 import { isRecord, type JsonRecord, numberOf, parseRecord, recordsOf, utcStamp } from '../../../src/rules/values.ts';
@@ -44,10 +45,10 @@ export async function readAccount(ask: Ask, { uuid }: Debtor) {
     id,
     entries,
     owed: 0 - paiseOf(totalBalance),
-    lines: buildLedgerTimeline(entries, totalBalance, shop)
-      .map(({ entry, kind, amount, balanceAfter }) => [
-        entry.canDelete ? entry.uuid : entry.comment,
-        entry.comment,
+    lines: buildLedgerTimeline(entries.map(readLedgerEntry), numberOf(totalBalance), shop)
+      .map(({ owningBill, uuid, comment, kind, amount, balanceAfter }) => [
+        owningBill ? comment : uuid,
+        comment,
         kind === 'in' ? -paiseOf(amount) : paiseOf(amount),
         paiseOf(balanceAfter),
       ])

@@ -20,6 +20,7 @@ test.each([
   ['a sale on credit', { type: 2, dueReceiptNumber: 'INV-7' }, { receiptNumber: 'INV-7', isRefund: false }],
   ['a sale known by its id', { type: 2, dueSalesOrderId: 55 }, { receiptNumber: '55', isRefund: false }],
   ['a sale with a comment', { type: 2, dueSalesOrderId: 55, comment: 'paid' }, { receiptNumber: 'paid', isRefund: false }],
+  ['a sale without a number', { type: 2, dueReceiptNumber: '' }, { receiptNumber: '', isRefund: false }],
   ['what the server keeps', { type: 1, canDelete: false }, { receiptNumber: '', isRefund: false }],
   ['nobody: money in', { type: 1, comment: 'R-1001 paid back' }, null],
   ['nobody: money out', { type: 2, comment: '#R-1001' }, null],

@@ -2,6 +2,7 @@
 // from pulls and from older versions, so direction, amount and owner are each told by more than one field.
 
 import type { LedgerRecord } from '../../../contracts/records.ts';
+import { trimmedTextOf } from '../../values.ts';
 
 export interface OwningBill {
   /** As the texts name it; empty when the entry doesn't tell. */
@@ -13,6 +14,8 @@ export const ALREADY_DELETED = 'This entry was already deleted. Refresh the list
 
 /** The server numbers refunds so. */
 const REFUND_NUMBER_RE = /^R-\S+$/;
+
+export const withoutHash = (number: unknown): string => trimmedTextOf(number).replace(/^#/, '');
 
 export function isMoneyIn(entry: LedgerRecord): boolean {
   return Number(entry.type) === 1 || entry.type === 'Credit' || Number(entry.credit) > 0;
@@ -31,17 +34,15 @@ export function balanceEffectOf(entry: LedgerRecord): number {
 
 /** The refund that gave the money back, by the comment that the server writes; null for any other entry. */
 export function refundNumberOf(entry: LedgerRecord): string | null {
-  const comment = String(entry.comment ?? '')
-    .trim()
-    .replace(/^#/, '');
+  const comment = withoutHash(entry.comment);
   return isMoneyIn(entry) && REFUND_NUMBER_RE.test(comment) ? comment : null;
 }
 
 /** The sale or refund that made the entry and alone may undo it; null for an entry made by hand. */
 export function owningBillOf(entry: LedgerRecord): OwningBill | null {
   if (entry.canDelete === true) return null;
-  const named = [entry.billReceiptNumber, entry.dueReceiptNumber, entry.comment].map((value) => String(value ?? '').trim());
-  const number = (named.find((value) => value !== '') ?? '').replace(/^#/, '');
+  const named = [entry.billReceiptNumber, entry.dueReceiptNumber, entry.comment].map(trimmedTextOf);
+  const number = withoutHash(named.find((value) => value !== ''));
   const isRefund = isMoneyIn(entry) && REFUND_NUMBER_RE.test(number);
   const isDue = !isMoneyIn(entry) && (entry.dueReceiptNumber != null || entry.dueSalesOrderId != null);
   if (entry.canDelete !== false && !isRefund && !isDue) return null;

@@ -45,7 +45,7 @@ test.each([
 test('cash leads the list and is chosen first; what an entry has stays a choice', () => {
   const types = LEDGER.map((type) => ({ ...type, hidden: type.name === 'Card' }));
   expect(namesOf(orderPaymentTypes(types, { moneyIn: true }))).toEqual(['Cash', 'UPI']);
-  expect(namesOf(orderPaymentTypes(types, { keepId: '5' }))).toEqual(['Cash', 'UPI', 'Credit Sale', '(Card)']);
+  expect(namesOf(orderPaymentTypes(types, { keepId: 5 }))).toEqual(['Cash', 'UPI', 'Credit Sale', '(Card)']);
   expect([
     defaultLedgerPaymentTypeId(LEDGER),
     defaultLedgerPaymentTypeId(LEDGER.slice(0, 2)),

@@ -1,7 +1,7 @@
 // How money on a customer's ledger was paid. The server has one list for every shop; a shop sees it under the names of its own payment types,
 // so that what was taken as "Paytm UPI" reads "Paytm UPI" again.
 
-import type { LedgerRecord, PaymentTypeRecord } from '../../../contracts/records.ts';
+import type { PaymentTypeRecord } from '../../../contracts/records.ts';
 import { numberOf, text } from '../../values.ts';
 import { PAYMENT_TYPE_ID_CREDIT, PAYMENT_TYPE_ID_LOYALTY } from '../billing/billBody.ts';
 import type { PaymentType } from '../billing/payment/paymentTypes.ts';
@@ -25,10 +25,6 @@ export const readLedgerPaymentType = (type: PaymentTypeRecord): LedgerPaymentTyp
   shopPaymentTypeId: null,
   hidden: false,
 });
-
-/** How an entry was paid; null when nobody said. */
-export const paymentTypeIdOfEntry = ({ ledgerPaymentTypeId, paymentTypeId }: LedgerRecord): unknown =>
-  ledgerPaymentTypeId ?? paymentTypeId ?? null;
 
 const plainName = (name: string) => name.trim().toLowerCase();
 const isFixed = ({ id }: LedgerPaymentType) => FIXED_LEDGER_TYPE_IDS.includes(id);
@@ -79,14 +75,13 @@ export interface LedgerTypeChoice {
   /** The customer pays: the types that every shop has are no choice then. */
   readonly moneyIn?: boolean;
   /** What an entry has now stays a choice. */
-  readonly keepId?: unknown;
+  readonly keepId?: number | null;
 }
 
 export const orderPaymentTypes = (types: readonly LedgerPaymentType[], { moneyIn = false, keepId }: LedgerTypeChoice = {}) =>
   types
     .filter((type) => {
-      const isKept = keepId != null && String(type.id) === String(keepId);
-      return isKept || !(type.hidden || (moneyIn && isFixed(type)));
+      return type.id === keepId || !(type.hidden || (moneyIn && isFixed(type)));
     })
     .toSorted((one, other) => paymentTypeClass(one) - paymentTypeClass(other));
 

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { buildLedgerTimeline, filterTimelineRows, groupByDay, isEntryLocked } from './ledgerTimeline.ts';
+import { readLedgerEntry } from './ledgerRecord.ts';
+import { buildLedgerTimeline, filterTimelineRows, groupByDay } from './ledgerTimeline.ts';
 
 const shop = { toDateKey: (value: unknown) => (value == null ? null : String(value).slice(0, 10)), decimals: 2 };
 
@@ -9,7 +10,7 @@ test('each entry shows what was owed after it, worked out from what is owed now'
       { serverId: 1, type: 'Debit', amount: 500, dueSalesOrderId: 7, paymentDate: '2026-03-01' },
       { serverId: 3, type: 2, debit: 200, dueReceiptNumber: 'R-3', paymentDate: '2026-03-04' },
       { serverId: 2, type: 1, amount: 200, paymentDate: '2026-03-02' },
-    ],
+    ].map(readLedgerEntry),
     -500,
     shop,
   );
@@ -32,7 +33,7 @@ test('within a day the later written stands above, then the larger id, then the 
       { uuid: 'd', paymentDate: '2026-03-01', createdDate: '2026-03-03 09:00:00' },
       { uuid: 'e', paymentDate: day, createdDate: '2026-03-02 08:00:00' },
       { uuid: 'f' },
-    ],
+    ].map(readLedgerEntry),
     0,
     shop,
   );
@@ -43,12 +44,3 @@ test('within a day the later written stands above, then the larger id, then the 
     [day, 4],
   ]);
 });
-
-test.each([
-  ['a bill', { type: 2, dueReceiptNumber: '' }, true],
-  ['a bill that the server lets go', { type: 2, dueReceiptNumber: '5', canDelete: true }, false],
-  ['a refund', { type: 1, comment: ' #R-100 ' }, true],
-  ['a payment with a note about a refund', { type: 1, comment: 'R-100 paid back' }, false],
-  ['a payment that the server keeps', { type: 1, canDelete: false }, true],
-  ['money given', { type: 2, comment: 'R-100' }, false],
-])('%s may be changed by hand or not', (_, entry, locked) => expect(isEntryLocked(entry)).toBe(locked));

@@ -1,30 +1,14 @@
 // A customer's account as one line of time. The server tells only what he owes now: what he owed after each entry is worked out backwards from
 // there, so it is right for the newest entry whatever the list leaves out.
 
-import type { CustomerRecord, LedgerRecord } from '../../../contracts/records.ts';
 import { cleanSum } from '../../rounding.ts';
-import { numberOf } from '../../values.ts';
-import { ledgerBillInvoiceState } from '../billing/awaitingInvoice.ts';
-import { entryAmount, isMoneyIn, refundNumberOf } from './ledgerEntries.ts';
-import { withoutHash } from './settlementBreakdown.ts';
+import { entryKeyOf, type LedgerEntry } from './ledgerRecord.ts';
 
-export interface LedgerTimelineRow {
+export interface LedgerTimelineRow extends LedgerEntry {
   readonly key: string;
-  readonly entry: LedgerRecord;
-  /** "bill": bought on credit; "out": money or credit given by hand. */
-  readonly kind: 'in' | 'out' | 'bill';
-  /** Never negative. */
-  readonly amount: number;
+  readonly entry: LedgerEntry;
   /** The shop's day, "2024-03-05"; empty when unknown. */
   readonly dayKey: string;
-  readonly sortDate: string;
-  readonly serverId: number;
-  /** Of a bill; empty when unknown. */
-  readonly receiptNumber: string;
-  readonly invoiceNo: string | null;
-  /** The bill gets its invoice number when it is paid in full. */
-  readonly awaitingInvoice: boolean;
-  readonly index: number;
   /** What he owes right after it; below 0 the shop holds his advance. */
   readonly balanceAfter: number;
 }
@@ -40,55 +24,28 @@ export interface LedgerDay<Row> {
   readonly rows: readonly Row[];
 }
 
-const PLAIN_NUMBER = /^[\p{L}\p{N}-]+$/u; // a comment that is one, and not a sentence
-
-const isBillEntry = (entry: LedgerRecord) =>
-  !isMoneyIn(entry) && (entry.dueReceiptNumber != null || entry.dueSalesOrderId != null);
-
-function kindOf(entry: LedgerRecord): LedgerTimelineRow['kind'] {
-  if (isMoneyIn(entry)) return 'in';
-  return isBillEntry(entry) ? 'bill' : 'out';
-}
-
-function billNumberOf(entry: LedgerRecord): string {
-  const named = withoutHash(entry.dueReceiptNumber ?? entry.comment);
-  return PLAIN_NUMBER.test(named) ? named : String(entry.dueSalesOrderId ?? '');
-}
-
 const compareText = (a: string, b: string) => (a < b ? -1 : Number(a > b));
 
 /** Newest first. `totalBalance`: as the customer's record has it, below 0 when he owes. */
 export function buildLedgerTimeline(
-  entries: readonly LedgerRecord[],
-  totalBalance: CustomerRecord['totalBalance'],
+  entries: readonly LedgerEntry[],
+  totalBalance: number,
   { toDateKey, decimals }: TimelineShop,
 ): LedgerTimelineRow[] {
-  let owes = -numberOf(totalBalance);
+  let owes = -totalBalance;
+  const sortDate = ({ createdDate, paymentDate }: LedgerEntry) => createdDate ?? paymentDate ?? '';
   return entries
-    .map((entry, index) => {
-      const kind = kindOf(entry);
-      return {
-        key: String(entry.serverId ?? entry.id ?? entry.uuid ?? `row-${index}`),
-        entry,
-        kind,
-        amount: entryAmount(entry),
-        dayKey: toDateKey(entry.paymentDate) ?? toDateKey(entry.createdDate) ?? '',
-        sortDate: String(entry.createdDate ?? entry.paymentDate ?? ''),
-        serverId: numberOf(entry.serverId ?? entry.id),
-        receiptNumber: kind === 'bill' ? billNumberOf(entry) : '',
-        invoiceNo: String(entry.billInvoiceNo ?? '').trim() || null,
-        awaitingInvoice: kind === 'bill' && ledgerBillInvoiceState(entry),
-        index,
-      };
-    })
+    .map((entry) => ({ entry, dayKey: toDateKey(entry.paymentDate) ?? toDateKey(entry.createdDate) ?? '' }))
     .sort(
       (a, b) =>
-        compareText(b.dayKey, a.dayKey) || compareText(b.sortDate, a.sortDate) || b.serverId - a.serverId || a.index - b.index,
+        compareText(b.dayKey, a.dayKey) ||
+        compareText(sortDate(b.entry), sortDate(a.entry)) ||
+        (b.entry.serverId ?? 0) - (a.entry.serverId ?? 0),
     )
-    .map((row) => {
+    .map(({ entry, dayKey }) => {
       const balanceAfter = cleanSum(owes + Number.EPSILON, decimals);
-      owes += row.kind === 'in' ? row.amount : -row.amount;
-      return { ...row, balanceAfter };
+      owes += entry.balanceEffect;
+      return { ...entry, key: entryKeyOf(entry), entry, dayKey, balanceAfter };
     });
 }
 
@@ -109,13 +66,3 @@ export function groupByDay<Row extends Pick<LedgerTimelineRow, 'dayKey'>>(rows: 
   }
   return days;
 }
-
-/** It belongs to a bill, and changes only with that bill's payment or refund. */
-export function isEntryLocked(entry: LedgerRecord): boolean {
-  if (typeof entry.canDelete === 'boolean') return !entry.canDelete;
-  return isBillEntry(entry) || refundNumberOf(entry) !== null;
-}
-
-/** As the refusal of a locked entry names its bill. */
-export const entryReceiptNumber = (entry: LedgerRecord): string =>
-  withoutHash(entry.billReceiptNumber ?? entry.dueReceiptNumber ?? entry.comment);

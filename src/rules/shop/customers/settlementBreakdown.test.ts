@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
+import { readSettledBill } from './ledgerRecord.ts';
 import { settlementBreakdownLines, shortBillNumber } from './settlementBreakdown.ts';
 
-const paid = (...amounts: readonly number[]) => amounts.map((amount, at) => ({ receiptNumber: `#${at}`, amount }));
+const paid = (...amounts: readonly number[]) => amounts.map((amount, at) => readSettledBill({ receiptNumber: `#${at}`, amount }));
 
 test.each([
   ['one bill', 100, paid(100), { inline: 100, shown: [], more: 0 }],
@@ -18,8 +19,8 @@ test.each([
 });
 
 test('a payment that settled nothing has no lines', () => {
-  expect(settlementBreakdownLines(100, null, 2)).toBeNull();
-  expect(settlementBreakdownLines(100, [{ amount: 0 }], 2)).toBeNull();
+  expect(settlementBreakdownLines(100, [], 2)).toBeNull();
+  expect(settlementBreakdownLines(100, paid(0), 2)).toBeNull();
 });
 
 test('a long number is told by its end', () => {

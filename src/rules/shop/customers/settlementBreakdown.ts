@@ -1,25 +1,13 @@
 // How a payment is told in a customer's account: the bills that it paid, and what stayed as his advance. A bubble has room for three lines.
 
-import type { Fields, Settlement } from '../../../contracts/records.ts';
 import { minorUnitsOf, wholeMinor } from '../../rounding.ts';
-import { numberOf, recordsOf, text } from '../../values.ts';
-import { settlementBillInvoiceState } from '../billing/awaitingInvoice.ts';
 import { sumOf } from '../billing/linePricing.ts';
+import { withoutHash } from './ledgerEntries.ts';
+import type { SettledBill } from './ledgerRecord.ts';
 
-export interface SettledBillLine {
+export interface SettledBillLine extends SettledBill {
   readonly kind: 'bill';
-  /** Without a leading "#"; empty when unknown. */
-  readonly receiptNumber: string;
   readonly shortNumber: string;
-  readonly invoiceNo: string | null;
-  /** Its invoice number comes when it is paid in full. */
-  readonly awaitingInvoice: boolean;
-  readonly salesOrderId: number | null;
-  readonly orderUUId: string | null;
-  readonly orderedDate: string | null;
-  readonly netPrice: number | null;
-  /** What this payment gave to it. */
-  readonly amount: number;
 }
 
 export interface AdvanceLine {
@@ -48,45 +36,29 @@ export function shortBillNumber(number: unknown): string {
   return whole.length > LONGEST_WHOLE ? `…${whole.slice(-SHOWN_END)}` : whole;
 }
 
-export const withoutHash = (number: unknown): string =>
-  String(number ?? '')
-    .trim()
-    .replace(/^#/, '');
-
-const numberOrNull = (value: unknown) => (value == null ? null : numberOf(value));
-
-function lineOf(bill: Settlement, amount: number): SettledBillLine {
-  return {
-    kind: 'bill',
-    receiptNumber: withoutHash(bill.receiptNumber),
-    shortNumber: shortBillNumber(bill.receiptNumber),
-    invoiceNo: text(String(bill.invoiceNo ?? '')),
-    awaitingInvoice: settlementBillInvoiceState(bill),
-    salesOrderId: numberOrNull(bill.salesOrderId),
-    orderUUId: text(bill.orderUUId),
-    orderedDate: text(bill.orderedDate),
-    netPrice: numberOrNull(bill.netPrice),
-    amount,
-  };
-}
-
 /** Null when the payment settled no bill. */
 export function settlementBreakdownLines(
-  amount: unknown,
-  settlements: unknown,
+  amount: number,
+  settlements: readonly SettledBill[],
   decimals: number,
   lineLimit = LINE_LIMIT,
 ): SettlementBreakdown | null {
   const units = minorUnitsOf(decimals);
-  const minorOf = (value: unknown) => wholeMinor(numberOf(value) * units);
-  const settled = recordsOf(settlements)
-    .map((bill: Settlement & Fields<'settledAmount'>) => ({ bill, minor: minorOf(bill.amount ?? bill.settledAmount) }))
-    .filter(({ minor }) => minor > 0);
-  const bills = settled.map(({ bill, minor }) => lineOf(bill, minor / units));
+  const minorOf = (value: number) => wholeMinor(value * units);
+  const bills = settlements
+    .filter((bill) => minorOf(bill.amount) > 0)
+    .map(
+      (bill): SettledBillLine => ({
+        ...bill,
+        kind: 'bill',
+        shortNumber: shortBillNumber(bill.receiptNumber),
+        amount: minorOf(bill.amount) / units,
+      }),
+    );
   const [first] = bills;
   if (!first) return null;
 
-  const rest = minorOf(amount) - sumOf(settled.map(({ minor }) => minor));
+  const rest = minorOf(amount) - sumOf(bills.map((bill) => minorOf(bill.amount)));
   const advance: AdvanceLine | null = rest > 0 ? { kind: 'advance', amount: rest / units } : null;
   if (!advance && bills.length === 1) {
     return { all: [first], shown: [], shownBills: [], advance: null, moreBills: 0, inlineBill: first };

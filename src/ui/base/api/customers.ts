@@ -10,6 +10,7 @@ import {
   ledgerPaymentTypesFor,
   readLedgerPaymentType,
 } from '../../../rules/shop/customers/ledgerPaymentTypes.ts';
+import { type LedgerEntry, readLedgerEntry } from '../../../rules/shop/customers/ledgerRecord.ts';
 import { type PendingBill, readPendingBill } from '../../../rules/shop/customers/settlements.ts';
 import { idParam, isRecord, type JsonRecord, numberOf, recordsOf } from '../../../rules/values.ts';
 import type { ApiClient, ApiParams } from './apiClient.ts';
@@ -31,6 +32,14 @@ export interface OffersAudienceQuery {
   /** Without blanks around it. */
   readonly search: string;
   readonly customerId: number | null;
+}
+
+/** What became of an entry. */
+export interface BookedMoney {
+  /** Below 0 until it is uploaded. */
+  readonly serverId: number | null;
+  /** What of it no bill took; null when the server did not say. */
+  readonly advance: number | null;
 }
 
 export type CustomerCalls = ReturnType<typeof createCustomerCalls>;
@@ -98,8 +107,13 @@ export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: Customer
     /** A page of the customers who can be sent an offer; one alone when `customerId` is given. */
     fetchOffersAudience: ({ search, customerId, ...page }: OffersAudienceQuery) =>
       apiGet('/v1/Customers/Offers/Audience', { ...page, ...(search && { search }), ...(customerId && { customerId }) }),
-    getCustomerLedger: (customerId: number) => apiGet(`/v3/Ledger/customer/${customerId}/`),
-    createLedgerEntry: (entry: LedgerRecord) => postOnce('/v3/Ledger/Create', entry),
+    getCustomerLedger: async (customerId: number): Promise<readonly LedgerEntry[]> =>
+      recordsOf((await apiGet(`/v3/Ledger/customer/${customerId}/`)).data).map(readLedgerEntry),
+    async createLedgerEntry(entry: LedgerRecord): Promise<BookedMoney> {
+      const { details } = await postOnce('/v3/Ledger/Create', entry);
+      const { id, advance } = isRecord(details) ? details : {};
+      return { serverId: idParam(id), advance: advance == null ? null : numberOf(advance) };
+    },
     /** Of an entry only the comment changes. */
     updateLedgerEntry: (entry: LedgerRecord) => putOnce('/v3/Ledger/Update', entry),
     deleteLedgerEntry: (entry: LedgerRecord) => deleteOnce('/v3/Ledger/Delete', entry),

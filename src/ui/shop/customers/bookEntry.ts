@@ -3,8 +3,8 @@
 
 import type { LedgerRecord } from '../../../contracts/records.ts';
 import { WORKER_RESTARTING } from '../../../contracts/requests.ts';
-import type { JsonRecord } from '../../../rules/values.ts';
 import { ApiError } from '../../base/api/apiError.ts';
+import type { BookedMoney } from '../../base/api/customers.ts';
 import type { Shop } from '../../base/shop.ts';
 
 export interface EntryBookDeps extends Pick<Shop, 'newUuid'> {
@@ -12,9 +12,9 @@ export interface EntryBookDeps extends Pick<Shop, 'newUuid'> {
   readonly nowUtcStamp: () => string;
 }
 
-export interface BookedEntry {
+export interface BookedEntry extends BookedMoney {
+  /** As it was sent. */
   readonly entry: LedgerRecord;
-  readonly reply: JsonRecord;
 }
 
 /** Throws what refused it. */
@@ -30,9 +30,9 @@ export function createEntryBook({ createLedgerEntry, newUuid, nowUtcStamp }: Ent
     const uuid = unanswered?.written === written ? unanswered.uuid : newUuid();
     const body = { uuid, ...entry, updatedDate: nowUtcStamp() };
     try {
-      const reply = await createLedgerEntry(body);
+      const booked = await createLedgerEntry(body);
       unanswered = null;
-      return { entry: body, reply };
+      return { ...booked, entry: body };
     } catch (error) {
       unanswered = isUnanswered(error) ? { uuid, written } : null;
       throw error;

@@ -9,7 +9,7 @@ import {
   orderPaymentTypes,
 } from '../../../../rules/shop/customers/ledgerPaymentTypes.ts';
 import { type SplitPayment, splitPayment } from '../../../../rules/shop/customers/splitPayment.ts';
-import { isRecord, numberOf, text } from '../../../../rules/values.ts';
+import { numberOf, text } from '../../../../rules/values.ts';
 import { ApiError } from '../../../base/api/apiError.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Said } from '../../../base/said.ts';
@@ -127,7 +127,7 @@ export function createCollectDesk(deps: CollectDeps): CollectDesk {
       if (extra > 0 && !confirmed) return change({ problem: null, isAsking: true });
       change({ problem: null, isAsking: false, isSaving: true });
       try {
-        const { reply } = await bookEntry({
+        const { advance } = await bookEntry({
           customerUUId,
           type: MONEY_IN,
           amount,
@@ -136,9 +136,7 @@ export function createCollectDesk(deps: CollectDeps): CollectDesk {
           paymentDate: date,
           settlements: settle > 0 ? [{ orderUUId: bill.uuid, amount: settle }] : null,
         });
-        const { details } = reply;
-        const advance = isRecord(details) && details.advance != null ? Number(details.advance) : Number.NaN;
-        onSaved({ settled: settle, advance: Number.isFinite(advance) ? advance : extra });
+        onSaved({ settled: settle, advance: advance ?? extra });
       } catch (error) {
         log('collect.notSaved', { error: String(error), code: error instanceof ApiError ? error.code : null });
         change({ problem: serverWords(error) ?? 'orders.failedRecordPayment' });

@@ -1,6 +1,4 @@
-import type { LedgerRecord } from '../../../../contracts/records.ts';
-import { entryAmount, isMoneyIn } from '../../../../rules/shop/customers/ledgerEntries.ts';
-import { text } from '../../../../rules/values.ts';
+import { entryKeyOf, type LedgerEntry } from '../../../../rules/shop/customers/ledgerRecord.ts';
 import { dayAloneOf } from '../../../base/days/serverDate.ts';
 import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
 import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
@@ -11,24 +9,24 @@ import { Badge } from '../../../kit/says/Badge.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import type { Listed } from './detailDesk.ts';
 
-export function LedgerTable({ rows, hasFailed }: Listed<LedgerRecord>) {
+export function LedgerTable({ rows, hasFailed }: Listed<LedgerEntry>) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();
   const { formatDate, formatDateTime } = useDates();
   /** Most entries name a day without a time. */
-  const moment = (value: unknown) => (dayAloneOf(value) === null ? formatDateTime(value) : formatDate(value));
-  const columns: readonly Column<LedgerRecord>[] = [
+  const moment = (value: string | null) => (dayAloneOf(value) === null ? formatDateTime(value) : formatDate(value));
+  const columns: readonly Column<LedgerEntry>[] = [
     placeColumn(),
     {
       id: 'date',
       head: t('columns.date'),
-      cell: ({ paymentDate, createdDate }) => <span className="num">{moment(paymentDate || createdDate)}</span>,
+      cell: ({ paymentDate, createdDate }) => <span className="num">{moment(paymentDate ?? createdDate)}</span>,
     },
     {
       id: 'type',
       head: t('columns.type'),
-      cell: (entry) =>
-        isMoneyIn(entry) ? (
+      cell: ({ kind }) =>
+        kind === 'in' ? (
           <Badge kind="success">{t('customers.credit')}</Badge>
         ) : (
           <Badge kind="danger">{t('customers.debit')}</Badge>
@@ -39,17 +37,17 @@ export function LedgerTable({ rows, hasFailed }: Listed<LedgerRecord>) {
       head: t('customers.amount'),
       end: true,
       bold: true,
-      cell: (entry) => <Money amount={formatMoney(entryAmount(entry))} />,
+      cell: ({ amount }) => <Money amount={formatMoney(amount)} />,
     },
-    { id: 'comment', head: t('customers.comment'), cell: ({ comment }) => <span dir="auto">{text(comment) ?? '—'}</span> },
-    { id: 'payment', head: t('customers.paymentType'), cell: ({ paymentTypeName }) => text(paymentTypeName) ?? '—' },
+    { id: 'comment', head: t('customers.comment'), cell: ({ comment }) => <span dir="auto">{comment || '—'}</span> },
+    { id: 'payment', head: t('customers.paymentType'), cell: ({ paymentTypeName }) => paymentTypeName || '—' },
   ];
   return (
     <DataTable
       label={t('customers.customerLedger')}
       columns={columns}
       rows={rows}
-      keyOf={({ serverId, id, uuid }) => String(serverId ?? id ?? uuid)}
+      keyOf={entryKeyOf}
       empty={<EmptyState compact title={t(hasFailed ? 'customers.failedLoadLedger' : 'customers.noLedgerEntries')} />}
     />
   );

@@ -36,5 +36,5 @@ test('a list that could not be read is no empty one, and is asked for again', as
   await desk.openTab('ledger');
   expect(desk.view().ledger).toEqual({ rows: [], hasFailed: true });
   for (const tab of ['details', 'ledger', 'details', 'ledger'] as const) await desk.openTab(tab);
-  expect(desk.view().ledger).toEqual({ rows: [{ serverId: 1 }], hasFailed: false });
+  expect(desk.view().ledger).toMatchObject({ rows: [{ serverId: 1 }], hasFailed: false });
 });

@@ -1,9 +1,10 @@
 // One customer to look at: his facts, his account and his bills, each read when it is first looked at.
 
 import type { Log } from '../../../../contracts/log.ts';
-import type { LedgerRecord, ShownBill } from '../../../../contracts/records.ts';
+import type { ShownBill } from '../../../../contracts/records.ts';
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
-import { idParam, recordsOf } from '../../../../rules/values.ts';
+import type { LedgerEntry } from '../../../../rules/shop/customers/ledgerRecord.ts';
+import { idParam } from '../../../../rules/values.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { refusalWords, type Words } from '../refusalWords.ts';
@@ -21,7 +22,7 @@ export interface DetailView {
   readonly customer: Customer | null;
   readonly isLoading: boolean;
   readonly problem: Words | null;
-  readonly ledger: Listed<LedgerRecord>;
+  readonly ledger: Listed<LedgerEntry>;
   readonly bills: Listed<ShownBill>;
 }
 
@@ -93,8 +94,7 @@ export function createDetailDesk({ customer, customerId, calls, dates, log }: De
       change({ tab });
       if (tab === 'details' || id === null || view()[tab].rows?.length) return;
       change({ [tab]: NOT_YET });
-      if (tab === 'ledger')
-        return change({ ledger: await read(async () => recordsOf((await calls.customers.getCustomerLedger(id)).data)) });
+      if (tab === 'ledger') return change({ ledger: await read(() => calls.customers.getCustomerLedger(id)) });
       const filter = { page: 1, pageSize: BILLS_SHOWN, customerId: id, fromDate: FIRST_DAY, toDate: dates.todayKey() };
       change({ bills: await read(() => calls.orders.listCustomerOrders(filter)) });
     },

@@ -3,8 +3,8 @@
 
 import { ArrowDown, ArrowUp } from 'lucide-react';
 import { type ReactNode, useMemo, useState } from 'react';
-import type { LedgerRecord } from '../../../../contracts/records.ts';
 import { balanceStateOf, type Customer } from '../../../../rules/shop/customers/customerRecord.ts';
+import type { LedgerEntry } from '../../../../rules/shop/customers/ledgerRecord.ts';
 import {
   buildLedgerTimeline,
   filterTimelineRows,
@@ -37,18 +37,18 @@ export interface LedgerChatViewProps extends TalkProps {
   /** Below 0 he owes the shop. */
   readonly totalBalance: number;
   /** All that is known of him, in any order: the balance after each is worked out from them. */
-  readonly entries: readonly LedgerRecord[];
+  readonly entries: readonly LedgerEntry[];
   /** Where there is no entry at all. */
   readonly emptyText?: string;
   /** Which entries are shown, as those of some days. */
-  readonly rowFilter?: ((entry: LedgerRecord) => boolean) | undefined;
+  readonly rowFilter?: ((entry: LedgerEntry) => boolean) | undefined;
   /** Beside the choice of bills or payments. */
   readonly toolbar?: ReactNode;
   /** Lets the day be set on which the shop means to collect. */
   readonly collection?: Pick<NextCollectionProps, 'onSaved' | 'onError'> | undefined;
   /** Above the balance: who it is. */
   readonly header?: ReactNode;
-  /** Money given; without it there is no key for it. */
+  /** Money given; without it there is no button for it. */
   readonly onPay?: (() => void) | undefined;
   /** Money taken. */
   readonly onReceive?: (() => void) | undefined;

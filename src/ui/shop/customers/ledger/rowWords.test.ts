@@ -1,14 +1,15 @@
 import { expect, test } from 'vitest';
 import type { LedgerRecord } from '../../../../contracts/records.ts';
+import { readLedgerEntry } from '../../../../rules/shop/customers/ledgerRecord.ts';
 import { buildLedgerTimeline, type LedgerTimelineRow } from '../../../../rules/shop/customers/ledgerTimeline.ts';
 import { createTranslations, type Translate } from '../../../locales/translate.ts';
-import { createRowWords, settledBy, slipKeyOf } from './rowWords.ts';
+import { createRowWords, settledBy } from './rowWords.ts';
 
 const { translate } = createTranslations({ loaders: {}, taxMode: () => 'Tax' });
 const t = ((key: string, values, own) => translate('en', key, values, own)) as Translate;
 const words = createRowWords({ t, isolate: (text) => text });
 const rowOf = (entry: LedgerRecord): LedgerTimelineRow =>
-  buildLedgerTimeline([{ amount: 100, paymentDate: '2026-12-05', ...entry }], 0, {
+  buildLedgerTimeline([readLedgerEntry({ amount: 100, paymentDate: '2026-12-05', ...entry })], 0, {
     toDateKey: (day) => (day ? String(day).slice(0, 10) : null),
     decimals: 2,
   })[0]!;
@@ -65,6 +66,6 @@ test('a payment tells its bills, and a refund, whose comment names its own bill,
 
 test('a payment stays the row that it was when the cloud gives it an id', () => {
   const [made, uploaded, other] = [{ serverId: -4, uuid: 'p' }, { serverId: 9, uuid: 'p' }, { serverId: 8 }].map(rowOf);
-  expect(slipKeyOf(made!)).toBe(slipKeyOf(uploaded!));
-  expect(slipKeyOf(made!)).not.toBe(slipKeyOf(other!));
+  expect(made!.key).toBe(uploaded!.key);
+  expect(made!.key).not.toBe(other!.key);
 });

@@ -1,15 +1,14 @@
 // Money that a customer gives or gets, beside the account that it belongs to. Each opening begins afresh.
 
 import { useEffect, useRef } from 'react';
-import type { LedgerRecord } from '../../../../contracts/records.ts';
 import { amountOwed } from '../../../../rules/shop/customers/collectionsDue.ts';
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import {
   defaultLedgerPaymentTypeId,
   type LedgerPaymentType,
   orderPaymentTypes,
-  paymentTypeIdOfEntry,
 } from '../../../../rules/shop/customers/ledgerPaymentTypes.ts';
+import type { LedgerEntry } from '../../../../rules/shop/customers/ledgerRecord.ts';
 import { BillsLoadState, type ExcessMode, unallocatedAmount } from '../../../../rules/shop/customers/settlements.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../base/useDesk.tsx';
@@ -41,11 +40,11 @@ export interface LedgerPaymentPanelProps {
   /** The customer's `totalBalance`: below 0 he owes the shop. */
   readonly currentBalance: number;
   /** Null: a new one. Of an entry only the comment can be changed. */
-  readonly editingEntry: LedgerRecord | null;
+  readonly editingEntry: LedgerEntry | null;
   readonly paymentTypes: readonly LedgerPaymentType[];
   readonly onClose: () => void;
   /** The panel stays open until its owner closes it. */
-  readonly onSaved: (message: string, entry: LedgerRecord, mode: 'add' | 'edit') => void;
+  readonly onSaved: (message: string, entry: LedgerEntry, mode: 'add' | 'edit') => void;
 }
 
 export function LedgerPaymentPanel({ show, ...rest }: LedgerPaymentPanelProps) {
@@ -80,8 +79,7 @@ function OpenPanel({ moneyType, customer, currentBalance, editingEntry, ...rest 
 
   const isEdit = editingEntry !== null;
   const maySave = hasPermission(isEdit ? 'ACCESS_CUSTOMER_LEDGER_EDIT' : 'ACCESS_CUSTOMER_LEDGER_CREATE');
-  const keepId = editingEntry && paymentTypeIdOfEntry(editingEntry);
-  const types = orderPaymentTypes(paymentTypes, { moneyIn: isIn, keepId });
+  const types = orderPaymentTypes(paymentTypes, { moneyIn: isIn, keepId: editingEntry?.paymentTypeId ?? null });
   const paymentTypeId = view.paymentTypeId ?? defaultLedgerPaymentTypeId(types);
   const type = types.find(({ id }) => String(id) === paymentTypeId) ?? null;
 

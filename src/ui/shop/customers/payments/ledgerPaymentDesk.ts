@@ -2,9 +2,9 @@
 // which bills those are and what stays as his advance, and asks where it is more than anybody would expect.
 
 import type { Log } from '../../../../contracts/log.ts';
-import type { LedgerRecord } from '../../../../contracts/records.ts';
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
-import { type LedgerPaymentType, paymentTypeIdOfEntry } from '../../../../rules/shop/customers/ledgerPaymentTypes.ts';
+import type { LedgerPaymentType } from '../../../../rules/shop/customers/ledgerPaymentTypes.ts';
+import { type LedgerEntry, readLedgerEntry } from '../../../../rules/shop/customers/ledgerRecord.ts';
 import {
   autoAllocate,
   BillsLoadState,
@@ -15,8 +15,9 @@ import {
   type PendingBill,
   settleNextPending,
 } from '../../../../rules/shop/customers/settlements.ts';
-import { isRecord, numberOf, recordsOf, text } from '../../../../rules/values.ts';
+import { numberOf } from '../../../../rules/values.ts';
 import { ApiError } from '../../../base/api/apiError.ts';
+import { refusalOf } from '../../../base/api/refusal.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Said } from '../../../base/said.ts';
 import type { Shop } from '../../../base/shop.ts';
@@ -45,7 +46,7 @@ export interface LedgerPaymentView {
 }
 
 export interface SavedPayment {
-  readonly entry: LedgerRecord;
+  readonly entry: LedgerEntry;
   /** What of it stays as the customer's advance. */
   readonly advance: number;
 }
@@ -54,7 +55,7 @@ export interface LedgerPaymentDeps extends Pick<Shop, 'newUuid' | 'dates'> {
   readonly isIn: boolean;
   readonly customer: Customer;
   /** Null: a new entry. Of an old one only the comment changes. */
-  readonly edited: LedgerRecord | null;
+  readonly edited: LedgerEntry | null;
   readonly calls: Pick<Shop['calls'], 'customers' | 'account'>;
   readonly money: Pick<Shop['money'], 'getMoneyDecimals' | 'roundHalfUp'>;
   readonly log: Log;
@@ -90,9 +91,9 @@ export function createLedgerPaymentDesk(deps: LedgerPaymentDeps): LedgerPaymentD
   const settles = isIn && edited === null && customerId !== null;
   const { change, view, subscribe } = createView<LedgerPaymentView>({
     amount: String(edited?.amount || ''),
-    paymentTypeId: edited ? String(paymentTypeIdOfEntry(edited) ?? '') : null,
+    paymentTypeId: edited && String(edited.paymentTypeId ?? ''),
     day: (edited && toDateKey(edited.paymentDate)) ?? todayKey(),
-    comment: text(edited?.comment) ?? '',
+    comment: edited?.comment ?? '',
     bills: [],
     billsState: settles ? BillsLoadState.LOADING : BillsLoadState.READY,
     isSaving: false,
@@ -133,25 +134,21 @@ export function createLedgerPaymentDesk(deps: LedgerPaymentDeps): LedgerPaymentD
     ];
   }
 
-  const sidesOf = (amount: number) => ({ credit: isIn ? amount : 0, debit: isIn ? 0 : amount });
-
-  async function update(old: LedgerRecord, type: LedgerPaymentType | null): Promise<SavedPayment> {
-    const { amount: typed, paymentTypeId, day, comment } = view();
-    const amount = Number(typed);
-    const body: LedgerRecord = {
-      serverId: old.serverId ?? old.id,
-      uuid: old.uuid ?? newUuid(),
+  async function update(old: LedgerEntry, type: LedgerPaymentType | null): Promise<SavedPayment> {
+    const { amount, paymentTypeId, day, comment } = view();
+    await updateLedgerEntry({
+      serverId: old.serverId,
+      uuid: old.uuid || newUuid(),
       customerUUId: customer.uuid,
       type: isIn ? MONEY_IN : MONEY_OUT,
-      amount,
+      amount: Number(amount),
       paymentTypeId: paymentTypeId ? Number(paymentTypeId) : null,
       comment: comment.trim(),
       paymentDate: day,
       updatedDate: nowUtcStamp(),
-    };
-    await updateLedgerEntry(body);
-    const paymentTypeName = type?.name ?? old.paymentTypeName ?? '';
-    return { entry: { ...old, ...body, ...sidesOf(amount), paymentTypeName }, advance: 0 };
+    });
+    const paymentTypeName = type?.name ?? old.paymentTypeName;
+    return { entry: { ...old, comment: comment.trim(), paymentTypeName }, advance: 0 };
   }
 
   async function create({ type, owed, choice }: PaymentSave): Promise<SavedPayment> {
@@ -160,7 +157,7 @@ export function createLedgerPaymentDesk(deps: LedgerPaymentDeps): LedgerPaymentD
     const amount = money.roundHalfUp(typed);
     const settled = choice === 'settleNext' ? settleNextPending(bills, typed, decimals) : bills;
     const settlements = buildSettlements(settled, decimals);
-    const { entry, reply } = await bookEntry({
+    const { entry, serverId } = await bookEntry({
       customerUUId: customer.uuid,
       type: isIn ? MONEY_IN : MONEY_OUT,
       amount,
@@ -169,17 +166,11 @@ export function createLedgerPaymentDesk(deps: LedgerPaymentDeps): LedgerPaymentD
       paymentDate: day,
       settlements: settlements?.map((bill) => ({ ...bill, amount: money.roundHalfUp(bill.amount) })) ?? null,
     });
-    const serverId = isRecord(reply.details) ? (reply.details.id ?? null) : null;
     const made = { createdDate: entry.updatedDate, createdBy: calls.account.readProfileCache()?.userName ?? '' };
     return {
-      entry: { ...entry, ...made, serverId, ...sidesOf(amount), paymentTypeName: type?.name ?? '' },
+      entry: readLedgerEntry({ ...entry, ...made, serverId, paymentTypeName: type?.name }),
       advance: isIn ? keptAsAdvance(billsState, settled, amount, owed, decimals) : 0,
     };
-  }
-
-  function refusalOf(error: unknown): Pick<LedgerPaymentView, 'problems' | 'wrong'> {
-    const fields = error instanceof ApiError ? recordsOf(error.errorList) : [];
-    return { problems: [serverWords(error) ?? 'customers.failedSave'], wrong: fields.map(({ field }) => String(field)) };
   }
 
   return Object.freeze<LedgerPaymentDesk>({
@@ -214,7 +205,7 @@ export function createLedgerPaymentDesk(deps: LedgerPaymentDeps): LedgerPaymentD
         return saved;
       } catch (error) {
         log('payments.notSaved', { error: String(error), code: error instanceof ApiError ? error.code : null });
-        change(refusalOf(error));
+        change({ problems: [serverWords(error) ?? 'customers.failedSave'], wrong: refusalOf(error).fields });
         return null;
       } finally {
         change({ isSaving: false });

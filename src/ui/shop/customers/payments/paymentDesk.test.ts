@@ -4,6 +4,7 @@ import type { LedgerRecord } from '../../../../contracts/records.ts';
 import { ApiErrorType, makeApiErrorShape, type RouterReply, WORKER_RESTARTING } from '../../../../contracts/requests.ts';
 import { readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { readLedgerPaymentType } from '../../../../rules/shop/customers/ledgerPaymentTypes.ts';
+import { readLedgerEntry } from '../../../../rules/shop/customers/ledgerRecord.ts';
 import type { ExcessMode } from '../../../../rules/shop/customers/settlements.ts';
 import { createLedgerPaymentDesk } from './ledgerPaymentDesk.ts';
 
@@ -33,7 +34,7 @@ async function openPayment({ owes = [300, 200], bills = owing(owes), booked, isI
     return url.endsWith('/pending-payments') ? bills : accepted();
   };
   const { shop, sent, time } = openPageShop({ answer });
-  const desk = createLedgerPaymentDesk({ ...shop, isIn, customer, edited: edited ?? null });
+  const desk = createLedgerPaymentDesk({ ...shop, isIn, customer, edited: edited ? readLedgerEntry(edited) : null });
   desk.open?.();
   await time.advance(0);
   const owed = owes.reduce((sum, amount) => sum + amount, 0);
@@ -69,7 +70,7 @@ test.each<[string, string, Record<string, number>, ExcessMode | null, number]>([
       ...{ comment: 'at the counter', paymentDate: '2026-01-05', settlements: parts(settled), updatedDate: expect.any(String) },
     },
   ]);
-  expect(saved).toMatchObject({ advance, entry: { serverId: -4, credit: Number(amount), debit: 0, paymentTypeName: 'Cash' } });
+  expect(saved).toMatchObject({ advance, entry: { serverId: -4, kind: 'in', amount: Number(amount), paymentTypeName: 'Cash' } });
 });
 
 test.each<[ExcessMode, Record<string, number>]>([
@@ -163,7 +164,7 @@ test('everything that is missing is told at once, and what was typed stays', asy
 test('money given out asks for no bills and settles none', async () => {
   const { desk, save, entries, sent } = await openPayment({ isIn: false });
   desk.type(pay('900'));
-  expect(await save()).toMatchObject({ advance: 0, entry: { debit: 900, credit: 0 } });
+  expect(await save()).toMatchObject({ advance: 0, entry: { kind: 'out', amount: 900 } });
   expect(entries()).toMatchObject([{ type: 2, settlements: null }]);
   expect(sent).toHaveLength(1);
 });
@@ -180,7 +181,7 @@ test('of an old entry only the comment changes', async () => {
   };
   const { desk, save, bodies } = await openPayment({ edited });
   desk.type({ comment: 'new' });
-  expect(await save()).toMatchObject({ entry: { comment: 'new', credit: 75.5 } });
+  expect(await save()).toMatchObject({ entry: { comment: 'new', amount: 75.5 } });
   const { comment, ...unchanged } = edited;
   expect(bodies('/v3/Ledger/Update')).toMatchObject([{ ...unchanged, customerUUId: 'c8', comment: 'new' }]);
 });

@@ -1,12 +1,14 @@
 import { expect, test } from 'vitest';
+import type { LedgerRecord } from '../../../../contracts/records.ts';
 import { readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
+import { readLedgerEntry } from '../../../../rules/shop/customers/ledgerRecord.ts';
 import { amountInWords } from './amountInWords.ts';
 import { type VoucherEntry, voucherTexts } from './voucherTexts.ts';
 
-const paid = (entry: VoucherEntry['entry'], balance: VoucherEntry['balance'] = { previous: 0, next: 0 }, isRupee = true) =>
+const paid = (entry: LedgerRecord, balance: VoucherEntry['balance'] = { previous: 0, next: 0 }, isRupee = true) =>
   voucherTexts(
     {
-      entry,
+      entry: readLedgerEntry(entry),
       balance,
       customer: readCustomer({ displayName: 'Arjun', mobileNumberCountryCode: '91', mobileNumber: '9886044120' }),
     },

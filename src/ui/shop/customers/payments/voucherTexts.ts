@@ -1,14 +1,12 @@
 // What a customer takes home when money went to or fro: how much, for which bills, and what is owed from now on. English like the shop's
 // other papers for its books, whatever language the till speaks.
 
-import type { LedgerRecord } from '../../../../contracts/records.ts';
 import { type Customer, customerPhoneOf } from '../../../../rules/shop/customers/customerRecord.ts';
-import { entryAmount, isMoneyIn } from '../../../../rules/shop/customers/ledgerEntries.ts';
-import { type JsonRecord, numberOf, recordsOf, text } from '../../../../rules/values.ts';
+import type { LedgerEntry, SettledBill } from '../../../../rules/shop/customers/ledgerRecord.ts';
 import { amountInWords } from './amountInWords.ts';
 
 export interface VoucherEntry {
-  readonly entry: LedgerRecord;
+  readonly entry: LedgerEntry;
   readonly customer: Customer;
   /** What the customer owes before and after the entry; below 0 it is an advance. */
   readonly balance: { readonly previous: number; readonly next: number };
@@ -46,29 +44,19 @@ export interface VoucherTexts {
 const DASH = '—';
 const ONLY_A_NUMBER = /^\d{12,}$/; // a receipt's: as a note it says nothing to anybody
 
-const trimmed = (value: unknown) => text(String(value ?? ''));
-const known = (value: unknown) => {
-  const word = trimmed(value);
-  return word === null || word === '-' ? DASH : word;
-};
-
 export function voucherTexts({ entry, customer, balance }: VoucherEntry, writing: VoucherWriting): VoucherTexts {
   const { formatMoney, formatDay, isRupee } = writing;
-  const dayText = (day: unknown) => (day ? formatDay(day) : '');
-  const isIn = isMoneyIn(entry);
-  const amount = entryAmount(entry);
-  const serverId = numberOf(entry.serverId);
-  const note = trimmed(entry.comment);
+  const dayText = (day: string | null) => (day ? formatDay(day) : '');
+  const { amount, comment: note } = entry;
+  const isIn = entry.kind === 'in';
+  const serverId = entry.serverId ?? 0;
 
-  const billOf = ({ receiptNumber, orderedDate, netPrice, amount: part }: JsonRecord) => {
-    const [paid, total] = [numberOf(part), numberOf(netPrice)];
-    return {
-      name: `Order #${String(receiptNumber).trim().replace(/^#/, '')}`,
-      about: `${dayText(orderedDate)} · Order total ${formatMoney(total)}`,
-      amount: formatMoney(paid),
-      state: total > 0 && paid >= total ? 'Cleared' : 'Partial',
-    };
-  };
+  const billOf = ({ receiptNumber, orderedDate, netPrice, amount: paid }: SettledBill) => ({
+    name: `Order #${receiptNumber}`,
+    about: `${dayText(orderedDate)} · Order total ${formatMoney(netPrice)}`,
+    amount: formatMoney(paid),
+    state: netPrice > 0 && paid >= netPrice ? 'Cleared' : 'Partial',
+  });
   const balanceLine = (label: string, owed: number): VoucherLine => {
     if (owed === 0) return { label, amount: formatMoney(0) };
     return owed > 0
@@ -84,14 +72,12 @@ export function voucherTexts({ entry, customer, balance }: VoucherEntry, writing
     day: dayText(entry.paymentDate),
     amount: { label: isIn ? 'Amount Received' : 'Amount Paid', amount: formatMoney(amount) },
     facts: [
-      [isIn ? 'Received From' : 'Paid To', known(customer.displayName)],
+      [isIn ? 'Received From' : 'Paid To', customer.displayName || DASH],
       ['Mobile', customerPhoneOf(customer) || DASH],
-      ['Payment Mode', known(entry.paymentTypeName)],
-      [isIn ? 'Received By' : 'Paid By', known(entry.createdBy)],
+      ['Payment Mode', entry.paymentTypeName || DASH],
+      [isIn ? 'Received By' : 'Paid By', entry.createdBy || DASH],
     ],
-    bills: recordsOf(entry.settlements)
-      .filter(({ receiptNumber }) => trimmed(receiptNumber) !== null)
-      .map(billOf),
+    bills: entry.settlements.filter(({ receiptNumber }) => receiptNumber !== '').map(billOf),
     movement: [
       balanceLine('Previous balance', balance.previous),
       isIn
@@ -100,6 +86,6 @@ export function voucherTexts({ entry, customer, balance }: VoucherEntry, writing
       balance.next === 0 ? { ...next, amount: `${next.amount} — Settled` } : next,
     ],
     words: isRupee ? amountInWords(amount) : null,
-    note: note === null || ONLY_A_NUMBER.test(note) ? null : `Note: ${note}`,
+    note: note === '' || ONLY_A_NUMBER.test(note) ? null : `Note: ${note}`,
   };
 }

@@ -1,7 +1,6 @@
 import { useCallback } from 'react';
-import type { LedgerRecord } from '../../../../contracts/records.ts';
 import { isNonZeroBalance } from '../../../../rules/shop/customers/customerRecord.ts';
-import { isMoneyIn } from '../../../../rules/shop/customers/ledgerEntries.ts';
+import type { LedgerEntry } from '../../../../rules/shop/customers/ledgerRecord.ts';
 import { useDates } from '../../../base/ShopProvider.tsx';
 import type { OnNavigate } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
@@ -47,12 +46,12 @@ export function AccountTab({ view, desk, known, shown, onNavigate, onToast }: Ac
       messageKey: 'shift.startShiftForMoney',
       returnTo: { screen: ScreenId.CUSTOMER_LIST, data: { customer } },
     });
-  const edit = (entry: LedgerRecord) => desk.openPayment(isMoneyIn(entry) ? 'in' : 'out', entry);
+  const edit = (entry: LedgerEntry) => desk.openPayment(entry.kind === 'in' ? 'in' : 'out', entry);
   const fail = (message: string) => onToast({ type: 'error', message });
   const collection = { onSaved: desk.collectionSet, onError: fail };
-  const isShown = useCallback((entry: LedgerRecord) => isOfDays(entry, range, isDateKeyInRange), [range, isDateKeyInRange]);
+  const isShown = useCallback((entry: LedgerEntry) => isOfDays(entry, range, isDateKeyInRange), [range, isDateKeyInRange]);
 
-  const printEntryVoucher = (entry: LedgerRecord) => {
+  const printEntryVoucher = (entry: LedgerEntry) => {
     const isOpen = printPaymentVoucher({ entry, customer, business, balance: desk.balanceAround(entry) });
     if (!isOpen) fail(t('customers.popupBlocked'));
   };
@@ -88,7 +87,7 @@ export function AccountTab({ view, desk, known, shown, onNavigate, onToast }: Ac
         onEditEntry={hasPermission('ACCESS_CUSTOMER_LEDGER_EDIT') ? edit : undefined}
         onDeleteEntry={hasPermission('ACCESS_CUSTOMER_LEDGER_DELETE') ? desk.askDelete : undefined}
         onReceipt={printEntryVoucher}
-        onViewBill={({ dueSalesOrderId }) => onNavigate(ScreenId.ORDER_DETAIL, { orderId: dueSalesOrderId })}
+        onViewBill={(orderId) => onNavigate(ScreenId.ORDER_DETAIL, { orderId })}
       />
       <LedgerPaymentPanel
         show={payment !== null}

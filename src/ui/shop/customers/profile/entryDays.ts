@@ -1,4 +1,4 @@
-import type { LedgerRecord } from '../../../../contracts/records.ts';
+import type { LedgerEntry } from '../../../../rules/shop/customers/ledgerRecord.ts';
 
 export interface DayRange {
   /** Keys, "2024-03-05"; empty for open ends. */
@@ -11,7 +11,7 @@ export const ALL_DAYS: DayRange = Object.freeze({ from: '', to: '' });
 type InRange = (value: unknown, from: string, to: string) => boolean;
 
 /** An entry without any date belongs to all of them. */
-export function isOfDays({ paymentDate, createdDate }: LedgerRecord, { from, to }: DayRange, isInRange: InRange): boolean {
-  const day = paymentDate || createdDate;
+export function isOfDays({ paymentDate, createdDate }: LedgerEntry, { from, to }: DayRange, isInRange: InRange): boolean {
+  const day = paymentDate ?? createdDate;
   return !day || (from === '' && to === '') || isInRange(day, from, to);
 }

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { type Answer, accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
 import type { RouterReply } from '../../../../contracts/requests.ts';
 import { type Customer, readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
+import { readLedgerEntry } from '../../../../rules/shop/customers/ledgerRecord.ts';
 import { readPendingBill } from '../../../../rules/shop/customers/settlements.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
 import type { Words } from '../refusalWords.ts';
@@ -13,7 +14,8 @@ const GET = '/v3/Customer/Get/8';
 const LEDGER = '/v3/Ledger/customer/8/';
 const ORDERS = '/v3/Sales/Order/Customer';
 const UPDATE = '/v3/Customer/Update';
-const bill = { serverId: 1, type: 2, amount: 390.5, dueReceiptNumber: '1001', dueSalesOrderId: 70, paymentDate: '2026-01-02' };
+const BILL = { serverId: 1, type: 2, amount: 390.5, dueReceiptNumber: '1001', dueSalesOrderId: 70, paymentDate: '2026-01-02' };
+const bill = readLedgerEntry(BILL);
 
 async function openProfile(answers: Readonly<Record<string, Answer>> = {}, customer: JsonRecord = ASHA) {
   const { shop, sent, time } = openPageShop({
@@ -21,7 +23,7 @@ async function openProfile(answers: Readonly<Record<string, Answer>> = {}, custo
       const given = answers[request.url];
       if (given) return given(request);
       if (request.url === GET) return accepted({ customer: ASHA });
-      return accepted(request.url === LEDGER ? { data: [bill] } : { data: [] });
+      return accepted(request.url === LEDGER ? { data: [BILL] } : { data: [] });
     },
   });
   const told: Words[] = [];
@@ -38,7 +40,8 @@ async function openProfile(answers: Readonly<Record<string, Answer>> = {}, custo
   return { desk, told, updated, asked, time };
 }
 
-const payment = { serverId: -4, uuid: 'p', type: 1, amount: 200, paymentDate: '2026-01-05', createdDate: '2026-01-05 09:00:00' };
+const PAYMENT = { serverId: -4, uuid: 'p', type: 1, amount: 200, paymentDate: '2026-01-05', createdDate: '2026-01-05 09:00:00' };
+const payment = readLedgerEntry(PAYMENT);
 
 test('a payment counts at once, and its paper tells what was owed before and after it', async () => {
   const { desk, asked, time } = await openProfile();
@@ -48,7 +51,7 @@ test('a payment counts at once, and its paper tells what was owed before and aft
   expect(desk.balanceAround(bill)).toEqual({ previous: 0, next: 390.5 });
   await time.advance(0);
   expect(asked(LEDGER)).toHaveLength(1);
-  desk.paid('Payment received', { ...payment, uuid: 'q', settlements: [{ orderUUId: 'u', amount: 5 }] }, 'add');
+  desk.paid('Payment received', readLedgerEntry({ ...PAYMENT, uuid: 'q', settlements: [{ orderUUId: 'u', amount: 5 }] }), 'add');
   await time.advance(0);
   expect(asked(LEDGER)).toHaveLength(2); // the bills that it paid have changed too
 });
@@ -80,17 +83,17 @@ test('an answer that was overtaken is not shown', async () => {
 
 test('an entry of a bill stays, another one goes after a question, once', async () => {
   const advance = { serverId: 5, type: 1, amount: 100, paymentDate: '2026-01-04' };
-  const { desk, told, asked } = await openProfile({ [LEDGER]: () => accepted({ data: [advance, bill] }) });
+  const { desk, told, asked } = await openProfile({ [LEDGER]: () => accepted({ data: [advance, BILL] }) });
   desk.askDelete(bill);
   expect([told, desk.view().asksDelete]).toEqual([[{ key: 'customers.billEntryLocked', params: { number: '1001' } }], null]);
-  desk.askDelete(advance);
+  desk.askDelete(readLedgerEntry(advance));
   await Promise.all([desk.deleteAsked(), desk.deleteAsked()]);
   expect(asked('/v3/Ledger/Delete')).toMatchObject([{ data: { serverId: 5 } }]);
   expect(desk.view()).toMatchObject({ entries: [bill], customer: { totalBalance: -490.5 }, asksDelete: null });
 });
 
 test('a payment goes also when it was uploaded, and got another id, while the question stood open', async () => {
-  const answers = [[bill], [{ ...payment, serverId: 9 }, bill]];
+  const answers = [[BILL], [{ ...PAYMENT, serverId: 9 }, BILL]];
   const { desk } = await openProfile({ [LEDGER]: () => accepted({ data: answers.shift() ?? [] }) });
   desk.paid('', payment, 'add');
   desk.askDelete(payment);
@@ -100,7 +103,7 @@ test('a payment goes also when it was uploaded, and got another id, while the qu
 });
 
 test('an account that can’t be read is an error, and what was there stays', async () => {
-  const answers = [accepted({ data: [bill] })];
+  const answers = [accepted({ data: [BILL] })];
   const { desk } = await openProfile({ [LEDGER]: () => answers.shift() ?? offline });
   await desk.loadLedger();
   expect(desk.view()).toMatchObject({ ledger: 'failed', entries: [bill] });

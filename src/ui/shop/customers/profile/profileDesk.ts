@@ -2,14 +2,12 @@
 // customer's.
 
 import type { Log } from '../../../../contracts/log.ts';
-import type { LedgerRecord } from '../../../../contracts/records.ts';
 import { cleanSum } from '../../../../rules/rounding.ts';
 import { amountOwed } from '../../../../rules/shop/customers/collectionsDue.ts';
 import { type Customer, changedCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
-import { balanceEffectOf, entryAmount, isMoneyIn } from '../../../../rules/shop/customers/ledgerEntries.ts';
-import { buildLedgerTimeline, entryReceiptNumber, isEntryLocked } from '../../../../rules/shop/customers/ledgerTimeline.ts';
+import { entryKeyOf, type LedgerEntry } from '../../../../rules/shop/customers/ledgerRecord.ts';
+import { buildLedgerTimeline } from '../../../../rules/shop/customers/ledgerTimeline.ts';
 import type { PendingBill } from '../../../../rules/shop/customers/settlements.ts';
-import { recordsOf } from '../../../../rules/values.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { refusalWords, type Words } from '../refusalWords.ts';
@@ -28,16 +26,16 @@ export interface ProfileView {
   readonly isFresh: boolean;
   readonly tab: ProfileTab;
   /** Newest first. */
-  readonly entries: readonly LedgerRecord[];
+  readonly entries: readonly LedgerEntry[];
   readonly ledger: ListState;
   readonly range: DayRange;
   readonly orders: readonly ProfileOrder[];
   readonly ordersState: ListState;
   readonly orderFilters: OrderFilters;
   /** Money that is being taken or given, or the entry whose comment is written anew. */
-  readonly payment: { readonly kind: 'in' | 'out'; readonly entry: LedgerRecord | null } | null;
+  readonly payment: { readonly kind: 'in' | 'out'; readonly entry: LedgerEntry | null } | null;
   /** Which entry would be deleted. */
-  readonly asksDelete: LedgerRecord | null;
+  readonly asksDelete: LedgerEntry | null;
   readonly isDeleting: boolean;
 }
 
@@ -60,27 +58,23 @@ export interface ProfileDesk extends Desk<ProfileView> {
   loadOrders(): Promise<void>;
   setRange(range: DayRange): void;
   filterOrders(part: Partial<OrderFilters>): void;
-  openPayment(kind: 'in' | 'out', entry?: LedgerRecord): void;
+  openPayment(kind: 'in' | 'out', entry?: LedgerEntry): void;
   closePayment(): void;
-  paid(message: string, entry: LedgerRecord, mode: 'add' | 'edit'): void;
+  paid(message: string, entry: LedgerEntry, mode: 'add' | 'edit'): void;
   collectionSet(customer: Customer, message: string): void;
-  askDelete(entry: LedgerRecord): void;
+  askDelete(entry: LedgerEntry): void;
   keep(): void;
   deleteAsked(): Promise<void>;
   /** What he owed before the entry and after it, below 0 as his advance. */
-  balanceAround(entry: LedgerRecord): { readonly previous: number; readonly next: number };
+  balanceAround(entry: LedgerEntry): { readonly previous: number; readonly next: number };
   /** For paper that must be right: the whole account as it is now. */
-  readAccount(): Promise<{ readonly entries: readonly LedgerRecord[] | null; readonly totalBalance: number | null }>;
+  readAccount(): Promise<{ readonly entries: readonly LedgerEntry[]; readonly totalBalance: number | null }>;
 }
 
 const FIRST_DAY = '2020-01-01'; // before any bill of this program
 const ORDERS_SHOWN = 50;
 
-const idOf = ({ serverId, id }: LedgerRecord) => serverId ?? id;
-/** The id of an entry that was made here changes with its upload. */
-const isSame = (one: LedgerRecord, other: LedgerRecord) =>
-  one === other ||
-  (one.uuid != null && other.uuid != null ? one.uuid === other.uuid : idOf(one) != null && idOf(one) === idOf(other));
+const isSame = (one: LedgerEntry, other: LedgerEntry) => entryKeyOf(one) === entryKeyOf(other);
 
 export function createProfileDesk(deps: ProfileDeps): ProfileDesk {
   const { customer: listed, calls, dates, money, log, tell, onUpdated } = deps;
@@ -110,8 +104,8 @@ export function createProfileDesk(deps: ProfileDeps): ProfileDesk {
     const mine = asked.ledger;
     change({ ledger: 'loading' });
     try {
-      const { data } = await getCustomerLedger(customerId());
-      if (mine === asked.ledger) change({ entries: recordsOf(data), ledger: 'ready' });
+      const entries = await getCustomerLedger(customerId());
+      if (mine === asked.ledger) change({ entries, ledger: 'ready' });
     } catch (error) {
       log('profile.noLedger', { error: String(error) });
       if (mine === asked.ledger) change({ ledger: 'failed' });
@@ -175,7 +169,7 @@ export function createProfileDesk(deps: ProfileDeps): ProfileDesk {
   }
 
   /** Money went to or fro: what it has moved is shown at once and read anew. `by`: below 0 he owes more. */
-  function moved(entries: readonly LedgerRecord[], by: number, settledBills: boolean): void {
+  function moved(entries: readonly LedgerEntry[], by: number, settledBills: boolean): void {
     const { customer, tab } = view();
     const totalBalance = cleanSum(customer.totalBalance + by, money.getMoneyDecimals());
     asked.orders += 1;
@@ -188,8 +182,6 @@ export function createProfileDesk(deps: ProfileDeps): ProfileDesk {
     if (settledBills || view().ledger === 'loading') void loadLedger();
     void refresh();
   }
-
-  const hasSettled = ({ settlements }: LedgerRecord) => recordsOf(settlements).length > 0;
 
   return Object.freeze<ProfileDesk>({
     view,
@@ -222,9 +214,9 @@ export function createProfileDesk(deps: ProfileDeps): ProfileDesk {
       const { entries } = view();
       change({ payment: null });
       tell('success', message);
-      if (mode === 'add') return moved([entry, ...entries], balanceEffectOf(entry), hasSettled(entry));
+      if (mode === 'add') return moved([entry, ...entries], entry.balanceEffect, entry.settlements.length > 0);
       moved(
-        entries.map((other) => (isSame(other, entry) ? { ...other, ...entry } : other)),
+        entries.map((other) => (isSame(other, entry) ? entry : other)),
         0,
         false,
       );
@@ -236,8 +228,8 @@ export function createProfileDesk(deps: ProfileDeps): ProfileDesk {
       tell('success', message);
     },
     askDelete(entry) {
-      if (isEntryLocked(entry)) {
-        return tell('error', { key: 'customers.billEntryLocked', params: { number: entryReceiptNumber(entry) } });
+      if (entry.owningBill) {
+        return tell('error', { key: 'customers.billEntryLocked', params: { number: entry.owningBill.receiptNumber } });
       }
       change({ asksDelete: entry });
     },
@@ -247,10 +239,10 @@ export function createProfileDesk(deps: ProfileDeps): ProfileDesk {
       if (entry === null || isDeleting) return;
       change({ isDeleting: true });
       try {
-        await deleteLedgerEntry({ serverId: idOf(entry), updatedDate: dates.nowUtcStamp() });
+        await deleteLedgerEntry({ serverId: entry.serverId, updatedDate: dates.nowUtcStamp() });
         tell('success', { key: 'customers.paymentEntryDeleted' });
         const left = view().entries.filter((other) => !isSame(other, entry));
-        moved(left, -balanceEffectOf(entry), hasSettled(entry));
+        moved(left, -entry.balanceEffect, entry.settlements.length > 0);
       } catch (error) {
         log('profile.entryNotDeleted', { error: String(error) });
         tell('error', refusalWords(error, 'customers.failedDeletePaymentEntry'));
@@ -263,12 +255,11 @@ export function createProfileDesk(deps: ProfileDeps): ProfileDesk {
       const shop = { toDateKey: dates.toDateKey, decimals: money.getMoneyDecimals() };
       const timeline = buildLedgerTimeline(entries, customer.totalBalance, shop);
       const next = timeline.find((row) => isSame(row.entry, entry))?.balanceAfter ?? 0;
-      const before = isMoneyIn(entry) ? next + entryAmount(entry) : next - entryAmount(entry);
-      return { previous: cleanSum(before, shop.decimals), next };
+      return { previous: cleanSum(next + entry.balanceEffect, shop.decimals), next };
     },
     async readAccount() {
-      const [{ data }, customer] = await Promise.all([getCustomerLedger(customerId()), getCustomer(customerId())]);
-      return { entries: Array.isArray(data) ? recordsOf(data) : null, totalBalance: customer?.totalBalance ?? null };
+      const [entries, customer] = await Promise.all([getCustomerLedger(customerId()), getCustomer(customerId())]);
+      return { entries, totalBalance: customer?.totalBalance ?? null };
     },
   });
 }

@@ -1,7 +1,7 @@
 import { ArrowDown, ArrowUp, Pencil, ReceiptText, Trash2 } from 'lucide-react';
 import type { ReactElement } from 'react';
-import type { LedgerRecord } from '../../../../../contracts/records.ts';
-import { isEntryLocked, type LedgerTimelineRow } from '../../../../../rules/shop/customers/ledgerTimeline.ts';
+import type { LedgerEntry } from '../../../../../rules/shop/customers/ledgerRecord.ts';
+import type { LedgerTimelineRow } from '../../../../../rules/shop/customers/ledgerTimeline.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import { Money } from '../../../../kit/data/Money.tsx';
 import { MoneyText } from '../../../../kit/data/MoneyText.tsx';
@@ -10,14 +10,13 @@ import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { type LedgerRowWords, settledBy } from '../rowWords.ts';
 import { SettledLines } from './SettledLines.tsx';
 
-/** What can be done with an entry; what is left out has no key. */
+/** What can be done with an entry; what is left out has no button. */
 export interface SlipActions {
-  readonly onEditEntry?: ((entry: LedgerRecord) => void) | undefined;
-  readonly onDeleteEntry?: ((entry: LedgerRecord) => void) | undefined;
+  readonly onEditEntry?: ((entry: LedgerEntry) => void) | undefined;
+  readonly onDeleteEntry?: ((entry: LedgerEntry) => void) | undefined;
   /** Prints its voucher. */
-  readonly onReceipt?: ((entry: LedgerRecord) => void) | undefined;
-  /** The bill is told by `dueSalesOrderId`. */
-  readonly onViewBill?: ((bill: Pick<LedgerRecord, 'dueSalesOrderId'>) => void) | undefined;
+  readonly onReceipt?: ((entry: LedgerEntry) => void) | undefined;
+  readonly onViewBill?: ((salesOrderId: number) => void) | undefined;
 }
 
 export interface LedgerSlipProps extends SlipActions {
@@ -28,27 +27,22 @@ export interface LedgerSlipProps extends SlipActions {
 }
 
 const ICONS = { in: <ArrowDown />, bill: <ReceiptText />, out: <ArrowUp /> };
-/** How far a bill is paid back; any other word stands for a refund. */
+/** How far a bill is paid back. */
 const DUE_STATES = {
   paid: { kind: 'success', key: 'customers.paid' },
   partial: { kind: 'warning', key: 'customers.partial' },
   refunded: { kind: 'muted', key: 'customers.refunded' },
 } as const;
 
-function dueStateOf({ dueState }: LedgerRecord) {
-  if (!dueState) return null;
-  return DUE_STATES[dueState === 'paid' || dueState === 'partial' ? dueState : 'refunded'];
-}
-
 export function LedgerSlip({ row, words, onOpen, onEditEntry, onDeleteEntry, onReceipt, onViewBill }: LedgerSlipProps) {
   const { t } = useLanguage();
   const { formatMoney, getMoneyDecimals } = useMoney();
-  const { kind, entry, amount, balanceAfter } = row;
+  const { kind, entry, amount, balanceAfter, dueSalesOrderId } = row;
   const { title, about, note, author } = words.wordsOf(row);
   const settled = settledBy(row, getMoneyDecimals());
   const balance = formatMoney(balanceAfter);
-  const isFree = !isEntryLocked(entry);
-  const dueState = dueStateOf(entry);
+  const isFree = row.owningBill === null;
+  const dueState = row.dueState && DUE_STATES[row.dueState];
 
   return (
     <li className={`slip ${kind}`}>
@@ -93,8 +87,8 @@ export function LedgerSlip({ row, words, onOpen, onEditEntry, onDeleteEntry, onR
         </span>
         {kind === 'bill'
           ? onViewBill &&
-            entry.dueSalesOrderId != null && (
-              <button type="button" onClick={() => onViewBill(entry)}>
+            dueSalesOrderId !== null && (
+              <button type="button" onClick={() => onViewBill(dueSalesOrderId)}>
                 {t('customers.ledgerViewBill')}
               </button>
             )

@@ -1,11 +1,10 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import type { LedgerRecord } from '../../../../../contracts/records.ts';
 import { groupByDay, type LedgerTimelineRow } from '../../../../../rules/shop/customers/ledgerTimeline.ts';
 import { Button } from '../../../../kit/buttons/Button.tsx';
 import { EmptyState } from '../../../../kit/empty/EmptyState.tsx';
 import { ErrorAlert } from '../../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
-import { type LedgerRowWords, slipKeyOf } from '../rowWords.ts';
+import type { LedgerRowWords } from '../rowWords.ts';
 import { DayHeading } from './DayHeading.tsx';
 import { LedgerSlip, type SlipActions } from './LedgerSlip.tsx';
 import { PaymentDetails } from './PaymentDetails.tsx';
@@ -33,9 +32,9 @@ export function LedgerTalk({ rows, words, emptyText, isLoading, problem, ...acti
   const [drawn, setDrawn] = useState(STEP);
   const viewBill =
     actions.onViewBill &&
-    ((bill: LedgerRecord) => {
+    ((salesOrderId: number) => {
       setOpened(null);
-      actions.onViewBill?.(bill);
+      actions.onViewBill?.(salesOrderId);
     });
   if (isLoading && rows.length === 0) return <WaitingSlips />;
   return (
@@ -47,7 +46,7 @@ export function LedgerTalk({ rows, words, emptyText, isLoading, problem, ...acti
           <DayHeading dayKey={dayKey} />
           <ul className="slips">
             {ofDay.map((row) => (
-              <LedgerSlip key={slipKeyOf(row)} row={row} words={words} onOpen={setOpened} {...actions} />
+              <LedgerSlip key={row.key} row={row} words={words} onOpen={setOpened} {...actions} />
             ))}
           </ul>
         </section>

@@ -1,4 +1,3 @@
-import type { LedgerRecord } from '../../../../../contracts/records.ts';
 import type { LedgerTimelineRow } from '../../../../../rules/shop/customers/ledgerTimeline.ts';
 import type { AdvanceLine, SettledBillLine } from '../../../../../rules/shop/customers/settlementBreakdown.ts';
 import { useDates, useMoney } from '../../../../base/ShopProvider.tsx';
@@ -10,7 +9,7 @@ import { type LedgerRowWords, settledBy } from '../rowWords.ts';
 export interface PaymentDetailsProps {
   readonly row: LedgerTimelineRow;
   readonly words: LedgerRowWords;
-  readonly onViewBill?: ((bill: Pick<LedgerRecord, 'dueSalesOrderId'>) => void) | undefined;
+  readonly onViewBill?: ((salesOrderId: number) => void) | undefined;
   readonly onClose: () => void;
 }
 
@@ -53,7 +52,7 @@ function SettledLine({ line, label, onViewBill }: SettledLineProps) {
     ref: salesOrderId,
     receipt: receiptNumber,
     date: formatDate(orderedDate),
-    invoice: formatMoneyGrouped(netPrice ?? 0),
+    invoice: formatMoneyGrouped(netPrice),
     received: formatMoneyGrouped(amount),
   });
   return (
@@ -62,7 +61,7 @@ function SettledLine({ line, label, onViewBill }: SettledLineProps) {
       className="link"
       title={title}
       aria-label={`${t('customers.entryOpenBill')} ${label}`}
-      onClick={() => onViewBill({ dueSalesOrderId: salesOrderId })}
+      onClick={() => onViewBill(salesOrderId)}
     >
       {label}
     </button>

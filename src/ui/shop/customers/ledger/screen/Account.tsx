@@ -20,7 +20,7 @@ import { LedgerHeader } from './LedgerHeader.tsx';
 export interface AccountProps {
   readonly customer: Customer;
   readonly onBack: () => void;
-  readonly onViewBill: (salesOrderId: unknown) => void;
+  readonly onViewBill: (salesOrderId: number) => void;
 }
 
 export function Account({ customer: found, onBack, onViewBill }: AccountProps) {
@@ -78,7 +78,7 @@ export function Account({ customer: found, onBack, onViewBill }: AccountProps) {
         }}
         onEditEntry={hasPermission('ACCESS_CUSTOMER_LEDGER_EDIT') ? desk.openForm : undefined}
         onDeleteEntry={hasPermission('ACCESS_CUSTOMER_LEDGER_DELETE') ? desk.askDelete : undefined}
-        onViewBill={({ dueSalesOrderId }) => onViewBill(dueSalesOrderId)}
+        onViewBill={onViewBill}
       />
       {form !== null && <EntryForm form={form} account={desk} balance={balance} />}
       <DeleteQuestion view={view} desk={desk} say={say} />

@@ -1,4 +1,3 @@
-import { isMoneyIn } from '../../../../../rules/shop/customers/ledgerEntries.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import { ConfirmDialog } from '../../../../kit/over/ConfirmDialog.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
@@ -36,7 +35,7 @@ export function DeleteQuestion({ view, desk, say }: DeleteQuestionProps) {
       {entry ? t('customers.deleteEntryConfirm') : t('customers.deleteConfirm', { name: customer.displayName })}
       {entry && (
         <b className="asked">
-          {t(isMoneyIn(entry) ? 'customers.credit' : 'customers.debit')} · {formatMoneyGrouped(entry.amount)}
+          {t(entry.kind === 'in' ? 'customers.credit' : 'customers.debit')} · {formatMoneyGrouped(entry.amount)}
         </b>
       )}
     </ConfirmDialog>

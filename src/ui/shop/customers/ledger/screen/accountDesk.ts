@@ -2,13 +2,10 @@
 // the one asked for later counts.
 
 import type { Log } from '../../../../../contracts/log.ts';
-import type { LedgerRecord } from '../../../../../contracts/records.ts';
 import { amountOwed } from '../../../../../rules/shop/customers/collectionsDue.ts';
 import { type Customer, changedCustomer } from '../../../../../rules/shop/customers/customerRecord.ts';
-import { balanceEffectOf } from '../../../../../rules/shop/customers/ledgerEntries.ts';
 import type { LedgerPaymentType } from '../../../../../rules/shop/customers/ledgerPaymentTypes.ts';
-import { entryReceiptNumber, isEntryLocked } from '../../../../../rules/shop/customers/ledgerTimeline.ts';
-import { recordsOf } from '../../../../../rules/values.ts';
+import type { LedgerEntry } from '../../../../../rules/shop/customers/ledgerRecord.ts';
 import { createView, type Desk } from '../../../../base/desk.ts';
 import type { Shop } from '../../../../base/shop.ts';
 import type { TextKey } from '../../../../locales/english/dictionary.ts';
@@ -22,13 +19,13 @@ export interface AccountView {
   readonly isFresh: boolean;
   /** Below 0 he owes the shop. */
   readonly balance: number;
-  readonly entries: readonly LedgerRecord[];
+  readonly entries: readonly LedgerEntry[];
   readonly paymentTypes: readonly LedgerPaymentType[];
   readonly isLoading: boolean;
   readonly problem: Words | null;
   /** A new entry, or one whose comment is written anew. */
-  readonly form: EntryWay | LedgerRecord | null;
-  readonly asksDelete: LedgerRecord | 'customer' | null;
+  readonly form: EntryWay | LedgerEntry | null;
+  readonly asksDelete: LedgerEntry | 'customer' | null;
   readonly isDeleting: boolean;
   readonly deleteProblem: Words | null;
 }
@@ -46,21 +43,19 @@ export interface AccountDeps {
 
 export interface AccountDesk extends Desk<AccountView> {
   load(): Promise<void>;
-  openForm(form: EntryWay | LedgerRecord): void;
+  openForm(form: EntryWay | LedgerEntry): void;
   closeForm(): void;
   entrySaved(message: TextKey): void;
   /** He was changed in his form, or got another day to be asked for money. */
   take(customer: Customer, message: string): void;
-  askDelete(entry: LedgerRecord): void;
+  askDelete(entry: LedgerEntry): void;
   /** Only whom nothing is open with. */
   askDeleteCustomer(): void;
   keep(): void;
   deleteAsked(): Promise<void>;
   /** As the shop has it now. */
-  read(): Promise<{ readonly entries: readonly LedgerRecord[] | null; readonly totalBalance: number | null }>;
+  read(): Promise<{ readonly entries: readonly LedgerEntry[]; readonly totalBalance: number | null }>;
 }
-
-const idOf = ({ serverId, id }: LedgerRecord) => serverId ?? id;
 
 export function createAccountDesk(deps: AccountDeps): AccountDesk {
   const { customer: found, calls, money, dates, log, tell, onDeleted } = deps;
@@ -82,8 +77,8 @@ export function createAccountDesk(deps: AccountDeps): AccountDesk {
   let asked = 0;
 
   async function read() {
-    const [{ data }, customer] = await Promise.all([getCustomerLedger(customerId), getCustomer(customerId)]);
-    return { entries: Array.isArray(data) ? recordsOf(data) : null, totalBalance: customer?.totalBalance ?? null, customer };
+    const [entries, customer] = await Promise.all([getCustomerLedger(customerId), getCustomer(customerId)]);
+    return { entries, totalBalance: customer?.totalBalance ?? null, customer };
   }
 
   /** Who owes nothing any more need not be asked for money on any day. */
@@ -106,7 +101,7 @@ export function createAccountDesk(deps: AccountDeps): AccountDesk {
       const { entries, customer } = await read();
       if (mine !== asked) return;
       change({
-        entries: entries ?? [],
+        entries,
         ...(customer && { customer, isFresh: true, balance: customer.totalBalance }),
       });
       if (!customer || !afterWrite) return;
@@ -128,12 +123,18 @@ export function createAccountDesk(deps: AccountDeps): AccountDesk {
     }
   }
 
-  async function deleteEntry(entry: LedgerRecord): Promise<void> {
-    await deleteLedgerEntry({ serverId: idOf(entry), updatedDate: dates.nowUtcStamp() });
+  /** Says whose it is. */
+  function isLocked({ owningBill }: LedgerEntry): boolean {
+    if (owningBill) tell('error', { key: 'customers.billEntryLocked', params: { number: owningBill.receiptNumber } });
+    return owningBill !== null;
+  }
+
+  async function deleteEntry(entry: LedgerEntry): Promise<void> {
+    await deleteLedgerEntry({ serverId: entry.serverId, updatedDate: dates.nowUtcStamp() });
     const { entries, balance } = view();
     change({
       entries: entries.filter((other) => other !== entry),
-      balance: money.roundAtDecimals(balance - balanceEffectOf(entry)),
+      balance: money.roundAtDecimals(balance - entry.balanceEffect),
       asksDelete: null,
     });
     tell('success', { key: 'customers.ledgerDeleted' });
@@ -160,9 +161,7 @@ export function createAccountDesk(deps: AccountDeps): AccountDesk {
     load: () => load(),
     read,
     openForm(form) {
-      if (typeof form === 'object' && isEntryLocked(form)) {
-        return tell('error', { key: 'customers.billEntryLocked', params: { number: entryReceiptNumber(form) } });
-      }
+      if (typeof form === 'object' && isLocked(form)) return;
       change({ form });
       if (view().paymentTypes.length === 0) void loadPaymentTypes();
     },
@@ -178,9 +177,7 @@ export function createAccountDesk(deps: AccountDeps): AccountDesk {
       void load(); // what is being read now may be older
     },
     askDelete(entry) {
-      if (isEntryLocked(entry)) {
-        return tell('error', { key: 'customers.billEntryLocked', params: { number: entryReceiptNumber(entry) } });
-      }
+      if (isLocked(entry)) return;
       change({ asksDelete: entry, deleteProblem: null });
     },
     askDeleteCustomer() {

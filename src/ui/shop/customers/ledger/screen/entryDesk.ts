@@ -2,17 +2,15 @@
 // as the form is open: whatever answer comes late, the money is on the customer for whom it was typed.
 
 import type { Log } from '../../../../../contracts/log.ts';
-import type { LedgerRecord } from '../../../../../contracts/records.ts';
 import type { Customer } from '../../../../../rules/shop/customers/customerRecord.ts';
-import { isMoneyIn } from '../../../../../rules/shop/customers/ledgerEntries.ts';
 import {
   defaultLedgerPaymentTypeId,
   type LedgerPaymentType,
   orderPaymentTypes,
-  paymentTypeIdOfEntry,
 } from '../../../../../rules/shop/customers/ledgerPaymentTypes.ts';
-import { recordsOf, text } from '../../../../../rules/values.ts';
+import type { LedgerEntry } from '../../../../../rules/shop/customers/ledgerRecord.ts';
 import { ApiError } from '../../../../base/api/apiError.ts';
+import { refusalOf } from '../../../../base/api/refusal.ts';
 import { createView, type Shown } from '../../../../base/desk.ts';
 import type { Said } from '../../../../base/said.ts';
 import type { Shop } from '../../../../base/shop.ts';
@@ -39,7 +37,7 @@ export interface EntryView {
 export interface EntryDeps extends Pick<Shop, 'newUuid'> {
   readonly customer: Customer;
   /** What a new entry begins as, or the one whose comment is written anew. */
-  readonly entry: EntryWay | LedgerRecord;
+  readonly entry: EntryWay | LedgerEntry;
   /** They may come when the form is open already. */
   readonly paymentTypes: () => readonly LedgerPaymentType[];
   readonly calls: Pick<Shop['calls'], 'customers'>;
@@ -59,7 +57,6 @@ export interface EntryDesk extends Shown<EntryView> {
 }
 
 const TYPES = { in: 1, out: 2 } as const;
-const wayOf = (entry: LedgerRecord): EntryWay => (isMoneyIn(entry) ? 'in' : 'out');
 const NOTHING_WRONG = Object.freeze({ problems: [], wrong: [] });
 
 export function createEntryDesk(deps: EntryDeps): EntryDesk {
@@ -68,14 +65,14 @@ export function createEntryDesk(deps: EntryDeps): EntryDesk {
   const { todayKey, toDateKey, nowUtcStamp } = dates;
   const bookEntry = createEntryBook({ createLedgerEntry, newUuid, nowUtcStamp });
   const edited = typeof entry === 'string' ? null : entry;
-  const keepId = edited && paymentTypeIdOfEntry(edited);
+  const keepId = edited?.paymentTypeId ?? null;
 
   const { change, view, subscribe } = createView<EntryView>({
-    way: edited ? wayOf(edited) : entry === 'in' ? 'in' : 'out',
+    way: entry === 'in' || edited?.kind === 'in' ? 'in' : 'out',
     amount: String(edited?.amount ?? ''),
     paymentTypeId: edited && String(keepId ?? ''),
     day: (edited && toDateKey(edited.paymentDate)) ?? todayKey(),
-    comment: text(edited?.comment) ?? text(edited?.description) ?? '',
+    comment: edited?.comment ?? '',
     isSaving: false,
     ...NOTHING_WRONG,
   });
@@ -111,7 +108,7 @@ export function createEntryDesk(deps: EntryDeps): EntryDesk {
       return;
     }
     await updateLedgerEntry({
-      serverId: edited.serverId ?? edited.id,
+      serverId: edited.serverId,
       customerId,
       ...written,
       amount: Number(amount),
@@ -137,9 +134,8 @@ export function createEntryDesk(deps: EntryDeps): EntryDesk {
         onSaved();
       } catch (error) {
         log('ledger.entryNotSaved', { error: String(error), code: error instanceof ApiError ? error.code : null });
-        const fields = error instanceof ApiError ? recordsOf(error.errorList) : [];
         const otherwise = edited ? 'customers.failedUpdateEntry' : 'customers.failedCreateEntry';
-        change({ problems: [serverWords(error) ?? otherwise], wrong: fields.map(({ field }) => String(field)) });
+        change({ problems: [serverWords(error) ?? otherwise], wrong: refusalOf(error).fields });
       } finally {
         change({ isSaving: false });
       }

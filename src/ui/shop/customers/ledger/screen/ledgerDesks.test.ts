@@ -3,6 +3,7 @@ import { type Answer, accepted, openPageShop } from '../../../../../../test/supp
 import type { LedgerRecord } from '../../../../../contracts/records.ts';
 import { makeApiErrorShape, type RouterReply, WORKER_RESTARTING } from '../../../../../contracts/requests.ts';
 import { readCustomer } from '../../../../../rules/shop/customers/customerRecord.ts';
+import { type LedgerEntry, readLedgerEntry } from '../../../../../rules/shop/customers/ledgerRecord.ts';
 import type { Words } from '../../refusalWords.ts';
 import { createAccountDesk } from './accountDesk.ts';
 import { createEntryDesk, type EntryWay } from './entryDesk.ts';
@@ -18,6 +19,7 @@ const refusal = (message: string, code?: string): RouterReply => ({
 });
 const PAID = { serverId: 71, type: 1, amount: 200, settlements: [{ orderUUId: 'b1', amount: 200 }] };
 const BILL = { serverId: 70, type: 2, amount: 500, dueReceiptNumber: '1001', canDelete: false };
+const SHOWN = [BILL, PAID].map(readLedgerEntry);
 
 interface Opened {
   readonly customer?: object;
@@ -52,7 +54,7 @@ async function openAccount(id: number, { customer, entries = [BILL, PAID], answe
   });
   const leave = desk.open?.();
   await time.advance(0);
-  const write = (entry: EntryWay | LedgerRecord) =>
+  const write = (entry: EntryWay | LedgerEntry) =>
     createEntryDesk({
       ...shop,
       customer: desk.view().customer,
@@ -103,7 +105,7 @@ test('of two readings of one account the one asked for later counts', async () =
   await desk.load();
   late.resolve(accepted({ data: [] }));
   await time.advance(0);
-  expect(desk.view()).toMatchObject({ entries: [BILL, PAID], balance: -300, isLoading: false });
+  expect(desk.view()).toMatchObject({ entries: SHOWN, balance: -300, isLoading: false });
 });
 
 test('a day that is set while the account is being read stays set', async () => {
@@ -148,7 +150,14 @@ test('a refusal names its fields and keeps what was typed', async () => {
 });
 
 test('of an old entry only the comment is written anew', async () => {
-  const old = { serverId: 70, type: 2, amount: 50, paymentTypeId: 1, paymentDate: '2025-12-30', description: 'lent' };
+  const old = readLedgerEntry({
+    serverId: 70,
+    type: 2,
+    amount: 50,
+    paymentTypeId: 1,
+    paymentDate: '2025-12-30',
+    description: 'lent',
+  });
   const { write, bodies } = await openAccount(8);
   const entry = write(old);
   expect(entry.view()).toMatchObject({ way: 'out', amount: '50', day: '2025-12-30', comment: 'lent' });
@@ -156,7 +165,7 @@ test('of an old entry only the comment is written anew', async () => {
   await entry.save();
   const kept = { serverId: 70, type: 2, amount: 50, paymentTypeId: 1, paymentDate: '2025-12-30' };
   expect(bodies('/v3/Ledger/Update')).toMatchObject([{ ...kept, comment: 'lent for a taxi' }]);
-  await write({ id: 71, type: 1, amount: 5 }).save();
+  await write(readLedgerEntry({ id: 71, type: 1, amount: 5 })).save();
   expect(bodies('/v3/Ledger/Update')[1]).toMatchObject({ serverId: 71, paymentTypeId: null });
 });
 
@@ -164,13 +173,13 @@ test('an entry is deleted once, and the account read anew: the bills that it had
   const { desk, bodies, time, told } = await openAccount(8, {
     answer: (url, nth) => (url === '/v3/Ledger/customer/8/' && nth > 1 ? accepted({ data: [BILL] }) : undefined),
   });
-  desk.askDelete(BILL);
+  desk.askDelete(SHOWN[0]!);
   expect([desk.view().asksDelete, told]).toEqual([null, [{ key: 'customers.billEntryLocked', params: { number: '1001' } }]]);
-  desk.askDelete(desk.view().entries[1] ?? {});
+  desk.askDelete(desk.view().entries[1]!);
   await Promise.all([desk.deleteAsked(), desk.deleteAsked()]);
   expect([desk.view().balance, bodies('/v3/Ledger/Delete')]).toMatchObject([-500, [{ serverId: 71 }]]);
   await time.advance(0);
-  expect(desk.view()).toMatchObject({ entries: [BILL], balance: -300, asksDelete: null });
+  expect(desk.view()).toMatchObject({ entries: [SHOWN[0]], balance: -300, asksDelete: null });
 });
 
 test.each([
@@ -208,5 +217,5 @@ test('what can’t be read is said, and what was there stays', async () => {
     answer: (url, nth) => (url === '/v3/Ledger/customer/8/' && nth > 1 ? refusal('The shop is closed') : undefined),
   });
   await desk.load();
-  expect(desk.view()).toMatchObject({ problem: 'The shop is closed', entries: [BILL, PAID], isLoading: false });
+  expect(desk.view()).toMatchObject({ problem: 'The shop is closed', entries: SHOWN, isLoading: false });
 });

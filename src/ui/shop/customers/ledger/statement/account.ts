@@ -3,17 +3,17 @@
 
 import type { Timers } from '../../../../../contracts/clock.ts';
 import type { Log } from '../../../../../contracts/log.ts';
-import type { LedgerRecord } from '../../../../../contracts/records.ts';
+import type { LedgerEntry } from '../../../../../rules/shop/customers/ledgerRecord.ts';
 
 export interface Account {
-  readonly entries: readonly LedgerRecord[];
+  readonly entries: readonly LedgerEntry[];
   /** Below 0 he owes the shop. */
   readonly totalBalance: number;
 }
 
 /** What could not be told is null. */
 export type ReadAccount = () => Promise<{
-  readonly entries: readonly LedgerRecord[] | null;
+  readonly entries: readonly LedgerEntry[];
   readonly totalBalance: number | null;
 }>;
 
@@ -29,7 +29,7 @@ export async function accountForPaper(
   const timer = timers.setTimeout(() => late.reject(new Error('no answer in time')), PATIENCE_MS);
   try {
     const { entries, totalBalance } = await Promise.race([read(), late.promise]);
-    return entries ? { entries, totalBalance: totalBalance ?? shown.totalBalance } : shown;
+    return { entries, totalBalance: totalBalance ?? shown.totalBalance };
   } catch (error) {
     log('statement.shownPrinted', { error: String(error) });
     return shown;

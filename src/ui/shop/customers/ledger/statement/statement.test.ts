@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { createManualTime } from '../../../../../../test/support/manualTime.ts';
-import type { LedgerRecord } from '../../../../../contracts/records.ts';
 import { readCustomer } from '../../../../../rules/shop/customers/customerRecord.ts';
+import { readLedgerEntry } from '../../../../../rules/shop/customers/ledgerRecord.ts';
 import { buildLedgerTimeline } from '../../../../../rules/shop/customers/ledgerTimeline.ts';
 import { createTranslations, type Translate } from '../../../../locales/translate.ts';
 import { accountForPaper } from './account.ts';
@@ -12,12 +12,12 @@ const { translate } = createTranslations({ loaders: {}, taxMode: () => 'Tax' });
 const t = ((key: string, values, own) => translate('en', key, values, own)) as Translate;
 
 // What he owes: 420.10 before December, then 1060.30, 560.30 and -129.55 after the last.
-const LEDGER: readonly LedgerRecord[] = [
+const LEDGER = [
   { serverId: 4, type: 1, amount: 689.85, paymentDate: '2026-12-12' },
   { serverId: 3, type: 'Credit', credit: 500, paymentDate: '2026-12-05' },
   { serverId: 2, type: 2, amount: 640.2, dueReceiptNumber: '10188', paymentDate: '2026-12-02' },
   { serverId: 1, type: 2, debit: 420.1, paymentDate: '2026-11-20' },
-];
+].map(readLedgerEntry);
 const BALANCE = 129.55;
 
 function statementOf(period: StatementPeriod, entries = LEDGER, balance = BALANCE) {
@@ -53,11 +53,12 @@ test('opening, rows and closing of any month agree to the last paisa', () => {
     amount: (1 + random(999_999)) / 100,
     paymentDate: `2026-${String(1 + random(12)).padStart(2, '0')}-${String(1 + random(28)).padStart(2, '0')}`,
   }));
+  const ledger = entries.map(readLedgerEntry);
   const paisaOf = (amount: number) => Math.round(amount * 100);
   const owed = entries.reduce((sum, { type, amount }) => sum + (type === 1 ? -1 : 1) * paisaOf(amount), 0);
   for (let month = 1; month <= 12; month += 1) {
     const key = `2026-${String(month).padStart(2, '0')}`;
-    const { opening, closing, rows } = statementOf({ fromKey: `${key}-01`, toKey: `${key}-31` }, entries, -owed / 100);
+    const { opening, closing, rows } = statementOf({ fromKey: `${key}-01`, toKey: `${key}-31` }, ledger, -owed / 100);
     let balance = paisaOf(opening);
     for (const { kind, amount, balanceAfter } of rows.toReversed()) {
       balance += (kind === 'in' ? -1 : 1) * paisaOf(amount);
