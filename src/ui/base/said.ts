@@ -25,7 +25,7 @@ export interface Notice {
   readonly text: Said;
 }
 
-export function saidBy(error: unknown, otherwise: TextKey): Said {
+export function saidBy(error: unknown, otherwise: Said): Said {
   const words = error instanceof Error ? error.message : '';
   return words === '' ? otherwise : { words };
 }

@@ -17,3 +17,8 @@ export const figuresIn = <Name extends string>(record: JsonRecord, ...names: rea
 /** Empty where there is none. */
 export const textsIn = <Name extends string>(record: JsonRecord, ...names: readonly Name[]) =>
   each(names, (name) => trimmedTextOf(record[name]));
+
+/** All figures of a record whose names only the server knows, or the shop: one that is missing has no name here. */
+export type Sums = Readonly<Record<string, number | null>>;
+
+export const sumsIn = (record: JsonRecord): Sums => figuresIn(record, ...Object.keys(record));

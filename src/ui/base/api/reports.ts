@@ -1,7 +1,9 @@
 // Reports. The server works them out; nothing is added here, and nothing is checked.
 
+import { type ReorderReply, readReorderReply } from '../../../rules/shop/reports/reorderReply.ts';
 import type { ReorderSettings } from '../../../rules/shop/reports/reorderSettings.ts';
 import type { StaffRange } from '../../../rules/shop/reports/staffRange.ts';
+import { readStaffReport, type StaffDetailedReply } from '../../../rules/shop/reports/staffReport.ts';
 import { type JsonRecord, text } from '../../../rules/values.ts';
 import type { ServerFile } from '../serverFile.ts';
 import type { ApiClient } from './apiClient.ts';
@@ -43,12 +45,13 @@ type Fetches = { readonly [Name in ReportName as `fetch${Name}Report`]: ReportCa
 type Downloads = { readonly [Name in ReportName as `download${Name}Report`]: ReportDownload };
 
 export interface ReportCalls extends Fetches, Downloads {
-  fetchStaffDetailedReport(days: StaffRange): Promise<JsonRecord>;
+  /** Null when the answer holds none; so with the reorder list. */
+  fetchStaffDetailedReport(days: StaffRange): Promise<StaffDetailedReply | null>;
   downloadStaffDetailedReport(days: StaffRange & { readonly exportType: ExportType }): Promise<ServerFile | null>;
   /** `refresh`: worked out anew, not as this morning. */
-  fetchReorderList(refresh?: boolean): Promise<JsonRecord>;
+  fetchReorderList(refresh?: boolean): Promise<ReorderReply | null>;
   /** The answer is usually the new list. */
-  saveReorderSettings(settings: ReorderSettings): Promise<JsonRecord>;
+  saveReorderSettings(settings: ReorderSettings): Promise<ReorderReply | null>;
   fetchLoyaltyReport(days: { readonly fromDate?: string; readonly toDate?: string }): Promise<JsonRecord>;
 }
 
@@ -92,10 +95,13 @@ export function createReportCalls({ apiGet, apiPost }: Pick<ApiClient, 'apiGet' 
   ]);
   return Object.freeze({
     ...(Object.fromEntries(calls) as Fetches & Downloads), // the names are those of the list
-    fetchStaffDetailedReport: (days: StaffRange) => apiPost('/v1/Report/StaffDetailed', { ...days }),
+    fetchStaffDetailedReport: async (days: StaffRange) =>
+      readStaffReport((await apiPost('/v1/Report/StaffDetailed', { ...days })).data),
     downloadStaffDetailedReport: download('StaffDetailed', 'detailed-staff-report'),
-    fetchReorderList: (refresh = false) => apiGet('/v1/Insights/Reorder', refresh ? { refresh } : undefined),
-    saveReorderSettings: (settings: ReorderSettings) => apiPost('/v1/Insights/Reorder/settings', { ...settings }),
+    fetchReorderList: async (refresh = false) =>
+      readReorderReply((await apiGet('/v1/Insights/Reorder', refresh ? { refresh } : undefined)).data),
+    saveReorderSettings: async (settings: ReorderSettings) =>
+      readReorderReply((await apiPost('/v1/Insights/Reorder/settings', { ...settings })).data),
     fetchLoyaltyReport: (days: object) => apiGet('/v3/Report/Loyalty', { ...days }),
   });
 }

@@ -1,6 +1,6 @@
 // What to buy before it runs out, and why the list says so.
 
-import { featureText } from '../featureText.ts';
+import { featureSaid, featureText } from '../featureText.ts';
 
 export const reorder = {
   title: 'Smart reorder list',
@@ -60,4 +60,5 @@ export const reorder = {
   badSafety: 'Extra days must be 0 to 14.',
 };
 
+export const reorderSaid = featureSaid('reorder', reorder);
 export const reorderText = featureText('reorder', reorder);

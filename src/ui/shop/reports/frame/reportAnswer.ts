@@ -2,7 +2,7 @@
 // another currency, and two currencies have no sum.
 
 import { currencyCodeOf } from '../../../../rules/shop/moneyDecimals.ts';
-import { figureOf } from '../../../../rules/shop/reports/reportFields.ts';
+import { type Sums, sumsIn } from '../../../../rules/shop/reports/reportFields.ts';
 import { type JsonRecord, numberOf, parseRecord, recordsOf, text } from '../../../../rules/values.ts';
 import { KEPT_AT } from '../../../base/api/apiClient.ts';
 import type { ShopMoney, TellsCurrency } from '../../../base/money.ts';
@@ -30,9 +30,6 @@ export const rowsBy =
   <Row>(read: (record: JsonRecord) => Row) =>
   ({ data }: JsonRecord): ReportAnswer<Row> => ({ rows: recordsOf(data).map(read) });
 
-/** The sums of a report by the names that the server gives them. One that is missing is no column, and null is kept to itself. */
-export type Sums = Readonly<Record<string, number | null>>;
-
 export interface BusinessSums {
   readonly id: string;
   readonly name: string;
@@ -58,9 +55,6 @@ export interface ReportOrigin {
 
 const currencyIn = ({ currencySymbol, decimalPlaces }: JsonRecord): TellsCurrency | null =>
   currencySymbol == null ? null : { currencySymbol, decimalPlaces };
-
-const sumsIn = (record: JsonRecord): Sums =>
-  Object.fromEntries(Object.entries(record).map(([name, value]) => [name, figureOf(value)]));
 
 function businessesIn({ businessFilter, byBusiness, byBusinessTotal }: JsonRecord): ReportOrigin['businesses'] {
   const { multi, skipped } = parseRecord(businessFilter);

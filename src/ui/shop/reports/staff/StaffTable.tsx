@@ -1,5 +1,5 @@
 import { type ReactNode, useMemo, useState } from 'react';
-import { numberOf } from '../../../../rules/values.ts';
+import type { StaffDetailedReply } from '../../../../rules/shop/reports/staffReport.ts';
 import { formatQuantity } from '../../../base/numbers/digits.ts';
 import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
 import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
@@ -7,7 +7,7 @@ import { EndOfRows } from '../../../kit/data/EndOfRows.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { staffReportText } from '../../../locales/features/staffReport.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { paidWith, STAFF_REPORT_COLUMNS, type StaffDetailedReply, type StaffReportRow, staffReportRows } from './staffReport.ts';
+import { STAFF_REPORT_COLUMNS, type StaffReportRow, staffReportRows } from './staffReport.ts';
 
 const DRAWN_AT_ONCE = 60; // a quarter of many employees would take a second
 
@@ -71,11 +71,13 @@ function useColumns(reply: StaffDetailedReply | null, grandTotal: StaffReportRow
       },
       ...STAFF_REPORT_COLUMNS.map(({ field, text, as }) =>
         figure(field, staffReportText(t, text), ({ figures }) => {
-          const value = numberOf(figures[field]);
+          const value = figures[field] ?? 0;
           return as === 'money' ? money(value) : formatQuantity(value);
         }),
       ),
-      ...(reply?.paymentTypes ?? []).map((type) => figure(`paid-${type.id}`, type.name, (row) => money(paidWith(row, type)))),
+      ...(reply?.paymentTypes ?? []).map((type) =>
+        figure(`paid-${type.id}`, type.name, ({ figures }) => money(figures.payments[type.id] ?? 0)),
+      ),
     ];
   }, [t, formatMoney, formatShortDate, reply, grandTotal]);
 }

@@ -2,11 +2,12 @@ import { expect, test } from 'vitest';
 import { accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
 import { makeApiErrorShape, type RouterReply } from '../../../../contracts/requests.ts';
 import { checkStaffRange, defaultStaffRange } from '../../../../rules/shop/reports/staffRange.ts';
+import { readStaffReport } from '../../../../rules/shop/reports/staffReport.ts';
 import { ExportType } from '../../../base/api/reports.ts';
 import type { ServerFile } from '../../../base/serverFile.ts';
 import { staffReportSaid } from '../../../locales/features/staffReport.ts';
 import { createStaffDesk, staffReportView } from './staffDesk.ts';
-import { paidWith, staffReplyOf, staffReportRows } from './staffReport.ts';
+import { staffReportRows } from './staffReport.ts';
 
 test.each([
   ['2024-01-01', '2024-04-01', null],
@@ -36,7 +37,7 @@ const REPLY = {
 };
 
 test('each employee has his days and their total, and all of them one more', () => {
-  const reply = staffReplyOf(REPLY);
+  const reply = readStaffReport(REPLY);
   const rows = reply ? staffReportRows(reply) : [];
   expect(rows.map(({ key, figures }) => [key, figures.bills])).toEqual([
     ['2-2026-03-01', 1],
@@ -46,7 +47,7 @@ test('each employee has his days and their total, and all of them one more', () 
     ['3-total', 4],
     ['all-total', 7],
   ]);
-  expect(rows.map((row) => paidWith(row, { id: '5', name: 'UPI' }))).toEqual([0, 0, 0, 0, 20.5, 0]);
+  expect(rows.map(({ figures }) => figures.payments['5'] ?? 0)).toEqual([0, 0, 0, 0, 20.5, 0]);
 });
 
 const SHOWN = {
@@ -59,12 +60,12 @@ const SHOWN = {
   failed: null,
 };
 test.each([
-  ['hidden', false, { reply: staffReplyOf(REPLY) }],
-  ['loading', true, { loading: true, reply: staffReplyOf(REPLY) }],
-  ['offline', true, { failed: 'offline', reply: staffReplyOf(REPLY) }],
-  ['empty', true, { reply: staffReplyOf({ state: 'ok', employees: [] }) }],
-  ['empty', true, { reply: staffReplyOf({ ...REPLY, state: 'noBills' }) }],
-  ['table', true, { reply: staffReplyOf(REPLY) }],
+  ['hidden', false, { reply: readStaffReport(REPLY) }],
+  ['loading', true, { loading: true, reply: readStaffReport(REPLY) }],
+  ['offline', true, { failed: 'offline', reply: readStaffReport(REPLY) }],
+  ['empty', true, { reply: readStaffReport({ state: 'ok', employees: [] }) }],
+  ['empty', true, { reply: readStaffReport({ ...REPLY, state: 'noBills' }) }],
+  ['table', true, { reply: readStaffReport(REPLY) }],
   ['idle', true, {}],
 ] as const)('it is %s', (expected, canView, part) =>
   expect(staffReportView(canView, { ...SHOWN, reply: null, ...part })).toBe(expected),

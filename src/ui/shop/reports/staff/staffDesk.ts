@@ -3,6 +3,7 @@
 import type { Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
 import { checkStaffRange, defaultStaffRange, type StaffRange } from '../../../../rules/shop/reports/staffRange.ts';
+import type { StaffDetailedReply } from '../../../../rules/shop/reports/staffReport.ts';
 import { text } from '../../../../rules/values.ts';
 import { ApiError, isNetworkError } from '../../../base/api/apiError.ts';
 import type { ExportType, ReportCalls } from '../../../base/api/reports.ts';
@@ -12,7 +13,6 @@ import { createView } from '../../../base/desk.ts';
 import type { Said } from '../../../base/said.ts';
 import type { ServerFile } from '../../../base/serverFile.ts';
 import { staffReportSaid } from '../../../locales/features/staffReport.ts';
-import { type StaffDetailedReply, staffReplyOf } from './staffReport.ts';
 
 export type StaffFailure = 'offline' | 'error';
 
@@ -73,10 +73,9 @@ export function createStaffDesk({ calls, dates, isOnline, saveFile, timers, log 
     question += 1;
     const own = question;
     change({ rangeProblem: null, loading: true, failed: null });
-    const answer = await calls.fetchStaffDetailedReport(asked).then(({ data }): Partial<StaffState> => {
-      const reply = staffReplyOf(data);
-      return { reply, failed: reply ? null : 'error' };
-    }, problemOf);
+    const answer = await calls
+      .fetchStaffDetailedReport(asked)
+      .then((reply): Partial<StaffState> => ({ reply, failed: reply ? null : 'error' }), problemOf);
     if (own === question) change({ ...answer, loading: false });
   }
 

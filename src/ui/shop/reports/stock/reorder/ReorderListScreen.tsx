@@ -1,5 +1,6 @@
 import { Lock, MessageCircle, Printer, RefreshCw, Settings } from 'lucide-react';
 import { useEffect, useState } from 'react';
+import type { ReorderReply } from '../../../../../rules/shop/reports/reorderReply.ts';
 import { whatsAppChatLink } from '../../../../base/links/chatLink.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../../base/screenId.ts';
@@ -17,7 +18,6 @@ import type { ReportScreenProps } from '../../frame/ReportPage.tsx';
 import { ReorderSettingsDialog } from './ReorderSettingsDialog.tsx';
 import { ReorderTable } from './ReorderTable.tsx';
 import { createReorderDesk, reorderView } from './reorderDesk.ts';
-import type { ReorderReply } from './reorderReply.ts';
 import { reorderShareText } from './reorderTexts.ts';
 import { useReorderPrinter } from './useReorderPrinter.tsx';
 import './reorder.css';
@@ -88,9 +88,9 @@ export default function ReorderListScreen({ onNavigate, onLogout }: ReportScreen
         <ReorderSettingsDialog
           settings={reply.settings}
           onClose={() => setEditing(false)}
-          onSaved={(data) => {
+          onSaved={(saved) => {
             setEditing(false);
-            desk.settingsSaved(data);
+            desk.settingsSaved(saved);
           }}
         />
       )}

@@ -1,7 +1,8 @@
+import type { ReorderReply } from '../../../../../rules/shop/reports/reorderReply.ts';
 import { REORDER_LIMITS, REORDER_WINDOWS, type ReorderSettings } from '../../../../../rules/shop/reports/reorderSettings.ts';
-import type { JsonRecord } from '../../../../../rules/values.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../../base/useDesk.tsx';
+import { useSaid } from '../../../../base/useSaid.tsx';
 import { Button } from '../../../../kit/buttons/Button.tsx';
 import { Select } from '../../../../kit/choices/Select.tsx';
 import { Field } from '../../../../kit/fields/Field.tsx';
@@ -16,13 +17,14 @@ export interface ReorderSettingsDialogProps {
   readonly settings: ReorderSettings;
   readonly onClose: () => void;
   /** With the new list, if the server sent one. */
-  readonly onSaved: (data: JsonRecord['data']) => void;
+  readonly onSaved: (reply: ReorderReply | null) => void;
 }
 
 const FIELDS = ['leadDays', 'coverDays', 'safetyDays'] as const;
 
 export function ReorderSettingsDialog({ settings, onClose, onSaved }: ReorderSettingsDialogProps) {
   const { t } = useLanguage();
+  const say = useSaid();
   const { saveReorderSettings } = useShop().calls.reports;
   const [desk, { form, saving, problem }] = useDesk(() => createReorderSettingsDesk(saveReorderSettings, settings));
   return (
@@ -44,7 +46,7 @@ export function ReorderSettingsDialog({ settings, onClose, onSaved }: ReorderSet
         </>
       }
     >
-      {problem !== null && <ErrorAlert>{typeof problem === 'string' ? reorderText(t, problem) : problem.words}</ErrorAlert>}
+      {problem !== null && <ErrorAlert>{say(problem)}</ErrorAlert>}
       {FIELDS.map((name) => (
         <Field key={name} label={reorderText(t, name)}>
           <NumberInput

@@ -1,11 +1,11 @@
 import { useCallback, useMemo, useState } from 'react';
+import type { ReorderItem, ReorderReply } from '../../../../../rules/shop/reports/reorderReply.ts';
 import { createBidiIsolate } from '../../../../base/numbers/bidi.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import { Button } from '../../../../kit/buttons/Button.tsx';
 import { type Column, DataTable } from '../../../../kit/data/DataTable.tsx';
 import { reorderText } from '../../../../locales/features/reorder.ts';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
-import type { ReorderItem, ReorderReply } from './reorderReply.ts';
 import { costText, lastsText, quantityWithUnit, reorderWhyText } from './reorderTexts.ts';
 
 const NOTHING: ReadonlySet<string> = new Set();

@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest';
 import { accepted, offline, openPageShop } from '../../../../../../test/support/pageShop.ts';
 import type { RouterReply } from '../../../../../contracts/requests.ts';
+import { readReorderReply } from '../../../../../rules/shop/reports/reorderReply.ts';
 import { checkReorderSettings, REORDER_DEFAULTS } from '../../../../../rules/shop/reports/reorderSettings.ts';
+import { reorderSaid } from '../../../../locales/features/reorder.ts';
 import { createTranslations, type Translate } from '../../../../locales/translate.ts';
 import { createReorderDesk, reorderView } from './reorderDesk.ts';
-import { reorderReplyOf } from './reorderReply.ts';
 import { createReorderSettingsDesk } from './reorderSettingsDesk.ts';
 import { lastsText, reorderShareText, reorderWhyText } from './reorderTexts.ts';
 
@@ -13,7 +14,7 @@ const t = ((key: string, values, own) => translate('en', key, values, own)) as T
 
 const ITEM = { productId: 7, title: 'Toor dal', unit: ' kg ', stock: 3, suggestQty: 7, lowStockAlert: 5, reason: 'noSales' };
 function replyOf(part: object = {}) {
-  const reply = reorderReplyOf({ state: 'ok', items: [ITEM], ...part });
+  const reply = readReorderReply({ state: 'ok', items: [ITEM], ...part });
   if (!reply) throw new Error('a reply without a list');
   return reply;
 }
@@ -124,7 +125,7 @@ test('settings out of range stay in the dialog; saved ones bring the new list, o
   const dialog = createReorderSettingsDesk(calls.reports.saveReorderSettings, REORDER_DEFAULTS);
   dialog.type({ coverDays: '' });
   await dialog.save(desk.settingsSaved);
-  expect([dialog.view().problem, sent.length]).toEqual(['badCover', 0]);
+  expect([dialog.view().problem, sent.length]).toEqual([reorderSaid('badCover'), 0]);
 
   dialog.type({ coverDays: '9' });
   await Promise.all([dialog.save(desk.settingsSaved), dialog.save(desk.settingsSaved)]);

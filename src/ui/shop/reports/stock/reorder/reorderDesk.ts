@@ -3,11 +3,10 @@
 
 import type { Timers } from '../../../../../contracts/clock.ts';
 import type { Log } from '../../../../../contracts/log.ts';
-import type { JsonRecord } from '../../../../../rules/values.ts';
+import type { ReorderReply } from '../../../../../rules/shop/reports/reorderReply.ts';
 import { isNetworkError } from '../../../../base/api/apiError.ts';
 import type { ReportCalls } from '../../../../base/api/reports.ts';
 import { createView } from '../../../../base/desk.ts';
-import { type ReorderReply, reorderReplyOf } from './reorderReply.ts';
 
 export type Failure = 'offline' | 'error';
 
@@ -40,7 +39,7 @@ export function createReorderDesk({ fetchReorderList, isOnline, timers, log }: R
 
   async function loadReorderList(refresh: boolean): Promise<Pick<ReorderState, 'reply' | 'failed'>> {
     try {
-      const reply = reorderReplyOf((await fetchReorderList(refresh)).data);
+      const reply = await fetchReorderList(refresh);
       if (!reply) log('reports.reorderWithoutItems', {});
       return { reply, failed: reply ? null : 'error' };
     } catch (error) {
@@ -70,8 +69,7 @@ export function createReorderDesk({ fetchReorderList, isOnline, timers, log }: R
       };
     },
     /** The answer to new settings is usually the new list. */
-    settingsSaved(data: JsonRecord['data']) {
-      const reply = reorderReplyOf(data);
+    settingsSaved(reply: ReorderReply | null) {
       read += 1;
       change({ justSaved: true, ...(reply && { reply, failed: null, loading: false }) });
       timers.setTimeout(() => change({ justSaved: false }), SAVED_SHOWN_MS);

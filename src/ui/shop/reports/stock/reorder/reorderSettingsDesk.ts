@@ -1,12 +1,13 @@
+import type { ReorderReply } from '../../../../../rules/shop/reports/reorderReply.ts';
 import {
   checkReorderSettings,
   normalizeReorderSettings,
-  type ReorderFault,
   type ReorderSettings,
 } from '../../../../../rules/shop/reports/reorderSettings.ts';
-import type { JsonRecord } from '../../../../../rules/values.ts';
 import type { ReportCalls } from '../../../../base/api/reports.ts';
 import { createView } from '../../../../base/desk.ts';
+import { type Said, saidBy } from '../../../../base/said.ts';
+import { reorderSaid } from '../../../../locales/features/reorder.ts';
 
 /** As typed. */
 export type ReorderForm = Readonly<Record<keyof ReorderSettings, string>>;
@@ -14,7 +15,7 @@ export type ReorderForm = Readonly<Record<keyof ReorderSettings, string>>;
 export interface ReorderSettingsView {
   readonly form: ReorderForm;
   readonly saving: boolean;
-  readonly problem: ReorderFault | 'error' | { readonly words: string } | null;
+  readonly problem: Said | null;
 }
 
 const typed = ({ leadDays, coverDays, safetyDays, windowDays }: ReorderSettings): ReorderForm => ({
@@ -29,18 +30,16 @@ export function createReorderSettingsDesk(save: ReportCalls['saveReorderSettings
   return Object.freeze({
     ...shown,
     type: (part: Partial<ReorderForm>) => change({ form: { ...shown.view().form, ...part } }),
-    async save(onSaved: (data: JsonRecord['data']) => void): Promise<void> {
+    async save(onSaved: (reply: ReorderReply | null) => void): Promise<void> {
       const { form, saving } = shown.view();
       if (saving) return;
-      const problem = checkReorderSettings(form);
-      change({ problem, saving: problem === null });
-      if (problem) return;
+      const fault = checkReorderSettings(form);
+      if (fault) return change({ problem: reorderSaid(fault) });
+      change({ problem: null, saving: true });
       try {
-        const { data } = await save(normalizeReorderSettings(form));
-        onSaved(data);
+        onSaved(await save(normalizeReorderSettings(form)));
       } catch (error) {
-        const words = error instanceof Error ? error.message : '';
-        change({ problem: words === '' ? 'error' : { words } });
+        change({ problem: saidBy(error, reorderSaid('error')) });
       }
       change({ saving: false });
     },

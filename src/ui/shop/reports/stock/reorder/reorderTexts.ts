@@ -1,11 +1,11 @@
 // The reorder list in words: on the screen, in a message and on paper.
 
+import type { ReorderItem, ReorderReply } from '../../../../../rules/shop/reports/reorderReply.ts';
 import type { ReorderSettings } from '../../../../../rules/shop/reports/reorderSettings.ts';
 import type { BidiIsolate } from '../../../../base/numbers/bidi.ts';
 import { formatQuantity } from '../../../../base/numbers/digits.ts';
 import { reorderText } from '../../../../locales/features/reorder.ts';
 import type { Translate } from '../../../../locales/translate.ts';
-import type { ReorderItem, ReorderReply } from './reorderReply.ts';
 
 export const quantityWithUnit = (quantity: number, { unit }: Pick<ReorderItem, 'unit'>): string =>
   unit === '' ? formatQuantity(quantity) : `${formatQuantity(quantity)} ${unit}`;

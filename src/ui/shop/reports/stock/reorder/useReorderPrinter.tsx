@@ -1,10 +1,10 @@
 import { useCallback } from 'react';
+import type { ReorderReply } from '../../../../../rules/shop/reports/reorderReply.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import { reorderText } from '../../../../locales/features/reorder.ts';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { usePrintWindow } from '../../../../printing/usePrintWindow.tsx';
 import css from './reorderPaper.css?inline';
-import type { ReorderReply } from './reorderReply.ts';
 import { costText, quantityWithUnit, totalLine } from './reorderTexts.ts';
 
 const [WIDTH, HEIGHT] = [720, 900];

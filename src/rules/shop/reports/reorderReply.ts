@@ -1,7 +1,8 @@
-// The server's advice on what to buy, read once where it comes in.
+// The server's advice on what to buy.
 
-import { normalizeReorderSettings, type ReorderSettings } from '../../../../../rules/shop/reports/reorderSettings.ts';
-import { type JsonRecord, numberOf, parseRecord, recordsOf, text } from '../../../../../rules/values.ts';
+import { type JsonRecord, numberOf, parseRecord, recordsOf, text } from '../../values.ts';
+import { normalizeReorderSettings, type ReorderSettings } from './reorderSettings.ts';
+import { figureOf } from './reportFields.ts';
 
 export interface ReorderItem {
   readonly productId: string;
@@ -32,33 +33,28 @@ export interface ReorderReply {
   readonly generatedAtUtc: string | null;
 }
 
-const knownNumber = (value: unknown): number | null => {
-  const number = value == null || value === '' ? Number.NaN : Number(value);
-  return Number.isFinite(number) ? number : null;
-};
-
-const itemOf = (item: JsonRecord): ReorderItem => ({
+const readItem = (item: JsonRecord): ReorderItem => ({
   productId: String(item.productId ?? ''),
   title: String(item.title ?? ''),
   unit: text(item.unit) ?? '',
   stock: numberOf(item.stock),
   avgPerDay: numberOf(item.avgPerDay),
-  daysLeft: knownNumber(item.daysLeft),
+  daysLeft: figureOf(item.daysLeft),
   suggestQty: numberOf(item.suggestQty),
   reason: String(item.reason ?? ''),
   lowStockAlert: numberOf(item.lowStockAlert),
   saleCount: numberOf(item.saleCount),
-  estCost: knownNumber(item.estCost),
+  estCost: figureOf(item.estCost),
   estCostDisplay: text(item.estCostDisplay),
 });
 
 /** Null when there is no list in it. */
-export function reorderReplyOf(data: unknown): ReorderReply | null {
+export function readReorderReply(data: unknown): ReorderReply | null {
   const reply = parseRecord(data);
   if (!Array.isArray(reply.items)) return null;
   return {
     state: String(reply.state ?? ''),
-    items: recordsOf(reply.items).map(itemOf),
+    items: recordsOf(reply.items).map(readItem),
     settings: normalizeReorderSettings(reply.settings),
     canSeeCost: reply.canSeeCost === true,
     canEditSettings: reply.canEditSettings === true,
