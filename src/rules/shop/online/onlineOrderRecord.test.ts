@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { readOnlineOrder, readOnlineOrderDetail, readOnlineOrderList, readOrderToBill } from './onlineOrderRecord.ts';
+import { readOrderCount } from './orderCount.ts';
 
 const NOW = Date.UTC(2026, 2, 1, 9, 15);
 
@@ -50,4 +51,18 @@ test('what goes onto the bill is weighed to the gram, and nothing of it is none'
     { productId: 2, qty: 0 },
   ];
   expect(readOrderToBill({ lines }, NOW).lines).toEqual([{ productId: 1, quantity: 1.235 }]);
+});
+
+test('a count is read whatever it lacks', () => {
+  expect(readOrderCount({})).toEqual(readOrderCount({ waiting: -1, open: 'x', paused: 0 }));
+  const told = { waiting: '3', open: 5, latestId: 9, paused: 1, setUp: 0, manyFromOneSource: false, sourceAlert: true };
+  expect(readOrderCount(told)).toMatchObject({
+    waiting: 3,
+    open: 5,
+    latestId: 9,
+    paused: true,
+    setUp: true,
+    sourceAlert: false,
+  });
+  expect(readOrderCount({ setUp: false, sourceAlert: true })).toMatchObject({ setUp: false, sourceAlert: true });
 });

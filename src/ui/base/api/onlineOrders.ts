@@ -12,6 +12,7 @@ import {
   readOnlineOrderList,
   readOrderToBill,
 } from '../../../rules/shop/online/onlineOrderRecord.ts';
+import { type OrderCount, readOrderCount } from '../../../rules/shop/online/orderCount.ts';
 import { isRecord, type JsonRecord, numberOf, utcMsOf } from '../../../rules/values.ts';
 import type { PageStore } from '../pageStore.ts';
 import { StorageKey } from '../storageKeys.ts';
@@ -72,7 +73,11 @@ export function createOnlineOrderCalls({ api, store, clock, log }: OnlineOrderCa
   return Object.freeze({
     /** Epoch ms on the clock by which orders expire: that of a till may be minutes off. */
     serverNow,
-    fetchOnlineOrderCount: () => get('/v1/OnlineOrders/Count'),
+    /** Null when the answer holds none. */
+    async fetchOnlineOrderCount(): Promise<OrderCount | null> {
+      const count = await get('/v1/OnlineOrders/Count');
+      return count && readOrderCount(count);
+    },
     async listOnlineOrders(query: OnlineOrderQuery): Promise<OnlineOrderList> {
       const list = (await get('/v1/OnlineOrders', { ...query })) ?? {};
       const serverMs = utcMsOf(list.serverTimeUtc);

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { createOnlineOrderCountStore, normaliseOrderCount } from './onlineOrderCounts.ts';
+import { createOnlineOrderCountStore } from './onlineOrderCounts.ts';
 
 test('who looks on is told of changes, and always when all is forgotten', () => {
   const counts = createOnlineOrderCountStore();
@@ -16,18 +16,4 @@ test('who looks on is told of changes, and always when all is forgotten', () => 
   stop();
   counts.set({ waiting: 1 });
   expect(told).toBe(3);
-});
-
-test('an answer is read whatever it lacks', () => {
-  expect(normaliseOrderCount(null)).toEqual(normaliseOrderCount({ waiting: -1, open: 'x', paused: 0 }));
-  const told = { waiting: '3', open: 5, latestId: 9, paused: 1, setUp: 0, manyFromOneSource: false, sourceAlert: true };
-  expect(normaliseOrderCount(told)).toMatchObject({
-    waiting: 3,
-    open: 5,
-    latestId: 9,
-    paused: true,
-    setUp: true,
-    sourceAlert: false,
-  });
-  expect(normaliseOrderCount({ setUp: false, sourceAlert: true })).toMatchObject({ setUp: false, sourceAlert: true });
 });

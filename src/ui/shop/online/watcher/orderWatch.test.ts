@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { createManualTime, type ManualTime } from '../../../../../test/support/manualTime.ts';
 import { accepted, openPageShop } from '../../../../../test/support/pageShop.ts';
+import { readOrderCount } from '../../../../rules/shop/online/orderCount.ts';
 import type { PageEventDetails } from '../../../base/pageEvents.ts';
 import type { AlertMode } from '../newOrderAlert.ts';
 import type { SoundOutcome } from './alertSound.ts';
@@ -45,7 +46,7 @@ function openComputer(time: ManualTime = createManualTime()) {
         store.asked += 1;
         if (store.hangs) return new Promise<never>(() => undefined);
         if (!store.isReached) throw new Error('No internet');
-        return { ...store, open: 0 };
+        return readOrderCount(store);
       },
       alerts: { readAlertMode: () => mode },
       sound: { play: (now) => (now === 'off' ? Promise.resolve('off') : play()), unlock: async () => true },

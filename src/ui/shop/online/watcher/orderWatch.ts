@@ -4,10 +4,11 @@
 
 import type { Clock, TimerHandle, Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
+import type { OrderCount } from '../../../../rules/shop/online/orderCount.ts';
 import { isRecord } from '../../../../rules/values.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
-import { normaliseOrderCount, type OnlineOrderCountStore } from '../../../base/status/onlineOrderCounts.ts';
+import type { OnlineOrderCountStore } from '../../../base/status/onlineOrderCounts.ts';
 import { type AlertSettings, shouldPlayAlert } from '../newOrderAlert.ts';
 import type { OrderPage } from '../orderPage.ts';
 import { ONLINE_ORDER_POLL, PollMode, pollIntervalOf, pollModeOf } from '../orderPolling.ts';
@@ -15,7 +16,7 @@ import type { AlertSound } from './alertSound.ts';
 import { createWindowLeader, type WindowChannel, type WindowMessage, type WindowSign } from './windowLeader.ts';
 
 export interface OrderWatchDeps {
-  readonly fetchCount: () => Promise<unknown>;
+  readonly fetchCount: () => Promise<OrderCount | null>;
   readonly calls: { readonly storefront: Pick<Shop['calls']['storefront'], 'getStorefrontSettings'> };
   readonly storeLinkBook: Pick<Shop['storeLinkBook'], 'storeLinks'>;
   readonly onlineOrderCountStore: OnlineOrderCountStore;
@@ -59,7 +60,7 @@ export function createOrderWatch(deps: OrderWatchDeps): OrderWatch {
   let isAsking = false;
   let isDue = true; // ask at once, whatever the time
   let countedAt: number | null = null;
-  let lastReply: unknown = null;
+  let lastCount: OrderCount | null = null;
   let storeAskedAt: number | null = null;
   let notSetUpSince: number | null = null;
   let failing = false; // told to the log once, not every fifteen seconds of a night
@@ -86,9 +87,8 @@ export function createOrderWatch(deps: OrderWatchDeps): OrderWatch {
     }
   }
 
-  function take(reply: unknown): void {
-    const counted = normaliseOrderCount(reply);
-    lastReply = reply;
+  function take(counted: OrderCount): void {
+    lastCount = counted;
     countedAt = clock.elapsed();
     notSetUpSince = counted.setUp === false ? (notSetUpSince ?? countedAt) : null;
     if (counted.waiting === 0) Object.assign(rung, { whileOpen: 0, latestId: counted.latestId });
@@ -123,12 +123,12 @@ export function createOrderWatch(deps: OrderWatchDeps): OrderWatch {
     isAsking = true;
     isDue = false;
     try {
-      const reply = await deps.fetchCount();
+      const counted = await deps.fetchCount();
       if (askedAt !== at || !canView) return; // given up meanwhile
       failing = false;
-      if (!reply) return;
-      take(reply);
-      channel.post({ type: 'count', data: reply });
+      if (!counted) return;
+      take(counted);
+      channel.post({ type: 'count', data: counted });
     } catch (error) {
       noteFailure('onlineOrders.notCounted', error);
     } finally {
@@ -173,12 +173,12 @@ export function createOrderWatch(deps: OrderWatchDeps): OrderWatch {
     const wasLeader = leader.isLeader();
     if (!leader.heard(window) || !wasLeader) return;
     leader.beat();
-    if (lastReply) channel.post({ type: 'count', data: lastReply });
+    if (lastCount) channel.post({ type: 'count', data: lastCount });
   }
 
-  function hearCount(reply: unknown): void {
+  function hearCount(counted: OrderCount): void {
     if (!canView) return;
-    take(reply);
+    take(counted);
     const { waiting, latestId } = onlineOrderCountStore.view();
     if (waiting > 0 && latestId > rung.latestId) Object.assign(rung, { at: clock.elapsed(), latestId }); // there, not here
     follow();

@@ -2,6 +2,7 @@
 // used last, for that is where somebody looks. Each works it out for itself from what all tell each other.
 
 import type { Clock } from '../../../../contracts/clock.ts';
+import type { OrderCount } from '../../../../rules/shop/online/orderCount.ts';
 
 /** As a window tells of itself. */
 export interface WindowSign {
@@ -14,7 +15,7 @@ export interface WindowSign {
 export type WindowMessage =
   | { readonly type: 'hb'; readonly window: WindowSign }
   | { readonly type: 'bye'; readonly id: string }
-  | { readonly type: 'count'; readonly data: unknown }
+  | { readonly type: 'count'; readonly data: OrderCount }
   | { readonly type: 'poke' };
 
 export interface WindowChannel {
