@@ -5,6 +5,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type Sandbox, startSandbox } from '../../sandbox/startSandbox.ts';
 import { createTestTill, type TestTill } from '../../sandbox/testTill.ts';
 import { moneyInMinor as paise } from '../../src/rules/rounding.ts';
+import { readProfitSummary } from '../../src/rules/shop/reports/profitView.ts';
 import { type JsonRecord, parseRecord, recordsOf } from '../../src/rules/values.ts';
 import { readOrigin } from '../../src/ui/shop/reports/frame/reportAnswer.ts';
 import { profitFigures } from '../../src/ui/shop/reports/money/profitFigures.ts';
@@ -79,7 +80,7 @@ test('the month’s profit is what its bills leave, and every step to it is thei
   expect(told.totalOrders).toBe(sales.length);
 
   let left = 0;
-  for (const { sign, amount } of profitFigures(told, 2).walk) {
+  for (const { sign, amount } of profitFigures(readProfitSummary(told), 2).walk) {
     if (sign === '=') expect(paise(amount)).toBe(left);
     else left += sign === '−' ? -paise(amount) : paise(amount);
   }
@@ -111,7 +112,7 @@ test('all shops together have earned what each of them has, and a margin of thei
     expect(paise(all[field])).toBe(sum(shops.map((shop) => paise(shop[field]))));
   }
   expect(parseRecord(overview)).toMatchObject({ netProfit: all.netProfit, totalOrders: all.totalOrders });
-  expect(profitFigures(parseRecord(overview), 2).margin).toBe(all.profitMargin);
+  expect(profitFigures(readProfitSummary(parseRecord(overview)), 2).margin).toBe(all.profitMargin);
   const alone = await report('ProfitAndLoss', { groupBy: 1, businessIds: [KIOSK] });
   expect(parseRecord(alone.overview).netProfit).toBe(shops.find(({ businessId }) => businessId === KIOSK)?.netProfit);
 });

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { buildProfitView, hasServerProfit, loyaltyFiguresOf, signedProfit } from './profitView.ts';
+import { buildProfitView, hasServerProfit, loyaltyFiguresOf, readProfitSummary, signedProfit } from './profitView.ts';
 
 const SUMMARY = { totalSalesExGst: 1000, totalRefundExGst: 100, totalSales: 1180, netProfit: 180 };
 
@@ -9,7 +9,10 @@ test.each([
   ['a day without sales', { totalSalesExGst: 0, totalRefundExGst: 0, totalSales: 0 }, true],
   ['a day of refunds only', { totalSalesExGst: 0, totalRefundExGst: 40, totalSales: 120 }, true],
 ])('%s tells profit: %s', (_who, summary, tells) => {
-  expect([hasServerProfit(summary), buildProfitView(summary, 2) !== null]).toEqual([tells, tells]);
+  expect([hasServerProfit(readProfitSummary(summary)), buildProfitView(readProfitSummary(summary), 2) !== null]).toEqual([
+    tells,
+    tells,
+  ]);
 });
 
 test.each([
@@ -21,7 +24,7 @@ test.each([
   ['when all came back', { totalRefundExGst: 1000 }, 0, { profit: 180, margin: 0 }],
   ['when nobody may see costs', { netProfit: null }, 30, { cost: null, profit: null, margin: null, loyalty: 30 }],
 ])('profit %s', (_when, more, elsewhere, expected) => {
-  expect(buildProfitView({ ...SUMMARY, ...more }, 2, elsewhere)).toMatchObject(expected);
+  expect(buildProfitView(readProfitSummary({ ...SUMMARY, ...more }), 2, elsewhere)).toMatchObject(expected);
 });
 
 test('points that were used and all given back are still told', () => {

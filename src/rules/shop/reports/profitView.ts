@@ -3,9 +3,20 @@
 
 import { roundMoney } from '../../rounding.ts';
 import { type JsonRecord, numberOf } from '../../values.ts';
+import { figuresIn } from './reportFields.ts';
 
-/** As the server sums up what customers paid with points: net of what refunds gave back, and both by themselves. Null where it doesn't tell. */
-export type LoyaltyTotals = Readonly<Record<'loyaltyRedeemed' | 'loyaltyUsed' | 'loyaltyReturned', number | null>>;
+/** What customers paid with points: less what refunds gave back, and both by themselves. */
+export const readLoyaltyTotals = (totals: JsonRecord) => figuresIn(totals, 'loyaltyRedeemed', 'loyaltyUsed', 'loyaltyReturned');
+export type LoyaltyTotals = ReturnType<typeof readLoyaltyTotals>;
+
+/** The sums of some days; null is what the server didn't tell. */
+export const readProfitSummary = (summary: JsonRecord) => ({
+  ...readLoyaltyTotals(summary),
+  ...figuresIn(summary, 'totalSalesExGst', 'totalRefundExGst', 'totalSales', 'netCost', 'netProfit', 'profitBeforeLoyalty'),
+  ...figuresIn(summary, 'totalOrders', 'totalDiscount', 'totalTax', 'totalCharges', 'totalRoundOff', 'totalInclTaxAdjust'),
+  ...figuresIn(summary, 'totalSalesNet', 'totalRefundNet', 'totalCredit', 'totalTaxCollected', 'taxIncludedInPrice'),
+});
+export type ProfitSummary = ReturnType<typeof readProfitSummary>;
 
 export interface LoyaltyFigures {
   /** Used less given back. */
@@ -32,23 +43,12 @@ export interface ProfitView {
   readonly fromServer: boolean;
 }
 
-type Summary = Readonly<JsonRecord>;
-
 const NOTHING = 0.005; // less than half a cent is no sale
 
-const has = (summary: Summary, name: string) => Object.hasOwn(summary, name) && summary[name] != null;
-
-export function hasServerProfit(summary: Summary): boolean {
-  if (!has(summary, 'totalSalesExGst')) return false;
-  const exGst = Math.abs(numberOf(summary.totalSalesExGst)) + Math.abs(numberOf(summary.totalRefundExGst));
-  return exGst > 0 || numberOf(summary.totalSales) < NOTHING;
+export function hasServerProfit({ totalSalesExGst, totalRefundExGst, totalSales }: ProfitSummary): boolean {
+  if (totalSalesExGst === null) return false;
+  return Math.abs(totalSalesExGst) + Math.abs(totalRefundExGst ?? 0) > 0 || (totalSales ?? 0) < NOTHING;
 }
-
-export const readLoyaltyTotals = ({ loyaltyRedeemed, loyaltyUsed, loyaltyReturned }: Readonly<JsonRecord>): LoyaltyTotals => ({
-  loyaltyRedeemed: loyaltyRedeemed == null ? null : numberOf(loyaltyRedeemed),
-  loyaltyUsed: numberOf(loyaltyUsed),
-  loyaltyReturned: numberOf(loyaltyReturned),
-});
 
 /** Null when the server knows of no points. */
 export function loyaltyFiguresOf(totals: LoyaltyTotals, decimals: number): LoyaltyFigures | null {
@@ -59,26 +59,26 @@ export function loyaltyFiguresOf(totals: LoyaltyTotals, decimals: number): Loyal
   return { net, used, returned, shown: net !== 0 || used !== 0 || returned !== 0 };
 }
 
-export function buildProfitView(summary: Summary, decimals: number, loyaltyFromElsewhere = 0): ProfitView | null {
+export function buildProfitView(summary: ProfitSummary, decimals: number, loyaltyFromElsewhere = 0): ProfitView | null {
   if (!hasServerProfit(summary)) return null;
-  const rounded = (value: unknown) => roundMoney(numberOf(value), decimals);
-  const known = (name: string) => (has(summary, name) ? rounded(summary[name]) : null);
+  const rounded = (value: number | null) => roundMoney(value, decimals);
+  const known = (value: number | null) => (value === null ? null : rounded(value));
   const [salesExGst, refundsExGst] = [rounded(summary.totalSalesExGst), rounded(summary.totalRefundExGst)];
-  const told = known('netProfit');
-  const ofServer = loyaltyFiguresOf(readLoyaltyTotals(summary), decimals);
+  const told = known(summary.netProfit);
+  const ofServer = loyaltyFiguresOf(summary, decimals);
 
   const fromElsewhere = rounded(loyaltyFromElsewhere);
   const loyalty = ofServer ? (ofServer.shown ? ofServer.net : null) : fromElsewhere > 0 ? fromElsewhere : null;
   const isSplit = loyalty !== null && told !== null;
   const profit = isSplit && !ofServer ? rounded(told - loyalty) : told;
-  const withLoyalty = isSplit ? (ofServer ? (known('profitBeforeLoyalty') ?? rounded(told + loyalty)) : told) : null;
+  const withLoyalty = isSplit ? (ofServer ? (known(summary.profitBeforeLoyalty) ?? rounded(told + loyalty)) : told) : null;
 
   const netBase = rounded(salesExGst - refundsExGst);
   const margin = profit === null ? null : netBase > 0 ? roundMoney((profit * 100) / netBase, 1) : 0;
   return {
     salesExGst,
     refundsExGst,
-    cost: known('netCost'),
+    cost: known(summary.netCost),
     grossProfit: withLoyalty,
     loyalty,
     profit,

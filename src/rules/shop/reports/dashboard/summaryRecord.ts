@@ -3,6 +3,7 @@
 
 import { isRecord, type JsonRecord, numberOf, parseRecord, text, utcMsOf } from '../../../values.ts';
 import { type LoyaltyTotals, readLoyaltyTotals } from '../profitView.ts';
+import { figureOf } from '../reportFields.ts';
 
 export interface DayTotals {
   /** Before discounts, added tax and charges. */
@@ -62,8 +63,6 @@ export interface DashboardSummary {
   readonly record: JsonRecord;
 }
 
-const told = (value: unknown) => (typeof value === 'number' ? value : null);
-
 const readDay = ({ grossSales, netSales, refund, profit }: JsonRecord): DayTotals => ({
   grossSales: numberOf(grossSales),
   netSales: numberOf(netSales),
@@ -75,12 +74,12 @@ const readToday = (today: JsonRecord): TodayTotals => ({
   ...readDay(today),
   ...readLoyaltyTotals(today),
   discount: numberOf(today.discount),
-  charges: told(today.charges),
-  tax: told(today.tax),
+  charges: figureOf(today.charges),
+  tax: figureOf(today.tax),
   refundTax: numberOf(today.refundTax),
   roundOff: numberOf(today.roundOff),
-  inclTaxAdjust: told(today.inclTaxAdjust),
-  salesExGst: told(today.salesExGst),
+  inclTaxAdjust: figureOf(today.inclTaxAdjust),
+  salesExGst: figureOf(today.salesExGst),
   refundExGst: numberOf(today.refundExGst),
   credit: numberOf(today.credit),
   totalOrderCount: numberOf(today.totalOrderCount),
@@ -90,7 +89,7 @@ const readToday = (today: JsonRecord): TodayTotals => ({
 
 const readMonth = (month: JsonRecord): MonthTotals => ({
   ...readDay(month),
-  refund: told(month.refund),
+  refund: figureOf(month.refund),
   orderCount: numberOf(month.orderCount),
 });
 

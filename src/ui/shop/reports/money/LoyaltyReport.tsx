@@ -1,4 +1,3 @@
-import type { JsonRecord } from '../../../../rules/values.ts';
 import { LEFT_TO_RIGHT } from '../../../base/numbers/bidi.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { KeyFigures } from '../../../frame/pages/KeyFigures.tsx';
@@ -9,10 +8,10 @@ import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
 import type { ReportView } from '../frame/reportDesk.ts';
 import { useReport } from '../frame/useReport.tsx';
-import { loadLoyaltyReport, loyaltyFigures } from './loyaltyFigures.ts';
+import { loadLoyaltyReport, readLoyaltyReport } from './loyaltyReport.ts';
 
 const ONE_DAY_WILL_DO = { datesOptional: true };
-const readLoyaltyReport = (answer: JsonRecord) => ({ rows: [], wasAnswered: 'loyalty' in answer, loyalty: answer.loyalty });
+const FIGURES = ['issued', 'redeemed', 'returned', 'outstanding'] as const;
 
 /** What customers got in points, and what they still have. */
 export default function LoyaltyReport(props: ReportScreenProps) {
@@ -30,15 +29,16 @@ export default function LoyaltyReport(props: ReportScreenProps) {
   );
 }
 
-function Points({ view: { answer, isLoading } }: { readonly view: ReportView<ReturnType<typeof readLoyaltyReport>> }) {
+function Points({ view }: { readonly view: ReportView<ReturnType<typeof readLoyaltyReport>> }) {
+  const { answered, hasFailed, isLoading } = view;
+  const { points } = view.answer;
   const { t } = useLanguage();
   const { formatMoney, currencyPrefix } = useMoney();
   const isSlow = useAfter(isLoading);
-  const { wasAnswered, loyalty } = answer;
+  const wasAnswered = answered !== null && !hasFailed;
   if (!isLoading && !wasAnswered) return null; // reset, or failed
   const isKnown = wasAnswered && !isSlow;
-  const figures = loyaltyFigures(isKnown ? loyalty : {});
-  if (figures.length === 0) {
+  if (isKnown && points === null) {
     return (
       <Sheet>
         <EmptyState title={t('loyaltyReport.noActivity')} />
@@ -49,9 +49,9 @@ function Points({ view: { answer, isLoading } }: { readonly view: ReportView<Ret
     <>
       <KeyFigures
         label={t('loyaltyReport.title')}
-        figures={figures.map(({ key, value }) => ({
+        figures={FIGURES.map((key) => ({
           label: t(`loyaltyReport.${key}`),
-          figure: isKnown ? formatMoney(value) : null,
+          figure: isKnown && points ? formatMoney(points[key]) : null,
           note: t(`loyaltyReport.${key}Help`, { cur: LEFT_TO_RIGHT + currencyPrefix() }),
         }))}
       />

@@ -1,5 +1,5 @@
 import { useEffect, useMemo } from 'react';
-import { loyaltyFiguresOf, readLoyaltyTotals } from '../../../../rules/shop/reports/profitView.ts';
+import { loyaltyFiguresOf } from '../../../../rules/shop/reports/profitView.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { Select } from '../../../kit/choices/Select.tsx';
@@ -35,7 +35,7 @@ export default function ProfitAndLoss(props: ReportScreenProps) {
   const figures = overview && profitFigures(overview, decimals, cost);
 
   const { total } = answer;
-  const ofShops = loyaltyFiguresOf(readLoyaltyTotals(total), decimals)?.shown === true;
+  const ofShops = loyaltyFiguresOf(total, decimals)?.shown === true;
   const breakdown = useMemo(() => shopColumns(total, ofShops), [total, ofShops]);
   return (
     <ReportPage

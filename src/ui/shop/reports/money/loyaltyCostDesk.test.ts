@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
+import { readProfitSummary } from '../../../../rules/shop/reports/profitView.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
 import type { ReportScope } from '../frame/reportDesk.ts';
 import { createLoyaltyCostDesk } from './loyaltyCostDesk.ts';
-import { loadLoyaltyReport, loyaltyFigures } from './loyaltyFigures.ts';
+import { loadLoyaltyReport, readLoyaltyReport } from './loyaltyReport.ts';
 
 const DECEMBER: ReportScope = { fromDate: '2026-12-01', toDate: '2026-12-30', businessIds: undefined };
 const { fromDate, toDate } = DECEMBER;
@@ -28,20 +29,20 @@ test.each<[string, JsonRecord | null, ReportScope | null, number]>([
   ['that isn’t there', null, DECEMBER, 0],
 ])('what points cost is asked for an overview %s', (_which, overview, scope, times) => {
   const { desk, asked } = open();
-  void desk.follow(overview, scope);
+  void desk.follow(overview && readProfitSummary(overview), scope);
   expect(asked.map(({ days }) => days)).toEqual(Array(times).fill({ fromDate, toDate }));
 });
 
 test('a cost belongs to the overview that it was asked for, and a failure leaves none', async () => {
   const { desk, asked, logged } = open();
-  const first = desk.follow({ netProfit: 300 }, DECEMBER);
-  const second = desk.follow({ netProfit: 400 }, DECEMBER);
+  const first = desk.follow(readProfitSummary({ netProfit: 300 }), DECEMBER);
+  const second = desk.follow(readProfitSummary({ netProfit: 400 }), DECEMBER);
   asked[1]?.answer.resolve({ data: { loyaltyRedeemedCost: 50 } });
   await second;
   asked[0]?.answer.resolve({ data: { loyaltyRedeemedCost: 70 } });
   await first;
   expect(desk.view()).toEqual({ cost: 50 });
-  const third = desk.follow({ netProfit: 500 }, DECEMBER);
+  const third = desk.follow(readProfitSummary({ netProfit: 500 }), DECEMBER);
   asked[2]?.answer.reject(new Error('offline'));
   await third;
   expect([desk.view(), logged]).toEqual([{ cost: 0 }, ['reports.noLoyaltyCost']]);
@@ -54,11 +55,6 @@ test('the loyalty report is asked with the days that are picked, and no other wo
   asked[0]?.answer.resolve({ code: '0', data: { issued: 10.456, returned: 7, isEmpty: false } });
   void load({ fromDate: null, toDate: null });
   expect(asked.map(({ days }) => days)).toEqual([{ fromDate }, {}]);
-  expect(loyaltyFigures((await answer).loyalty)).toEqual([
-    { key: 'issued', value: 10.46 },
-    { key: 'redeemed', value: 0 },
-    { key: 'returned', value: 0 },
-    { key: 'outstanding', value: 0 },
-  ]);
-  expect([loyaltyFigures({ issued: 5, isEmpty: true }), loyaltyFigures(null)]).toEqual([[], []]);
+  expect(readLoyaltyReport(await answer).points).toEqual({ issued: 10.46, redeemed: 0, returned: 0, outstanding: 0, cost: 0 });
+  expect([readLoyaltyReport({ data: { issued: 5, isEmpty: true } }).points, readLoyaltyReport({}).points]).toEqual([null, null]);
 });

@@ -2,10 +2,13 @@
 // no other one, and always for the days that the overview on the page is of.
 
 import type { Log } from '../../../../contracts/log.ts';
-import { isRecord, type JsonRecord, numberOf } from '../../../../rules/values.ts';
+import type { LoyaltyTotals } from '../../../../rules/shop/reports/profitView.ts';
 import type { ReportCalls } from '../../../base/api/reports.ts';
 import { createView } from '../../../base/desk.ts';
 import type { ReportScope } from '../frame/reportDesk.ts';
+import { readLoyaltyReport } from './loyaltyReport.ts';
+
+type Overview = Pick<LoyaltyTotals, 'loyaltyRedeemed'>;
 
 export interface LoyaltyCostDeps {
   readonly reports: Pick<ReportCalls, 'fetchLoyaltyReport'>;
@@ -15,18 +18,18 @@ export interface LoyaltyCostDeps {
 export function createLoyaltyCostDesk({ reports, log }: LoyaltyCostDeps) {
   /** 0 as long as nothing is known: profit is then shown as the server tells it. */
   const { change, ...shown } = createView<{ readonly cost: number }>({ cost: 0 });
-  let newest: JsonRecord | null = null;
+  let newest: Overview | null = null;
   return Object.freeze({
     ...shown,
     /** The overview on the page, and the question that brought it. */
-    async follow(overview: JsonRecord | null, scope: ReportScope | null): Promise<void> {
+    async follow(overview: Overview | null, scope: ReportScope | null): Promise<void> {
       newest = overview;
       change({ cost: 0 });
-      if (!overview || overview.loyaltyRedeemed != null || !scope) return;
+      if (!overview || overview.loyaltyRedeemed !== null || !scope) return;
       const { fromDate, toDate, businessIds } = scope;
       if (businessIds !== undefined || fromDate === null || toDate === null) return;
       const cost = await reports.fetchLoyaltyReport({ fromDate, toDate }).then(
-        ({ data }) => (isRecord(data) && data.isEmpty !== true ? numberOf(data.loyaltyRedeemedCost) : 0),
+        (answer) => readLoyaltyReport(answer).points?.cost ?? 0,
         (error: unknown) => {
           log('reports.noLoyaltyCost', { error: String(error) });
           return 0;

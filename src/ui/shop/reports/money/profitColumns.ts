@@ -1,3 +1,4 @@
+import { type ProfitSummary, readProfitSummary } from '../../../../rules/shop/reports/profitView.ts';
 import { figuresIn, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
 import { isRecord, type JsonRecord, parseRecord } from '../../../../rules/values.ts';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
@@ -23,8 +24,8 @@ export type EarnedRow = ReturnType<typeof readEarned>;
 
 export const readProfitAndLoss = (answer: JsonRecord) => ({
   ...rowsBy(readEarned)(answer),
-  overview: isRecord(answer.overview) ? answer.overview : null,
-  total: parseRecord(answer.total ?? answer.overview),
+  overview: isRecord(answer.overview) ? readProfitSummary(answer.overview) : null,
+  total: readProfitSummary(parseRecord(answer.total ?? answer.overview)),
 });
 
 /** By product and by category. */
@@ -58,7 +59,7 @@ const SHOP_COLUMNS: readonly SumColumn[] = [
 const OF_LOYALTY = ['profitBeforeLoyalty', 'loyaltyRedeemed'];
 
 /** A row a business. What none of them has takes no room. */
-export const shopColumns = (total: JsonRecord, hasLoyalty: boolean): readonly SumColumn[] =>
+export const shopColumns = (total: ProfitSummary, hasLoyalty: boolean): readonly SumColumn[] =>
   SHOP_COLUMNS.filter(
     ({ key }) => (hasLoyalty || !OF_LOYALTY.includes(key)) && (key !== 'totalInclTaxAdjust' || hasTaxOnDiscount(total)),
   );

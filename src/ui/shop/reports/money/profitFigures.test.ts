@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest';
+import { readProfitSummary } from '../../../../rules/shop/reports/profitView.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
 import { shopColumns } from './profitColumns.ts';
 import { profitFigures } from './profitFigures.ts';
 
 const TOLD = { totalSalesExGst: 1000, totalRefundExGst: 200, totalSales: 1180, netCost: 400, netProfit: 400 };
 const walk = (overview: JsonRecord, cost?: number) =>
-  profitFigures(overview, 2, cost).walk.map(({ infoKey, sign = '', amount }) => `${infoKey} ${sign}${amount}`);
+  profitFigures(readProfitSummary(overview), 2, cost).walk.map(({ infoKey, sign = '', amount }) => `${infoKey} ${sign}${amount}`);
 
 test('the profit is walked to from the sales, with only the steps that there are', () => {
   const toCost = ['salesExGst 1000', 'refundsExGst −200', 'cost −400'];
@@ -21,7 +22,7 @@ test.each([
   ['somebody who may not see costs', { totalSales: 120, netProfit: null }, { profit: null, margin: null, walk: [] }],
   ['sales that all came back', { ...TOLD, totalRefundExGst: 1000 }, { profit: 400, margin: 0 }],
 ])('profit for %s', (_whom, overview, expected) => {
-  expect(profitFigures(overview, 2)).toMatchObject(expected);
+  expect(profitFigures(readProfitSummary(overview), 2)).toMatchObject(expected);
 });
 
 test.each([
@@ -29,7 +30,7 @@ test.each([
   [0.01, true],
   [-0.01, true],
 ])('tax of %f that a discount took out of prices is shown: %s', (totalInclTaxAdjust, isShown) => {
-  const totals = { ...TOLD, totalInclTaxAdjust };
+  const totals = readProfitSummary({ ...TOLD, totalInclTaxAdjust });
   expect(profitFigures(totals, 2).totals.some(({ field }) => field === 'totalInclTaxAdjust')).toBe(isShown);
   expect(shopColumns(totals, true).some(({ key }) => key === 'totalInclTaxAdjust')).toBe(isShown);
 });

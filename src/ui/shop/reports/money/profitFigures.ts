@@ -1,8 +1,7 @@
 // What a profit is made of, as a sum that anybody can add up again, and the shop's other sums of the same days. Only what the server told
 // is shown: somebody who may not see costs gets no profit instead of a false one.
 
-import { buildProfitView, type ProfitView } from '../../../../rules/shop/reports/profitView.ts';
-import { type JsonRecord, numberOf } from '../../../../rules/values.ts';
+import { buildProfitView, type ProfitSummary, type ProfitView } from '../../../../rules/shop/reports/profitView.ts';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 import { deduction } from '../frame/profitCells.ts';
 import type { ReportInfoField } from '../frame/reportInfo.ts';
@@ -16,7 +15,7 @@ export interface WalkLine {
 }
 
 interface TotalColumn {
-  readonly field: string;
+  readonly field: keyof ProfitSummary;
   readonly key: TextKey;
   readonly infoKey: ReportInfoField;
   readonly isCount?: boolean;
@@ -58,7 +57,7 @@ const TOTALS: readonly TotalColumn[] = [
   { field: REFUND_TOTAL, key: 'reports.refund', infoKey: 'refundBillTotal' },
 ];
 
-export const hasTaxOnDiscount = (totals: JsonRecord): boolean => Math.abs(numberOf(totals[ON_DISCOUNT])) >= VISIBLE;
+export const hasTaxOnDiscount = (totals: ProfitSummary): boolean => Math.abs(totals[ON_DISCOUNT] ?? 0) >= VISIBLE;
 
 const takenOff = (key: TextKey, infoKey: ReportInfoField, amount: number | null): WalkLine[] =>
   amount === null ? [] : [{ key, infoKey, ...deduction(amount) }];
@@ -76,15 +75,15 @@ const walkOf = ({ salesExGst, refundsExGst, cost, grossProfit, loyalty, profit }
 ];
 
 /** `loyaltyFromElsewhere`: what points cost, where the overview doesn't know. */
-export function profitFigures(overview: JsonRecord, decimals: number, loyaltyFromElsewhere = 0): ProfitFigures {
-  const has = (field: string) => overview[field] != null;
+export function profitFigures(overview: ProfitSummary, decimals: number, loyaltyFromElsewhere = 0): ProfitFigures {
   const view = buildProfitView(overview, decimals, loyaltyFromElsewhere);
   const walk = view ? walkOf(view) : [];
-  const profit = view ? view.profit : has('netProfit') ? numberOf(overview.netProfit) : null;
-  const totals = TOTALS.filter(({ field }) => has(field) && (field !== ON_DISCOUNT || hasTaxOnDiscount(overview))).map(
-    (column) => ({ ...column, amount: numberOf(overview[column.field]) }),
-  );
-  const taxCollected = has('totalTaxCollected') ? numberOf(overview.totalTaxCollected) : null;
+  const profit = view ? view.profit : overview.netProfit;
+  const totals = TOTALS.flatMap((column): ProfitTotal[] => {
+    const amount = overview[column.field];
+    return amount === null || (column.field === ON_DISCOUNT && !hasTaxOnDiscount(overview)) ? [] : [{ ...column, amount }];
+  });
+  const taxCollected = overview.totalTaxCollected;
   const [margin, credit] = [view?.margin ?? null, view?.credit ?? 0];
   return {
     walk,
@@ -92,7 +91,7 @@ export function profitFigures(overview: JsonRecord, decimals: number, loyaltyFro
     margin,
     totals,
     taxCollected,
-    hasTaxNote: taxCollected !== null || has('taxIncludedInPrice'),
+    hasTaxNote: taxCollected !== null || overview.taxIncludedInPrice !== null,
     credit,
     hasLoyalty: view?.loyalty != null,
     fields: [
