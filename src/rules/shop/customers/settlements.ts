@@ -64,8 +64,10 @@ export const readPendingBill = (bill: ServerBill): PendingBill => ({
 /** 0 for a bill that they lack: it is paid. */
 export const pendingAmountOf = (
   pending: readonly PendingBill[],
-  { salesOrderId, uuid }: Fields<'salesOrderId' | 'uuid'>,
-): number => pending.find((bill) => bill.salesOrderId === Number(salesOrderId) || bill.orderUUId === uuid)?.pendingAmount ?? 0;
+  { salesOrderId, uuid }: { readonly salesOrderId: number | null; readonly uuid: string | null },
+): number =>
+  pending.find((bill) => (salesOrderId !== null && bill.salesOrderId === salesOrderId) || bill.orderUUId === uuid)
+    ?.pendingAmount ?? 0;
 
 function oldestFirst(bills: readonly PendingBill[]): PendingBill[] {
   return bills

@@ -44,7 +44,7 @@ function Collecting({ order, outstanding, onClose, onSaved, finalFocus }: Collec
   const shop = useShop();
   const amountText = useAmountText();
   const { formatMoney, currencySymbol, moneyStep, zeroMoneyText } = shop.money;
-  const receipt = String(order.receiptNumber || order.salesOrderId);
+  const receipt = order.receiptNumber || String(order.salesOrderId);
   const saved = ({ settled, advance }: Collected) =>
     onSaved(
       advance > 0 ? t('orders.paymentReceivedAdvance', { extra: amountText(advance) }) : t('orders.paymentReceivedSuccess'),

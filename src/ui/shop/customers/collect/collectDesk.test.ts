@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { type Answer, accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
 import type { RouterReply } from '../../../../contracts/requests.ts';
+import { readBillHead } from '../../../../rules/shop/receipts/billRecord.ts';
 import { type Collected, createCollectDesk } from './collectDesk.ts';
 
 const CREATE = '/v3/Ledger/Create';
@@ -19,7 +20,7 @@ async function openCollecting(outstanding: number, given: Readonly<Record<string
   const answer: Answer = ({ url }) => Object.entries(answers).find(([path]) => path === url)?.[1] ?? accepted();
   const { shop, sent, time } = openPageShop({ answer });
   const saved: Collected[] = [];
-  const bill = { customerId: 8, receiptNumber: '1001', salesOrderId: 70, uuid: 'u70' };
+  const bill = readBillHead({ customerId: 8, receiptNumber: '1001', salesOrderId: 70, uuid: 'u70' });
   const onSaved = (collected: Collected) => void saved.push(collected);
   const desk = createCollectDesk({ ...shop, bill, outstanding, usualNote: 'Payment for #1001', onSaved });
   desk.open?.();

@@ -2,14 +2,13 @@
 // asks first.
 
 import type { Log } from '../../../../contracts/log.ts';
-import type { BillRecord } from '../../../../contracts/records.ts';
 import {
   defaultLedgerPaymentTypeId,
   type LedgerPaymentType,
   orderPaymentTypes,
 } from '../../../../rules/shop/customers/ledgerPaymentTypes.ts';
 import { type SplitPayment, splitPayment } from '../../../../rules/shop/customers/splitPayment.ts';
-import { numberOf, text } from '../../../../rules/values.ts';
+import type { BillHead } from '../../../../rules/shop/receipts/billRecord.ts';
 import { ApiError } from '../../../base/api/apiError.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Said } from '../../../base/said.ts';
@@ -18,7 +17,7 @@ import type { TextKey } from '../../../locales/english/dictionary.ts';
 import { createEntryBook } from '../bookEntry.ts';
 import { serverWords } from './serverWords.ts';
 
-export type OwedBill = Pick<BillRecord, 'customerId' | 'customerName' | 'receiptNumber' | 'salesOrderId' | 'uuid'>;
+export type OwedBill = Pick<BillHead, 'customerId' | 'customerName' | 'receiptNumber' | 'salesOrderId' | 'uuid'>;
 
 export interface CollectView {
   /** As typed. */
@@ -75,7 +74,7 @@ export function createCollectDesk(deps: CollectDeps): CollectDesk {
     date: dates.todayKey(),
     note: '',
     paymentTypes: [],
-    customerName: text(bill.customerName) ?? '',
+    customerName: bill.customerName ?? '',
     isLoading: true,
     isSaving: false,
     isAsking: false,
@@ -86,7 +85,7 @@ export function createCollectDesk(deps: CollectDeps): CollectDesk {
 
   async function load(): Promise<void> {
     try {
-      const [customer, types] = await Promise.all([getCustomer(numberOf(bill.customerId)), loadLedgerPaymentTypes()]);
+      const [customer, types] = await Promise.all([getCustomer(bill.customerId ?? 0), loadLedgerPaymentTypes()]);
       const paymentTypes = orderPaymentTypes(types, { moneyIn: true });
       customerUUId = customer?.uuid || null;
       const customerName = customer?.displayName || view().customerName;

@@ -1,6 +1,5 @@
-import type { ShownBill } from '../../../../contracts/records.ts';
 import { PaymentStatus, STATUS_REFUND, STATUS_SALE } from '../../../../rules/shop/billing/billBody.ts';
-import { numberOf } from '../../../../rules/values.ts';
+import type { BillHead } from '../../../../rules/shop/receipts/billRecord.ts';
 import { useInvoiceTexts } from '../../../base/receipt/useInvoiceTexts.tsx';
 import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
 import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
@@ -13,8 +12,8 @@ import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { SourceBadge } from '../collect/SourceBadge.tsx';
 import type { Listed } from './detailDesk.ts';
 
-export interface BillsTableProps extends Listed<ShownBill> {
-  readonly onOpen: (bill: ShownBill) => void;
+export interface BillsTableProps extends Listed<BillHead> {
+  readonly onOpen: (bill: BillHead) => void;
 }
 
 interface State {
@@ -22,14 +21,14 @@ interface State {
   readonly key: TextKey;
 }
 
-function kindOf({ status }: ShownBill): State {
-  if (Number(status) === STATUS_SALE) return { kind: 'success', key: 'customers.sale' };
-  if (Number(status) === STATUS_REFUND) return { kind: 'danger', key: 'customers.refund' };
+function kindOf({ status }: BillHead): State {
+  if (status === STATUS_SALE) return { kind: 'success', key: 'customers.sale' };
+  if (status === STATUS_REFUND) return { kind: 'danger', key: 'customers.refund' };
   return { kind: 'warning', key: 'customers.pending' };
 }
 
-function paymentOf({ paymentStatus }: ShownBill): State {
-  switch (Number(paymentStatus)) {
+function paymentOf({ paymentStatus }: BillHead): State {
+  switch (paymentStatus) {
     case PaymentStatus.Paid:
       return { kind: 'success', key: 'customers.paid' };
     case PaymentStatus.Pending:
@@ -47,14 +46,14 @@ export function BillsTable({ rows, hasFailed, onOpen }: BillsTableProps) {
   const { formatDateTime } = useDates();
   const { invoiceDisplayOf, invoiceLabel } = useInvoiceTexts();
   const badge = ({ kind, key }: State) => <Badge kind={kind}>{t(key)}</Badge>;
-  const columns: readonly Column<ShownBill>[] = [
+  const columns: readonly Column<BillHead>[] = [
     placeColumn(),
     {
       id: 'receipt',
       head: t('customers.receiptNo'),
       cell: (bill) => (
         <>
-          <b className="num">{String(bill.receiptNumber || '—')}</b> <SourceBadge row={bill} onlineOnly />
+          <b className="num">{bill.receiptNumber || '—'}</b> <SourceBadge row={bill} onlineOnly />
           {invoiceDisplayOf(bill) && <small>{invoiceLabel(bill)}</small>}
         </>
       ),
@@ -69,7 +68,7 @@ export function BillsTable({ rows, hasFailed, onOpen }: BillsTableProps) {
       head: t('customers.netPrice'),
       end: true,
       bold: true,
-      cell: ({ netPrice }) => <Money amount={formatMoney(numberOf(netPrice))} />,
+      cell: ({ netPrice }) => <Money amount={formatMoney(netPrice)} />,
     },
     { id: 'status', head: t('columns.status'), cell: (bill) => badge(kindOf(bill)) },
     { id: 'payment', head: t('customers.payment'), cell: (bill) => badge(paymentOf(bill)) },
@@ -79,7 +78,7 @@ export function BillsTable({ rows, hasFailed, onOpen }: BillsTableProps) {
       label={t('customers.salesOrders')}
       columns={columns}
       rows={rows}
-      keyOf={({ uuid, salesOrderId }) => String(uuid ?? salesOrderId)}
+      keyOf={({ uuid, salesOrderId }) => uuid ?? String(salesOrderId)}
       open={{ head: t('columns.action'), text: t('customers.view'), onOpen }}
       empty={<EmptyState compact title={t(hasFailed ? 'orders.failedLoadOrders' : 'customers.noOrdersFound')} />}
     />

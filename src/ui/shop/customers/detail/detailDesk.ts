@@ -1,9 +1,9 @@
 // One customer to look at: his facts, his account and his bills, each read when it is first looked at.
 
 import type { Log } from '../../../../contracts/log.ts';
-import type { ShownBill } from '../../../../contracts/records.ts';
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import type { LedgerEntry } from '../../../../rules/shop/customers/ledgerRecord.ts';
+import type { BillHead } from '../../../../rules/shop/receipts/billRecord.ts';
 import { idParam } from '../../../../rules/values.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
@@ -23,7 +23,7 @@ export interface DetailView {
   readonly isLoading: boolean;
   readonly problem: Words | null;
   readonly ledger: Listed<LedgerEntry>;
-  readonly bills: Listed<ShownBill>;
+  readonly bills: Listed<BillHead>;
 }
 
 export interface DetailDeps {

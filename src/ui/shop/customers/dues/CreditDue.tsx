@@ -1,6 +1,6 @@
 import { RotateCw } from 'lucide-react';
 import { useCallback, useMemo, useRef, useState } from 'react';
-import type { ShownBill } from '../../../../contracts/records.ts';
+import type { BillHead } from '../../../../rules/shop/receipts/billRecord.ts';
 import { BILL_SOURCE_FILTER_OPTIONS } from '../../../base/bills/billSource.ts';
 import { StatePills } from '../../../base/choices/StatePills.tsx';
 import { useShop } from '../../../base/ShopProvider.tsx';
@@ -46,7 +46,7 @@ export default function CreditDue({ onNavigate, onLogout }: DueScreenProps) {
   const requireShift = useShiftGuard();
   const seesAccounts = hasPermission('ACCESS_CUSTOMER_LEDGER_VIEW');
   const [desk, view] = useDesk(() => createCreditDueDesk({ ...shop, seesAccounts }));
-  const [collecting, setCollecting] = useState<ShownBill | null>(null);
+  const [collecting, setCollecting] = useState<BillHead | null>(null);
   const [paid, setPaid] = useState<string | null>(null);
   const list = useRef<HTMLDivElement>(null);
   const rows = useRef<HTMLElement>(null); // set once money was taken: the row may be gone, and its key with it
@@ -56,11 +56,11 @@ export default function CreditDue({ onNavigate, onLogout }: DueScreenProps) {
   const total = sum === null ? '—' : formatMoneyGrouped(sum);
   const toast = useMemo(() => (paid === null ? null : { type: 'success' as const, message: paid }), [paid]);
   const openBill = useCallback(
-    ({ salesOrderId }: ShownBill) => onNavigate(ScreenId.ORDER_DETAIL, { orderId: salesOrderId }),
+    ({ salesOrderId }: BillHead) => onNavigate(ScreenId.ORDER_DETAIL, { orderId: salesOrderId }),
     [onNavigate],
   );
   const collect = useCallback(
-    (bill: ShownBill) => {
+    (bill: BillHead) => {
       rows.current = null;
       requireShift(() => setCollecting(bill), { messageKey: 'shift.startShiftForMoney' });
     },

@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
-import type { ShownBill } from '../../../../contracts/records.ts';
 import { PaymentStatus } from '../../../../rules/shop/billing/billBody.ts';
+import type { BillHead } from '../../../../rules/shop/receipts/billRecord.ts';
 import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
 import { Button } from '../../../kit/buttons/Button.tsx';
 import { Tooltip } from '../../../kit/buttons/Tooltip.tsx';
@@ -19,15 +19,15 @@ export interface CreditDueTableProps {
   readonly view: CreditDueView;
   readonly desk: CreditDueDesk;
   /** Of all bills, those that pass the filters. */
-  readonly shown: readonly ShownBill[];
+  readonly shown: readonly BillHead[];
   /** The same functions while nothing changes. */
-  readonly onOpen: (bill: ShownBill) => void;
+  readonly onOpen: (bill: BillHead) => void;
   /** Null for somebody who may take no money. */
-  readonly onCollect: ((bill: ShownBill) => void) | null;
+  readonly onCollect: ((bill: BillHead) => void) | null;
 }
 
 const DASH = '—';
-const NONE: readonly ShownBill[] = [];
+const NONE: readonly BillHead[] = [];
 
 export function CreditDueTable({ view, desk, shown, onOpen, onCollect }: CreditDueTableProps) {
   const { t } = useLanguage();
@@ -42,7 +42,7 @@ export function CreditDueTable({ view, desk, shown, onOpen, onCollect }: CreditD
       label={t('orders.creditDue')}
       columns={columns}
       rows={bills === null ? (hasFailed ? NONE : null) : rows}
-      keyOf={({ uuid, salesOrderId }) => String(uuid ?? salesOrderId)}
+      keyOf={({ uuid, salesOrderId }) => uuid ?? String(salesOrderId)}
       loading={isLoading}
       open={opening}
       empty={
@@ -78,17 +78,16 @@ function useColumns(
   open: CreditDueView['open'],
   before: number,
   onCollect: CreditDueTableProps['onCollect'],
-): readonly Column<ShownBill>[] {
+): readonly Column<BillHead>[] {
   const { t } = useLanguage();
   const { formatMoneyGrouped } = useMoney();
   const { formatDate, formatTime } = useDates();
   return useMemo(() => {
-    const collect: Column<ShownBill> = {
+    const collect: Column<BillHead> = {
       id: 'collect',
       head: t('orders.collect'),
       cell: (bill) =>
-        bill.customerId != null &&
-        bill.customerId !== '' &&
+        bill.customerId !== null &&
         (openAmountOf(open, bill) ?? 0) > 0 && (
           <Button kind="outline" size="row" onClick={() => onCollect?.(bill)}>
             {t('orders.collect')}
@@ -101,7 +100,7 @@ function useColumns(
         id: 'receipt',
         head: t('orders.receiptNo'),
         bold: true,
-        cell: ({ receiptNumber }) => <span className="num receiptNo">{String(receiptNumber || DASH)}</span>,
+        cell: ({ receiptNumber }) => <span className="num receiptNo">{receiptNumber || DASH}</span>,
       },
       {
         id: 'source',
@@ -118,11 +117,11 @@ function useColumns(
         cell: ({ customerName, customerMobile }) => (
           <>
             <span className="who">
-              <bdi>{String(customerName || DASH)}</bdi>
+              <bdi>{customerName ?? DASH}</bdi>
             </span>
             {customerMobile ? (
               <small>
-                <span className="num">{String(customerMobile)}</span>
+                <span className="num">{customerMobile}</span>
               </small>
             ) : null}
           </>
@@ -163,7 +162,7 @@ function useColumns(
         id: 'payment',
         head: t('orders.payment'),
         cell: ({ paymentStatus }) =>
-          Number(paymentStatus) === PaymentStatus.PartiallyPaid ? (
+          paymentStatus === PaymentStatus.PartiallyPaid ? (
             <Badge kind="info">{t('orders.partial')}</Badge>
           ) : (
             <Badge kind="warning">{t('orders.pending')}</Badge>

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
 import type { DesktopRequest, RouterReply } from '../../../../contracts/requests.ts';
+import { readBillHead } from '../../../../rules/shop/receipts/billRecord.ts';
 import { isRecord, type JsonRecord } from '../../../../rules/values.ts';
 import { createCreditDueDesk } from './creditDueDesk.ts';
 import { dueBills, duePage, NO_FILTERS, openAmountOf, totalToCollect } from './creditDueRows.ts';
@@ -81,8 +82,8 @@ test('what was collected is not asked for again, though no new list comes', asyn
   const { desk, settled } = openDesk(true, () => (isDown ? offline : undefined));
   await settled();
   isDown = true;
-  desk.collected(bill(1, 7), 100.1);
-  desk.collected(bill(2, 7), 20.1);
+  desk.collected(readBillHead(bill(1, 7)), 100.1);
+  desk.collected(readBillHead(bill(2, 7)), 20.1);
   await settled();
   const { bills, open } = desk.view();
   const shown = dueBills(bills ?? [], open, NO_FILTERS);
@@ -104,21 +105,22 @@ test.each([
     bill(1, 7, { customerName: 'Nila' }),
     bill(2, 7, { paymentStatus: 12 }),
     bill(3, 7, { customerMobile: 9876, orderSource: 2 }),
-  ];
+  ].map(readBillHead);
   expect(dueBills(bills, new Map(), { ...NO_FILTERS, ...filters }).map(({ salesOrderId }) => salesOrderId)).toEqual(ids);
 });
 
 test('when the bills of the last page were paid, the page before it is shown', () => {
-  const bills = Array.from({ length: 26 }, (_, at) => bill(at, 7));
+  const bills = Array.from({ length: 26 }, (_, at) => readBillHead(bill(at, 7)));
   expect(duePage(bills, 2)).toMatchObject({ before: 25, page: 2, rows: [{ salesOrderId: 25 }] });
   expect(duePage(bills.slice(1), 2)).toMatchObject({ before: 0, page: 1, pages: 1 });
   expect(duePage([], 1)).toMatchObject({ page: 1, pages: 1 });
 });
 
 test.each([
-  ['none', [], {}, 0],
-  ['one of which nobody knows the amount', [{ salesOrderId: 1 }], {}, null],
-  ['two, one of them known', [{ salesOrderId: 1 }, { salesOrderId: 2 }], { 2: 40.5 }, 40.5],
-])('the total of unpaid bills: %s', (_, bills, open, total) => {
-  expect(totalToCollect(bills, new Map(Object.entries(open)), 2)).toBe(total);
+  ['none', [], [], 0],
+  ['one of which nobody knows the amount', [1], [], null],
+  ['two, one of them known', [1, 2], [[2, 40.5]], 40.5],
+] as const)('the total of unpaid bills: %s', (_, ids, open, total) => {
+  const bills = ids.map((salesOrderId) => readBillHead({ salesOrderId }));
+  expect(totalToCollect(bills, new Map(open), 2)).toBe(total);
 });

@@ -2,10 +2,10 @@
 // with a thousand such bills asks once for each customer, and a customer whose answer fails keeps his bills in the list, without an amount.
 
 import type { Log } from '../../../../contracts/log.ts';
-import type { ShownBill } from '../../../../contracts/records.ts';
 import { cleanSum } from '../../../../rules/rounding.ts';
 import { PaymentStatus, STATUS_SALE } from '../../../../rules/shop/billing/billBody.ts';
 import { pendingAmountOf } from '../../../../rules/shop/customers/settlements.ts';
+import type { BillHead } from '../../../../rules/shop/receipts/billRecord.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import { type Said, saidBy } from '../../../base/said.ts';
 import type { Shop } from '../../../base/shop.ts';
@@ -13,7 +13,7 @@ import { type DueFilters, NO_FILTERS, type OpenAmounts, openAmountOf } from './c
 
 export interface CreditDueView {
   /** Null until they have come. */
-  readonly bills: readonly ShownBill[] | null;
+  readonly bills: readonly BillHead[] | null;
   readonly open: OpenAmounts;
   readonly isLoading: boolean;
   readonly problem: Said | null;
@@ -33,7 +33,7 @@ export interface CreditDueDeps {
 export interface CreditDueDesk extends Desk<CreditDueView> {
   load(): void;
   /** So much was paid on the bill. It is told at once: the new list may fail, and nobody shall be asked for the same money again. */
-  collected(bill: ShownBill, settled: number): void;
+  collected(bill: BillHead, settled: number): void;
   filter(part: Partial<DueFilters>): void;
   turnTo(page: number): void;
   forgetProblem(): void;
@@ -43,8 +43,8 @@ const PAGE_SIZE = 100;
 const MOST_PAGES = 20;
 const UNPAID = [PaymentStatus.Pending, PaymentStatus.PartiallyPaid];
 
-const newestFirst = (a: ShownBill, b: ShownBill) => {
-  const [dayOfA, dayOfB] = [a, b].map(({ orderedDate }) => String(orderedDate ?? '')) as [string, string];
+const newestFirst = (a: BillHead, b: BillHead) => {
+  const [dayOfA, dayOfB] = [a.orderedDate ?? '', b.orderedDate ?? ''];
   return dayOfA === dayOfB ? 0 : dayOfA < dayOfB ? 1 : -1;
 };
 
@@ -59,8 +59,8 @@ export function createCreditDueDesk({ calls, money, log, seesAccounts }: CreditD
   });
   let asked = 0;
 
-  async function listUnpaidBills(paymentStatus: PaymentStatus): Promise<readonly ShownBill[]> {
-    const bills: ShownBill[] = [];
+  async function listUnpaidBills(paymentStatus: PaymentStatus): Promise<readonly BillHead[]> {
+    const bills: BillHead[] = [];
     for (let page = 1; page <= MOST_PAGES; page += 1) {
       const { bills: rows, info } = await calls.orders.listSalesOrdersPL({
         page,
@@ -74,13 +74,10 @@ export function createCreditDueDesk({ calls, money, log, seesAccounts }: CreditD
     return bills;
   }
 
-  async function openOf(
-    customerId: string,
-    bills: readonly ShownBill[],
-  ): Promise<readonly (readonly [id: string, amount: number])[]> {
+  async function openOf(customerId: number, bills: readonly BillHead[]): Promise<readonly (readonly [number | null, number])[]> {
     try {
-      const owed = await calls.customers.getPendingPayments(Number(customerId));
-      return bills.map((bill) => [String(bill.salesOrderId), pendingAmountOf(owed, bill)]);
+      const owed = await calls.customers.getPendingPayments(customerId);
+      return bills.map((bill) => [bill.salesOrderId, pendingAmountOf(owed, bill)]);
     } catch (error) {
       log('creditDue.openNotKnown', { error: String(error) });
       return [];
@@ -93,9 +90,8 @@ export function createCreditDueDesk({ calls, money, log, seesAccounts }: CreditD
     change({ isLoading: true, problem: null });
     try {
       const bills = (await Promise.all(UNPAID.map(listUnpaidBills))).flat().sort(newestFirst);
-      const owing = seesAccounts ? bills.filter(({ customerId }) => customerId != null && customerId !== '') : [];
-      const byCustomer = Map.groupBy(owing, ({ customerId }) => String(customerId));
-      const open = await Promise.all([...byCustomer].map(([customerId, own]) => openOf(customerId, own)));
+      const byCustomer = Map.groupBy(seesAccounts ? bills : [], ({ customerId }) => customerId);
+      const open = await Promise.all([...byCustomer].map(([id, own]) => (id === null ? [] : openOf(id, own))));
       if (mine === asked) change({ isLoading: false, bills, open: new Map(open.flat()) });
     } catch (error) {
       log('creditDue.notLoaded', { error: String(error) });
@@ -116,7 +112,7 @@ export function createCreditDueDesk({ calls, money, log, seesAccounts }: CreditD
     collected(bill, settled) {
       const { open } = view();
       const left = cleanSum((openAmountOf(open, bill) ?? 0) - settled, money.getMoneyDecimals());
-      change({ open: new Map(open).set(String(bill.salesOrderId), left) });
+      change({ open: new Map(open).set(bill.salesOrderId, left) });
       void load();
     },
     filter: (part) => change({ filters: { ...view().filters, ...part }, page: 1 }),

@@ -1,8 +1,8 @@
 // Which unpaid bills the page shows, and what is to collect on them.
 
-import type { ShownBill } from '../../../../contracts/records.ts';
 import { cleanSum } from '../../../../rules/rounding.ts';
 import { sumOf } from '../../../../rules/shop/billing/linePricing.ts';
+import type { BillHead } from '../../../../rules/shop/receipts/billRecord.ts';
 import { filterBillsBySource } from '../../../base/bills/billSource.ts';
 
 export interface DueFilters {
@@ -14,22 +14,17 @@ export interface DueFilters {
 }
 
 /** By the bill's id; a bill that is missing owes nobody knows how much. */
-export type OpenAmounts = ReadonlyMap<string, number>;
+export type OpenAmounts = ReadonlyMap<number | null, number>;
 
 export const NO_FILTERS: DueFilters = Object.freeze({ paymentStatus: '', source: '', typed: '' });
 const DUE_PAGE_SIZE = 25;
 
-export const openAmountOf = (open: OpenAmounts, { salesOrderId }: ShownBill): number | null =>
-  open.get(String(salesOrderId)) ?? null;
+export const openAmountOf = (open: OpenAmounts, { salesOrderId }: BillHead): number | null => open.get(salesOrderId) ?? null;
 
-export function dueBills(bills: readonly ShownBill[], open: OpenAmounts, filters: DueFilters): readonly ShownBill[] {
+export function dueBills(bills: readonly BillHead[], open: OpenAmounts, filters: DueFilters): readonly BillHead[] {
   const sought = filters.typed.trim().toLowerCase();
-  const names = ({ receiptNumber, customerName, customerMobile }: ShownBill) =>
-    [receiptNumber, customerName, customerMobile].some((value) =>
-      String(value ?? '')
-        .toLowerCase()
-        .includes(sought),
-    );
+  const names = ({ receiptNumber, customerName, customerMobile }: BillHead) =>
+    [receiptNumber, customerName, customerMobile].some((value) => value?.toLowerCase().includes(sought));
   return filterBillsBySource(bills, filters.source).filter((bill) => {
     const owed = openAmountOf(open, bill);
     if (owed !== null && owed <= 0) return false; // paid meanwhile
@@ -39,13 +34,13 @@ export function dueBills(bills: readonly ShownBill[], open: OpenAmounts, filters
 }
 
 /** Null while there are bills and nobody knows of any what is open on it. */
-export function totalToCollect(bills: readonly ShownBill[], open: OpenAmounts, decimals: number): number | null {
+export function totalToCollect(bills: readonly BillHead[], open: OpenAmounts, decimals: number): number | null {
   const known = bills.map((bill) => openAmountOf(open, bill)).filter((amount) => amount !== null);
   return bills.length > 0 && known.length === 0 ? null : cleanSum(sumOf(known), decimals);
 }
 
 export interface DuePage {
-  readonly rows: readonly ShownBill[];
+  readonly rows: readonly BillHead[];
   /** How many bills come before them. */
   readonly before: number;
   readonly page: number;
@@ -53,7 +48,7 @@ export interface DuePage {
 }
 
 /** A page past the end, after its bills were paid, is the last one. */
-export function duePage(bills: readonly ShownBill[], wanted: number): DuePage {
+export function duePage(bills: readonly BillHead[], wanted: number): DuePage {
   const pages = Math.max(1, Math.ceil(bills.length / DUE_PAGE_SIZE));
   const page = Math.min(wanted, pages);
   const before = (page - 1) * DUE_PAGE_SIZE;

@@ -1,7 +1,6 @@
 import { useMemo } from 'react';
 import { PaymentStatus } from '../../../../rules/shop/billing/billBody.ts';
 import { netPaidSales, netSales } from '../../../../rules/shop/receipts/orderStats.ts';
-import { numberOf } from '../../../../rules/values.ts';
 import { useInvoiceTexts } from '../../../base/receipt/useInvoiceTexts.tsx';
 import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
 import { Button } from '../../../kit/buttons/Button.tsx';
@@ -105,7 +104,7 @@ export function OrdersTab({ view: { orders, ordersState, orderFilters }, desk, o
         label={t('columns.orders')}
         columns={columns}
         rows={ordersState === 'loading' && orders.length === 0 ? null : shown}
-        keyOf={({ uuid, salesOrderId }) => String(uuid ?? salesOrderId)}
+        keyOf={({ uuid, salesOrderId }) => uuid ?? String(salesOrderId)}
         open={open}
         empty={
           ordersState === 'failed' ? (
@@ -157,7 +156,7 @@ function useColumns(): readonly Column<ProfileOrder>[] {
         head: t('customers.orderNo'),
         cell: (order) => (
           <>
-            <b className="num">#{String(order.receiptNumber || order.salesOrderId)}</b> <SourceBadge row={order} onlineOnly />
+            <b className="num">#{order.receiptNumber || order.salesOrderId}</b> <SourceBadge row={order} onlineOnly />
             {invoiceDisplayOf(order) && <small>{invoiceLabel(order)}</small>}
           </>
         ),
@@ -172,7 +171,7 @@ function useColumns(): readonly Column<ProfileOrder>[] {
         head: t('customers.amount'),
         end: true,
         bold: true,
-        cell: ({ netPrice }) => amount(numberOf(netPrice)),
+        cell: ({ netPrice }) => amount(netPrice),
       },
       { id: 'paid', head: t('customers.paid'), end: true, cell: ({ paidAmount }) => amount(paidAmount) },
       {
@@ -188,7 +187,7 @@ function useColumns(): readonly Column<ProfileOrder>[] {
 
 function PaymentBadge({ order: { paymentStatus } }: { readonly order: ProfileOrder }) {
   const { t } = useLanguage();
-  switch (Number(paymentStatus)) {
+  switch (paymentStatus) {
     case PaymentStatus.Paid:
       return <Badge kind="success">{t('customers.paid')}</Badge>;
     case PaymentStatus.PartiallyPaid:

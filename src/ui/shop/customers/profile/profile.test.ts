@@ -4,6 +4,7 @@ import type { RouterReply } from '../../../../contracts/requests.ts';
 import { type Customer, readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { readLedgerEntry } from '../../../../rules/shop/customers/ledgerRecord.ts';
 import { readPendingBill } from '../../../../rules/shop/customers/settlements.ts';
+import { readBillHead } from '../../../../rules/shop/receipts/billRecord.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
 import type { Words } from '../refusalWords.ts';
 import { createProfileDesk } from './profileDesk.ts';
@@ -144,6 +145,6 @@ test.each<[string, JsonRecord, readonly JsonRecord[] | null, number | null, numb
   ['paid', { paymentStatus: 11 }, null, 100, 0],
   ['failed', { paymentStatus: 13 }, null, 0, 0],
 ])('a bill %s', (_, order, owed, paidAmount, pendingAmount) => {
-  const bill = { salesOrderId: 70, netPrice: 100, ...order };
+  const bill = readBillHead({ salesOrderId: 70, netPrice: 100, ...order });
   expect(orderPaidSplit(bill, owed?.map(readPendingBill) ?? null, 2)).toEqual({ paidAmount, pendingAmount });
 });

@@ -1,10 +1,9 @@
 // The bills of one customer, with what he has paid of each. A bill doesn't tell that itself: the list of what he still owes does.
 
-import type { ShownBill } from '../../../../contracts/records.ts';
 import { cleanSum } from '../../../../rules/rounding.ts';
 import { PaymentStatus } from '../../../../rules/shop/billing/billBody.ts';
 import { type PendingBill, pendingAmountOf } from '../../../../rules/shop/customers/settlements.ts';
-import { numberOf } from '../../../../rules/values.ts';
+import type { BillHead } from '../../../../rules/shop/receipts/billRecord.ts';
 
 export interface PaidSplit {
   /** Null when nobody could tell. */
@@ -12,7 +11,7 @@ export interface PaidSplit {
   readonly pendingAmount: number | null;
 }
 
-export type ProfileOrder = ShownBill & PaidSplit;
+export type ProfileOrder = BillHead & PaidSplit;
 
 export interface OrderFilters {
   /** Empty: any. */
@@ -28,9 +27,8 @@ export const NO_ORDER_FILTERS: OrderFilters = Object.freeze({ status: '', paymen
 export const isOrderFiltered = (filters: OrderFilters): boolean => Object.values(filters).some((filter) => filter !== '');
 
 /** `owed` is null when it could not be read: of a bill that is paid in part nobody knows the rest then. */
-export function orderPaidSplit(order: ShownBill, owed: readonly PendingBill[] | null, decimals: number): PaidSplit {
-  const total = numberOf(order.netPrice);
-  const status = Number(order.paymentStatus);
+export function orderPaidSplit(order: BillHead, owed: readonly PendingBill[] | null, decimals: number): PaidSplit {
+  const { netPrice: total, paymentStatus: status } = order;
   if (status === PaymentStatus.Paid) return { paidAmount: total, pendingAmount: 0 };
   if (status !== PaymentStatus.Pending && status !== PaymentStatus.PartiallyPaid) return { paidAmount: 0, pendingAmount: 0 };
   if (owed === null) {
