@@ -1,5 +1,6 @@
 // Signing in and out, the businesses of an account, and who is signed in. What a later start needs of an answer is stored here at once.
 
+import { type BusinessDetail, readBusinessDetail } from '../../../rules/shop/receipts/businessHeader.ts';
 import { isRecord, type JsonRecord, recordsOf, text } from '../../../rules/values.ts';
 import { type PageStore, readStoredJson } from '../pageStore.ts';
 import { StorageKey } from '../storageKeys.ts';
@@ -65,9 +66,9 @@ export interface AccountCalls {
   /** This computer, as the server knows it: a sign-in elsewhere under the same id would end this one. */
   getChannelDeviceId(): string;
   getCountryList(): Promise<JsonRecord>;
-  getBusinessDetail(): Promise<JsonRecord>;
+  getBusinessDetail(): Promise<BusinessDetail>;
   /** For whoever changes a part of the profile: the server takes all of it. */
-  getBusinessDetailNow(): Promise<JsonRecord>;
+  getBusinessDetailNow(): Promise<BusinessDetail>;
   /** Those of the user as they are now: what this computer has stored itself is newer than an answer that was kept. */
   listBusinesses(): Promise<JsonRecord>;
   /** As they are now: those of an answer that was kept may have been taken away since. */
@@ -211,8 +212,8 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
     getAuthToken,
     getChannelDeviceId,
     getCountryList: () => apiGet('/v1/list/Country'),
-    getBusinessDetail: () => apiGet('/v1/Business/Detail'),
-    getBusinessDetailNow: () => api.apiGetNow('/v1/Business/Detail'),
+    getBusinessDetail: async () => businessDetailIn(await apiGet('/v1/Business/Detail')),
+    getBusinessDetailNow: async () => businessDetailIn(await api.apiGetNow('/v1/Business/Detail')),
     listBusinesses,
     getMyPermissions: () => api.apiGetNow('/v1/Manage/MyPermissions'),
     loadBusinessTypes() {
@@ -256,6 +257,12 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
     requestMobileChange: (mobileNumber) => changeOwnAccount('MobileNumber', { mobileNumber }),
     verifyMobileChange: (code) => changeOwnAccount('MobileNumberValidotp', code),
   });
+}
+
+function businessDetailIn({ data, business }: JsonRecord): BusinessDetail {
+  const found = [data, business].find(isRecord);
+  if (!found) throw new Error(''); // each screen says in its own words what it lacks
+  return readBusinessDetail(found);
 }
 
 const profileOf = ({ userName, roleName, roleId, userId, email, mobile }: JsonRecord): UserProfile => ({

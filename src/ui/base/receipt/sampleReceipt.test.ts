@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { cleanSum } from '../../../rules/rounding.ts';
 import { orderTotals } from '../../../rules/shop/billing/billTotals.ts';
-import { receiptBusinessHeader } from './businessHeader.ts';
+import { receiptBusinessHeader } from '../../../rules/shop/receipts/businessHeader.ts';
 import { sampleReceiptOrder } from './sampleReceipt.ts';
 
 test('the sample is the receipt of a bill that adds up', () => {

@@ -2,7 +2,7 @@
 // an owner adds them up.
 
 import { PAYMENT_TYPE_ID_CREDIT, PaymentStatus, STATUS_SALE } from '../../../rules/shop/billing/billBody.ts';
-import type { BusinessHeader } from './businessHeader.ts';
+import type { BusinessHeader } from '../../../rules/shop/receipts/businessHeader.ts';
 
 export const SAMPLE_BUSINESS_HEADER: BusinessHeader = Object.freeze({
   name: 'Sunrise Stores',

@@ -3,6 +3,7 @@
 // compared.
 
 import { type RoundOffMode, roundOffModeOf } from '../../../rules/shop/billing/roundOff.ts';
+import { businessTypeIdOf } from '../../../rules/shop/receipts/businessHeader.ts';
 import { isRecord, type JsonRecord, text } from '../../../rules/values.ts';
 import { type PageStore, readStoredJson } from '../pageStore.ts';
 import { StorageKey } from '../storageKeys.ts';
@@ -59,12 +60,6 @@ export const DEFAULT_PHONE_CODE = '91';
 const BUSINESS_TYPE = 'BUSINESS.TYPEID';
 export const RESTAURANT = 1;
 const NOTHING: Readonly<JsonRecord> = Object.freeze({});
-
-/** Null for anything but digits above 0. */
-export function businessTypeIdOf(value: unknown): number | null {
-  const digits = String(value ?? '').trim();
-  return /^\d+$/.test(digits) && Number(digits) > 0 ? Number(digits) : null;
-}
 
 export const isLayoutSavedInDb = (settings: Readonly<JsonRecord>): boolean =>
   String(settings[BillingLayoutKey.IN_DB]) === '1' && String(settings[BillingLayoutKey.SAVED]) === '1';

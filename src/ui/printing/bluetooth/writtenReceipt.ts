@@ -2,11 +2,11 @@
 
 import { Align, align, concat, INIT, LF, PARTIAL_CUT } from '../../../rules/printing/escPosCommands.ts';
 import { printableOrderNote, splitDeliverTo, wrapNoteLines } from '../../../rules/shop/online/orderNotes.ts';
+import type { BusinessHeader } from '../../../rules/shop/receipts/businessHeader.ts';
 import { invoiceLinePair } from '../../../rules/shop/receipts/invoiceNumber.ts';
 import { type Receipt, type ReceiptItem, type ReceiptOrder, readReceipt } from '../../../rules/shop/receipts/receiptOrder.ts';
 import type { ShopMoney } from '../../base/money.ts';
 import { stripBidiMarks } from '../../base/numbers/bidi.ts';
-import type { BusinessHeader } from '../../base/receipt/businessHeader.ts';
 import type { ReceiptSettings } from '../../base/settings/receiptLayout.ts';
 import { blankLines, inBold, inLarge, line, type PaperColumns, pairLine, printerBytes, ruleLine } from './writtenLines.ts';
 

@@ -1,8 +1,7 @@
 // What the head of every receipt says of the shop, and what kind of shop it is. The fields are called as the server calls them when it
 // takes them, and when it refuses one.
 
-import type { JsonRecord } from '../../../rules/values.ts';
-import { businessTypeIdOf } from '../../base/settings/businessSettings.ts';
+import type { BusinessDetail } from '../../../rules/shop/receipts/businessHeader.ts';
 import type { TextKey } from '../../locales/english/dictionary.ts';
 
 export interface BusinessProfile {
@@ -20,16 +19,14 @@ export type ProfileField = keyof BusinessProfile;
 /** In characters. */
 export const PROFILE_LIMITS = Object.freeze({ name: 64, phone: 15, tax: 255, address: 255, website: 500 });
 
-const words = (value: unknown) => String(value ?? '').trim();
-
-export const businessProfileOf = (business: JsonRecord): BusinessProfile => ({
-  name: words(business.businessName),
-  phone: words(business.businessPhone),
-  tax: words(business.businessTaxNumber),
-  address: words(business.businessAddress),
-  website: words(business.businessWebSite),
-  businessTypeId: businessTypeIdOf(business.businessTypeId),
-});
+export const businessProfileOf = ({
+  name,
+  phone,
+  taxNumber,
+  address,
+  website,
+  businessTypeId,
+}: BusinessDetail): BusinessProfile => ({ name, phone, tax: taxNumber, address, website, businessTypeId });
 
 export const trimmedProfile = ({ name, phone, tax, address, website, businessTypeId }: BusinessProfile): BusinessProfile => ({
   name: name.trim(),

@@ -1,7 +1,7 @@
 // The business profile while it is being changed. The server takes it whole, so it is read once more right before it is saved: an address
 // that was changed at another till meanwhile stays changed.
 
-import { isRecord, type JsonRecord } from '../../../rules/values.ts';
+import type { BusinessDetail } from '../../../rules/shop/receipts/businessHeader.ts';
 import { refusalOf } from '../../base/api/refusal.ts';
 import { changedFields } from '../../base/changedFields.ts';
 import { createView } from '../../base/desk.ts';
@@ -33,11 +33,6 @@ export interface BusinessProfileDeps extends Pick<Shop, 'settings' | 'log'> {
 
 const NOTHING_WRONG = Object.freeze({ reasons: [], wrong: [] });
 
-function businessIn({ business }: JsonRecord): JsonRecord {
-  if (!isRecord(business)) throw new Error('');
-  return business;
-}
-
 export function createBusinessProfileDesk({ calls: { account, settings }, settings: stored, log, onNamed }: BusinessProfileDeps) {
   let saved: BusinessProfile | null = null; // as the server had it last
   const { change, ...shown } = createView<BusinessProfileView>({
@@ -54,12 +49,12 @@ export function createBusinessProfileDesk({ calls: { account, settings }, settin
     change({ profile, isChanged: saved !== null && Object.keys(changedFields(saved, trimmedProfile(profile))).length > 0 });
   }
 
-  async function load(read: () => Promise<JsonRecord>): Promise<void> {
+  async function load(read: () => Promise<BusinessDetail>): Promise<void> {
     change({ notLoaded: null });
     try {
-      const business = businessIn(await read());
+      const business = await read();
       saved = businessProfileOf(business);
-      change({ description: String(business.description ?? '').trim() });
+      change({ description: business.description });
       show(saved);
     } catch (error) {
       log('businessProfile.notLoaded', { error: String(error) });
@@ -68,7 +63,7 @@ export function createBusinessProfileDesk({ calls: { account, settings }, settin
   }
 
   async function send(profile: BusinessProfile, known: BusinessProfile): Promise<void> {
-    const now = businessProfileOf(businessIn(await account.getBusinessDetailNow()));
+    const now = businessProfileOf(await account.getBusinessDetailNow());
     const next = { ...now, ...changedFields(known, profile) };
     await account.editBusinessProfile({ ...next });
     stored.storeBusinessType(next.businessTypeId);

@@ -9,6 +9,7 @@ import { discountsToChoose, productDiscount } from './shopDiscounts.ts';
 const TEA = { uuid: 'p1', serverId: 1, title: 'Tea' };
 const PACKING = { uuid: 'c1', name: 'Packing', defaultAddToBill: true, value: 5 };
 const STOCKED: Readonly<Record<string, object>> = {
+  '/v1/Business/Detail': { businessName: 'Corner' },
   '/v3/Product/list': [TEA],
   '/v3/OtherCharges/list': [PACKING],
   '/v3/Tax/list': [{ uuid: 't1', name: 'GST', percentage: 5, type: 1 }],

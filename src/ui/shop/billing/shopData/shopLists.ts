@@ -5,8 +5,7 @@ import type { PaymentType } from '../../../../rules/shop/billing/payment/payment
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import type { DiningOption, Modifier } from '../../../../rules/shop/products/optionRecords.ts';
 import type { Product } from '../../../../rules/shop/products/productRecord.ts';
-import { isRecord, type JsonRecord } from '../../../../rules/values.ts';
-import { type BusinessHeader, receiptBusinessHeader } from '../../../base/receipt/businessHeader.ts';
+import type { BusinessHeader } from '../../../../rules/shop/receipts/businessHeader.ts';
 import type { ShopCalls } from '../../../base/shop.ts';
 
 export type UnitRecord = Fields<'id' | 'code' | 'name'>;
@@ -49,11 +48,6 @@ export type ListName = keyof ShopLists;
 const byUuid = <Option extends { readonly uuid: string }>(options: readonly Option[]): ReadonlyMap<string, Option> =>
   new Map(options.map((option) => [option.uuid, option]));
 
-function businessOf(reply: JsonRecord): BusinessHeader {
-  const found = [reply.data, reply.business].find(isRecord);
-  return receiptBusinessHeader(found ?? reply);
-}
-
 /** Each reads its list and gives it under its name. */
 export type ListReaders = Readonly<Record<ListName, () => Promise<Partial<ShopLists>>>>;
 
@@ -64,7 +58,7 @@ export const listReaders = ({ catalog, customers, account }: ShopCalls): ListRea
   taxes: async () => ({ taxes: byUuid(await catalog.listTaxes()) }),
   modifiers: async () => ({ modifiers: await catalog.listModifiers() }),
   paymentTypes: async () => ({ paymentTypes: await customers.listPaymentTypes() }),
-  business: async () => ({ business: businessOf(await account.getBusinessDetail()) }),
+  business: async () => ({ business: await account.getBusinessDetail() }),
   diningOptions: async () => ({ diningOptions: await catalog.listDiningOptions() }),
   charges: async () => ({ charges: await catalog.listOtherCharges() }),
   units: async () => ({ units: new Map((await catalog.listUnits()).map((unit) => [String(unit.id), unit])) }),

@@ -2,14 +2,14 @@
 // the shop's name on top is none, so the first one waits for it.
 
 import type { Log } from '../../../../contracts/log.ts';
+import { type BusinessHeader, receiptBusinessHeader } from '../../../../rules/shop/receipts/businessHeader.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
-import { type BusinessHeader, businessHeaderIn, receiptBusinessHeader } from '../../../base/receipt/businessHeader.ts';
 
 export interface SoldReceiptDeps {
   /** As it came with the sale; null when it has to be asked for. */
   readonly businessDetail: JsonRecord | null;
-  readonly getBusinessDetail: () => Promise<JsonRecord>;
+  readonly getBusinessDetail: () => Promise<BusinessHeader>;
   readonly log: Log;
 }
 
@@ -37,7 +37,7 @@ export function createSoldReceipt({ businessDetail, getBusinessDetail, log }: So
 
   async function askForBusiness(): Promise<void> {
     try {
-      change({ business: businessHeaderIn(await getBusinessDetail()), isReady: true });
+      change({ business: await getBusinessDetail(), isReady: true });
     } catch (error) {
       log('receipt.noBusiness', { error: String(error) });
       change({ isReady: true });

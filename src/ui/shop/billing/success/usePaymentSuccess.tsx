@@ -2,10 +2,10 @@
 
 import { type RefObject, useDeferredValue, useEffect, useEffectEvent, useRef } from 'react';
 import { customerIn } from '../../../../rules/shop/customers/customerRecord.ts';
+import type { BusinessHeader } from '../../../../rules/shop/receipts/businessHeader.ts';
 import { isInvoicePending } from '../../../../rules/shop/receipts/invoiceNumber.ts';
 import type { ReceiptOrder } from '../../../../rules/shop/receipts/receiptOrder.ts';
 import { isRecord } from '../../../../rules/values.ts';
-import type { BusinessHeader } from '../../../base/receipt/businessHeader.ts';
 import { type PaperSize, paperSizeByKey } from '../../../base/receipt/receiptForms.ts';
 import { useInvoiceTexts } from '../../../base/receipt/useInvoiceTexts.tsx';
 import { useDates, useShop } from '../../../base/ShopProvider.tsx';

@@ -1,4 +1,4 @@
-import type { BusinessHeader } from '../../../base/receipt/businessHeader.ts';
+import type { BusinessHeader } from '../../../../rules/shop/receipts/businessHeader.ts';
 import type { VoucherTexts } from './voucherTexts.ts';
 
 export type VoucherBusiness = Pick<BusinessHeader, 'name' | 'address' | 'phone' | 'taxNumber'>;

@@ -2,8 +2,8 @@
 
 import type { Log } from '../../../../contracts/log.ts';
 import type { LedgerPaymentType } from '../../../../rules/shop/customers/ledgerPaymentTypes.ts';
+import { type BusinessHeader, receiptBusinessHeader } from '../../../../rules/shop/receipts/businessHeader.ts';
 import { createView, type Shown } from '../../../base/desk.ts';
-import { type BusinessHeader, businessHeaderIn } from '../../../base/receipt/businessHeader.ts';
 import type { Shop } from '../../../base/shop.ts';
 
 export interface ProfileShop {
@@ -22,7 +22,7 @@ export interface ProfileShopDesk extends Shown<ProfileShop> {
 }
 
 export function createProfileShop({ calls, log }: ProfileShopDeps): ProfileShopDesk {
-  const { change, ...shown } = createView<ProfileShop>({ business: businessHeaderIn({}), paymentTypes: [] });
+  const { change, ...shown } = createView<ProfileShop>({ business: receiptBusinessHeader({}), paymentTypes: [] });
 
   async function read(load: () => Promise<Partial<ProfileShop>>): Promise<void> {
     try {
@@ -39,7 +39,7 @@ export function createProfileShop({ calls, log }: ProfileShopDeps): ProfileShopD
       if (isAsked) return;
       isAsked = true;
       void read(async () => ({ paymentTypes: await calls.customers.loadLedgerPaymentTypes() }));
-      void read(async () => ({ business: businessHeaderIn(await calls.account.getBusinessDetail()) }));
+      void read(async () => ({ business: await calls.account.getBusinessDetail() }));
     },
   });
 }

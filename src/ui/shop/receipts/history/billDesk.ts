@@ -7,10 +7,10 @@ import { isUnpaid } from '../../../../rules/shop/billing/awaitingInvoice.ts';
 import { STATUS_SALE } from '../../../../rules/shop/billing/billBody.ts';
 import { pendingAmountOf } from '../../../../rules/shop/customers/settlements.ts';
 import type { Bill } from '../../../../rules/shop/receipts/billRecord.ts';
+import type { BusinessHeader } from '../../../../rules/shop/receipts/businessHeader.ts';
 import { text } from '../../../../rules/values.ts';
 import { lacksOnlineOrderNo, withOnlineOrderNumber } from '../../../base/bills/billSource.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
-import { type BusinessHeader, businessHeaderIn } from '../../../base/receipt/businessHeader.ts';
 import type { Notice, Said } from '../../../base/said.ts';
 import { saidBy } from '../../../base/said.ts';
 import type { ServerFile } from '../../../base/serverFile.ts';
@@ -135,7 +135,7 @@ export function createBillDesk({ orderId, calls, money, status, log, saveFile }:
 
   async function loadBusiness(): Promise<void> {
     try {
-      change({ business: businessHeaderIn(await account.getBusinessDetail()) });
+      change({ business: await account.getBusinessDetail() });
     } catch (error) {
       log('bill.noBusiness', { error: String(error) });
     }

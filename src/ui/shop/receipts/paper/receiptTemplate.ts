@@ -1,7 +1,7 @@
 // What every form of a receipt is given.
 
+import type { BusinessHeader } from '../../../../rules/shop/receipts/businessHeader.ts';
 import type { ReceiptOrder } from '../../../../rules/shop/receipts/receiptOrder.ts';
-import type { BusinessHeader } from '../../../base/receipt/businessHeader.ts';
 import type { PaperSize } from '../../../base/receipt/receiptForms.ts';
 import type { ReceiptSettings } from '../../../base/settings/receiptLayout.ts';
 

@@ -4,7 +4,6 @@ import type { CashMovement, Shift } from '../../../../rules/shop/shifts/shiftRec
 import { recordsOf } from '../../../../rules/values.ts';
 import type { BidiIsolate } from '../../../base/numbers/bidi.ts';
 import { readStoredJson } from '../../../base/pageStore.ts';
-import { businessHeaderIn } from '../../../base/receipt/businessHeader.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { StorageKey } from '../../../base/storageKeys.ts';
 import type { Translate } from '../../../locales/translate.ts';
@@ -50,7 +49,11 @@ export function createSlips({ shop, printer }: SlipsDeps): Slips {
     const businessId = store.get(StorageKey.BUSINESS_ID);
     const listed = recordsOf(readStoredJson(store, StorageKey.BUSINESSES));
     const name = trimText(listed.find((business) => String(business.businessId) === businessId)?.businessName);
-    return name || businessHeaderIn(await calls.account.getBusinessDetail().catch(() => ({}))).name;
+    if (name !== '') return name;
+    return calls.account.getBusinessDetail().then(
+      (business) => business.name,
+      () => '',
+    );
   }
 
   const slipCashierName = async () => (await calls.account.getProfile())?.userName ?? '';

@@ -2,8 +2,8 @@
 // not wait for a long receipt.
 
 import { useDeferredValue, useEffect, useEffectEvent, useRef } from 'react';
+import type { BusinessHeader } from '../../../../../rules/shop/receipts/businessHeader.ts';
 import type { ReceiptOrder } from '../../../../../rules/shop/receipts/receiptOrder.ts';
-import type { BusinessHeader } from '../../../../base/receipt/businessHeader.ts';
 import { paperSizeByKey } from '../../../../base/receipt/receiptForms.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import { useToast } from '../../../../kit/over/ToastProvider.tsx';

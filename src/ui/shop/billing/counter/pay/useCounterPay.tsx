@@ -3,7 +3,7 @@
 import { type RefObject, useLayoutEffect, useMemo, useState } from 'react';
 import { PAYMENT_TYPE_ID_CREDIT } from '../../../../../rules/shop/billing/billBody.ts';
 import type { PaymentType } from '../../../../../rules/shop/billing/payment/paymentTypes.ts';
-import type { BusinessHeader } from '../../../../base/receipt/businessHeader.ts';
+import type { BusinessHeader } from '../../../../../rules/shop/receipts/businessHeader.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../../base/useDesk.tsx';
 import { useSaid } from '../../../../base/useSaid.tsx';

@@ -2,7 +2,7 @@
 
 import type { Customer } from '../../../../../rules/shop/customers/customerRecord.ts';
 import type { LedgerTimelineRow } from '../../../../../rules/shop/customers/ledgerTimeline.ts';
-import type { BusinessHeader } from '../../../../base/receipt/businessHeader.ts';
+import type { BusinessHeader } from '../../../../../rules/shop/receipts/businessHeader.ts';
 import type { Translate } from '../../../../locales/translate.ts';
 import { formatDayMonthYear } from '../dayWords.ts';
 import type { Statement, StatementPeriod } from './statement.ts';

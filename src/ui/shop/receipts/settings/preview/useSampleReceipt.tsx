@@ -1,6 +1,6 @@
 import { type RefObject, useEffect, useMemo, useRef, useState } from 'react';
+import type { BusinessHeader } from '../../../../../rules/shop/receipts/businessHeader.ts';
 import type { ReceiptOrder } from '../../../../../rules/shop/receipts/receiptOrder.ts';
-import { type BusinessHeader, businessHeaderIn } from '../../../../base/receipt/businessHeader.ts';
 import { SAMPLE_BUSINESS_HEADER } from '../../../../base/receipt/sampleReceipt.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import type { ReceiptSettings } from '../../../../base/settings/receiptLayout.ts';
@@ -38,7 +38,7 @@ export function useSampleReceipt(shown: ReceiptSettings): SampleReceipt {
   useEffect(() => {
     let isShown = true;
     calls.account.getBusinessDetail().then(
-      (reply) => isShown && setBusiness(businessHeaderIn(reply)),
+      (detail) => isShown && setBusiness(detail),
       (error: unknown) => log('receipt.noBusiness', { error: String(error) }),
     );
     return () => {

@@ -1,0 +1,43 @@
+// The shop, as it stands at the top of a receipt and as its owner describes it. Replies and older records name the same thing differently.
+
+import { type JsonRecord, text, trimmedTextOf } from '../../values.ts';
+
+export interface BusinessHeader {
+  readonly name: string;
+  readonly phone: string;
+  readonly address: string;
+  readonly city: string;
+  readonly taxNumber: string;
+  readonly website: string;
+}
+
+export interface BusinessDetail extends BusinessHeader {
+  readonly description: string;
+  /** Null while none is chosen. */
+  readonly businessTypeId: number | null;
+}
+
+export function receiptBusinessHeader(business: JsonRecord): BusinessHeader {
+  const first = (...names: readonly string[]) =>
+    names.map((name) => text(String(business[name] ?? ''))).find((word) => word !== null) ?? '';
+  return {
+    name: first('name', 'businessName'),
+    phone: first('phone', 'businessPhone', 'mobileNumber'),
+    address: first('address', 'businessAddress'),
+    city: first('city'),
+    taxNumber: first('taxNumber', 'businessTaxNumber', 'tax', 'gstNumber'),
+    website: first('website', 'businessWebSite', 'webSite'),
+  };
+}
+
+/** Null for anything but digits above 0. */
+export function businessTypeIdOf(value: unknown): number | null {
+  const digits = String(value ?? '').trim();
+  return /^\d+$/.test(digits) && Number(digits) > 0 ? Number(digits) : null;
+}
+
+export const readBusinessDetail = (business: JsonRecord): BusinessDetail => ({
+  ...receiptBusinessHeader(business),
+  description: trimmedTextOf(business.description),
+  businessTypeId: businessTypeIdOf(business.businessTypeId),
+});
