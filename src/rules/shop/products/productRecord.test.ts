@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { productIn, readProduct } from './productRecord.ts';
+import { readProduct } from './productRecord.ts';
 
 const TEA = {
   uuid: 'tea',
@@ -22,9 +22,8 @@ test.each([
       ...{ trackStock: 1, unit: { id: 2 }, listTaxes: [LINKS], listModifiers: [{ uuid: 'm' }], discountId: 'd' },
     },
   ],
-])('a product is the same one out of %s, and is known again after it was handed over', (_, record) => {
+])('a product is the same one out of %s', (_, record) => {
   const product = readProduct(record);
   expect(product).toMatchObject({ ...TEA, unitId: 2, discountUUId: 'd', photo: '', isActive: true, record });
   expect([product.taxes, product.modifiers]).toMatchObject([[{ uuid: 't5', price: null }], [{ uuid: 'm' }]]);
-  expect(productIn(product)).toEqual(product);
 });

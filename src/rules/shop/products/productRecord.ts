@@ -133,12 +133,6 @@ export function readProduct(record: SpelledProduct): Product {
   };
 }
 
-/** Handed over with the way to a screen; null when there is none. */
-export function productIn(given: unknown): Product | null {
-  if (!isRecord(given)) return null;
-  return readProduct(isRecord(given.record) ? given.record : given);
-}
-
 /** The same product, with what has changed of it. */
 export const changedProduct = ({ record }: Product, change: ProductDetail): Product => readProduct({ ...record, ...change });
 

@@ -9,7 +9,7 @@ import {
   readTax,
   readUnit,
 } from '../../../rules/shop/products/optionRecords.ts';
-import { type Product, productIn, readProduct } from '../../../rules/shop/products/productRecord.ts';
+import { type Product, readProduct } from '../../../rules/shop/products/productRecord.ts';
 import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../../rules/values.ts';
 import { type ApiClient, type ApiParams, WHOLE } from './apiClient.ts';
 
@@ -38,10 +38,12 @@ export function createCatalogCalls({ apiGet, apiPost, apiPut, apiDelete }: ApiCl
     async (params?: ApiParams): Promise<readonly Thing[]> =>
       recordsOf((await apiGet(path, params)).data).map(read);
 
-  async function readOne(id: Id, params?: ApiParams): Promise<Product | null> {
-    const { product, data } = await apiGet(`/v3/Product/Get/${id}`, params);
-    return productIn(product ?? data);
+  function productIn({ product, data }: JsonRecord): Product | null {
+    const record = product ?? data;
+    return isRecord(record) ? readProduct(record) : null;
   }
+
+  const readOne = async (id: Id, params?: ApiParams) => productIn(await apiGet(`/v3/Product/Get/${id}`, params));
 
   return Object.freeze({
     /** Rises with every change made here: lists of an older version are read again. */
@@ -63,7 +65,8 @@ export function createCatalogCalls({ apiGet, apiPost, apiPut, apiDelete }: ApiCl
     /** With everything that a list only names; null when the answer holds none. */
     getProduct: (id: Id) => readOne(id),
     getWholeProduct: (id: Id) => readOne(id, WHOLE),
-    createProduct: (product: JsonRecord) => changing(apiPost('/v3/Product/Create', product)),
+    /** Gives it as the server has it from now on. */
+    createProduct: async (product: JsonRecord) => productIn(await changing(apiPost('/v3/Product/Create', product))),
     updateProduct: (product: JsonRecord) => changing(apiPut('/v3/Product/Update', product)),
     deleteProduct: (product: JsonRecord) => changing(apiDelete('/v3/Product/Delete', product)),
     fetchStockTimeline: (filter: JsonRecord) => apiPost('/v1/Report/StockTimeline', filter),

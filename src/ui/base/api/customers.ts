@@ -12,8 +12,9 @@ import {
 } from '../../../rules/shop/customers/ledgerPaymentTypes.ts';
 import { type LedgerEntry, readLedgerEntry } from '../../../rules/shop/customers/ledgerRecord.ts';
 import { type PendingBill, readPendingBill } from '../../../rules/shop/customers/settlements.ts';
-import { idParam, isRecord, type JsonRecord, numberOf, recordsOf } from '../../../rules/values.ts';
+import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../../rules/values.ts';
 import type { ApiClient, ApiParams } from './apiClient.ts';
+import { idMade } from './refusal.ts';
 import { storedOnce } from './storedOnce.ts';
 import type { ApiFile } from './uploadFile.ts';
 
@@ -92,10 +93,7 @@ export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: Customer
     asHeIsNow,
     getCustomerLoyaltyHistory: (serverId: number) => apiGet(`/v3/Customer/LoyaltyHistory/${serverId}`),
     /** Gives the id that he has from now on. */
-    async createCustomer(customer: CustomerRecord): Promise<number | null> {
-      const { details } = await apiPost('/v3/Customer/Create', customer);
-      return isRecord(details) ? idParam(details.id) : null;
-    },
+    createCustomer: async (customer: CustomerRecord) => idMade(await apiPost('/v3/Customer/Create', customer)),
     updateCustomer,
     /** "YYYY-MM-DD"; null takes it away. All of him is sent. */
     setNextCollectionDate: async (customer: Customer, nextCollectionDate: string | null) =>

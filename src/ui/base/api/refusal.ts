@@ -1,7 +1,7 @@
 // A server that refuses a form says so field by field. A screen shows all of it at once and marks the fields that are meant.
 
 import { RESULT_UNKNOWN_CODE } from '../../../contracts/requests.ts';
-import { isRecord, type JsonRecord, recordsOf, text } from '../../../rules/values.ts';
+import { idParam, isRecord, type JsonRecord, recordsOf, text } from '../../../rules/values.ts';
 import { ApiError } from './apiError.ts';
 
 export interface Refusal {
@@ -34,6 +34,8 @@ export const isThereAlready = (error: unknown): boolean => error instanceof ApiE
 /** It may have been done: a list that shows it must be read again. */
 export const isUnanswered = (error: unknown): boolean => error instanceof ApiError && error.code === RESULT_UNKNOWN_CODE;
 
+/** The id of what was made; null when the answer names none. */
+export const idMade = ({ details }: JsonRecord): number | null => (isRecord(details) ? idParam(details.id) : null);
+
 /** The id of what an earlier try has made after all; null when this one has made it. */
-export const idMadeBefore = ({ alreadySaved, details }: JsonRecord): unknown =>
-  alreadySaved === true && isRecord(details) ? (details.id ?? null) : null;
+export const idMadeBefore = (reply: JsonRecord): number | null => (reply.alreadySaved === true ? idMade(reply) : null);

@@ -43,7 +43,7 @@ export const paymentTypeForm = ({
   readNow: async (edited) => (await customers.listPaymentTypes(WHOLE)).find(({ id }) => id === edited.id) ?? null,
   madeBefore(sent) {
     const id = idMadeBefore(sent);
-    return id === null ? null : { id: Number(id) };
+    return id === null ? null : { id };
   },
   send({ name, status }, edited) {
     const type = { name: name.trim(), status };

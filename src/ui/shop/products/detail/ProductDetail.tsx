@@ -1,7 +1,7 @@
 import { Pencil, Trash2 } from 'lucide-react';
 import { type ReactNode, useMemo } from 'react';
 import { isSoldByWeight } from '../../../../rules/shop/billing/billTotals.ts';
-import { type Product, productIn } from '../../../../rules/shop/products/productRecord.ts';
+import { type Product, readProduct } from '../../../../rules/shop/products/productRecord.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import type { OnNavigate, ScreenData } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
@@ -41,7 +41,7 @@ export default function ProductDetail({ onNavigate, onLogout, screenData }: Prod
   const shop = useShop();
   const { hasPermission } = useAuth();
   const { product: opened, productId: serverId } = screenData;
-  const [desk, view] = useDesk(() => createItemDesk({ ...shop, opened: productIn(opened ?? { serverId }) }));
+  const [desk, view] = useDesk(() => createItemDesk({ ...shop, opened: opened ?? readProduct({ serverId }) }));
   const { product, problem, isDeleting, deleteProblem } = view;
   const say = useSaid();
   const toList = () => onNavigate(ScreenId.PRODUCTS);

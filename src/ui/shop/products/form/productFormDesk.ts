@@ -132,7 +132,7 @@ export function createProductFormDesk(opening: FormOpening, deps: ProductFormDep
     const serverId = await writer.write(values, picture, product);
     const done = product ? 'catalog.productUpdated' : 'catalog.productCreated';
     change({ news: { type: 'success', words: [{ key: done, params: { name: values.name.trim() } }] } });
-    const refusal = await writer.writeLocalName(serverId, values.localName, product?.localName);
+    const refusal = await writer.writeLocalName(serverId, values.localName, product?.localName ?? '');
     if (refusal !== null) change({ news: { type: 'error', words: [{ key: 'addons.localNameNotSaved' }, refusal] } });
     change({ progress: 'saved' });
     if (isOpen) leaving = timers.setTimeout(onDone, SUCCESS_SEEN_MS + (refusal === null ? 0 : FAILURE_READ_MS));

@@ -4,7 +4,7 @@
 import { ApiErrorType } from '../../../../contracts/requests.ts';
 import { localNameChange } from '../../../../rules/shop/products/localName.ts';
 import { type WholeProduct, wholeProductOf } from '../../../../rules/shop/products/wholeProduct.ts';
-import { isRecord, type JsonRecord } from '../../../../rules/values.ts';
+import type { JsonRecord } from '../../../../rules/values.ts';
 import { ApiError } from '../../../base/api/apiError.ts';
 import type { CatalogCalls } from '../../../base/api/catalog.ts';
 import { isThereAlready } from '../../../base/api/refusal.ts';
@@ -19,9 +19,9 @@ export interface ProductWriterDeps extends Pick<Shop, 'money' | 'dates' | 'newUu
 
 export interface ProductWriter {
   /** `product`: as it is stored; null for a new one. Gives the server's id, and throws when it was refused. */
-  write(values: ProductValues, picture: ProductPicture, product: WholeProduct | null): Promise<unknown>;
+  write(values: ProductValues, picture: ProductPicture, product: WholeProduct | null): Promise<number | null>;
   /** Why it was not written, in the words of whoever refused; null when it was, or needn't be. */
-  writeLocalName(serverId: unknown, localName: string, oldName: unknown): Promise<string | null>;
+  writeLocalName(serverId: number | null, localName: string, oldName: string): Promise<string | null>;
 }
 
 /** After these nothing can have arrived. */
@@ -38,20 +38,19 @@ export function createProductWriter({ catalog, money, dates, newUuid, log }: Pro
   let uuid = newUuid(); // of a new product, for all tries
   let mayBeThere = false; // a try got no answer
 
-  async function create(body: JsonRecord): Promise<unknown> {
-    const reply = await catalog.createProduct({ ...body, uuid }).catch((error: unknown) => {
+  async function create(body: JsonRecord): Promise<number | null> {
+    const made = await catalog.createProduct({ ...body, uuid }).catch((error: unknown) => {
       if (isThereAlready(error)) uuid = newUuid(); // from now on its name is taken, and the server says so
       mayBeThere ||= !(error instanceof ApiError && NOT_TAKEN.has(error.type));
       throw error;
     });
-    const made = isRecord(reply.product) ? reply.product : {};
-    const serverId = made.serverId ?? made.id ?? (isRecord(reply.data) ? reply.data.serverId : null);
-    if (mayBeThere && made.uuid === uuid) await catalog.updateProduct({ ...body, serverId, uuid });
+    const serverId = made?.serverId ?? null;
+    if (mayBeThere && made?.uuid === uuid) await catalog.updateProduct({ ...body, serverId, uuid });
     return serverId;
   }
 
   /** Only what was typed and chosen here, over what the server has at this moment: another till may have set a price since. */
-  async function update(values: ProductValues, picture: ProductPicture, product: WholeProduct): Promise<unknown> {
+  async function update(values: ProductValues, picture: ProductPicture, product: WholeProduct): Promise<number | null> {
     const { serverId, uuid } = product;
     const now = wholeProductOf(await catalog.getWholeProduct(String(serverId)));
     if (!now) throw new Error('Only a part of the product is known');

@@ -1,9 +1,9 @@
 // The desks of a list and its form, for what the catalog keeps.
 
 import type { BillOption } from '../../../../rules/shop/products/optionRecords.ts';
-import { isRecord, type JsonRecord } from '../../../../rules/values.ts';
+import type { JsonRecord } from '../../../../rules/values.ts';
 import { WHOLE } from '../../../base/api/apiClient.ts';
-import { idMadeBefore } from '../../../base/api/refusal.ts';
+import { idMade, idMadeBefore } from '../../../base/api/refusal.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { onCatalogChange } from '../../../base/status/catalogChange.ts';
 import { createEditor, type Editor } from '../../../frame/lists/desk/editor.ts';
@@ -45,8 +45,7 @@ function formSource<Row extends BillOption, Form extends NamedForm>(
     uuids.set(form, uuid);
     const body = { uuid, ...record };
     const reply = await kind.create.write(catalog)(body);
-    const { details } = reply;
-    const made = { ...body, serverId: isRecord(details) ? (details.id ?? null) : null };
+    const made = { ...body, serverId: idMade(reply) };
     if (idMadeBefore(reply) !== null) madeBefore.add(made);
     return made;
   }
