@@ -11,20 +11,20 @@ test.each([
   [counted(0), 'out', 0],
   [counted(-2), 'out', 0],
   [counted(0.5, 0), 'inStock', 0.5],
-  [{ stockInHand: 5 }, 'notTracked', 1],
+  [{ ...counted(5, 0), trackStock: false }, 'notTracked', 1],
 ])('%j is %s', (product, status, fill) => expect([stockStatusOf(product), stockBarFill(product)]).toEqual([status, fill]));
 
 test.each([
   ['to whoever may see costs', { purchasePrice: 8, sellingPrice: 10 }, true, { value: 24, atCost: true }],
   ['to anybody else', { purchasePrice: 8, sellingPrice: 10 }, false, { value: 30, atCost: false }],
   ['without a known cost', { purchasePrice: 0, sellingPrice: 10 }, true, { value: 30, atCost: false }],
-  ['when it is not counted', { trackStock: false, sellingPrice: 10 }, true, null],
+  ['when it is not counted', { trackStock: false, purchasePrice: 0, sellingPrice: 10 }, true, null],
 ])('the stock is worth this %s', (_, product, canSeeCost, value) => {
   expect(stockValueOf({ ...counted(3), ...product }, canSeeCost)).toEqual(value);
 });
 
 test('a margin needs a price and a cost', () => {
-  expect([marginPercent(30, 20), marginPercent(10, 12), marginPercent(0, 5), marginPercent(5, null)]).toEqual([
+  expect([marginPercent(30, 20), marginPercent(10, 12), marginPercent(0, 5), marginPercent(5, 0)]).toEqual([
     33.3,
     -20,
     null,
@@ -33,7 +33,7 @@ test('a margin needs a price and a cost', () => {
 });
 
 test('a weight shows its grams, a count does not', () => {
-  expect([quantityText(2, true), quantityText('1.25', false), quantityText(0.1 + 0.2, false)]).toEqual(['2.000', '1.25', '0.3']);
+  expect([quantityText(2, true), quantityText(1.25, false), quantityText(0.1 + 0.2, false)]).toEqual(['2.000', '1.25', '0.3']);
 });
 
 test('the grid grows by pages up to its end, and marks what is in the cart', () => {

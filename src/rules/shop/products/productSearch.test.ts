@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest';
+import { readProduct } from './productRecord.ts';
 import { createProductSearch, exactCodeMatches } from './productSearch.ts';
 
-const tea = { title: 'Masala 8901 tea', localName: 'ചായ', barCode: ' 77 ', skuCode: 'T-1', categoryUUId: 'drinks' };
-const rice = { title: 'Rice', barCode: '8901', categoryUUId: 'food' };
-const bread = { name: 'Bread', skuCode: '8901', barCode: null, categoryUUId: 'food' };
-const cake = { title: '', name: 'Cake 8901', categoryUUId: 'food' };
+const tea = readProduct({ title: 'Masala 8901 tea', localName: 'ചായ', barCode: ' 77 ', skuCode: 'T-1', categoryUUId: 'drinks' });
+const rice = readProduct({ title: 'Rice', barCode: '8901', categoryUUId: 'food' });
+const bread = readProduct({ name: 'Bread', skuCode: '8901', barCode: null, categoryUUId: 'food' });
+const cake = readProduct({ title: '', name: 'Cake 8901', categoryUUId: 'food' });
 const all = [tea, rice, bread, cake];
 
 test.each([
@@ -21,7 +22,7 @@ test.each([
 test('a code with a scanner’s own signs finds what bears it, by barcode first', () => {
   expect(exactCodeMatches(all, '\u001d8901\r\n')).toEqual([rice, bread]);
   expect(exactCodeMatches([bread, { ...rice, skuCode: '8901' }], '8901').length).toBe(2);
-  expect(exactCodeMatches([{ barCode: '' }, {}], ' ')).toEqual([]);
+  expect(exactCodeMatches([readProduct({ barCode: '' })], ' ')).toEqual([]);
 });
 
 test.each([

@@ -1,7 +1,7 @@
 // Finding a product by what a cashier types or scans. At each key thousands of products are looked through, so what is compared is made once
 // a product; a list that is loaded again brings new records, and with them new words.
 
-import type { ProductRecord } from '../../../contracts/records.ts';
+import type { Product } from './productRecord.ts';
 
 /** All in lower case, empty where the product has none. */
 export interface ProductSearchKeys {
@@ -14,7 +14,7 @@ export interface ProductSearchKeys {
 export const LookupKind = Object.freeze({ EMPTY: 'empty', ONE: 'one', MANY: 'many', LIST: 'list', NONE: 'none' });
 export type LookupKind = (typeof LookupKind)[keyof typeof LookupKind];
 
-export interface Lookup<Product> {
+export interface Lookup {
   readonly kind: LookupKind;
   /** As it was understood. */
   readonly code: string;
@@ -22,54 +22,46 @@ export interface Lookup<Product> {
 }
 
 export interface ProductSearch {
-  productSearchKeys(product: ProductRecord): ProductSearchKeys;
+  productSearchKeys(product: Product): ProductSearchKeys;
   /** Those with exactly this code come first. `categoryUUId` null = all categories. */
-  filterProducts<Product extends ProductRecord>(
-    products: readonly Product[],
-    categoryUUId: string | null,
-    query: string,
-  ): readonly Product[];
+  filterProducts(products: readonly Product[], categoryUUId: string | null, query: string): readonly Product[];
   /** What a scan or a typed word means on the item lookup. */
-  resolveScannedCode<Product extends ProductRecord>(products: readonly Product[], code: unknown, limit?: number): Lookup<Product>;
+  resolveScannedCode(products: readonly Product[], code: string, limit?: number): Lookup;
 }
 
 export const LOOKUP_LIST_LIMIT = 8;
 
 const CONTROL_CHARACTERS = /\p{Cc}/gu; // some scanners send one before or behind the code
 
-const keyOf = (value: unknown) => String(value ?? '').toLowerCase();
-
-export const cleanLookupCode = (code: unknown): string =>
-  String(code ?? '')
-    .replace(CONTROL_CHARACTERS, '')
-    .trim();
+export const cleanLookupCode = (code: string): string => code.replace(CONTROL_CHARACTERS, '').trim();
 
 /** By barcode, then by SKU; a product once. */
-export function exactCodeMatches<Product extends ProductRecord>(products: readonly Product[], code: unknown): readonly Product[] {
+export function exactCodeMatches(products: readonly Product[], code: string): readonly Product[] {
   const wanted = cleanLookupCode(code).toLowerCase();
   if (wanted === '') return [];
-  const has = (value: unknown) => keyOf(value).trim() === wanted;
+  const has = (own: string) => own.toLowerCase() === wanted;
   const byBarcode = products.filter(({ barCode }) => has(barCode));
   return [...byBarcode, ...products.filter(({ barCode, skuCode }) => !has(barCode) && has(skuCode))];
 }
 
 export function createProductSearch(): ProductSearch {
-  const known = new WeakMap<ProductRecord, ProductSearchKeys>();
+  const known = new WeakMap<Product, ProductSearchKeys>();
 
-  function productSearchKeys(product: ProductRecord): ProductSearchKeys {
+  function productSearchKeys(product: Product): ProductSearchKeys {
     const made = known.get(product);
     if (made) return made;
-    const { title, name, barCode, skuCode, localName } = product;
-    const keys = { name: keyOf(title || name), bar: keyOf(barCode), sku: keyOf(skuCode), local: keyOf(localName) };
+    const { title, barCode, skuCode, localName } = product;
+    const keys = {
+      name: title.toLowerCase(),
+      bar: barCode.toLowerCase(),
+      sku: skuCode.toLowerCase(),
+      local: localName.toLowerCase(),
+    };
     known.set(product, keys);
     return keys;
   }
 
-  function filterProducts<Product extends ProductRecord>(
-    products: readonly Product[],
-    categoryUUId: string | null,
-    query: string,
-  ): readonly Product[] {
+  function filterProducts(products: readonly Product[], categoryUUId: string | null, query: string): readonly Product[] {
     const offered = categoryUUId === null ? products : products.filter((product) => product.categoryUUId === categoryUUId);
     const wanted = query.trim().toLowerCase();
     if (wanted === '') return offered;

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { readProduct } from './productRecord.ts';
 import { shownLocalName, taxChips } from './productTexts.ts';
 
 test.each([
@@ -12,7 +13,13 @@ test.each([
   expect(taxChips([{ name, price, type: 1 }])).toEqual([{ name, rate, included: false }]);
 });
 
-test('a tax without name and rate is none', () => expect(taxChips([{ type: 0 }, { name: ' VAT ', type: 0 }])).toHaveLength(1));
+test('a tax without name and rate is none', () =>
+  expect(
+    taxChips([
+      { name: '', price: null, type: 0 },
+      { name: 'VAT', price: null, type: 0 },
+    ]),
+  ).toHaveLength(1));
 
 test('a second name that says the same is left out', () => {
   const names = [
@@ -21,5 +28,5 @@ test('a second name that says the same is left out', () => {
     { title: 'Tea' },
     { localName: 'Tea', name: 'Tea' },
   ];
-  expect(names.map(shownLocalName)).toEqual(['', 'ചായ', '', '']);
+  expect(names.map((name) => shownLocalName(readProduct(name)))).toEqual(['', 'ചായ', '', '']);
 });

@@ -1,8 +1,7 @@
 // What a product is called, and what stands beside its name.
 
-import type { Fields, ProductRecord } from '../../../contracts/records.ts';
 import { roundMoney } from '../../rounding.ts';
-import { text } from '../../values.ts';
+import type { Product, ProductTax } from './productRecord.ts';
 
 export interface TaxChip {
   readonly name: string;
@@ -16,21 +15,17 @@ const PERCENTAGES = /(\d+(?:[.,]\d+)?)\s*%/g;
 const SAME_RATE = 0.005;
 
 /** The name in the shop's own language, where it says something new. */
-export function shownLocalName({ localName, title, name }: ProductRecord): string {
-  const local = text(localName) ?? '';
-  return local === (text(title) ?? text(name)) ? '' : local;
-}
+export const shownLocalName = ({ localName, title }: Pick<Product, 'localName' | 'title'>): string =>
+  localName === title ? '' : localName;
 
 const names = (name: string, rate: number) =>
   [...name.matchAll(PERCENTAGES)].some(([, written = '']) => Math.abs(Number(written.replace(',', '.')) - rate) <= SAME_RATE);
 
-/** `price` is the rate. */
-export const taxChips = (taxes: readonly Fields<'name' | 'price' | 'type'>[]): readonly TaxChip[] =>
+export const taxChips = (taxes: readonly Omit<ProductTax, 'uuid'>[]): readonly TaxChip[] =>
   taxes
     .filter(({ name, price }) => name || price)
-    .map(({ name: given, price, type }) => {
-      const name = text(given) ?? '';
-      const rate = price == null || price === '' ? Number.NaN : Number(price);
-      const isSaid = !Number.isFinite(rate) || names(name, rate);
-      return { name, rate: isSaid ? '' : `${roundMoney(rate)}%`, included: Number(type) === INCLUDED };
-    });
+    .map(({ name, price: rate, type }) => ({
+      name,
+      rate: rate === null || names(name, rate) ? '' : `${roundMoney(rate)}%`,
+      included: type === INCLUDED,
+    }));

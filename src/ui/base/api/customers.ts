@@ -12,7 +12,7 @@ import {
 } from '../../../rules/shop/customers/ledgerPaymentTypes.ts';
 import { type LedgerEntry, readLedgerEntry } from '../../../rules/shop/customers/ledgerRecord.ts';
 import { type PendingBill, readPendingBill } from '../../../rules/shop/customers/settlements.ts';
-import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../../rules/values.ts';
+import { idParam, isRecord, type JsonRecord, numberOf, recordsOf } from '../../../rules/values.ts';
 import type { ApiClient, ApiParams } from './apiClient.ts';
 import { idMade } from './refusal.ts';
 import { storedOnce } from './storedOnce.ts';

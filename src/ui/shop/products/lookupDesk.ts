@@ -9,7 +9,7 @@ import type { Shop } from '../../base/shop.ts';
 export interface LookupView {
   readonly typed: string;
   /** Null before the first search. */
-  readonly result: Lookup<Product> | null;
+  readonly result: Lookup | null;
   readonly product: Product | null;
   /** Its taxes and the like are on their way. */
   readonly detailPending: boolean;
@@ -50,7 +50,7 @@ export function createLookupDesk({ keptProducts, productSearch, catalog, log }: 
   const find = (products: readonly Product[], code: string) => productSearch.resolveScannedCode(products, code);
 
   /** While the whole list isn't here, a page of it may hold the one that is meant. */
-  async function findOnPage(code: string): Promise<Lookup<Product> | null> {
+  async function findOnPage(code: string): Promise<Lookup | null> {
     try {
       const found = find((await catalog.listProductsPaged({ ...PAGE, title: code })).rows, code);
       return found.kind === LookupKind.ONE || found.kind === LookupKind.MANY ? found : null;
@@ -60,7 +60,7 @@ export function createLookupDesk({ keptProducts, productSearch, catalog, log }: 
     }
   }
 
-  async function lookUp(code: string): Promise<Lookup<Product>> {
+  async function lookUp(code: string): Promise<Lookup> {
     const known = keptProducts.known();
     return known ? find(known, code) : ((await findOnPage(code)) ?? find(await keptProducts.fresh(), code));
   }
