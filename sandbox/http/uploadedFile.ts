@@ -51,9 +51,15 @@ export async function cellsOf(bytes: Uint8Array): Promise<Cells | null> {
   return UNREADABLE.test(text) ? null : parseCsv(text);
 }
 
-/** Null when the request brings none; always under Node.js 22, which reads no form whose file has its name in other letters too. */
+const OTHER_LETTERS = /(?<=^Content-Disposition: .*); filename\*=[^\r\n]*/m;
+
+/** Null when the request brings none. */
 export async function uploadedFileOf(body: Uint8Array<ArrayBuffer>, contentType: string): Promise<UploadedFile | null> {
-  const form = await new Response(body, { headers: { 'Content-Type': contentType } }).formData().catch(() => null);
+  const read = (bytes: Uint8Array<ArrayBuffer>) =>
+    new Response(bytes, { headers: { 'Content-Type': contentType } }).formData().catch(() => null);
+  // Node.js 22 reads no form whose file has its name in other letters too.
+  const form =
+    (await read(body)) ?? (await read(Buffer.from(Buffer.from(body).toString('latin1').replace(OTHER_LETTERS, ''), 'latin1')));
   const file = form?.get('file');
   if (!(file instanceof File)) return null;
   const bytes = await file.bytes();

@@ -102,8 +102,8 @@ async function speak(page: Page, lang: string): Promise<void> {
   await page.locator(`html[lang=${lang}]`).waitFor(PATIENCE);
 }
 
-/** Each with the languages and widths in which it is hidden. */
-async function hiddenOn(screens: readonly string[]): Promise<Readonly<Record<string, string>>> {
+/** A line for each, with the languages and widths in which it is hidden: whoever reads a failure elsewhere sees texts alone. */
+async function hiddenOn(screens: readonly string[]): Promise<string> {
   const page = till().page();
   const hidden: Record<string, string> = {};
   for (const lang of LANGUAGES) {
@@ -118,12 +118,14 @@ async function hiddenOn(screens: readonly string[]): Promise<Readonly<Record<str
     }
   }
   await speak(page, 'en');
-  return hidden;
+  return Object.entries(hidden)
+    .map(([part, where]) => `${part}:${where}`)
+    .join('\n');
 }
 
 test('no amount, heading or key is cut or covered on any screen', { timeout: 10 * 60_000 }, async () => {
   await openWithAllThatWaits();
-  expect(await hiddenOn(SCREENS)).toEqual({});
+  expect(await hiddenOn(SCREENS)).toBe('');
 });
 
 const SEES_LAST_LINE = `(() => {
@@ -160,5 +162,5 @@ test('nothing is cut or covered where a shop sells from a list either, with a ne
   await till().cloud.steer('POST', '/release', { version: '9.0.0', installer: Buffer.alloc(1000, '#').toString('base64') });
   await page.evaluate('zelmarDesktop.update.checkNow()');
   await page.locator('.update-banner').waitFor(PATIENCE);
-  expect(await hiddenOn([ScreenId.BILLING, ScreenId.PAYMENT])).toEqual({});
+  expect(await hiddenOn([ScreenId.BILLING, ScreenId.PAYMENT])).toBe('');
 });

@@ -19,6 +19,7 @@ const goOnline = (till: Till) => till.cloud.steer('DELETE', '/faults');
 const isPaid = (till: Till) => till.page().waitForURL(/#paymentSuccess$/, PATIENCE);
 
 async function openRegister(till: Till): Promise<void> {
+  await till.page().setViewportSize({ width: 1366, height: 768 }); // in a lower one the digits come on demand
   await signInAt(till.page());
   await till.page().evaluate(`location.hash = '#billing'`); // nobody sells without one
   await till.page().getByRole('textbox', { name: 'Opening Cash Balance' }).fill('2000');
