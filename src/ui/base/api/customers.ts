@@ -6,11 +6,18 @@ import { type PaymentType, readPaymentType } from '../../../rules/shop/billing/p
 import { type Customer, readCustomer } from '../../../rules/shop/customers/customerRecord.ts';
 import { customerUpdateBody } from '../../../rules/shop/customers/customerUpdate.ts';
 import {
+  type ImportPreview,
+  type ImportSaved,
+  readImportPreview,
+  readImportSaved,
+} from '../../../rules/shop/customers/importRecord.ts';
+import {
   type LedgerPaymentType,
   ledgerPaymentTypesFor,
   readLedgerPaymentType,
 } from '../../../rules/shop/customers/ledgerPaymentTypes.ts';
 import { type LedgerEntry, readLedgerEntry } from '../../../rules/shop/customers/ledgerRecord.ts';
+import { type PointsMove, readPointsMove } from '../../../rules/shop/customers/pointsRecord.ts';
 import { type PendingBill, readPendingBill } from '../../../rules/shop/customers/settlements.ts';
 import { idParam, isRecord, type JsonRecord, numberOf, recordsOf } from '../../../rules/values.ts';
 import type { ApiClient, ApiParams } from './apiClient.ts';
@@ -44,6 +51,8 @@ export interface BookedMoney {
 }
 
 export type CustomerCalls = ReturnType<typeof createCustomerCalls>;
+
+const dataIn = ({ data }: JsonRecord): JsonRecord => (isRecord(data) ? data : {});
 
 export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: CustomerCallsDeps) {
   const { apiGet, apiPost, apiPut, apiDelete, apiUpload } = api;
@@ -91,7 +100,8 @@ export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: Customer
     },
     getCustomer,
     asHeIsNow,
-    getCustomerLoyaltyHistory: (serverId: number) => apiGet(`/v3/Customer/LoyaltyHistory/${serverId}`),
+    getCustomerLoyaltyHistory: async (serverId: number): Promise<readonly PointsMove[]> =>
+      recordsOf((await apiGet(`/v3/Customer/LoyaltyHistory/${serverId}`)).data).map(readPointsMove),
     /** Gives the id that he has from now on. */
     createCustomer: async (customer: CustomerRecord) => idMade(await apiPost('/v3/Customer/Create', customer)),
     updateCustomer,
@@ -100,8 +110,10 @@ export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: Customer
       updateCustomer(customerUpdateBody(await asHeIsNow(customer), nowUtcStamp(), { nextCollectionDate })),
     deleteCustomer: (customer: JsonRecord) => apiDelete('/v3/Customer/Delete', customer),
     /** What would come of each row of a file; nothing is saved. */
-    previewCustomerImport: (file: ApiFile) => apiUpload('/v3/Customer/ImportPreview', file),
-    saveCustomerImport: (rows: readonly JsonRecord[]) => apiPost('/v3/Customer/ImportSave', { dryRun: false, rows }),
+    previewCustomerImport: async (file: ApiFile): Promise<ImportPreview> =>
+      readImportPreview(dataIn(await apiUpload('/v3/Customer/ImportPreview', file))),
+    saveCustomerImport: async (rows: readonly object[]): Promise<ImportSaved> =>
+      readImportSaved(dataIn(await apiPost('/v3/Customer/ImportSave', { dryRun: false, rows }))),
     /** A page of the customers who can be sent an offer; one alone when `customerId` is given. */
     fetchOffersAudience: ({ search, customerId, ...page }: OffersAudienceQuery) =>
       apiGet('/v1/Customers/Offers/Audience', { ...page, ...(search && { search }), ...(customerId && { customerId }) }),

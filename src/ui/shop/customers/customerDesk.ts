@@ -2,9 +2,8 @@
 // refused; whoever asked is told, because an account that begins too low is found by nobody later.
 
 import { type Customer, changedCustomer, readCustomer } from '../../../rules/shop/customers/customerRecord.ts';
-import { recordsOf } from '../../../rules/values.ts';
-import { ApiError } from '../../base/api/apiError.ts';
 import type { CustomerCalls } from '../../base/api/customers.ts';
+import { fieldReasonsOf } from '../../base/api/refusal.ts';
 import { laidOver } from '../../base/changedFields.ts';
 import { createView, type Shown } from '../../base/desk.ts';
 import type { WrongAnswer } from '../../base/phone/validatePhone.ts';
@@ -132,8 +131,7 @@ export function createCustomerDesk(customer: Customer | null, deps: CustomerDesk
 
 /** In the server's words, field by field where it names them. */
 function refusalOf(error: unknown, otherwise: WrongAnswer['key']): Pick<CustomerDeskView, 'reasons' | 'wrong'> {
-  const refused = error instanceof ApiError ? recordsOf(error.errorList) : [];
-  const lines = refused.map(({ errors }) => (Array.isArray(errors) ? errors.join(', ') : '')).filter((line) => line !== '');
-  const message = refusalWords(error, otherwise);
-  return { reasons: lines.length > 0 ? lines : [message], wrong: refused.map(({ field }) => String(field ?? '')) };
+  const refused = fieldReasonsOf(error);
+  const lines = [...refused.values()].filter((line) => line !== '');
+  return { reasons: lines.length > 0 ? lines : [refusalWords(error, otherwise)], wrong: [...refused.keys()] };
 }

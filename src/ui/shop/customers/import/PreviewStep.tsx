@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import { text } from '../../../../rules/values.ts';
+import type { CustomerImportRow } from '../../../../rules/shop/customers/importRecord.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { SegmentedChoice } from '../../../kit/buttons/SegmentedChoice.tsx';
 import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
@@ -8,7 +8,7 @@ import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
 import { Badge } from '../../../kit/says/Badge.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import type { ImportView } from './importDesk.ts';
-import { type CustomerImportRow, type ImportFilter, importRowCounts, importRowProblemText, rowsInFilter } from './importRows.ts';
+import { type ImportFilter, importRowCounts, importRowProblemText, rowsInFilter } from './importRows.ts';
 
 interface PreviewStepProps {
   readonly view: ImportView;
@@ -26,7 +26,7 @@ const statusOf = ({ status }: CustomerImportRow) =>
 const keyOf = ({ rowNo }: CustomerImportRow) => String(rowNo);
 
 function phoneOf({ phone, phoneCode, mobileNumber }: CustomerImportRow): string {
-  return phoneCode && mobileNumber ? `+${phoneCode} ${mobileNumber}` : (text(phone) ?? '—');
+  return phoneCode && mobileNumber ? `+${phoneCode} ${mobileNumber}` : phone.trim() || '—';
 }
 
 /** What would come of each row, before anything is saved. */
@@ -47,7 +47,7 @@ export function PreviewStep({ view: { fileName, preview, filter }, onFilter }: P
         bold: true,
         cell: (row) => (
           <span dir="auto" className={marked(row, 'name')}>
-            {text(row.name) ?? '—'}
+            {row.name.trim() || '—'}
           </span>
         ),
       },
@@ -65,7 +65,7 @@ export function PreviewStep({ view: { fileName, preview, filter }, onFilter }: P
         head: t('customerImport.colEmail'),
         cell: (row) => (
           <span dir="ltr" className={marked(row, 'email')}>
-            {text(row.email)}
+            {row.email}
           </span>
         ),
       },
@@ -74,7 +74,7 @@ export function PreviewStep({ view: { fileName, preview, filter }, onFilter }: P
         head: t('customerImport.colCredit'),
         end: true,
         cell: (row) =>
-          Number(row.openingCredit) > 0 && (
+          (row.openingCredit ?? 0) > 0 && (
             <Money className={marked(row, 'openingCredit')} amount={formatMoney(row.openingCredit, decimals)} />
           ),
       },

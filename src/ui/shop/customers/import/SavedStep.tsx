@@ -1,6 +1,7 @@
 import { CircleCheck } from 'lucide-react';
+import type { ImportPreview, ImportSaved } from '../../../../rules/shop/customers/importRecord.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { type ImportPreview, type ImportSaved, importProblems, importRowCounts, importRowProblemText } from './importRows.ts';
+import { importProblems, importRowCounts, importRowProblemText } from './importRows.ts';
 
 interface SavedStepProps {
   readonly preview: ImportPreview;
@@ -27,7 +28,7 @@ export function SavedStep({ preview, saved }: SavedStepProps) {
           {problems.map((row, at) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: one row of the file may have two problems
             <li key={at}>
-              {t('customerImport.colRow')} {String(row.rowNo)}: {importRowProblemText(row, preview.decimals, t)}
+              {t('customerImport.colRow')} {row.rowNo}: {importRowProblemText(row, preview.decimals, t)}
             </li>
           ))}
         </ul>

@@ -1,12 +1,13 @@
 import { expect, test } from 'vitest';
 import { type Answer, accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
 import type { RouterReply } from '../../../../contracts/requests.ts';
+import { type CustomerImportRow, readImportRow } from '../../../../rules/shop/customers/importRecord.ts';
 import type { Translate } from '../../../locales/translate.ts';
 import { createImportDesk } from './importDesk.ts';
-import { type CustomerImportRow, importProblems, importRowProblemText } from './importRows.ts';
+import { importProblems, importRowProblemText } from './importRows.ts';
 
 const PREVIEW = '/v3/Customer/ImportPreview';
-const ROWS: readonly CustomerImportRow[] = [
+const ROWS = [
   { rowNo: 4, status: 'ok', name: 'Mani', phone: '+919810000004', openingCredit: 0 },
   { rowNo: 3, status: 'error', errorCode: 'phoneDuplicateInFile', dupOfRow: 2 },
   { rowNo: 2, status: 'ok', name: 'Selvi', phone: '+919810000002', openingCredit: null, notes: 'old' },
@@ -73,11 +74,11 @@ test.each([
 
 const inKeys = ((key: string, values: object) => `${key} ${JSON.stringify(values)}`) as Translate;
 
-test.each<[CustomerImportRow, string]>([
+test.each<[Partial<CustomerImportRow>, string]>([
   [{ errorCode: 'phoneDuplicateInFile', dupOfRow: 3 }, 'customerImport.err.phoneDuplicateInFile {"row":"3","decimals":2}'],
   [{ errorCode: 'phoneInvalid', message: 'Too short for India' }, 'Too short for India'],
   [{ errorCode: 'somethingNew', message: 'The server’s own words' }, 'The server’s own words'],
   [{ message: 'said without a reason' }, ''],
 ])('%j', (row, text) => {
-  expect(importRowProblemText(row, 2, inKeys)).toBe(text);
+  expect(importRowProblemText(readImportRow(row), 2, inKeys)).toBe(text);
 });

@@ -2,20 +2,17 @@
 // checks the file; here only what it would refuse anyway is stopped before it is sent.
 
 import type { Log } from '../../../../contracts/log.ts';
+import type { ImportPreview, ImportSaved } from '../../../../rules/shop/customers/importRecord.ts';
 import type { ApiFile } from '../../../base/api/uploadFile.ts';
 import { createView, type Shown } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
 import {
   IMPORT_MAX_MB,
   type ImportFilter,
-  type ImportPreview,
   type ImportRefusal,
-  type ImportSaved,
   importFileKind,
-  importPreviewOf,
   importRefusalOf,
   importRowsToSave,
-  importSavedOf,
 } from './importRows.ts';
 
 export interface ChosenFile extends ApiFile {
@@ -54,9 +51,9 @@ const START: ImportView = Object.freeze({
   isBusy: false,
   problem: null,
   fileName: '',
-  preview: importPreviewOf({}),
+  preview: { rows: [], decimals: 2 },
   filter: 'all',
-  saved: importSavedOf({}),
+  saved: { added: 0, withCredit: 0, exists: 0, errors: 0, rows: [] },
   added: 0,
 });
 
@@ -73,7 +70,7 @@ export function createImportDesk({ calls, log }: ImportDeps): ImportDesk {
       if (file.size > MAX_BYTES) return change({ problem: 'customerImport.refusal.tooLarge' });
       change({ problem: null, fileName: file.name, isBusy: true });
       try {
-        const preview = importPreviewOf(await previewCustomerImport(file));
+        const preview = await previewCustomerImport(file);
         change({ preview, filter: 'all', step: 'preview' });
       } catch (error) {
         log('customerImport.notRead', { error: String(error) });
@@ -89,7 +86,7 @@ export function createImportDesk({ calls, log }: ImportDeps): ImportDesk {
       if (isBusy || rows.length === 0) return;
       change({ problem: null, isBusy: true });
       try {
-        const saved = importSavedOf(await saveCustomerImport(rows));
+        const saved = await saveCustomerImport(rows);
         change({ saved, added: view().added + saved.added, step: 'done' });
       } catch (error) {
         log('customerImport.notSaved', { error: String(error) });

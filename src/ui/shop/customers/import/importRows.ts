@@ -1,7 +1,6 @@
 // What the server says of a file with customers, row by row, and how it is told to whoever brought the file.
 
-import type { Fields } from '../../../../contracts/records.ts';
-import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../../../rules/values.ts';
+import type { CustomerImportRow, ImportPreview, ImportSaved } from '../../../../rules/shop/customers/importRecord.ts';
 import { ApiError } from '../../../base/api/apiError.ts';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 import type { Translate } from '../../../locales/translate.ts';
@@ -42,61 +41,12 @@ export const IMPORT_REFUSAL_REASONS = [
   'busy',
 ] as const;
 
-/** A row of a preview or of what was saved. `rowNo` is its place in the file. */
-export type CustomerImportRow = Fields<
-  | 'rowNo'
-  | 'status'
-  | 'field'
-  | 'errorCode'
-  | 'message'
-  | 'dupOfRow'
-  | 'name'
-  | 'phone'
-  | 'email'
-  | 'notes'
-  | 'phoneCode'
-  | 'mobileNumber'
-  | 'openingCredit'
->;
-
-export interface ImportPreview {
-  readonly rows: readonly CustomerImportRow[];
-  readonly decimals: number;
-}
-
-export interface ImportSaved {
-  readonly added: number;
-  readonly withCredit: number;
-  /** Of the rows that seemed ready. */
-  readonly exists: number;
-  readonly errors: number;
-  readonly rows: readonly CustomerImportRow[];
-}
-
 export type ImportFilter = 'all' | 'ok' | 'problems';
 
 export const importFileKind = (name: string): 'csv' | 'xlsx' | null => {
   const ending = /\.(csv|xlsx)$/.exec(name.toLowerCase())?.[1];
   return ending === 'csv' || ending === 'xlsx' ? ending : null;
 };
-
-const dataOf = ({ data }: JsonRecord): JsonRecord => (isRecord(data) ? data : {});
-
-export function importPreviewOf(reply: JsonRecord): ImportPreview {
-  const { rows, decimals } = dataOf(reply);
-  return { rows: recordsOf(rows), decimals: numberOf(decimals, 2) };
-}
-
-export function importSavedOf(reply: JsonRecord): ImportSaved {
-  const { added, openingCreditAdded, existsCount, errorCount, rows } = dataOf(reply);
-  return {
-    added: numberOf(added),
-    withCredit: numberOf(openingCreditAdded),
-    exists: numberOf(existsCount),
-    errors: numberOf(errorCount),
-    rows: recordsOf(rows),
-  };
-}
 
 const isReady = ({ status }: CustomerImportRow) => status === 'ok';
 
@@ -109,22 +59,22 @@ export function importRowCounts(rows: readonly CustomerImportRow[]) {
 export const rowsInFilter = (rows: readonly CustomerImportRow[], filter: ImportFilter): readonly CustomerImportRow[] =>
   filter === 'all' ? rows : rows.filter((row) => isReady(row) === (filter === 'ok'));
 
-export const importRowsToSave = (rows: readonly CustomerImportRow[]): JsonRecord[] =>
+export const importRowsToSave = (rows: readonly CustomerImportRow[]) =>
   rows.filter(isReady).map(({ rowNo, name, phone, email, openingCredit, notes }) => ({
     rowNo,
-    name: String(name ?? ''),
-    phone: String(phone ?? ''),
-    email: String(email ?? ''),
+    name,
+    phone,
+    email,
     openingCredit: String(openingCredit ?? ''),
-    notes: String(notes ?? ''),
+    notes,
   }));
 
 /** All that were not added, in the order of the file. */
 export const importProblems = (preview: ImportPreview, saved: ImportSaved): readonly CustomerImportRow[] =>
   [
     ...preview.rows.filter((row) => !isReady(row)),
-    ...saved.rows.filter(({ status, errorCode }) => status !== 'added' || Boolean(errorCode)),
-  ].toSorted((one, other) => numberOf(one.rowNo) - numberOf(other.rowNo));
+    ...saved.rows.filter(({ status, errorCode }) => status !== 'added' || errorCode !== ''),
+  ].toSorted((one, other) => one.rowNo - other.rowNo);
 
 /** Why it can't be added; empty for a row without a problem. */
 export function importRowProblemText(
@@ -133,8 +83,8 @@ export function importRowProblemText(
   t: Translate,
 ): string {
   const code = IMPORT_ERROR_CODES.find((known) => known === errorCode);
-  const own = errorCode ? String(message ?? '') : '';
-  if (!code || (code === 'phoneInvalid' && own !== '')) return own;
+  if (!code) return errorCode && message;
+  if (code === 'phoneInvalid' && message !== '') return message;
   return t(`customerImport.err.${code}`, { row: String(dupOfRow ?? ''), decimals });
 }
 

@@ -1,6 +1,7 @@
 import { Star } from 'lucide-react';
 import type { Customer } from '../../../../../rules/shop/customers/customerRecord.ts';
 import { groupByDay } from '../../../../../rules/shop/customers/ledgerTimeline.ts';
+import type { PointsMove } from '../../../../../rules/shop/customers/pointsRecord.ts';
 import { useDates, useShop } from '../../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../../base/useDesk.tsx';
 import { useAfter } from '../../../../kit/base/useAfter.tsx';
@@ -10,7 +11,7 @@ import { Banner } from '../../../../kit/says/Banner.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { DayHeading } from './DayHeading.tsx';
 import { createPointsDesk } from './pointsDesk.ts';
-import { type PointsRow, pointsBill, pointsChange, pointsText } from './pointsWords.ts';
+import { pointsBill, pointsChange, pointsText } from './pointsWords.ts';
 
 const BANNERS = {
   loading: { kind: 'info', key: 'customers.loadingPoints' },
@@ -48,7 +49,7 @@ export function PointsHistory({ customer }: { readonly customer: Customer }) {
         <DayHeading dayKey={dayKey} />
         <ul className="slips">
           {ofDay.map(({ row }, place) => (
-            <PointsSlip key={String(row.serverId ?? row.uuid ?? place)} row={row} />
+            <PointsSlip key={row.key || place} row={row} />
           ))}
         </ul>
       </section>
@@ -56,7 +57,7 @@ export function PointsHistory({ customer }: { readonly customer: Customer }) {
   );
 }
 
-function PointsSlip({ row }: { readonly row: PointsRow }) {
+function PointsSlip({ row }: { readonly row: PointsMove }) {
   const { t } = useLanguage();
   const { formatTime } = useDates();
   const { key, points, isMore } = pointsChange(row);

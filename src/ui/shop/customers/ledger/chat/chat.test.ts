@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { type Answer, accepted, offline, openPageShop } from '../../../../../../test/support/pageShop.ts';
 import { makeApiErrorShape, type RouterReply } from '../../../../../contracts/requests.ts';
 import { readCustomer } from '../../../../../rules/shop/customers/customerRecord.ts';
+import { readPointsMove } from '../../../../../rules/shop/customers/pointsRecord.ts';
 import type { Said } from '../../../../base/said.ts';
 import { createCollectionDesk } from './collectionDesk.ts';
 import { createPointsDesk } from './pointsDesk.ts';
@@ -18,7 +19,7 @@ async function openPoints(answer: Answer, customerId: number | null = 8) {
 }
 
 test.each<[string, RouterReply, object]>([
-  ['is shown', accepted({ data: [{ points: 5 }] }), { state: 'loaded', rows: [{ points: 5 }] }],
+  ['is shown', accepted({ data: [{ points: 5 }] }), { state: 'loaded', rows: [readPointsMove({ points: 5 })] }],
   ['needs the internet', offline, { state: 'needsInternet', rows: [] }],
   ['can’t be read', refused, { state: 'failed', rows: [] }],
 ])('the history of points %s', async (_, reply, view) => {
@@ -32,7 +33,7 @@ test('an older answer never takes the place of a newer one, and nobody asks for 
   await desk.load();
   late.resolve(offline);
   await time.advance(0);
-  expect(desk.view()).toEqual({ state: 'loaded', rows: [{ points: 2 }] });
+  expect(desk.view()).toMatchObject({ state: 'loaded', rows: [{ points: 2 }] });
   const unsaved = await openPoints(() => offline, null);
   expect([unsaved.desk.view().state, unsaved.sent]).toEqual(['loaded', []]);
 });
@@ -50,7 +51,9 @@ test.each([
 );
 
 test('points name their bill once by "#", and a missing balance is 0', () => {
-  expect([pointsBill({ receiptNumber: '#1001' }), pointsBill({}), pointsText(undefined)]).toEqual(['#1001', '—', '0']);
+  const bare = readPointsMove({});
+  const named = readPointsMove({ receiptNumber: '#1001' });
+  expect([pointsBill(named), pointsBill(bare), pointsText(bare.balanceAfter)]).toEqual(['#1001', '—', '0']);
 });
 
 test.each<[string, string | null, RouterReply, Said | null, number]>([

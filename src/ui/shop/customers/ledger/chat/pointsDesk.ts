@@ -1,15 +1,14 @@
 // The history of a customer's points. Only the server has it, and hardly anybody looks at it: it is read when it is asked for.
 
 import type { Log } from '../../../../../contracts/log.ts';
-import { recordsOf } from '../../../../../rules/values.ts';
+import type { PointsMove } from '../../../../../rules/shop/customers/pointsRecord.ts';
 import { isNetworkError } from '../../../../base/api/apiError.ts';
 import type { CustomerCalls } from '../../../../base/api/customers.ts';
 import { createView, type Desk } from '../../../../base/desk.ts';
-import type { PointsRow } from './pointsWords.ts';
 
 export interface PointsView {
   readonly state: 'loading' | 'loaded' | 'needsInternet' | 'failed';
-  readonly rows: readonly PointsRow[];
+  readonly rows: readonly PointsMove[];
 }
 
 export interface PointsDeps {
@@ -33,8 +32,8 @@ export function createPointsDesk({ customerId, calls, log }: PointsDeps): Points
     if (customerId === null) return change({ state: 'loaded', rows: [] });
     change({ state: 'loading' });
     try {
-      const { data } = await calls.getCustomerLoyaltyHistory(customerId);
-      if (reading === readings) change({ state: 'loaded', rows: recordsOf(data) });
+      const rows = await calls.getCustomerLoyaltyHistory(customerId);
+      if (reading === readings) change({ state: 'loaded', rows });
     } catch (error) {
       log('customers.pointsNotRead', { error: String(error) });
       if (reading === readings) change({ state: isNetworkError(error) ? 'needsInternet' : 'failed' });

@@ -1,11 +1,8 @@
 // Points that a customer got and spent, in words. The server tells what happened by a number, and the way by the sign of the points.
 
-import type { Fields } from '../../../../../contracts/records.ts';
 import { cleanSum } from '../../../../../rules/rounding.ts';
-import { numberOf, text } from '../../../../../rules/values.ts';
+import type { PointsMove } from '../../../../../rules/shop/customers/pointsRecord.ts';
 import type { TextKey } from '../../../../locales/english/dictionary.ts';
-
-export type PointsRow = Fields<'points' | 'type' | 'pointDate' | 'receiptNumber' | 'balanceAfter' | 'serverId' | 'uuid'>;
 
 const POINT_DECIMALS = 2;
 const EXPIRED = 4;
@@ -13,16 +10,16 @@ const ADJUSTED = 5;
 const RETURNED = 3;
 
 /** Without zeros at the end. */
-export const pointsText = (points: unknown): string => String(cleanSum(points, POINT_DECIMALS));
+export const pointsText = (points: number): string => String(cleanSum(points, POINT_DECIMALS));
 
-export function pointsChange({ points, type }: PointsRow): {
+export function pointsChange({ points, type }: Pick<PointsMove, 'points' | 'type'>): {
   readonly key: TextKey;
   readonly points: string;
   readonly isMore: boolean;
 } {
-  const isMore = numberOf(points) >= 0;
-  const size = pointsText(Math.abs(numberOf(points)));
-  switch (Number(type)) {
+  const isMore = points >= 0;
+  const size = pointsText(Math.abs(points));
+  switch (type) {
     case RETURNED:
       return { key: isMore ? 'customers.ptsReturned' : 'customers.ptsRemoved', points: size, isMore };
     case EXPIRED:
@@ -35,7 +32,4 @@ export function pointsChange({ points, type }: PointsRow): {
 }
 
 /** Of the bill; "—" without one. */
-export function pointsBill({ receiptNumber }: PointsRow): string {
-  const number = text(String(receiptNumber ?? ''));
-  return number === null ? '—' : `#${number.replace(/^#/, '')}`;
-}
+export const pointsBill = ({ receiptNumber }: PointsMove): string => (receiptNumber === '' ? '—' : `#${receiptNumber}`);
