@@ -5,6 +5,7 @@ import type { Bench } from '../../scripts/runBenches.ts';
 import { createCart } from '../../src/ui/shop/billing/cart/cart.ts';
 import { included } from '../support/cart.ts';
 import { openPageShop } from '../support/pageShop.ts';
+import { toSell } from '../support/toSell.ts';
 
 const WITHIN_MS = 20;
 const taxes = [included('CGST', 9), included('SGST', 9)];
@@ -12,12 +13,14 @@ const taxes = [included('CGST', 9), included('SGST', 9)];
 /** A scan of the product in the middle of a bill that has so many lines. */
 function scanInto(lines: number): () => void {
   const cart = createCart({ shop: openPageShop().shop, draftTag: 'cart', backupTag: 'shop' });
-  const products = Array.from({ length: lines }, (_, index) => ({
-    serverId: index + 1,
-    title: `Product ${index} with a name of usual length`,
-    sellingPrice: 10.05 + index,
-    taxes,
-  }));
+  const products = Array.from({ length: lines }, (_, index) =>
+    toSell({
+      serverId: index + 1,
+      title: `Product ${index} with a name of usual length`,
+      sellingPrice: 10.05 + index,
+      taxes,
+    }),
+  );
   for (const product of products) cart.addProduct(product);
   cart.setOrderDiscount({ type: 'percentage', value: 10 });
   const scanned = products[Math.floor(lines / 2)]!;

@@ -14,6 +14,7 @@ import { type Cart, createCart } from '../../src/ui/shop/billing/cart/cart.ts';
 import { receiptOrderOf } from '../../src/ui/shop/billing/payment/receiptOrder.ts';
 import { included, onTop } from '../support/cart.ts';
 import { openPaperShop, type PaperShop, TEMPLATES } from '../support/papers/papers.ts';
+import { toSell } from '../support/toSell.ts';
 import { openUploadingTill } from '../support/uploadingTill.ts';
 
 const CARTS = 2000;
@@ -48,7 +49,11 @@ function fill(cart: Cart, { below, oneOf }: Dice, decimals: number): void {
     const isWeighed = below(3) === 0;
     const modifiers = below(4) === 0 ? [{ uuid: 'm', name: 'Extra', price: amount(20) }] : [];
     const price = { sellingPrice: amount(1000), discountPercent: oneOf([0, 0, 5, 12.5, 33.33]) };
-    cart.addProduct({ serverId, soldBy: isWeighed ? 1 : 0, taxes: oneOf(TAXES), ...price }, modifiers, (1 + below(5000)) / 1000);
+    cart.addProduct(
+      toSell({ serverId, soldBy: isWeighed ? 1 : 0, taxes: oneOf(TAXES), ...price }),
+      modifiers,
+      (1 + below(5000)) / 1000,
+    );
     const { id } = cart.view().items.at(-1)!;
     if (!isWeighed) cart.updateItemQuantity(id, 1 + below(12));
   }

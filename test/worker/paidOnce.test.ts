@@ -16,6 +16,7 @@ import { type CartToSell, createSaleDesk } from '../../src/ui/shop/billing/payme
 import { createSaveSale } from '../../src/ui/shop/billing/payment/saveSale.ts';
 import { tenderFiguresOf } from '../../src/ui/shop/billing/payment/tenderFigures.ts';
 import { type Answer, openPageShop } from '../support/pageShop.ts';
+import { toSell } from '../support/toSell.ts';
 import { cloudCounts } from './offlineTrade.ts';
 import { openWorkerTill, type WorkerTill } from './workerTill.ts';
 
@@ -148,7 +149,7 @@ test('points whose answer was lost are paid once, also by who goes back and pays
   const [product = {}] = recordsOf(products.ok && (products.data as JsonRecord).data);
   const { shop } = openPageShop({ answer: askWorker });
   const cart = createCart({ shop, draftTag: 'of-this-window', backupTag: '' });
-  cart.addOrderLine(product, 1, 200);
+  cart.addOrderLine(toSell(product), 1, 200);
   cart.setCustomer(readCustomer(sunita));
   const total = cart.view().totals.netPrice;
   const payment = () => openPaymentOf({ cart: { ...cart, ...cart.view() }, total });
@@ -163,10 +164,10 @@ test('points whose answer was lost are paid once, also by who goes back and pays
   expect(await till.onCloud('bill', String(uuid))).toMatchObject({ fields: { receiptNumber } }); // as on the paper
   expect(cart.view().items).toEqual([]);
 
-  cart.addOrderLine(product, 1, 200);
+  cart.addOrderLine(toSell(product), 1, 200);
   const late = payment().pay([CASH, total]);
   cart.clearCart(); // he has left, and serves the next customer
-  cart.addOrderLine(product, 1, 300);
+  cart.addOrderLine(toSell(product), 1, 300);
   expect([await late, cart.view().totals.netPrice > total]).toEqual([null, true]);
 });
 

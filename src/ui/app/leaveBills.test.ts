@@ -1,12 +1,14 @@
 import { expect, test } from 'vitest';
 import { openPageShop } from '../../../test/support/pageShop.ts';
+import { toSell } from '../../../test/support/toSell.ts';
 import { recordsOf } from '../../rules/values.ts';
 import { readStoredJson } from '../base/pageStore.ts';
 import { createCart } from '../shop/billing/cart/cart.ts';
 import { businessDraftTag } from '../shop/billing/cart/cartDrafts.ts';
+import { NO_LINK } from '../shop/billing/held/heldBill.ts';
 import { leaveBills } from './leaveBills.ts';
 
-const TEA = { serverId: 1, uuid: 'tea', title: 'Tea', sellingPrice: 100 };
+const TEA = toSell({ serverId: 1, uuid: 'tea', title: 'Tea', sellingPrice: 100 });
 const businesses = [{ businessId: 7 }, { businessId: 9 }];
 const IN_TAB = { 'counterPosBillData:7': '{"1":{"items":[{}]}}' };
 
@@ -14,7 +16,7 @@ function openTill({ stored = {}, isCounterShop = false, note = '' } = {}) {
   const { shop } = openPageShop({ stored: { businessId: '7', 'heldOrders:7': '[{"holdId":1,"title":"Table 1"}]', ...stored } });
   const other = createCart({ shop, draftTag: 'b', backupTag: businessDraftTag('9') });
   other.addProduct(TEA);
-  other.setHeldBill({ holdId: 5, title: 'Table 5' });
+  other.setHeldBill({ ...NO_LINK, holdId: 5, title: 'Table 5' });
   const cart = createCart({ shop, draftTag: 'a', backupTag: businessDraftTag('7') });
   cart.addProduct(TEA);
   cart.setOrderNote(note);

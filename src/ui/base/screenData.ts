@@ -6,7 +6,7 @@ import type { OrderLine } from '../../rules/shop/online/onlineOrderRecord.ts';
 import type { Modifier } from '../../rules/shop/products/optionRecords.ts';
 import type { Product } from '../../rules/shop/products/productRecord.ts';
 import type { ReceiptOrder } from '../../rules/shop/receipts/receiptOrder.ts';
-import type { HeldBill } from './bills/heldBills.ts';
+import type { HeldBill } from './bills/storedBills.ts';
 import type { ScreenId } from './screenId.ts';
 
 /** An order of the online store on its way from the inbox to the bill. */

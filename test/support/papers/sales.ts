@@ -3,17 +3,18 @@
 import { linesOf } from '../../../src/rules/shop/billing/billParts.ts';
 import { type TaxEntry, totalOf } from '../../../src/rules/shop/billing/linePricing.ts';
 import { changeFromCash, type PaymentLine, paymentsToSave } from '../../../src/rules/shop/billing/payment/tender.ts';
-import type { ChosenModifier, SalesOrderPayload } from '../../../src/rules/shop/billing/writeBill.ts';
+import type { SalesOrderPayload } from '../../../src/rules/shop/billing/writeBill.ts';
 import { readCustomer } from '../../../src/rules/shop/customers/customerRecord.ts';
 import type { ReceiptOrder } from '../../../src/rules/shop/receipts/receiptOrder.ts';
 import { receiptOrderFromStoredOrder } from '../../../src/rules/shop/receipts/storedReceipt.ts';
 import { computeRefund } from '../../../src/rules/shop/refunds/refundComputation.ts';
 import type { JsonRecord } from '../../../src/rules/values.ts';
+import type { ItemModifier } from '../../../src/ui/base/bills/storedBills.ts';
 import type { Shop } from '../../../src/ui/base/shop.ts';
 import { type Cart, createCart } from '../../../src/ui/shop/billing/cart/cart.ts';
-import type { ProductToSell } from '../../../src/ui/shop/billing/cart/cartItem.ts';
 import { receiptOrderOf } from '../../../src/ui/shop/billing/payment/receiptOrder.ts';
 import { included, onTop } from '../cart.ts';
+import { type Goods, toSell } from '../toSell.ts';
 import type { ShopTexts } from './shopTexts.ts';
 
 /** `everything`: discounts, two taxes, charges, round-off, points, a split payment, a rest on credit, a table, a note. `big`: amounts of many digits. */
@@ -28,9 +29,9 @@ export interface Selling {
 }
 
 export interface Sold {
-  readonly product: ProductToSell;
+  readonly product: Goods;
   readonly quantity: number;
-  readonly modifiers?: readonly ChosenModifier[];
+  readonly modifiers?: readonly ItemModifier[];
   readonly comment?: string;
 }
 
@@ -56,9 +57,9 @@ export const vat: Selling['taxes'] = (_, isIncluded) => [(isIncluded ? included 
 function fillCart({ shop, texts }: Selling, lines: readonly Sold[]): Cart {
   const cart = createCart({ shop, draftTag: 'paper', backupTag: '' });
   cart.clearCart();
-  cart.setDiningOption({ name: texts.dineIn });
+  cart.setDiningOption({ id: 1, name: texts.dineIn });
   lines.forEach(({ product, quantity, modifiers, comment = '' }, at) => {
-    cart.addProduct({ serverId: at + 1, uuid: productUuidOf(at), ...product }, modifiers, quantity);
+    cart.addProduct(toSell({ serverId: at + 1, uuid: productUuidOf(at), ...product }), modifiers, quantity);
     const { id } = cart.view().items.at(-1)!;
     if (!product.soldBy) cart.updateItemQuantity(id, quantity);
     cart.updateItemComment(id, comment);

@@ -2,12 +2,13 @@ import { expect, test } from 'vitest';
 import { memoryPageStore } from '../../../../test/support/memoryPageStore.ts';
 import { readCustomer } from '../../../rules/shop/customers/customerRecord.ts';
 import { readProduct } from '../../../rules/shop/products/productRecord.ts';
+import { readHeldBill } from '../../base/bills/storedBills.ts';
 import { createPaymentReturns } from '../../base/paymentReturn.ts';
 import { createNavigator } from './navigator.ts';
 import type { PageAddress } from './pageAddress.ts';
 
 const asha = readCustomer({ serverId: 7 });
-const TABLE_4 = { heldLabel: 'table 4' };
+const TABLE_4 = readHeldBill({ title: 'table 4' });
 
 /** A browser's way through the pages, and a shift whose answers the test gives. */
 function open({ hash = '#dashboard', search = '', isCounterShop = false, session = memoryPageStore() } = {}) {

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { openPageShop } from '../../../../test/support/pageShop.ts';
 import { MAX_KV_VALUE_CHARS } from '../../../contracts/pageStorage.ts';
+import { readHeldBill } from './storedBills.ts';
 
 const bills = (...ids: number[]) => JSON.stringify(ids.map((holdId) => ({ holdId })));
 const idsOf = (list: readonly { readonly holdId?: unknown }[]) => list.map(({ holdId }) => holdId);
@@ -20,9 +21,9 @@ test('what can’t be read is moved, not lost', () => {
 
 test('a list too long to outlive the night is refused, and the last one stays', () => {
   const { heldBills } = openPageShop({ stored: { businessId: '12' } }).shop;
-  heldBills.saveHeldBills([{ holdId: 1 }]);
+  heldBills.saveHeldBills([readHeldBill({ holdId: 1 })]);
   const note = 'x'.repeat(MAX_KV_VALUE_CHARS);
-  expect(() => heldBills.saveHeldBills([{ holdId: 1 }, { holdId: 2, note }])).toThrow('Too many held bills');
+  expect(() => heldBills.saveHeldBills([{ holdId: 1 }, { holdId: 2, note }].map(readHeldBill))).toThrow('Too many held bills');
   expect(idsOf(heldBills.loadHeldBills())).toEqual([1]);
 });
 

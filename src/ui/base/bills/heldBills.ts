@@ -1,13 +1,10 @@
 // Bills that were put aside. They exist on this computer alone, so a list that could not be stored must be told: whoever holds a bill would
 // otherwise clear the cart and find nothing tomorrow.
 
-import { type JsonRecord, recordsOf } from '../../../rules/values.ts';
 import { type PageStore, readStoredJson } from '../pageStore.ts';
 import { StorageKey } from '../storageKeys.ts';
 import type { BusinessKeys } from './businessKeys.ts';
-
-/** Told apart by its `holdId`; the rest is the billing screens' own. */
-export type HeldBill = JsonRecord;
+import { type HeldBill, readHeldBills } from './storedBills.ts';
 
 export interface HeldBills {
   loadHeldBills(): readonly HeldBill[];
@@ -32,14 +29,16 @@ class HeldBillsFullError extends Error {
 /** Under these, older versions kept the bills of a business that they didn't know. */
 const BROKEN_KEYS = ['', 'null', 'undefined', '0', 'NaN'].map((id) => `${StorageKey.HELD_ORDERS}:${id}`);
 
+const writtenList = (bills: readonly HeldBill[]) => JSON.stringify(bills.map(({ record }) => record));
+
 export function createHeldBills(store: PageStore, { scopedKey }: Pick<BusinessKeys, 'scopedKey'>): HeldBills {
-  const listAt = (key: string) => recordsOf(readStoredJson(store, key));
+  const listAt = (key: string) => readHeldBills(readStoredJson(store, key));
 
   /** Bills with an id that is there already are the same bills, copied by an earlier start. */
   function mergeHeldBillsInto(key: string, from: string): void {
     const bills = listAt(key);
     const known = new Set(bills.map(({ holdId }) => holdId));
-    const merged = JSON.stringify([...bills, ...listAt(from).filter(({ holdId }) => !known.has(holdId))]);
+    const merged = writtenList([...bills, ...listAt(from).filter(({ holdId }) => !known.has(holdId))]);
     if (store.set(key, merged)) store.remove(from);
   }
 
@@ -61,7 +60,7 @@ export function createHeldBills(store: PageStore, { scopedKey }: Pick<BusinessKe
     saveHeldBills(bills) {
       const key = scopedKey(StorageKey.HELD_ORDERS);
       if (key === null) throw new NoBusinessError();
-      if (!store.set(key, JSON.stringify(bills))) throw new HeldBillsFullError();
+      if (!store.set(key, writtenList(bills))) throw new HeldBillsFullError();
     },
   });
 }

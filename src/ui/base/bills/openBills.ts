@@ -1,11 +1,12 @@
 // What a sign-out would leave behind: bills put aside, bills at the counter, the one in the cart, and what waits to upload. Who signs out is
 // told of all of it, and led to where he can finish it.
 
-import { isRecord, type JsonRecord, recordsOf } from '../../../rules/values.ts';
+import type { JsonRecord } from '../../../rules/values.ts';
 import { type PageStore, readStoredJson } from '../pageStore.ts';
 import { type SyncStatusStore, sessionEndedOf } from '../status/syncStatusStore.ts';
 import { StorageKey } from '../storageKeys.ts';
 import { normalizeBusinessId } from './businessKeys.ts';
+import { readHeldBills, readTabBills, readTabIds } from './storedBills.ts';
 
 /** Of one business. */
 export interface OpenBills {
@@ -47,14 +48,10 @@ export function hasStoredContent(stored: string | null): boolean {
 export function openBillsOf(store: PageStore, businessId: unknown): OpenBills {
   const id = normalizeBusinessId(businessId);
   if (id === '') return { held: 0, counter: 0 };
-  const held = readStoredJson(store, `${StorageKey.HELD_ORDERS}:${id}`);
-  const bills = readStoredJson(store, `counterPosBillData:${id}`);
-  const tabs = readStoredJson(store, `counterPosBillTabs:${id}`);
-  const shown = Array.isArray(tabs) ? new Set(recordsOf(tabs).map((tab) => String(tab.id))) : null;
-  const counter = Object.entries(isRecord(bills) ? bills : {}).filter(
-    ([tab, bill]) => isRecord(bill) && Array.isArray(bill.items) && bill.items.length > 0 && (shown?.has(tab) ?? true),
-  );
-  return { held: Array.isArray(held) ? held.length : 0, counter: counter.length };
+  const held = readHeldBills(readStoredJson(store, `${StorageKey.HELD_ORDERS}:${id}`));
+  const bills = readTabBills(readStoredJson(store, `counterPosBillData:${id}`));
+  const tabs = readTabIds(readStoredJson(store, `counterPosBillTabs:${id}`)) ?? [...bills.keys()];
+  return { held: held.length, counter: tabs.filter((tab) => bills.has(tab)).length };
 }
 
 export function openBillCounts(store: PageStore, currentId: unknown, businesses: readonly JsonRecord[]): OpenBillCounts {

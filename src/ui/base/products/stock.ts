@@ -2,7 +2,6 @@
 // are read afresh, if the shop sells only what it has.
 
 import type { Log } from '../../../contracts/log.ts';
-import type { ProductRecord } from '../../../contracts/records.ts';
 import { roundQuantity } from '../../../rules/rounding.ts';
 import { cartQuantityByProduct } from '../../../rules/shop/products/productGrid.ts';
 import type { Product } from '../../../rules/shop/products/productRecord.ts';
@@ -13,7 +12,6 @@ import {
   type StockLine,
   stockShortfall,
 } from '../../../rules/shop/products/stockLimit.ts';
-import { numberOf } from '../../../rules/values.ts';
 import type { CatalogCalls } from '../api/catalog.ts';
 import type { BusinessSettings } from '../settings/businessSettings.ts';
 
@@ -35,7 +33,7 @@ export interface ShopStock {
     add(lines: readonly StockLine[]): void;
     /** The list was read again. */
     clear(): void;
-    shownStockOf(product: Pick<ProductRecord, 'serverId' | 'stockInHand'>): number;
+    shownStockOf(product: Pick<Product, 'serverId' | 'stockInHand'>): number;
   };
 }
 
@@ -70,7 +68,7 @@ export function createStock({ getProduct, settings, log }: StockDeps): ShopStock
         for (const [id, quantity] of cartQuantityByProduct(lines)) soldHere.set(id, (soldHere.get(id) ?? 0) + quantity);
       },
       clear: () => soldHere.clear(),
-      shownStockOf: ({ serverId, stockInHand }) => roundQuantity(numberOf(stockInHand) - (soldHere.get(numberOf(serverId)) ?? 0)),
+      shownStockOf: ({ serverId, stockInHand }) => roundQuantity((stockInHand ?? 0) - (soldHere.get(serverId ?? 0) ?? 0)),
     }),
   });
 }

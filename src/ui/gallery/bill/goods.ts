@@ -1,35 +1,32 @@
 // What the made-up shop sells, and what it has beside it: enough for every dialog of a bill.
 
-import type { ProductToSell } from '../../shop/billing/cart/cartItem.ts';
+import { readCharge, readDiscount, readTax } from '../../../rules/shop/products/optionRecords.ts';
+import { readProduct } from '../../../rules/shop/products/productRecord.ts';
+import { itemTaxOf, type ProductToSell } from '../../shop/billing/cart/cartItem.ts';
 import type { ModifierGroup } from '../../shop/billing/dialogs/modifierGroups.ts';
 import { PHOTOS } from '../photos.ts';
 
-const included = (name: string, taxPercentage: number) => ({
-  uuid: name.toLowerCase(),
-  name,
-  taxPercentage,
-  approachType: 0,
-  enabled: true,
-});
+const included = (name: string, percentage: number) =>
+  itemTaxOf(readTax({ uuid: name.toLowerCase(), name, percentage, type: 0 }));
 
 export const TAXES = new Map(
   [
     { uuid: 'gst', name: 'GST', percentage: 5, type: 0 },
     { uuid: 'service', name: 'Service', percentage: 2, type: 1 },
-  ].map((tax) => [tax.uuid, tax]),
+  ].map((tax) => [tax.uuid, readTax(tax)]),
 );
 
 export const DISCOUNTS = [
   { uuid: 'happy', name: 'Happy hour', type: 0, value: 10 },
   { uuid: 'voucher', name: 'Voucher', type: 1, value: 25 },
   { uuid: 'wholesale', name: 'Wholesale, from a whole pallet on', type: 1, value: 1_234_567.89 },
-];
+].map(readDiscount);
 
 export const CHARGES = [
   { uuid: 'delivery', name: 'Home delivery', type: 1, value: 30 },
   { uuid: 'packing', name: 'Packing', type: 0, value: 2 },
   { uuid: 'gift', name: 'Gift wrap', type: 1, value: 35 },
-];
+].map(readCharge);
 
 const option = (id: string, name: string, price: number) => ({ id, name, price });
 
@@ -55,16 +52,12 @@ const product = (
   title: string,
   sellingPrice: number,
   photo: string,
-  more: ProductToSell = {},
+  { taxes = [], discountPercent = 0, unitName = 'PCS', ...more }: Partial<ProductToSell> & { readonly photoShape?: number } = {},
 ): ProductToSell => ({
-  serverId,
-  uuid: `product-${serverId}`,
-  title,
-  sellingPrice,
-  photo,
-  photoDisplayType: 1,
-  unitName: 'PCS',
-  ...more,
+  ...readProduct({ serverId, uuid: `product-${serverId}`, title, sellingPrice, photo, photoDisplayType: 1, ...more }),
+  taxes,
+  discountPercent,
+  unitName,
 });
 
 export const COFFEE = product(1, 'Filter coffee', 40, PHOTOS.coffee, { taxes: [included('GST', 5)] });

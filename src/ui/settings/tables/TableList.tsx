@@ -1,5 +1,6 @@
 import { Plus } from 'lucide-react';
 import { useEffect, useRef } from 'react';
+import type { Table } from '../../base/bills/storedBills.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { ScreenId } from '../../base/screenId.ts';
 import { useDesk } from '../../base/useDesk.tsx';
@@ -14,7 +15,6 @@ import { EmptyState } from '../../kit/empty/EmptyState.tsx';
 import { ConfirmDialog } from '../../kit/over/ConfirmDialog.tsx';
 import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
-import type { Table } from '../../shop/billing/held/tables.ts';
 import { useTables } from '../../shop/billing/held/useTables.tsx';
 import { TableForm } from './TableForm.tsx';
 import { createTablesDesk } from './tablesDesk.ts';

@@ -1,8 +1,9 @@
 // A restaurant's tables as its owner keeps them. They are written to this computer, so nothing here waits; it can only be out of room.
 
+import type { Table } from '../../base/bills/storedBills.ts';
 import { createView } from '../../base/desk.ts';
 import type { Told } from '../../frame/lists/desk/reasons.ts';
-import type { Table, TableProblem, Tables } from '../../shop/billing/held/tables.ts';
+import type { TableProblem, Tables } from '../../shop/billing/held/tables.ts';
 
 export interface TablesView {
   readonly tables: readonly Table[];

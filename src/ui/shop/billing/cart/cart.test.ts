@@ -1,22 +1,19 @@
 import { setImmediate as settled } from 'node:timers/promises';
 import { describe, expect, test } from 'vitest';
 import { accepted, offline, openPageShop, type PageShopOptions } from '../../../../../test/support/pageShop.ts';
+import { type Goods, toSell } from '../../../../../test/support/toSell.ts';
 import type { RouterReply } from '../../../../contracts/requests.ts';
 import { readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
+import { readHeldBill } from '../../../base/bills/storedBills.ts';
+import { NO_LINK } from '../held/heldBill.ts';
 import { type Cart, type CartScope, createCart } from './cart.ts';
 import { businessDraftTag, draftTagOf, dropBusinessDrafts } from './cartDrafts.ts';
-import type { ProductToSell } from './cartItem.ts';
 
 const ASHA: CartScope = { draftTag: draftTagOf('asha|12'), backupTag: businessDraftTag('12') };
 const ONLY_STOCK = { 'GENERAL.ENABLENEGATIVESTOCKALERT': '0' };
 
-const product = (serverId: number, more: ProductToSell = {}): ProductToSell => ({
-  serverId,
-  uuid: `product-${serverId}`,
-  title: `Product ${serverId}`,
-  sellingPrice: 100,
-  ...more,
-});
+const product = (serverId: number, more: Goods = {}) =>
+  toSell({ serverId, uuid: `product-${serverId}`, title: `Product ${serverId}`, sellingPrice: 100, ...more });
 const TEA = product(1);
 const RICE = product(2, { soldBy: 1, sellingPrice: 80 });
 const MILK = { uuid: 'milk', name: 'Milk', price: 10 };
@@ -137,7 +134,7 @@ describe('a bill outlives', () => {
     cart.setOrderDiscount({ type: 'fixed', value: 10 });
     cart.setExtraCharges([{ uuid: 'bag', name: 'Bag', type: 1, value: 5 }]);
     cart.setOrderNote('to go');
-    cart.setHeldBill({ holdId: 7 });
+    cart.setHeldBill({ ...NO_LINK, holdId: 7 });
     cart.setOrderCode({ onlineOrderId: 12, customerConfirmed: true });
     return opened;
   }
@@ -179,13 +176,14 @@ describe('a bill outlives', () => {
 test('a held bill comes back under its own title, and its lines stay apart', () => {
   const { cart, lines } = openCart();
   const line = { id: 5, productId: 1, name: 'Tea 1', sellingPrice: 100, quantity: 1, soldBy: 1, modifierPrice: 9 };
-  cart.setHeldBill({ holdId: 7 });
-  cart.restoreHeldOrder({ title: ` ${'x'.repeat(70)}`, items: [line, { ...line, name: 'Tea 2' }], customer: { uuid: 'ann' } });
+  cart.setHeldBill({ ...NO_LINK, holdId: 7 });
+  const items = [line, { ...line, name: 'Tea 2' }];
+  cart.restoreHeldOrder(readHeldBill({ title: ` ${'x'.repeat(70)}`, items, customer: { uuid: 'ann' } }));
   expect(cart.view()).toMatchObject({ orderTitle: 'x'.repeat(64), customer: { uuid: 'ann' }, heldBill: { holdId: 7 } });
   expect(cart.view().totals.netPrice).toBe(200); // weighed, so without modifiers
   cart.removeItem(5);
   expect(lines()).toEqual([['2', 1]]);
-  cart.restoreHeldOrder({ title: '14:05', autoTitle: true });
+  cart.restoreHeldOrder(readHeldBill({ title: '14:05', autoTitle: true }));
   expect(cart.view()).toMatchObject({ orderTitle: '', items: [] });
 });
 
@@ -227,7 +225,7 @@ test('a bill is what the cart shows, and the same sale however often it is sent,
   const settings = { 'GENERAL.ENABLEDININGOPTION': '1', 'BUSINESS.TYPEID': '1', 'GENERAL.TIMEZONEID': 'Asia/Kolkata' };
   const { cart, shop, open } = openCart({ settings });
   cart.addProduct(TEA);
-  cart.setDiningOption({ id: 3 });
+  cart.setDiningOption({ id: 3, name: 'Takeaway' });
   cart.setOrderCode({ onlineOrderId: 12 });
   const bill = cart.buildOrderPayload([{ paymentTypeId: 2, paymentAmountTendered: 100 }]);
   expect(bill).toMatchObject({ netPrice: 100, diningOptionId: 3, onlineOrderId: 12, orderedDate: '2026-01-05 09:00:00' });
@@ -244,7 +242,7 @@ test.each<[string, (cart: Cart) => void, number]>([
   ['stays while the bill grows', (cart) => cart.addProduct(product(3)), 1],
   ['goes when it is cleared', (cart) => cart.clearCart(), 0],
   ['goes with the last line', (cart) => cart.removeItem(cart.view().items[0]!.id), 0],
-  ['goes when another bill comes', (cart) => cart.restoreHeldOrder({ items: [{ id: 1, productId: 3 }] }), 0],
+  ['goes when another bill comes', (cart) => cart.restoreHeldOrder(readHeldBill({ items: [{ id: 1, productId: 3 }] })), 0],
 ])('what is paid of a bill %s', (_, change, parts) => {
   const { cart, open } = openCart();
   cart.addProduct(TEA);
@@ -255,7 +253,7 @@ test.each<[string, (cart: Cart) => void, number]>([
 });
 
 const BY_DRAFT = (cart: Cart) => cart.open?.();
-const BY_TAB = (cart: Cart, bill: object) => cart.restoreHeldOrder(JSON.parse(JSON.stringify(bill)));
+const BY_TAB = (cart: Cart, bill: object) => cart.restoreHeldOrder(readHeldBill(JSON.parse(JSON.stringify(bill))));
 
 test.each<[string, typeof BY_DRAFT | typeof BY_TAB, RouterReply, object]>([
   [

@@ -7,18 +7,11 @@ import { receiptNumberOf } from '../../../../rules/shop/billing/receiptNumber.ts
 import { type SalesOrderPayload, writeBill } from '../../../../rules/shop/billing/writeBill.ts';
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { confirmOnlineCustomer, isSameOnlineOrder, type OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
-import { type JsonRecord, numberOf } from '../../../../rules/values.ts';
+import type { DiningOption } from '../../../../rules/shop/products/optionRecords.ts';
+import type { CartCharge, HeldLink, ItemInputs, KeptBill } from '../../../base/bills/storedBills.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
-import {
-  type CartCharge,
-  type CartDraft,
-  type CartView,
-  EMPTY_CART,
-  type LinesAndExtras,
-  readBill,
-  standingDiscount,
-} from './cartBill.ts';
+import { type CartDraft, type CartView, EMPTY_CART, type LinesAndExtras, standingDiscount } from './cartBill.ts';
 import { draftOf, dropOtherDrafts, readCartDraft, writeCartDraft } from './cartDrafts.ts';
 import { recalculateItem } from './cartItem.ts';
 import { createFirstSightGuard } from './firstSight.ts';
@@ -44,12 +37,12 @@ export interface CartActions extends LineActions {
   clearCartNotice(): void;
   /** `suggested`: found by the program, so a cashier has yet to confirm him. */
   setCustomer(customer: Customer | null, options?: { readonly suggested?: boolean }): void;
-  setDiningOption(option: JsonRecord | null): void;
+  setDiningOption(option: DiningOption | null): void;
   setOrderNote(note: string): void;
   /** An amount that leaves nothing to pay is not kept. */
   setOrderDiscount(discount: OrderDiscount | null): void;
   setExtraCharges(charges: readonly CartCharge[]): void;
-  setHeldBill(link: JsonRecord | null): void;
+  setHeldBill(link: HeldLink | null): void;
   setOrderCode(code: OrderCode | null): void;
   setSaving(isSaving: boolean): void;
   /** Until the bill is sold or cleared. */
@@ -60,7 +53,7 @@ export interface CartActions extends LineActions {
   /** True the first time: what comes along with the way to a screen is taken once, though the screen may come again with it. */
   isNews(record: unknown): boolean;
   /** Its link is set by whoever took it out of the held bills. */
-  restoreHeldOrder(heldBill: JsonRecord): void;
+  restoreHeldOrder(bill: KeptBill & Partial<HeldLink>): void;
   /** The same bill at each call, as long as its lines are the same: who saves it again, after a restart too, makes no second one. */
   buildOrderPayload(payments?: readonly Payment[]): SalesOrderPayload;
   /** The online order is cancelled: takes its bill off, unless another one lies here by now. */
@@ -77,6 +70,7 @@ const UNSENT: Record<keyof BillNumbers, null> = { uuid: null, receiptNumber: nul
 export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
   const { session, store, settings, money, dates, clock, newUuid, calls, log } = shop;
   const decimals = () => money.getMoneyDecimals();
+  const withFigures = (items: readonly ItemInputs[]) => items.map((item) => recalculateItem(item, decimals()));
 
   function withTotals({ items, orderDiscount, extraCharges }: LinesAndExtras): LinesAndExtras & Pick<CartView, 'totals'> {
     const totals = computeCartTotals(items, orderDiscount, extraCharges, settings.roundOffSetting(), decimals());
@@ -86,7 +80,8 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
   }
 
   if (backupTag !== '') dropOtherDrafts(session, draftTag);
-  const kept = readCartDraft(session, draftTag, decimals()) ?? readCartDraft(store, backupTag, decimals()) ?? EMPTY_CART;
+  const draft = readCartDraft(session, draftTag) ?? readCartDraft(store, backupTag) ?? EMPTY_CART;
+  const kept: CartDraft = { ...draft, items: withFigures(draft.items) };
   const { change, view, subscribe } = createView<CartView>({
     ...kept,
     ...withTotals(kept),
@@ -149,8 +144,7 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
   function recount(): void {
     if (counted === countedBy()) return;
     counted = countedBy();
-    const items = view().items.map((item) => recalculateItem(item, decimals()));
-    change(withTotals({ ...view(), items }));
+    change(withTotals({ ...view(), items: withFigures(view().items) }));
   }
 
   return Object.freeze<Cart>({
@@ -192,9 +186,20 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
     },
     clearSold,
     restoreHeldOrder(held) {
-      const { heldBill } = view();
-      const bill = { ...readBill(held, decimals()), heldBill, orderTitle: customHeldTitle(held) };
-      const taken = takenOfHeld.get(numberOf(held.holdId)) ?? [];
+      const { customer, diningOption, orderNote, orderDiscount, extraCharges, orderCode, uuid, receiptNumber } = held;
+      const bill: Omit<CartDraft, 'heldBill'> = {
+        items: withFigures(held.items),
+        customer,
+        diningOption,
+        orderNote,
+        orderTitle: customHeldTitle(held),
+        orderDiscount,
+        extraCharges,
+        orderCode,
+        uuid,
+        receiptNumber,
+      };
+      const taken = takenOfHeld.get(held.holdId ?? 0) ?? [];
       changeLines(bill, { selectedLineId: null, undoLine: null, taken });
       void dropIfSold();
     },

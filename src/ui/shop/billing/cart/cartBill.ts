@@ -4,34 +4,15 @@ import { checkOrderDiscount } from '../../../../rules/shop/billing/billDiscount.
 import type { CartTotals } from '../../../../rules/shop/billing/cartTotals.ts';
 import type { OrderDiscount } from '../../../../rules/shop/billing/linePricing.ts';
 import type { PaymentLine } from '../../../../rules/shop/billing/payment/tender.ts';
-import type { SoldCharge } from '../../../../rules/shop/billing/writeBill.ts';
-import { type Customer, customerIn } from '../../../../rules/shop/customers/customerRecord.ts';
-import { type OrderCode, readOrderCode } from '../../../../rules/shop/online/cartOrder.ts';
-import { isRecord, isUuid, type JsonRecord, numberOf, recordsOf, textOf } from '../../../../rules/values.ts';
-import { type CartItem, readItems } from './cartItem.ts';
+import type { Charge } from '../../../../rules/shop/products/optionRecords.ts';
+import { numberOf } from '../../../../rules/values.ts';
+import type { CartCharge, KeptCart } from '../../../base/bills/storedBills.ts';
+import type { CartItem } from './cartItem.ts';
 import type { OutOfStock } from './outOfStock.ts';
 
-/** A charge of the shop's list, on this bill. */
-export interface CartCharge extends SoldCharge {
-  readonly serverId?: number | null;
-}
-
-/** What is kept of a cart; a held bill has the same members. */
-export interface CartDraft {
+/** The bill in the cart, with the figures of its lines. */
+export interface CartDraft extends KeptCart {
   readonly items: readonly CartItem[];
-  readonly customer: Customer | null;
-  readonly diningOption: JsonRecord | null;
-  readonly orderNote: string;
-  readonly orderTitle: string;
-  readonly orderDiscount: OrderDiscount | null;
-  readonly extraCharges: readonly CartCharge[];
-  /** The held bill that this one goes on from. */
-  readonly heldBill: JsonRecord | null;
-  readonly orderCode: OrderCode | null;
-  /** Given when it is first sent, and kept with every copy of it until its lines change: whoever saves it again saves the same bill. */
-  readonly uuid: string | null;
-  /** Given with the uuid: a server that knows the bill already has it under this number. */
-  readonly receiptNumber: string | null;
 }
 
 export const EMPTY_CART: CartDraft = Object.freeze({
@@ -77,35 +58,14 @@ export interface CartView extends CartDraft {
   readonly undoLine: RemovedLine | null;
 }
 
-const recordOrNull = (value: unknown) => (isRecord(value) ? value : null);
-const amountOf = (value: unknown) => (value == null ? null : numberOf(value));
-
-const readDiscount = (discount: unknown): OrderDiscount | null =>
-  isRecord(discount) ? { type: textOf(discount.type), value: numberOf(discount.value) } : null;
-
-/** From the shop's list, or from a stored bill. */
-export const readCharge = (charge: JsonRecord): CartCharge => ({
-  uuid: textOf(charge.uuid ?? charge.otherChargesOnBillUUID) || null,
-  serverId: amountOf(charge.serverId ?? charge.id),
-  name: textOf(charge.name),
-  type: charge.type === 'percentage' ? charge.type : amountOf(charge.type),
-  percentage: amountOf(charge.percentage),
-  value: amountOf(charge.value),
-  amount: amountOf(charge.amount),
-});
-
-export const readBill = (bill: JsonRecord, decimals: number): CartDraft => ({
-  items: readItems(bill.items, decimals),
-  customer: customerIn(bill.customer),
-  diningOption: recordOrNull(bill.diningOption),
-  orderNote: textOf(bill.orderNote),
-  orderTitle: textOf(bill.orderTitle),
-  orderDiscount: readDiscount(bill.orderDiscount),
-  extraCharges: recordsOf(bill.extraCharges).map(readCharge),
-  heldBill: recordOrNull(bill.heldBill),
-  orderCode: readOrderCode(bill.orderCode),
-  uuid: isUuid(bill.uuid) ? bill.uuid : null,
-  receiptNumber: textOf(bill.receiptNumber) || null,
+export const cartChargeOf = ({ uuid, serverId, name, type, value }: Charge): CartCharge => ({
+  uuid: uuid || null,
+  serverId,
+  name,
+  type,
+  percentage: null,
+  value,
+  amount: null,
 });
 
 /** `base`: what the lines cost after their own discounts. A discount of a whole bill would make the rest of it a present. */

@@ -2,9 +2,9 @@
 // kept with the computer until the sign-out, so that no cashier finds the bill of another.
 
 import { CART_DRAFT_PREFIX } from '../../../../rules/updates/openBill.ts';
-import { isRecord } from '../../../../rules/values.ts';
+import { type KeptCart, readKeptCart, writeLink } from '../../../base/bills/storedBills.ts';
 import { type PageStore, readStoredJson } from '../../../base/pageStore.ts';
-import { type CartDraft, readBill } from './cartBill.ts';
+import type { CartDraft } from './cartBill.ts';
 import { inputsOf } from './cartItem.ts';
 
 const OF_BUSINESSES = `${CART_DRAFT_PREFIX}biz.`;
@@ -19,18 +19,14 @@ export const businessDraftTag = (businessId: string): string =>
   businessId === '' ? '' : `biz.${draftTagOf(`business|${businessId}`)}`;
 
 /** Null when there is none, or none that can be read. An empty tag has none. */
-export function readCartDraft(store: PageStore, tag: string, decimals: number): CartDraft | null {
-  const kept = tag === '' ? null : readStoredJson(store, CART_DRAFT_PREFIX + tag);
-  return isRecord(kept) && Array.isArray(kept.items) ? readBill(kept, decimals) : null;
-}
+export const readCartDraft = (store: PageStore, tag: string): KeptCart | null =>
+  tag === '' ? null : readKeptCart(readStoredJson(store, CART_DRAFT_PREFIX + tag));
 
 /** Something was put into the cart of this business and is still there. */
-export function hasCartDraft(store: PageStore, businessId: string): boolean {
-  const kept = readStoredJson(store, CART_DRAFT_PREFIX + businessDraftTag(businessId));
-  return isRecord(kept) && Array.isArray(kept.items) && kept.items.length > 0;
-}
+export const hasCartDraft = (store: PageStore, businessId: string): boolean =>
+  (readCartDraft(store, businessDraftTag(businessId))?.items.length ?? 0) > 0;
 
-/** Null when there is nothing to keep. The lines' figures are left out: a reader works them out, and a long bill is half as long. */
+/** Null when there is nothing to keep. */
 export function draftOf(cart: CartDraft): string | null {
   const { items, customer, diningOption, orderNote, orderTitle, orderDiscount, extraCharges, heldBill, orderCode } = cart;
   const { uuid, receiptNumber } = cart;
@@ -43,7 +39,7 @@ export function draftOf(cart: CartDraft): string | null {
     orderTitle,
     orderDiscount,
     extraCharges,
-    heldBill,
+    heldBill: heldBill && writeLink(heldBill),
     orderCode,
     uuid,
     receiptNumber,

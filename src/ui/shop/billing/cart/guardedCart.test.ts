@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { openPageShop } from '../../../../../test/support/pageShop.ts';
+import { toSell } from '../../../../../test/support/toSell.ts';
 import { createCart } from './cart.ts';
 import { type GuardedCart, guardCart } from './guardedCart.ts';
 
@@ -11,7 +12,7 @@ const SERVICE = { uuid: 'service', type: 0, percentage: 10 };
 /** Three pieces at 100 with a charge of 10 %. */
 function openGuarded(rights: typeof NO_RIGHTS) {
   const cart = createCart({ shop: openPageShop().shop, draftTag: 'a', backupTag: '' });
-  cart.addOrderLine({ serverId: 1, title: 'Tea', sellingPrice: 100 }, 3);
+  cart.addOrderLine(toSell({ serverId: 1, title: 'Tea', sellingPrice: 100 }), 3);
   cart.setExtraCharges([SERVICE]);
   const denied: string[] = [];
   return { cart, denied, id: cart.view().items[0]!.id, guarded: guardCart(cart, rights, (code) => denied.push(code)) };

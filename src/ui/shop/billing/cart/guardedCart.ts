@@ -2,9 +2,9 @@
 // what is refused is told by the code of the right, and the bill stays as it was.
 
 import { BillPermission, type BillRights, isQuantityDecrease } from '../../../../rules/session/billRights.ts';
+import type { CartCharge, ItemChoices } from '../../../base/bills/storedBills.ts';
 import type { Cart, CartActions } from './cart.ts';
-import type { CartCharge } from './cartBill.ts';
-import type { CartItem, ItemChoices } from './cartItem.ts';
+import type { CartItem } from './cartItem.ts';
 
 type LineRights = Pick<BillRights, 'canDiscount' | 'canEditPrice' | 'canRemoveLine'>;
 

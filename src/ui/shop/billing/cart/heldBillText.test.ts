@@ -1,7 +1,13 @@
 import { expect, test } from 'vitest';
+import { readHeldBill } from '../../../base/bills/storedBills.ts';
 import { heldBillMatches } from './heldBillText.ts';
 
-const BILL = { holdId: 4711, title: 'Table 4', customer: { displayName: 'Ann' }, items: [{ productName: 'Masala tea' }] };
+const BILL = readHeldBill({
+  holdId: 4711,
+  title: 'Table 4',
+  customer: { displayName: 'Ann' },
+  items: [{ productName: 'Masala tea' }],
+});
 
 test.each([
   ['', true],

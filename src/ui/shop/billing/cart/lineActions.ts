@@ -4,24 +4,17 @@
 import { roundMoney, roundQuantity } from '../../../../rules/rounding.ts';
 import { isSoldByWeight } from '../../../../rules/shop/billing/billTotals.ts';
 import { sumOf } from '../../../../rules/shop/billing/linePricing.ts';
-import type { ChosenModifier } from '../../../../rules/shop/billing/writeBill.ts';
 import { numberOf } from '../../../../rules/values.ts';
+import type { ItemModifier } from '../../../base/bills/storedBills.ts';
+import { type CartCharge, clampPercent, type ItemChoices, type ItemInputs } from '../../../base/bills/storedBills.ts';
 import type { View } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
-import { type CartCharge, type CartView, type LinesAndExtras, removeCartLine, restoreRemovedLine } from './cartBill.ts';
-import {
-  type CartItem,
-  clampPercent,
-  type ItemChoices,
-  type ItemInputs,
-  itemOfProduct,
-  type ProductToSell,
-  recalculateItem,
-} from './cartItem.ts';
+import { type CartView, type LinesAndExtras, removeCartLine, restoreRemovedLine } from './cartBill.ts';
+import { type CartItem, itemOfProduct, type ProductToSell, recalculateItem } from './cartItem.ts';
 
 export interface LineActions {
   /** False when it was refused; `cartNotice` says why. `weight` counts only for what is weighed. */
-  addProduct(product: ProductToSell, modifiers?: readonly ChosenModifier[], weight?: number): boolean;
+  addProduct(product: ProductToSell, modifiers?: readonly ItemModifier[], weight?: number): boolean;
   /** With the quantity and the price of an order; without a price at the product's own. */
   addOrderLine(product: ProductToSell, quantity: number, price?: number): boolean;
   /** 0 removes the line. */
@@ -75,7 +68,7 @@ export function createLineActions({ view, change, changeLines, decimals, shop }:
 
   const mayHold = (item: CartItem, quantity: number) => quantity > 0 && (quantity <= item.quantity || !isRefused(item, quantity));
 
-  const lineOf = (product: ProductToSell, modifiers: readonly ChosenModifier[] = []) =>
+  const lineOf = (product: ProductToSell, modifiers: readonly ItemModifier[] = []) =>
     itemOfProduct(product, modifiers, stock.unsentStockOut.shownStockOf(product));
 
   /** The line that takes one more of it. What is weighed has a line for each weighing. */

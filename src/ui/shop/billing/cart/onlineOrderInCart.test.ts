@@ -2,6 +2,8 @@ import { expect, test } from 'vitest';
 import { openPageShop } from '../../../../../test/support/pageShop.ts';
 import { readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { type Product, readProduct } from '../../../../rules/shop/products/productRecord.ts';
+import { prepareProduct } from '../shopData/prepareProduct.ts';
+import { NO_LISTS } from '../shopData/shopLists.ts';
 import { createCart } from './cart.ts';
 import { openOnlineOrderInCart } from './onlineOrderInCart.ts';
 
@@ -17,7 +19,7 @@ test('an order is billed at the prices of today; what is gone or out of stock is
     { productId: 3, quantity: 1 },
   ];
   const order = { onlineOrderId: 12, orderNo: 40, lines, note: 'ring twice', customer: null };
-  const shelf = { products: [TEA, COAL].map(readProduct), prepare: ({ record }: Product) => record };
+  const shelf = { products: [TEA, COAL].map(readProduct), prepare: (product: Product) => prepareProduct(product, NO_LISTS) };
   expect(openOnlineOrderInCart(order, shelf, cart)).toEqual({ added: 1, missing: 2 });
   expect(cart.view()).toMatchObject({
     customer: null,

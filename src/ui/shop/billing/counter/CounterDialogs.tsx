@@ -1,5 +1,4 @@
 import type { RefObject } from 'react';
-import { text } from '../../../../rules/values.ts';
 import { useCart } from '../cart/CartProvider.tsx';
 import type { useGuardedCartActions } from '../cart/useGuardedCart.tsx';
 import { BillCustomerPicker } from '../dialogs/BillCustomerPicker.tsx';
@@ -58,10 +57,7 @@ export function CounterDialogs(props: CounterDialogsProps) {
       <WeightEntryDialog product={asked?.kind === 'weight' ? asked.product : null} onConfirm={desk.takeWeight} onClose={close} />
       {asked?.kind === 'modifiers' && (
         <ModifiersDialog
-          product={{
-            name: text(asked.product.title) ?? text(asked.product.name) ?? '',
-            salesPrice: Number(asked.product.sellingPrice),
-          }}
+          product={{ name: asked.product.title, salesPrice: asked.product.sellingPrice }}
           modifiers={asked.groups}
           onConfirm={(selection) => desk.takeModifiers(selectedModifiersList(selection))}
           onClose={close}

@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react';
-import { isRecord, numberOf } from '../../../../rules/values.ts';
 import { useSettings } from '../../../base/ShopProvider.tsx';
 import { classNames } from '../../../kit/base/classNames.ts';
 import { Button } from '../../../kit/buttons/Button.tsx';
@@ -55,7 +54,7 @@ const FIRST_OPTION = 1;
 
 function DiningOptionButtons({ options }: { readonly options: ShopLists['diningOptions'] }) {
   const { diningOption, setDiningOption } = useCart();
-  const chosen = isRecord(diningOption) ? numberOf(diningOption.id) : FIRST_OPTION;
+  const chosen = diningOption?.id ?? FIRST_OPTION;
   return (
     <span className="dine">
       {options.map((option) => (

@@ -2,7 +2,9 @@ import { expect, test } from 'vitest';
 import { accepted, openPageShop } from '../../../../../test/support/pageShop.ts';
 import { readProduct } from '../../../../rules/shop/products/productRecord.ts';
 import { createCart } from '../cart/cart.ts';
+import { prepareProduct } from '../shopData/prepareProduct.ts';
 import { createShopData } from '../shopData/shopData.ts';
+import { NO_LISTS } from '../shopData/shopLists.ts';
 import { createCounterDesk } from './counterDesk.ts';
 import { typedValue } from './lines/typedLine.ts';
 
@@ -71,7 +73,7 @@ test('what is made to order is asked for first, and what is weighed is weighed a
 
 test('a bill is left with no question open, and not while one stands whose answer changes what is paid', async () => {
   const { desk, cart, save } = await openDesk();
-  cart.addProduct(TEA.record);
+  cart.addProduct(prepareProduct(TEA, NO_LISTS));
   const { id } = cart.view().items[0]!;
   for (const asked of [{ kind: 'customer' }, { kind: 'quantity', id: id + 1 }] as const) {
     desk.ask(asked); // the line of the second is gone

@@ -3,8 +3,8 @@
 
 import type { Timers } from '../../../../contracts/clock.ts';
 import { isSoldByWeight } from '../../../../rules/shop/billing/billTotals.ts';
-import type { ChosenModifier } from '../../../../rules/shop/billing/writeBill.ts';
 import type { Product } from '../../../../rules/shop/products/productRecord.ts';
+import type { ItemModifier } from '../../../base/bills/storedBills.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Cart } from '../cart/cart.ts';
 import type { ProductToSell } from '../cart/cartItem.ts';
@@ -31,7 +31,7 @@ export interface CounterView {
 export interface CounterDesk extends Desk<CounterView> {
   /** Onto the bill, or first to the question that the product needs. */
   pickProduct(product: Product): void;
-  takeModifiers(chosen: readonly ChosenModifier[]): void;
+  takeModifiers(chosen: readonly ItemModifier[]): void;
   /** The question stays open when the bill refuses so much. */
   takeWeight(quantity: number): void;
   /** Nothing is asked while a save runs. */
@@ -65,9 +65,9 @@ export function createCounterDesk({ cart, shopData, timers, isBusy, onAdded }: C
     flash = timers.setTimeout(() => change({ flashingLine: null }), FLASH_MS);
   }
 
-  function add(product: ProductToSell, modifiers: readonly ChosenModifier[] = []): void {
+  function add(product: ProductToSell, modifiers: readonly ItemModifier[] = []): void {
     const { items } = cart.view();
-    const known = items.find(({ productId }) => productId === Number(product.serverId));
+    const known = items.find(({ productId }) => productId === product.serverId);
     if (!cart.addProduct(product, modifiers)) return;
     onAdded();
     if (!known) return;

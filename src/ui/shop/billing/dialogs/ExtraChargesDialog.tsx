@@ -1,5 +1,6 @@
 import { useState } from 'react';
-import type { ChargeRecord } from '../../../../contracts/records.ts';
+import type { Charge } from '../../../../rules/shop/products/optionRecords.ts';
+import type { CartCharge } from '../../../base/bills/storedBills.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { Button } from '../../../kit/buttons/Button.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
@@ -8,13 +9,12 @@ import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { PickRow } from '../../../kit/sell/PickRow.tsx';
 import { SumList } from '../../../kit/sell/SumList.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import type { CartCharge } from '../cart/cartBill.ts';
 import { chargeAmount, chargeProblemOf, chargeRowsOf, chargesTotal, tickedCharges, toggledCharge } from './chargeChoice.ts';
 import './dialogs.css';
 
 export interface ExtraChargesDialogProps {
   /** All of the shop. */
-  readonly availableCharges: readonly ChargeRecord[];
+  readonly availableCharges: readonly Charge[];
   readonly appliedCharges: readonly CartCharge[];
   /** The bill's `grossPrice`. */
   readonly subtotal: number;

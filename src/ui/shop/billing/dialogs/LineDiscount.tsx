@@ -1,19 +1,20 @@
+import type { Discount } from '../../../../rules/shop/products/optionRecords.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { Select } from '../../../kit/choices/Select.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import type { CartItem } from '../cart/cartItem.ts';
-import { isTooLarge, type LineEdit, type ShopDiscount } from './lineEdit.ts';
+import { isPercentageDiscount, isTooLarge, type LineEdit } from './lineEdit.ts';
 
 export interface LineDiscountProps {
   readonly item: CartItem;
   readonly edit: LineEdit;
   /** All of the shop. */
-  readonly discounts: readonly ShopDiscount[];
+  readonly discounts: readonly Discount[];
   /** What it takes off now. */
   readonly amount: number;
   readonly disabled: boolean;
-  readonly onChoose: (discount: ShopDiscount | null) => void;
+  readonly onChoose: (discount: Discount | null) => void;
 }
 
 const NONE = '';
@@ -23,8 +24,8 @@ export function LineDiscount({ item, edit, discounts, amount, disabled, onChoose
   const { formatMoney, formatMoneyGrouped } = useMoney();
   const { discountUUID, discountPercent } = edit;
   const percent = `${discountPercent}%`;
-  const discountText = (discount: ShopDiscount) => {
-    const value = discount.isPercentage ? `${discount.value}%` : formatMoneyGrouped(discount.value);
+  const discountText = (discount: Discount) => {
+    const value = isPercentageDiscount(discount) ? `${discount.value ?? 0}%` : formatMoneyGrouped(discount.value);
     const reason = isTooLarge(discount, edit, item) ? ` (${t('billing.discountTooLarge')})` : '';
     return `${discount.name} — ${value}${reason}`;
   };

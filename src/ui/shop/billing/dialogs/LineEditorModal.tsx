@@ -1,29 +1,19 @@
 import { useRef, useState } from 'react';
-import type { DiscountRecord, TaxRecord } from '../../../../contracts/records.ts';
+import type { Discount, Tax } from '../../../../rules/shop/products/optionRecords.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { Button } from '../../../kit/buttons/Button.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { TextArea } from '../../../kit/fields/TextArea.tsx';
 import { Dialog } from '../../../kit/over/Dialog.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import type { CartItem } from '../cart/cartItem.ts';
+import { type CartItem, itemTaxOf } from '../cart/cartItem.ts';
 import { LineDiscount } from './LineDiscount.tsx';
 import { LineModifiers } from './LineModifiers.tsx';
 import { LineQuantity } from './LineQuantity.tsx';
 import { LineSummary } from './LineSummary.tsx';
 import { LineTaxList } from './LineTaxList.tsx';
 import { LineTitle } from './LineTitle.tsx';
-import {
-  editOf,
-  type LineUpdate,
-  readDiscount,
-  readTax,
-  summaryOf,
-  updateOf,
-  withDiscount,
-  withModifier,
-  withTax,
-} from './lineEdit.ts';
+import { editOf, type LineUpdate, summaryOf, updateOf, withDiscount, withModifier, withTax } from './lineEdit.ts';
 import type { ModifierGroup } from './modifierGroups.ts';
 import './dialogs.css';
 
@@ -33,9 +23,9 @@ export interface LineEditorModalProps {
   readonly item: CartItem | null | undefined;
   /** `productModifierGroups` of the line's product. */
   readonly allModifiers: readonly ModifierGroup[];
-  readonly allDiscounts: readonly DiscountRecord[];
+  readonly allDiscounts: readonly Discount[];
   /** By their uuids. */
-  readonly allTaxes: ReadonlyMap<string, TaxRecord>;
+  readonly allTaxes: ReadonlyMap<string, Tax>;
   readonly onUpdateBulk: (id: number, update: LineUpdate) => void;
   readonly onClose: () => void;
   readonly canDiscount?: boolean;
@@ -68,7 +58,7 @@ function LineEditor({
     setEdit(editOf(item));
   }
 
-  const taxes = [...allTaxes.values()].map(readTax);
+  const taxes = [...allTaxes.values()].map(itemTaxOf);
   const summary = summaryOf(edit, item, taxes, money.getMoneyDecimals());
   const save = () => {
     onUpdateBulk(item.id, updateOf(edit, taxes));
@@ -100,7 +90,7 @@ function LineEditor({
         <LineDiscount
           item={item}
           edit={edit}
-          discounts={allDiscounts.map(readDiscount)}
+          discounts={allDiscounts}
           amount={summary.discount}
           disabled={!canDiscount}
           onChoose={(discount) => setEdit(withDiscount(edit, item, discount))}

@@ -1,4 +1,3 @@
-import { numberOf } from '../../../../rules/values.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { SumList, type SumListRow } from '../../../kit/sell/SumList.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
@@ -17,9 +16,9 @@ export function LineSummary({ edit, summary }: LineSummaryProps) {
   const times = quantity > 1 ? ` × ${quantity}` : '';
   const rows: readonly (SumListRow | false)[] = [
     { label: `${t('billing.basePrice')}${times}`, amount: formatMoney(summary.price) },
-    ...modifiers.map(({ name, itemName, price }) => ({
-      label: `${name || itemName || ''}${times}`,
-      amount: `+${formatMoney(numberOf(price) * quantity)}`,
+    ...modifiers.map(({ name, price }) => ({
+      label: `${name}${times}`,
+      amount: `+${formatMoney(price * quantity)}`,
     })),
     summary.discount > 0 && {
       label: t('billing.discountPct', { value: discountPercent }),

@@ -1,9 +1,6 @@
 import { useRef, useState } from 'react';
-import type { Fields } from '../../../../contracts/records.ts';
 import { roundMoney } from '../../../../rules/rounding.ts';
-import { readProduct } from '../../../../rules/shop/products/productRecord.ts';
 import { weightUnitOf } from '../../../../rules/shop/products/saleUnit.ts';
-import { isRecord, text } from '../../../../rules/values.ts';
 import { LEFT_TO_RIGHT } from '../../../base/numbers/bidi.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { giveStrayCode } from '../../../kit/base/strayCode.tsx';
@@ -26,11 +23,9 @@ import {
 } from './weightEntry.ts';
 import './dialogs.css';
 
-export type WeighedProduct = ProductToSell & Fields<'unit'>;
-
 export interface WeightEntryDialogProps {
   /** Null while nothing is to be weighed. */
-  readonly product: WeighedProduct | null;
+  readonly product: ProductToSell | null;
   /** Else the product's own. */
   readonly unitName?: string | undefined;
   /** In the large unit: kilograms, litres. The dialog stays until the screen takes the product away. */
@@ -40,20 +35,17 @@ export interface WeightEntryDialogProps {
 
 export function WeightEntryDialog(props: WeightEntryDialogProps) {
   const { product } = props;
-  return product && <WeightEntry key={readProduct(product).uuid} {...props} product={product} />;
+  return product && <WeightEntry key={product.uuid} {...props} product={product} />;
 }
 
-const productUnitName = ({ unitName, unit }: WeighedProduct) =>
-  text(unitName) ?? (isRecord(unit) ? (text(unit.code) ?? text(unit.name)) : null);
-
-function WeightEntry({ product, unitName, onConfirm, onClose }: WeightEntryDialogProps & { readonly product: WeighedProduct }) {
+function WeightEntry({ product, unitName, onConfirm, onClose }: WeightEntryDialogProps & { readonly product: ProductToSell }) {
   const { t, dir } = useLanguage();
   const money = useMoney();
   const [entry, setEntry] = useState(NO_WEIGHT);
   const pad = useRef<HTMLDivElement>(null);
 
-  const { title, sellingPrice } = readProduct(product);
-  const { isKg, big, small } = weightUnitOf(unitName ?? productUnitName(product));
+  const { title, sellingPrice } = product;
+  const { isKg, big, small } = weightUnitOf(unitName ?? product.unitName);
   const bigName = isKg ? t('billing.weightKg') : big;
   const smallName = isKg ? t('billing.weightG') : small;
   const price = money.formatMoney(sellingPrice);

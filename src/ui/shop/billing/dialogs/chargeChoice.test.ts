@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
+import { readCharge } from '../../../../rules/shop/products/optionRecords.ts';
 import { chargeProblemOf, chargeRowsOf, chargesTotal, tickedCharges, toggledCharge } from './chargeChoice.ts';
 
-const PACKING = { uuid: 'packing', name: 'Packing', type: 0, value: 2 };
-const DELIVERY = { uuid: 'delivery', name: 'Delivery', type: 1, value: 30 };
+const PACKING = readCharge({ uuid: 'packing', name: 'Packing', type: 0, value: 2 });
+const DELIVERY = readCharge({ uuid: 'delivery', name: 'Delivery', type: 1, value: 30 });
 const SUBTOTAL = 610;
 
 test('a charge keeps the value that it has on the bill', () => {
@@ -23,7 +24,7 @@ test('without the right, what was on the bill stays there, and all else comes an
   expect(tickedCharges(toggledCharge(added, 'delivery', false)!)).toMatchObject([{ uuid: 'packing' }]);
 });
 
-const half = { uuid: 'half', name: 'Half', type: 0, value: 60 };
+const half = readCharge({ uuid: 'half', name: 'Half', type: 0, value: 60 });
 
 test.each([
   ['a negative one', [{ ...DELIVERY, value: -1 }], { key: 'billing.chargeNegative' }],

@@ -1,11 +1,11 @@
 // Which of the shop's charges a bill carries: packing, delivery, service. A charge keeps the value that it has on the bill, also when the shop
 // has changed it since.
 
-import type { ChargeRecord, Fields } from '../../../../contracts/records.ts';
 import { isPercentageCharge } from '../../../../rules/shop/billing/billTotals.ts';
 import { sumOf } from '../../../../rules/shop/billing/linePricing.ts';
-import { numberOf } from '../../../../rules/values.ts';
-import { type CartCharge, readCharge } from '../cart/cartBill.ts';
+import type { Charge } from '../../../../rules/shop/products/optionRecords.ts';
+import type { CartCharge } from '../../../base/bills/storedBills.ts';
+import { cartChargeOf } from '../cart/cartBill.ts';
 
 export interface ChargeRow {
   readonly key: string;
@@ -23,19 +23,16 @@ export type ChargeProblem =
 
 const keyOf = ({ uuid, serverId }: CartCharge) => String(uuid ?? serverId ?? '');
 
-export function chargeRowsOf(
-  available: readonly (ChargeRecord & Fields<'id' | 'percentage' | 'amount'>)[],
-  applied: readonly CartCharge[],
-): readonly ChargeRow[] {
-  return available.map((record) => {
-    const charge = readCharge({ ...record });
+export function chargeRowsOf(available: readonly Charge[], applied: readonly CartCharge[]): readonly ChargeRow[] {
+  return available.map((offered) => {
+    const charge = cartChargeOf(offered);
     const key = keyOf(charge);
     const onBill = applied.find((one) => keyOf(one) === key);
-    const value = numberOf(onBill?.value ?? charge.value ?? charge.percentage ?? charge.amount);
+    const value = onBill?.value ?? offered.value;
     const isTicked = onBill !== undefined;
     return {
       key,
-      charge: { ...charge, value, percentage: null, amount: null },
+      charge: { ...charge, value },
       isPercentage: isPercentageCharge(charge),
       value,
       isTicked,

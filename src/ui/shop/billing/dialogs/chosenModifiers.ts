@@ -1,13 +1,9 @@
 // What was chosen in the groups of a dialog ("Milk", "Extras"), as one list for the cart.
 
-import type { ChosenModifier } from '../../../../rules/shop/billing/writeBill.ts';
+import type { ItemModifier } from '../../../base/bills/storedBills.ts';
+import type { ModifierSelection } from './modifierGroups.ts';
 
-export type ModifierItem = ChosenModifier & { readonly id?: string | null };
-
-export const selectedModifiersList = (
-  chosen: Readonly<Record<string, readonly (ModifierItem | null)[]>>,
-): readonly ChosenModifier[] =>
+export const selectedModifiersList = (chosen: ModifierSelection): readonly ItemModifier[] =>
   Object.values(chosen)
     .flat()
-    .filter((item) => item !== null)
-    .map(({ id, ...item }) => ({ ...item, uuid: item.uuid ?? id ?? null }));
+    .map(({ id, name, price }) => ({ uuid: id, name, price }));

@@ -1,14 +1,13 @@
 import { expect, test } from 'vitest';
-import { type CartItem, itemOfProduct, recalculateItem } from '../cart/cartItem.ts';
+import { toSell } from '../../../../../test/support/toSell.ts';
+import { type Discount, readDiscount, readTax } from '../../../../rules/shop/products/optionRecords.ts';
+import { type CartItem, itemOfProduct, itemTaxOf, recalculateItem } from '../cart/cartItem.ts';
 import {
   editOf,
   isTooLarge,
   type LineEdit,
   lessOne,
   oneMore,
-  readDiscount,
-  readTax,
-  type ShopDiscount,
   summaryOf,
   taxesInOrder,
   updateOf,
@@ -19,12 +18,15 @@ import {
 } from './lineEdit.ts';
 
 const OAT = { uuid: 'oat', name: 'Oat milk', price: 20 };
-const GST = readTax({ uuid: 'gst', name: 'GST', percentage: 5, type: 0 });
-const SERVICE = readTax({ uuid: 'service', name: 'Service', percentage: 5, type: 1 });
+const GST = itemTaxOf(readTax({ uuid: 'gst', name: 'GST', percentage: 5, type: 0 }));
+const SERVICE = itemTaxOf(readTax({ uuid: 'service', name: 'Service', percentage: 5, type: 1 }));
 const TAXES = [GST, SERVICE];
 
 const lineWith = (changes: Partial<CartItem> = {}, modifiers = [OAT]): CartItem =>
-  recalculateItem({ ...itemOfProduct({ serverId: 1, title: 'Coffee', sellingPrice: 80 }, modifiers, 0), id: 1, ...changes }, 2);
+  recalculateItem(
+    { ...itemOfProduct(toSell({ serverId: 1, title: 'Coffee', sellingPrice: 80 }), modifiers, 0), id: 1, ...changes },
+    2,
+  );
 
 const WEIGHED = { soldBy: 1, modifiers: [], modifierPrice: 0 };
 
@@ -52,7 +54,7 @@ test.each<[string, Partial<CartItem>, readonly Step[], number, boolean]>([
   expect(steps.reduce((edit, step) => step(edit, item), editOf(item))).toMatchObject({ quantity, isDenied });
 });
 
-const off = (value: number, type = 1): ShopDiscount => readDiscount({ uuid: `${type}-${value}`, name: 'Off', type, value });
+const off = (value: number, type = 1): Discount => readDiscount({ uuid: `${type}-${value}`, name: 'Off', type, value });
 
 test('an amount off becomes a percentage of the line as it is, and grows with the quantity', () => {
   const item = lineWith({ quantity: 2 });
@@ -80,7 +82,7 @@ test.each([
 });
 
 test('what is saved prices the line as the summary did', () => {
-  const item = lineWith({ quantity: 3, taxes: [{ uuid: 'gone', taxPercentage: 50, approachType: 1, enabled: true }] });
+  const item = lineWith({ quantity: 3, taxes: [{ uuid: 'gone', name: '', taxPercentage: 50, approachType: 1, enabled: true }] });
   const chosen = withModifier(withTax(withDiscount(editOf(item), item, off(33)), 'service'), {
     id: 'shot',
     name: 'Shot',

@@ -1,19 +1,19 @@
 // What a cashier changes of a line before it goes back to the bill. He works on a copy, and every step gives the next one; the price below it is
 // worked out as the bill will work it out.
 
-import type { DiscountRecord, Fields, TaxRecord } from '../../../../contracts/records.ts';
 import { roundMoney, roundQuantity } from '../../../../rules/rounding.ts';
 import { checkQuantityChange } from '../../../../rules/session/billRights.ts';
 import { isSoldByWeight } from '../../../../rules/shop/billing/billTotals.ts';
 import { isIncludedTax, priceAfterDiscount, sumOf } from '../../../../rules/shop/billing/linePricing.ts';
-import type { ChosenModifier } from '../../../../rules/shop/billing/writeBill.ts';
-import { numberOf, text } from '../../../../rules/values.ts';
-import { type CartItem, clampPercent, type ItemChoices } from '../cart/cartItem.ts';
+import type { Discount } from '../../../../rules/shop/products/optionRecords.ts';
+import type { ItemModifier } from '../../../base/bills/storedBills.ts';
+import { clampPercent, type ItemChoices } from '../../../base/bills/storedBills.ts';
+import type { CartItem, itemTaxOf } from '../cart/cartItem.ts';
 import type { ModifierOption } from './modifierGroups.ts';
 
 export interface LineEdit {
   readonly comment: string;
-  readonly modifiers: readonly ChosenModifier[];
+  readonly modifiers: readonly ItemModifier[];
   readonly discountUUID: string | null;
   readonly discountPercent: number;
   readonly quantity: number;
@@ -26,37 +26,13 @@ export interface LineEdit {
 /** All but the price. */
 export type LineUpdate = Omit<ItemChoices, 'sellingPrice'>;
 
-export interface ShopTax {
-  readonly uuid: string;
-  readonly name: string;
-  readonly taxPercentage: number;
-  /** 0: it is in the price. */
-  readonly approachType: number;
-}
-
-export interface ShopDiscount {
-  readonly uuid: string;
-  readonly name: string;
-  readonly isPercentage: boolean;
-  readonly value: number;
-}
+/** Of the shop's list. */
+export type ShopTax = ReturnType<typeof itemTaxOf>;
 
 const LEAST_WEIGHT = 0.001;
 const PERCENTAGE = 0;
 
-export const readTax = (tax: TaxRecord & Fields<'taxPercentage'>): ShopTax => ({
-  uuid: text(tax.uuid) ?? '',
-  name: text(tax.name) ?? '',
-  taxPercentage: numberOf(tax.percentage ?? tax.taxPercentage),
-  approachType: numberOf(tax.type ?? tax.approachType),
-});
-
-export const readDiscount = (discount: DiscountRecord): ShopDiscount => ({
-  uuid: text(discount.uuid) ?? '',
-  name: text(discount.name) ?? '',
-  isPercentage: numberOf(discount.type) === PERCENTAGE,
-  value: numberOf(discount.value),
-});
+export const isPercentageDiscount = ({ type }: Discount): boolean => type === PERCENTAGE;
 
 export const editOf = (item: CartItem): LineEdit => ({
   comment: item.comment,
@@ -68,7 +44,7 @@ export const editOf = (item: CartItem): LineEdit => ({
   isDenied: false,
 });
 
-const priceOf = (modifiers: readonly ChosenModifier[]) => sumOf(modifiers.map(({ price }) => numberOf(price)));
+const priceOf = (modifiers: readonly ItemModifier[]) => sumOf(modifiers.map(({ price }) => price));
 
 export function lessOne(edit: LineEdit, item: CartItem, canRemoveLine: boolean): LineEdit {
   const [least, less] = isSoldByWeight(item) ? [LEAST_WEIGHT, roundQuantity(edit.quantity - 1)] : [1, edit.quantity - 1];
@@ -86,15 +62,16 @@ export function withQuantity(edit: LineEdit, item: CartItem, typed: number, canR
 const grossOf = ({ modifiers, quantity }: LineEdit, { sellingPrice }: CartItem) => (sellingPrice + priceOf(modifiers)) * quantity;
 
 /** It would cost less than nothing. What was chosen before stays to be seen. */
-export const isTooLarge = (discount: ShopDiscount, edit: LineEdit, item: CartItem): boolean =>
-  !discount.isPercentage && discount.uuid !== edit.discountUUID && discount.value > grossOf(edit, item);
+export const isTooLarge = (discount: Discount, edit: LineEdit, item: CartItem): boolean =>
+  !isPercentageDiscount(discount) && discount.uuid !== edit.discountUUID && (discount.value ?? 0) > grossOf(edit, item);
 
 /** An amount is kept as the percentage that it is now, so it grows with the quantity. */
-export function withDiscount(edit: LineEdit, item: CartItem, discount: ShopDiscount | null): LineEdit {
+export function withDiscount(edit: LineEdit, item: CartItem, discount: Discount | null): LineEdit {
   if (discount === null) return { ...edit, discountUUID: null, discountPercent: 0 };
   const base = (item.sellingPrice + item.modifierPrice) * edit.quantity;
-  const share = base > 0 ? roundMoney((discount.value / base) * 100) : 0;
-  return { ...edit, discountUUID: discount.uuid, discountPercent: clampPercent(discount.isPercentage ? discount.value : share) };
+  const value = discount.value ?? 0;
+  const share = base > 0 ? roundMoney((value / base) * 100) : 0;
+  return { ...edit, discountUUID: discount.uuid, discountPercent: clampPercent(isPercentageDiscount(discount) ? value : share) };
 }
 
 export const withTax = (edit: LineEdit, uuid: string): LineEdit => ({

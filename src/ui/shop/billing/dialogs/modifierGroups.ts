@@ -3,9 +3,8 @@
 import { isSoldByWeight } from '../../../../rules/shop/billing/billTotals.ts';
 import type { Modifier } from '../../../../rules/shop/products/optionRecords.ts';
 import type { Product } from '../../../../rules/shop/products/productRecord.ts';
-import type { ModifierItem } from './chosenModifiers.ts';
 
-export interface ModifierOption extends ModifierItem {
+export interface ModifierOption {
   readonly id: string;
   readonly name: string;
   readonly price: number;

@@ -2,7 +2,7 @@
 
 import { ChevronDown } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
-import { isRecord, numberOf, text } from '../../../../rules/values.ts';
+import { numberOf, text } from '../../../../rules/values.ts';
 import { useMoney, useSettings } from '../../../base/ShopProvider.tsx';
 import { Button } from '../../../kit/buttons/Button.tsx';
 import { CloseButton } from '../../../kit/buttons/CloseButton.tsx';
@@ -102,10 +102,9 @@ function DiningOption({ options }: { readonly options: ShopLists['diningOptions'
   const { t } = useLanguage();
   const { diningOption, setDiningOption } = useCart();
   const [isOpen, setOpen] = useState(false);
-  const chosen = isRecord(diningOption) ? diningOption : null;
   const key = (
     <Button kind="outline" disabled={options.length === 0}>
-      {text(chosen?.name) ?? t('billing.dineIn')}
+      {diningOption?.name || t('billing.dineIn')}
       <ChevronDown />
     </Button>
   );
@@ -115,7 +114,7 @@ function DiningOption({ options }: { readonly options: ShopLists['diningOptions'
         <Button
           key={option.id}
           kind="text"
-          on={option.id === chosen?.id}
+          on={option.id === diningOption?.id}
           onClick={() => {
             setDiningOption(option);
             setOpen(false);

@@ -1,5 +1,4 @@
 import type { RefObject } from 'react';
-import { text } from '../../../../rules/values.ts';
 import { Button } from '../../../kit/buttons/Button.tsx';
 import { Dialog } from '../../../kit/over/Dialog.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
@@ -69,10 +68,7 @@ function AskedDialog({ desk, asked, bill, lists }: BillingDialogsProps & { reado
       <WeightEntryDialog product={asked.kind === 'weight' ? asked.product : null} onConfirm={desk.takeWeight} onClose={close} />
       {asked.kind === 'modifiers' && (
         <ModifiersDialog
-          product={{
-            name: text(asked.product.title) ?? text(asked.product.name) ?? '',
-            salesPrice: Number(asked.product.sellingPrice),
-          }}
+          product={{ name: asked.product.title, salesPrice: asked.product.sellingPrice }}
           modifiers={asked.groups}
           onConfirm={(selection) => desk.takeModifiers(selectedModifiersList(selection))}
           onClose={close}

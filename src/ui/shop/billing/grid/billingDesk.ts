@@ -2,8 +2,8 @@
 // weighed or made to order. The bill itself is the cart's.
 
 import { isSoldByWeight } from '../../../../rules/shop/billing/billTotals.ts';
-import type { ChosenModifier } from '../../../../rules/shop/billing/writeBill.ts';
 import type { Product } from '../../../../rules/shop/products/productRecord.ts';
+import type { ItemModifier } from '../../../base/bills/storedBills.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
 import type { Cart } from '../cart/cart.ts';
@@ -56,7 +56,7 @@ export interface BillingDesk extends Desk<BillingView> {
   pickWaiting(): readonly string[];
   /** The till was locked: whoever opens it may serve another customer. */
   forgetWaiting(): void;
-  takeModifiers(chosen: readonly ChosenModifier[]): void;
+  takeModifiers(chosen: readonly ItemModifier[]): void;
   /** The question stays open when the bill refuses so much. */
   takeWeight(quantity: number): void;
   /** A product waits to be weighed or made to order, or for the answer to another question: a bill that is paid now leaves without it. */

@@ -1,6 +1,5 @@
 import { type MouseEvent, type ReactNode, type RefObject, useCallback, useEffect, useState } from 'react';
 import type { Product } from '../../../../rules/shop/products/productRecord.ts';
-import { text } from '../../../../rules/values.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { FLIGHT_MS, FlightToCart, type Spot } from '../../../kit/sell/FlightToCart.tsx';
 import type { ShopData } from '../shopData/shopData.ts';
@@ -45,7 +44,7 @@ export function useFlight(
         id: clock.now(),
         from: { x: clientX - HALF, y: clientY - HALF },
         to: middleOf(cartButton.current) ?? middleOf(bill.current) ?? NO_CART,
-        colour: color ?? text(category?.color) ?? NO_COLOUR,
+        colour: color ?? category?.color ?? NO_COLOUR,
       });
     },
     [clock, bill, cartButton, shopData],

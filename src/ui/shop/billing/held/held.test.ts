@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { readHeldBill } from '../../../base/bills/storedBills.ts';
 import { canSplitBill, quantityOnSplitBill } from './split/splitBill.ts';
 import { allocateBillLetters, billLetterIndex, nextHoldId, tableBillNameOf } from './tableBills.ts';
 import { createTables, tableOfBill } from './tables.ts';
@@ -60,7 +61,7 @@ test.each([
 });
 
 test('a held bill never gets the number of another, even when the clock was set back', () => {
-  expect(nextHoldId([{ holdId: 5000 }, { holdId: 'x' }], 1000, 2)).toBe(5003);
+  expect(nextHoldId([{ holdId: 5000 }, { holdId: 'x' }].map(readHeldBill), 1000, 2)).toBe(5003);
 });
 
 test('what was given to other bills is missing on the one that stays', () => {

@@ -1,25 +1,14 @@
-// A bill as it is put aside, and what the cart remembers of it when it is taken up again: with that the next hold writes the same bill, under
-// the same name, and not a second one.
+// A bill as it is put aside, and as it is taken up again.
 
 import { MONTHS } from '../../../../rules/dateKeys.ts';
-import { type JsonRecord, numberOf, text } from '../../../../rules/values.ts';
-import type { HeldBill } from '../../../base/bills/heldBills.ts';
+import type { JsonRecord } from '../../../../rules/values.ts';
+import { type HeldBill, type HeldLink, type KeptBill, readHeldBill, writeLink } from '../../../base/bills/storedBills.ts';
 import type { WallTime } from '../../../base/dates.ts';
 import type { Cart } from '../cart/cart.ts';
 import type { CartView } from '../cart/cartBill.ts';
 import { inputsOf } from '../cart/cartItem.ts';
 
-export interface HeldLink {
-  /** Null for a bill that was never held. */
-  readonly holdId: number | null;
-  readonly title: string;
-  /** It was made of the time of day. */
-  readonly autoTitle: boolean;
-  /** The same for all bills of one table that was split. */
-  readonly splitGroup: string | null;
-  readonly billLetter: string | null;
-}
-
+/** Of a bill that was never held. */
 export const NO_LINK: HeldLink = Object.freeze({
   holdId: null,
   title: '',
@@ -28,28 +17,10 @@ export const NO_LINK: HeldLink = Object.freeze({
   billLetter: null,
 });
 
-export const readLink = (held: JsonRecord | null): HeldLink =>
-  held === null
-    ? NO_LINK
-    : {
-        holdId: numberOf(held.holdId) || null,
-        title: typeof held.title === 'string' ? held.title : '',
-        autoTitle: held.autoTitle === true,
-        splitGroup: text(held.splitGroup),
-        billLetter: text(held.billLetter),
-      };
-
-export const writeLink = ({ holdId, title, autoTitle, splitGroup, billLetter }: HeldLink): HeldBill => ({
-  ...(holdId !== null && { holdId }),
-  title,
-  ...(autoTitle && { autoTitle }),
-  ...(splitGroup !== null && { splitGroup, billLetter }),
-});
-
-/** What a held bill holds of the cart. The lines' figures are left out, as in the cart's own draft: whoever reads them works them out. */
+/** What a held bill holds of the cart. */
 export type HeldPart = Pick<CartView, 'items' | 'orderDiscount' | 'extraCharges' | 'customer' | 'diningOption' | 'orderNote'>;
 
-export const heldPartOf = ({ items, orderDiscount, extraCharges, customer, diningOption, orderNote }: HeldPart): HeldBill => ({
+export const heldPartOf = ({ items, orderDiscount, extraCharges, customer, diningOption, orderNote }: HeldPart): JsonRecord => ({
   items: items.map(inputsOf),
   customer: customer?.record ?? null,
   diningOption,
@@ -59,34 +30,36 @@ export const heldPartOf = ({ items, orderDiscount, extraCharges, customer, dinin
   customerName: customer?.displayName ?? '',
 });
 
-export const heldBillOf = (cart: CartView, link: HeldLink, now: number): HeldBill => ({
-  ...writeLink(link),
-  heldAt: new Date(now).toISOString(),
-  ...heldPartOf(cart),
-  orderCode: cart.orderCode,
-  total: cart.totals.netPrice,
-});
+export const heldBillOf = (cart: CartView, link: HeldLink, now: number): HeldBill =>
+  readHeldBill({
+    ...writeLink(link),
+    heldAt: new Date(now).toISOString(),
+    ...heldPartOf(cart),
+    orderCode: cart.orderCode,
+    total: cart.totals.netPrice,
+  });
 
-/** Into an empty cart. */
-export function openHeldBill(cart: Pick<Cart, 'restoreHeldOrder' | 'setHeldBill'>, held: HeldBill): void {
+/** Into an empty cart. A bill from a tab has no name yet. */
+export function openHeldBill(cart: Pick<Cart, 'restoreHeldOrder' | 'setHeldBill'>, held: KeptBill & Partial<HeldLink>): void {
+  const { holdId, title, autoTitle, splitGroup, billLetter } = { ...NO_LINK, ...held };
   cart.restoreHeldOrder(held);
-  cart.setHeldBill(writeLink(readLink(held)));
+  cart.setHeldBill({ holdId, title, autoTitle, splitGroup, billLetter });
 }
 
 /** Nothing was ever held under no number. */
-export function isHeldAs(holdId: unknown): (bill: HeldBill) => boolean {
-  const id = numberOf(holdId);
-  return (bill) => id !== 0 && numberOf(bill.holdId) === id;
-}
+export const isHeldAs =
+  (id: number | null) =>
+  ({ holdId }: Pick<HeldLink, 'holdId'>): boolean =>
+    id !== null && holdId === id;
 
-export function dropHeldBill(bills: readonly HeldBill[], holdId: unknown): readonly HeldBill[] {
+export function dropHeldBill(bills: readonly HeldBill[], holdId: number | null): readonly HeldBill[] {
   const isGone = isHeldAs(holdId);
   return bills.filter((bill) => !isGone(bill));
 }
 
 /** The same list when it is there already, or was never in one. */
 export const putBackHeldBill = (bills: readonly HeldBill[], bill: HeldBill): readonly HeldBill[] =>
-  !numberOf(bill.holdId) || bills.some(isHeldAs(bill.holdId)) ? bills : [...bills, bill];
+  bill.holdId === null || bills.some(isHeldAs(bill.holdId)) ? bills : [...bills, bill];
 
 const twoDigits = (value: number) => String(value).padStart(2, '0');
 

@@ -1,4 +1,4 @@
-import type { HeldBill } from '../../../base/bills/heldBills.ts';
+import type { HeldBill } from '../../../base/bills/storedBills.ts';
 import type { ScreenData } from '../../../base/screenData.ts';
 import type { Cart } from '../cart/cart.ts';
 

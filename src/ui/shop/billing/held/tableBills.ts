@@ -1,8 +1,7 @@
 // The bills of one table that was split between guests: 5-A, 5-B and so on. A letter is never given twice as long as its bill is there, so that
 // a waiter who carries 5-B to the table brings the right one.
 
-import { numberOf } from '../../../../rules/values.ts';
-import type { HeldBill } from '../../../base/bills/heldBills.ts';
+import type { HeldLink } from '../../../base/bills/storedBills.ts';
 
 const BILL_LETTER_COUNT = 26;
 const FIRST_LETTER = 'A'.charCodeAt(0);
@@ -13,10 +12,10 @@ export const billLetterAt = (index: number): string =>
   index < BILL_LETTER_COUNT ? String.fromCharCode(FIRST_LETTER + index) : String(index + 1);
 
 /** -1 for a bill without one. */
-export function billLetterIndex(letter: unknown): number {
-  const written = String(letter ?? '');
-  if (/^[A-Z]$/.test(written)) return written.charCodeAt(0) - FIRST_LETTER;
-  const number = Number.parseInt(written, 10);
+export function billLetterIndex(letter: string | null): number {
+  if (letter === null) return -1;
+  if (/^[A-Z]$/.test(letter)) return letter.charCodeAt(0) - FIRST_LETTER;
+  const number = Number.parseInt(letter, 10);
   return Number.isNaN(number) ? -1 : number - 1;
 }
 
@@ -32,7 +31,7 @@ export interface BillLetters {
 }
 
 /** `others`: the letters of the table's other bills. */
-export function allocateBillLetters(own: string | null, others: readonly unknown[], newBills: number): BillLetters {
+export function allocateBillLetters(own: string | null, others: readonly (string | null)[], newBills: number): BillLetters {
   const free = Math.max(-1, ...others.map(billLetterIndex)) + 1;
   const kept = own || billLetterAt(free);
   const next = Math.max(free, billLetterIndex(kept) + 1);
@@ -42,5 +41,5 @@ export function allocateBillLetters(own: string | null, others: readonly unknown
 export const newSplitGroupId = (now: number, newUuid: () => string): string => `split-${now}-${newUuid().slice(0, 6)}`;
 
 /** `offset`: of several that are held at once. */
-export const nextHoldId = (bills: readonly HeldBill[], now: number, offset = 0): number =>
-  Math.max(now, ...bills.map(({ holdId }) => numberOf(holdId) + 1)) + offset;
+export const nextHoldId = (bills: readonly Pick<HeldLink, 'holdId'>[], now: number, offset = 0): number =>
+  Math.max(now, ...bills.map(({ holdId }) => (holdId ?? 0) + 1)) + offset;

@@ -1,15 +1,9 @@
 // The tables of a restaurant. The server knows none of them: each counter keeps its own list, and a held bill sits at the table whose name it
 // bears.
 
-import { isRecord, text } from '../../../../rules/values.ts';
 import type { BusinessKeys } from '../../../base/bills/businessKeys.ts';
-import type { HeldBill } from '../../../base/bills/heldBills.ts';
+import { type HeldLink, readTableList, type Table } from '../../../base/bills/storedBills.ts';
 import { type PageStore, readStoredJson } from '../../../base/pageStore.ts';
-
-export interface Table {
-  readonly id: string;
-  readonly name: string;
-}
 
 /** `notSaved`: there is no business, or no room. */
 export type TableProblem = 'required' | 'duplicate' | 'notSaved';
@@ -32,7 +26,7 @@ export interface Tables {
 
 export const TABLE_NAME_MAX_LENGTH = 40;
 
-const plain = (name: unknown) => text(name)?.toLowerCase() ?? '';
+const plain = (name: string) => name.trim().toLowerCase();
 
 /** `skip`: the table that is being renamed. */
 export function tableNameProblem(name: string, tables: readonly Table[], skip: string | null = null): TableProblem | null {
@@ -40,19 +34,15 @@ export function tableNameProblem(name: string, tables: readonly Table[], skip: s
   return tables.some((table) => table.id !== skip && plain(table.name) === plain(name)) ? 'duplicate' : null;
 }
 
-export const tableOfBill = ({ title }: HeldBill, tables: readonly Table[]): Table | null =>
+export const tableOfBill = ({ title }: Pick<HeldLink, 'title'>, tables: readonly Table[]): Table | null =>
   (plain(title) !== '' && tables.find(({ name }) => plain(name) === plain(title))) || null;
-
-const isTable = (value: unknown): value is Table =>
-  isRecord(value) && typeof value.id === 'string' && value.id !== '' && typeof value.name === 'string';
 
 export function createTables({ store, businessKeys, now, newUuid }: TablesDeps): Tables {
   const keyOf = () => businessKeys.scopedKey('posTables');
 
   function readTables(): readonly Table[] {
     const key = keyOf();
-    const stored = key === null ? null : readStoredJson(store, key);
-    return Array.isArray(stored) ? stored.filter(isTable) : [];
+    return key === null ? [] : readTableList(readStoredJson(store, key));
   }
 
   function write(tables: readonly Table[]): TableProblem | null {

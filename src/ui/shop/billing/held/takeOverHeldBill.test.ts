@@ -1,10 +1,12 @@
 import { expect, test } from 'vitest';
 import { openPageShop } from '../../../../../test/support/pageShop.ts';
+import { toSell } from '../../../../../test/support/toSell.ts';
+import { readHeldBill } from '../../../base/bills/storedBills.ts';
 import { createCart } from '../cart/cart.ts';
 import { takeOverHeldBill } from './takeOverHeldBill.ts';
 
-const CAKE = { serverId: 2, title: 'Cake', sellingPrice: 50 };
-const HELD = { holdId: 3, title: 'Table 3', items: [{ id: 1, name: 'Tea', quantity: 2, sellingPrice: 100 }] };
+const CAKE = toSell({ serverId: 2, title: 'Cake', sellingPrice: 50 });
+const HELD = readHeldBill({ holdId: 3, title: 'Table 3', items: [{ id: 1, name: 'Tea', quantity: 2, sellingPrice: 100 }] });
 
 test.each([
   ['an empty bill takes it', { isBusy: false }, 'opened', ['Tea'], 0],

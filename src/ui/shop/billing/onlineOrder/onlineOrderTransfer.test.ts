@@ -1,16 +1,20 @@
 import { expect, test } from 'vitest';
 import { openPageShop } from '../../../../../test/support/pageShop.ts';
+import { toSell } from '../../../../../test/support/toSell.ts';
 import { readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { type Product, readProduct } from '../../../../rules/shop/products/productRecord.ts';
 import { wordsOf } from '../../../base/said.ts';
 import type { Translate } from '../../../locales/translate.ts';
 import { createCart } from '../cart/cart.ts';
+import { NO_LINK } from '../held/heldBill.ts';
 import { createHeldOnScreen } from '../held/onScreen/heldOnScreen.ts';
+import { prepareProduct } from '../shopData/prepareProduct.ts';
+import { NO_LISTS } from '../shopData/shopLists.ts';
 import { createOnlineOrderTransfer } from './onlineOrderTransfer.ts';
 
 const TEA = { serverId: 1, title: 'Tea', sellingPrice: 100 };
 const CAKE = { serverId: 2, title: 'Cake', sellingPrice: 50 };
-const SHELF = { products: [TEA, CAKE].map(readProduct), prepare: ({ record }: Product) => record };
+const SHELF = { products: [TEA, CAKE].map(readProduct), prepare: (product: Product) => prepareProduct(product, NO_LISTS) };
 const LATER = { ...SHELF, products: [] };
 const MEERA = readCustomer({ displayName: 'Meera' });
 
@@ -66,8 +70,8 @@ test('the same order, sent again, is filled in afresh and keeps the customer who
 
 test('another bill on the screen: held first, and the order opens as a new one', () => {
   const { shop, cart, desk, lines, released } = openTill();
-  cart.addProduct(CAKE);
-  cart.setHeldBill({ holdId: 3, title: 'Table 3' });
+  cart.addProduct(toSell(CAKE));
+  cart.setHeldBill({ ...NO_LINK, holdId: 3, title: 'Table 3' });
   const way = order([1]);
   desk.look(way, SHELF);
   expect([lines(), desk.view().asked === null]).toEqual([['Cake'], false]);
@@ -79,7 +83,7 @@ test('another bill on the screen: held first, and the order opens as a new one',
 
 test('a bill that can’t be held stays, and the order waits for the cart to be empty', () => {
   const { cart, desk, lines } = openTill({});
-  cart.addProduct(CAKE);
+  cart.addProduct(toSell(CAKE));
   const way = order([1]);
   desk.look(way, SHELF);
   desk.holdAndContinue();
@@ -94,7 +98,7 @@ test('a bill that can’t be held stays, and the order waits for the cart to be 
 test.each(['asked about', 'waiting'])('an order that is %s is let go when the screen closes', (how) => {
   const { cart, desk, released } = openTill({});
   const close = desk.open?.();
-  cart.addProduct(CAKE);
+  cart.addProduct(toSell(CAKE));
   desk.look(order([1]), SHELF);
   if (how === 'waiting') desk.holdAndContinue();
   close?.();
@@ -103,7 +107,7 @@ test.each(['asked about', 'waiting'])('an order that is %s is let go when the sc
 
 test('"Cancel" lets the order go and leaves the bill as it is', () => {
   const { cart, desk, lines, released, shop } = openTill();
-  cart.addProduct(CAKE);
+  cart.addProduct(toSell(CAKE));
   desk.look(order([1]), SHELF);
   desk.letGo();
   expect([desk.view().asked, lines(), released, shop.heldBills.loadHeldBills()]).toEqual([null, ['Cake'], [12], []]);

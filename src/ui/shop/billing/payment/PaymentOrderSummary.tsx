@@ -1,6 +1,6 @@
 import { Utensils } from 'lucide-react';
 import type { CartTotals } from '../../../../rules/shop/billing/cartTotals.ts';
-import { isRecord } from '../../../../rules/values.ts';
+import type { DiningOption } from '../../../../rules/shop/products/optionRecords.ts';
 import { useMoney, useSettings } from '../../../base/ShopProvider.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { SumList } from '../../../kit/sell/SumList.tsx';
@@ -12,16 +12,14 @@ import { type SummaryRow, summaryRowsOf } from './summaryRows.ts';
 export interface PaymentOrderSummaryProps {
   readonly items: readonly CartItem[];
   readonly totals: CartTotals<unknown, unknown>;
-  readonly diningOption: unknown;
+  readonly diningOption: DiningOption | null;
 }
 
 export function PaymentOrderSummary({ items, totals, diningOption }: PaymentOrderSummaryProps) {
   const { t } = useLanguage();
   const money = useMoney();
   const settings = useSettings();
-  const served = settings.isDiningOptionEnabled()
-    ? String((isRecord(diningOption) ? diningOption.name : diningOption) ?? '')
-    : '';
+  const served = settings.isDiningOptionEnabled() ? (diningOption?.name ?? '') : '';
 
   const written = ({ amount, sign }: SummaryRow) => {
     if (sign === 'own') return money.signedAmount(amount);

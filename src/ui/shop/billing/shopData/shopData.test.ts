@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { accepted, openPageShop } from '../../../../../test/support/pageShop.ts';
 import { ApiErrorType, makeApiErrorShape, type RouterReply } from '../../../../contracts/requests.ts';
+import { type Discount, readDiscount, readUnit } from '../../../../rules/shop/products/optionRecords.ts';
 import { readProduct } from '../../../../rules/shop/products/productRecord.ts';
 import { prepareProduct } from './prepareProduct.ts';
 import { createShopData } from './shopData.ts';
@@ -155,11 +156,12 @@ test.each([
   ['an amount', { type: 1, value: 10 }, null],
   ['one that is switched off', { type: 0, value: 10, isActive: false }, null],
   ['one of nothing', { type: 0, value: 0 }, null],
-])('%s comes off the price only as the card shows it', (_, discount, percent) => {
+])('%s comes off the price only as the card shows it', (_, record, percent) => {
+  const discount = readDiscount(record);
   const lists = {
     discounts: new Map([['d1', discount]]),
     taxes: new Map(),
-    units: new Map([['7', { id: 7, name: 'Kilogram' }]]),
+    units: new Map([['7', readUnit({ id: 7, name: 'Kilogram' })]]),
   };
   const product = readProduct({ discountUUId: 'd1', unitId: 7, taxes: [{ uuid: 'gone' }] });
   expect(productDiscount(product, lists.discounts)).toBe(percent === null ? null : discount);
@@ -171,7 +173,7 @@ test.each([
 });
 
 test('a discount that the owner has ended is offered no more, but keeps its name on a line that has it', () => {
-  const [staff, monsoon] = [{ uuid: 'staff' }, { uuid: 'monsoon', isActive: false }];
+  const [staff, monsoon] = [{ uuid: 'staff' }, { uuid: 'monsoon', isActive: false }].map(readDiscount) as [Discount, Discount];
   const discounts = new Map([staff, monsoon].map((discount) => [discount.uuid, discount]));
   expect(discountsToChoose(discounts, null)).toEqual([staff]);
   expect(discountsToChoose(discounts, 'monsoon')).toEqual([staff, monsoon]);

@@ -1,24 +1,29 @@
 // What a billing screen has to know of the shop, and how each list is asked for.
 
-import type { CategoryRecord, ChargeRecord, DiscountRecord, Fields, TaxRecord } from '../../../../contracts/records.ts';
 import type { PaymentType } from '../../../../rules/shop/billing/payment/paymentTypes.ts';
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
-import type { DiningOption, Modifier } from '../../../../rules/shop/products/optionRecords.ts';
+import type {
+  Category,
+  Charge,
+  DiningOption,
+  Discount,
+  Modifier,
+  Tax,
+  Unit,
+} from '../../../../rules/shop/products/optionRecords.ts';
 import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import type { BusinessHeader } from '../../../../rules/shop/receipts/businessHeader.ts';
 import type { ShopCalls } from '../../../base/shop.ts';
 
-export type UnitRecord = Fields<'id' | 'code' | 'name'>;
-
 export interface ShopLists {
   /** All that the shop sells; the cards and the bill are made of the same records. */
   readonly products: readonly Product[];
-  readonly categories: readonly CategoryRecord[];
+  readonly categories: readonly Category[];
   /** By `uuid`, in the order of the shop's list. */
-  readonly discounts: ReadonlyMap<string, DiscountRecord>;
-  readonly taxes: ReadonlyMap<string, TaxRecord>;
+  readonly discounts: ReadonlyMap<string, Discount>;
+  readonly taxes: ReadonlyMap<string, Tax>;
   /** By `id`. */
-  readonly units: ReadonlyMap<string, UnitRecord>;
+  readonly units: ReadonlyMap<string, Unit>;
   readonly modifiers: readonly Modifier[];
   readonly customers: readonly Customer[];
   readonly paymentTypes: readonly PaymentType[];
@@ -26,7 +31,7 @@ export interface ShopLists {
   readonly business: BusinessHeader | null;
   readonly diningOptions: readonly DiningOption[];
   /** The extra charges that the shop offers. */
-  readonly charges: readonly ChargeRecord[];
+  readonly charges: readonly Charge[];
 }
 
 export const NO_LISTS: ShopLists = Object.freeze<ShopLists>({

@@ -1,13 +1,14 @@
 import { useEffect } from 'react';
-import { defaultCharges } from '../../../../rules/shop/billing/defaultCharges.ts';
 import { useCart } from '../cart/CartProvider.tsx';
-import { readCharge } from '../cart/cartBill.ts';
+import { cartChargeOf } from '../cart/cartBill.ts';
 import type { ShopLists } from './shopLists.ts';
 
 /** What a new bill begins with: the shop's own charges, and its first way to dine. */
 export function useNewBillDefaults({ charges, diningOptions }: Pick<ShopLists, 'charges' | 'diningOptions'>): void {
   const { setDefaultCharges, setDiningOption, diningOption } = useCart();
-  useEffect(() => setDefaultCharges(defaultCharges(charges).map(readCharge)), [charges, setDefaultCharges]);
+  useEffect(() => {
+    setDefaultCharges(charges.filter(({ defaultAddToBill }) => defaultAddToBill).map(cartChargeOf));
+  }, [charges, setDefaultCharges]);
   useEffect(() => {
     const [first] = diningOptions;
     if (first && diningOption === null) setDiningOption(first);

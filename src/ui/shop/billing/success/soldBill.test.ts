@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { openPageShop } from '../../../../../test/support/pageShop.ts';
+import { toSell } from '../../../../../test/support/toSell.ts';
 import { readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
 import { createCart } from '../cart/cart.ts';
@@ -22,9 +23,9 @@ interface Sale {
 function sell({ paid, changeDue = 0, customer = null, saved = {} }: Sale) {
   const { shop } = openPageShop();
   const cart = createCart({ shop, draftTag: 'test', backupTag: '' });
-  cart.addProduct({ serverId: 1, title: 'Bun', sellingPrice: 100, discountPercent: 10 });
+  cart.addProduct(toSell({ serverId: 1, title: 'Bun', sellingPrice: 100, discountPercent: 10 }));
   cart.updateItemQuantity(cart.view().items[0]!.id, 2);
-  cart.addProduct({ serverId: 2, title: 'Rice', sellingPrice: 80, soldBy: 1 }, [], 0.5);
+  cart.addProduct(toSell({ serverId: 2, title: 'Rice', sellingPrice: 80, soldBy: 1 }), [], 0.5);
   const order = receiptOrderOf({
     bill: cart.buildOrderPayload(),
     reply: { salesOrder: { receiptNumber: '10494', ...saved } },

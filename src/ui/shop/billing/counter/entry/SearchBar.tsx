@@ -1,6 +1,5 @@
 import { ChevronDown, ScanBarcode } from 'lucide-react';
 import { type KeyboardEvent, type RefObject, useEffect, useId, useMemo, useRef, useState, useSyncExternalStore } from 'react';
-import { text } from '../../../../../rules/values.ts';
 import { enteredIn, scannedIn } from '../../../../kit/base/burst.ts';
 import { Button } from '../../../../kit/buttons/Button.tsx';
 import { CloseButton } from '../../../../kit/buttons/CloseButton.tsx';
@@ -79,15 +78,15 @@ export function SearchBar({ desk, finder, lists, canSeeCost, onLeave, ref }: Sea
         trigger={
           <Button kind="outline">
             <span className="cut" dir="auto">
-              {text(category?.name) ?? t('columns.category')}
+              {category?.name ?? t('columns.category')}
             </span>
             <ChevronDown />
           </Button>
         }
       >
         {categories.map((one) => (
-          <Button key={String(one.uuid)} kind="text" on={one.uuid === category?.uuid} onClick={() => chooseCategory(one)}>
-            {text(one.name)}
+          <Button key={one.uuid} kind="text" on={one.uuid === category?.uuid} onClick={() => chooseCategory(one)}>
+            {one.name}
           </Button>
         ))}
       </Popover>

@@ -1,11 +1,11 @@
 import { useEffect, useRef } from 'react';
 import type { Product } from '../../../../../rules/shop/products/productRecord.ts';
-import { text } from '../../../../../rules/values.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import { Button } from '../../../../kit/buttons/Button.tsx';
 import { CloseButton } from '../../../../kit/buttons/CloseButton.tsx';
 import { Money } from '../../../../kit/data/Money.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import { unitNameOf } from '../../shopData/prepareProduct.ts';
 import type { ShopLists } from '../../shopData/shopLists.ts';
 
 export interface SuggestionListProps {
@@ -34,10 +34,6 @@ export function SuggestionList(props: SuggestionListProps) {
     rows.current?.children[marked]?.scrollIntoView({ block: 'nearest' });
   }, [marked]);
 
-  const unitOf = ({ unitId }: Product) => {
-    const unit = units.get(String(unitId));
-    return text(unit?.code) ?? text(unit?.name) ?? 'PCS';
-  };
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: a press on its edge must not take the focus out of the field
     <div className="found pop floats" onMouseDown={(event) => event.preventDefault()}>
@@ -75,7 +71,8 @@ export function SuggestionList(props: SuggestionListProps) {
                 </b>
                 <small>
                   <span>
-                    {t('counter.stockLabel')}: <span className="num">{product.stockInHand ?? '—'}</span> {unitOf(product)}
+                    {t('counter.stockLabel')}: <span className="num">{product.stockInHand ?? '—'}</span>{' '}
+                    {unitNameOf(product, units)}
                   </span>
                   {canSeeCost && cost > 0 && (
                     <span>
@@ -87,7 +84,7 @@ export function SuggestionList(props: SuggestionListProps) {
               <b>
                 <Money amount={formatMoney(product.sellingPrice)} />
               </b>
-              <small>/ {unitOf(product)}</small>
+              <small>/ {unitNameOf(product, units)}</small>
             </div>
           );
         })}

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { readCategory } from '../../../../../rules/shop/products/optionRecords.ts';
 import { changedProduct, type Product, readProduct } from '../../../../../rules/shop/products/productRecord.ts';
 import { createEntryDesk } from './entryDesk.ts';
 import { createProductFinder, MOST_SUGGESTIONS } from './findProducts.ts';
@@ -15,7 +16,7 @@ const CATEGORIES = [
   { uuid: 'food', name: 'Grains' },
   { uuid: 'care', name: 'Household' },
   { uuid: 'drinks', name: 'Drinks' },
-];
+].map(readCategory);
 
 function openEntry(products: readonly Product[] = PRODUCTS) {
   const picked: unknown[] = [];

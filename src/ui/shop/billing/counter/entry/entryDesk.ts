@@ -1,14 +1,14 @@
 // The search field of the counter. A scanner ends with Enter and means exactly one product; a cashier types a few letters and marks what he
 // means. What isn't found stays in the field, so that nobody believes it is on the bill.
 
-import type { CategoryRecord } from '../../../../../contracts/records.ts';
+import type { Category } from '../../../../../rules/shop/products/optionRecords.ts';
 import type { Product } from '../../../../../rules/shop/products/productRecord.ts';
 import { createView, type Desk } from '../../../../base/desk.ts';
 import type { ProductFinder, Shelves } from './findProducts.ts';
 
 export interface EntryView {
   readonly typed: string;
-  readonly category: CategoryRecord | null;
+  readonly category: Category | null;
   readonly isListOpen: boolean;
   /** Of the suggestions. */
   readonly marked: Product | null;
@@ -18,7 +18,7 @@ export interface EntryDesk extends Desk<EntryView> {
   type(text: string): void;
   openList(): void;
   closeList(): void;
-  chooseCategory(category: CategoryRecord | null): void;
+  chooseCategory(category: Category | null): void;
   mark(product: Product): void;
   /** To the next suggestion or the one before; false when no list is open. */
   move(by: 1 | -1): boolean;

@@ -1,13 +1,15 @@
 import { expect, test } from 'vitest';
 import { openPageShop } from '../../../../../../test/support/pageShop.ts';
+import { toSell } from '../../../../../../test/support/toSell.ts';
 import { readCustomer } from '../../../../../rules/shop/customers/customerRecord.ts';
 import { openBillsOf } from '../../../../base/bills/openBills.ts';
+import { readHeldBill } from '../../../../base/bills/storedBills.ts';
 import { type Cart, createCart } from '../../cart/cart.ts';
 import { takeOverHeldBill } from '../../held/takeOverHeldBill.ts';
 import { createCounterTabs, MAX_COUNTER_TABS } from './counterTabs.ts';
 import { createTabStore } from './tabStore.ts';
 
-const product = (serverId: number, title: string, sellingPrice: number) => ({ serverId, uuid: title, title, sellingPrice });
+const product = (serverId: number, title: string, sellingPrice: number) => toSell({ serverId, uuid: title, title, sellingPrice });
 const TEA = product(1, 'Tea', 100);
 const BUN = product(2, 'Bun', 50);
 const CAKE = product(3, 'Cake', 30);
@@ -123,7 +125,7 @@ test('a held bill that comes to the counter is in its tab at once: until then on
   const { cart, tabs, names } = start();
   cart.addProduct(TEA);
   const screenData = {
-    resumeOrder: { holdId: 3, title: 'Table 3', items: [{ id: 1, name: 'Soup', quantity: 2, sellingPrice: 9 }] },
+    resumeOrder: readHeldBill({ holdId: 3, title: 'Table 3', items: [{ id: 1, name: 'Soup', quantity: 2, sellingPrice: 9 }] }),
   };
   takeOverHeldBill(screenData, {
     cart,
@@ -149,7 +151,7 @@ test('a long bill that finds no room beside the others stays on the screen, and 
   }));
   let opened = 'opened';
   while (opened === 'opened') {
-    cart.restoreHeldOrder({ items });
+    cart.restoreHeldOrder(readHeldBill({ items }));
     opened = tabs.createBillTab();
   }
   const { length: open } = tabs.view().tabs;

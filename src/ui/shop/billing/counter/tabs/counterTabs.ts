@@ -2,7 +2,6 @@
 // into its tab at once, so that a restart, a sign-out or the next customer finds every bill.
 
 import type { Clock, Timers } from '../../../../../contracts/clock.ts';
-import { numberOf } from '../../../../../rules/values.ts';
 import { createView, type Desk } from '../../../../base/desk.ts';
 import type { Cart } from '../../cart/cart.ts';
 import type { CartView } from '../../cart/cartBill.ts';
@@ -97,7 +96,7 @@ export function createCounterTabs({ cart, tabStore, now, timers, isBusy }: Count
     cart.clearCart();
     if (bill) cart.restoreHeldOrder(bill);
     isSwitching = false;
-    row = numberOf(bill?.selectedRowIndex);
+    row = bill?.selectedRowIndex ?? 0;
     keepSelection();
   }
 

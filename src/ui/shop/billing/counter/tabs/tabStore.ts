@@ -1,8 +1,9 @@
 // The open bills of the counter, kept on this computer and for this business: neither a restart nor the sign-out of a cashier may cost a
 // customer's bill. The sign-out counts them by the same keys.
 
-import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../../../../rules/values.ts';
+import { type JsonRecord, parseRecord } from '../../../../../rules/values.ts';
 import type { BusinessKeys } from '../../../../base/bills/businessKeys.ts';
+import { readTabBills, readTabIds, type TabBill } from '../../../../base/bills/storedBills.ts';
 import { type PageStore, readStoredJson } from '../../../../base/pageStore.ts';
 
 export interface CounterBillTab {
@@ -21,7 +22,7 @@ export interface TabStore {
   readTabs(): KeptTabs;
   writeTabs(kept: KeptTabs): void;
   /** Null for a tab without a line. */
-  billOf(tab: number): JsonRecord | null;
+  billOf(tab: number): TabBill | null;
   /** Of every bill, by its tab's id. */
   lineCounts(): Readonly<Record<number, number>>;
   /** Null takes it out. False when there was no room for it: all bills share one value, and what stood there stays. */
@@ -49,15 +50,11 @@ export function createTabStore({ store, businessKeys, labelOf }: TabStoreDeps): 
   const activeKey = keyOf('counterPosActiveTab');
 
   /** Read each time: a screen that has closed may still end a sale after the next one has opened. */
-  function readBills(): Readonly<JsonRecord> {
-    const stored = readStoredJson(store, billsKey);
-    return isRecord(stored) ? stored : {};
-  }
-  const linesOf = (bill: unknown) => (isRecord(bill) ? recordsOf(bill.items) : []);
+  const readBills = () => readTabBills(readStoredJson(store, billsKey));
 
   return Object.freeze<TabStore>({
     readTabs() {
-      const ids = recordsOf(readStoredJson(store, tabsKey)).map(({ id }) => numberOf(id));
+      const ids = readTabIds(readStoredJson(store, tabsKey)) ?? [];
       const tabs = (ids.length > 0 ? ids : [FIRST_TAB]).map((id, at) => ({ id, num: at + 1 }));
       const active = Number(store.get(activeKey));
       return { tabs, activeTab: tabs.some(({ id }) => id === active) ? active : tabs[0]!.id };
@@ -66,13 +63,10 @@ export function createTabStore({ store, businessKeys, labelOf }: TabStoreDeps): 
       store.set(tabsKey, JSON.stringify(tabs.map(({ id, num }) => ({ id, label: labelOf(num) }))));
       store.set(activeKey, String(activeTab));
     },
-    billOf(tab) {
-      const bill = readBills()[tab];
-      return isRecord(bill) && linesOf(bill).length > 0 ? bill : null;
-    },
-    lineCounts: () => Object.fromEntries(Object.entries(readBills()).map(([tab, bill]) => [tab, linesOf(bill).length])),
+    billOf: (tab) => readBills().get(tab) ?? null,
+    lineCounts: () => Object.fromEntries([...readBills()].map(([tab, { items }]) => [tab, items.length])),
     keepBill(tab, bill) {
-      const { [tab]: before, ...others } = readBills();
+      const { [tab]: before, ...others } = parseRecord(store.get(billsKey));
       if (!bill && before === undefined) return true;
       return store.set(billsKey, JSON.stringify(bill ? { ...others, [tab]: bill } : others));
     },

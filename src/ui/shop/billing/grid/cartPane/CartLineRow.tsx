@@ -12,14 +12,7 @@ import { type CartDetail, CartLine } from '../../../../kit/sell/CartLine.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { Translate } from '../../../../locales/translate.ts';
 import type { CartItem } from '../../cart/cartItem.ts';
-import {
-  type CartDisplaySettings,
-  lineDiscountOf,
-  modifierAmount,
-  pieceUnitOf,
-  sameTaxes,
-  shownTaxesOf,
-} from './cartLineDetails.ts';
+import { type CartDisplaySettings, lineDiscountOf, pieceUnitOf, sameTaxes, shownTaxesOf } from './cartLineDetails.ts';
 import { RowNumber } from './RowNumbers.tsx';
 
 export interface CartLineRowProps {
@@ -72,14 +65,14 @@ function CartLineRowNow({ item, isSelected, onSelect, onRemove, displaySettings,
       ...(showCartSku && item.skuCode ? [{ kind: 'code', text: `${t('billing.sku')}: ${item.skuCode}` } as const] : []),
       ...(showCartBarcode && item.barCode ? [{ kind: 'code', text: `${t('billing.barcode')}: ${item.barCode}` } as const] : []),
       ...item.modifiers.map(
-        ({ name, itemName, price }): CartDetail => ({
+        ({ name, price }): CartDetail => ({
           kind: 'extra',
           text: (
             <>
-              + <bdi>{name || itemName}</bdi>
+              + <bdi>{name}</bdi>
             </>
           ),
-          amount: money.toFixedMoney(modifierAmount(price, item)),
+          amount: money.toFixedMoney(price * item.quantity),
         }),
       ),
       ...(item.discountPercent > 0

@@ -1,12 +1,19 @@
 import { expect, test } from 'vitest';
+import { toSell } from '../../../../../../test/support/toSell.ts';
 import { computeCartTotals } from '../../../../../rules/shop/billing/cartTotals.ts';
 import { type CartItem, itemOfProduct, recalculateItem } from '../../cart/cartItem.ts';
 import { lineDiscountOf, pieceUnitOf, sameTaxes, shownTaxesOf } from './cartLineDetails.ts';
 
-const tax = (name: string, taxPercentage: number, enabled = true) => ({ name, taxPercentage, approachType: 1, enabled });
+const tax = (name: string, taxPercentage: number, enabled = true) => ({
+  uuid: name,
+  name,
+  taxPercentage,
+  approachType: 1,
+  enabled,
+});
 
 const lineAt = (sellingPrice: number, changes: Partial<CartItem> = {}): CartItem => {
-  const item = itemOfProduct({ serverId: 1, title: 'Tea', sellingPrice, unitName: 'PCS' }, [], 0);
+  const item = itemOfProduct(toSell({ serverId: 1, title: 'Tea', sellingPrice }), [], 0);
   return recalculateItem({ ...item, id: 1, taxes: [tax('VAT', 5), tax('None', 0), tax('Off', 9, false)], ...changes }, 2);
 };
 

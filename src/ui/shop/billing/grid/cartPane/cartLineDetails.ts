@@ -3,7 +3,6 @@
 import { isSoldByWeight } from '../../../../../rules/shop/billing/billTotals.ts';
 import { type GstLine, isIncludedTax } from '../../../../../rules/shop/billing/linePricing.ts';
 import { isPieceUnit } from '../../../../../rules/shop/products/saleUnit.ts';
-import { numberOf } from '../../../../../rules/values.ts';
 import type { CartItem } from '../../cart/cartItem.ts';
 
 /** Of a cart line; all but the codes are shown where nothing is said. */
@@ -58,8 +57,6 @@ export function sameTaxes(one: GstLine | undefined, other: GstLine | undefined):
 
 export const lineDiscountOf = ({ totalDiscount, grossPrice, discountPercent }: CartItem): number =>
   totalDiscount || (grossPrice * discountPercent) / 100;
-
-export const modifierAmount = (price: unknown, { quantity }: CartItem): number => numberOf(price) * quantity;
 
 /** In English the shop's own word stays; elsewhere it would be the only English one. Null when no unit is shown. */
 export function pieceUnitOf(item: CartItem, settings: CartDisplaySettings, language: string, translated: string): string | null {

@@ -1,12 +1,11 @@
 import { memo } from 'react';
-import type { CategoryRecord } from '../../../../../contracts/records.ts';
-import { text } from '../../../../../rules/values.ts';
+import type { Category } from '../../../../../rules/shop/products/optionRecords.ts';
 import { CategoryPills } from '../../../../kit/sell/CategoryPills.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { type CategoryTab, FAVOURITES_TAB } from '../../../products/favourites.ts';
 
 export interface CategoryBarProps {
-  readonly categories: readonly CategoryRecord[];
+  readonly categories: readonly Category[];
   /** Null: all products. */
   readonly selectedCategoryId: CategoryTab;
   readonly onCategorySelect: (id: CategoryTab) => void;
@@ -24,7 +23,7 @@ export const CategoryBar = memo(function CategoryBar({
   const pills = [
     ...(favouriteCount > 0 ? [{ id: FAVOURITES_TAB, text: `★ ${t('webParity.favourites')} (${favouriteCount})` }] : []),
     { id: null, text: t('billing.all') },
-    ...categories.map(({ uuid, name }) => ({ id: String(uuid), text: text(name) ?? '' })),
+    ...categories.map(({ uuid, name }) => ({ id: uuid, text: name })),
   ];
   return (
     <CategoryPills label={t('columns.category')} categories={pills} chosen={selectedCategoryId} onChoose={onCategorySelect} />

@@ -1,8 +1,7 @@
 import { type MouseEvent, memo } from 'react';
-import type { DiscountRecord } from '../../../../../contracts/records.ts';
+import type { Discount } from '../../../../../rules/shop/products/optionRecords.ts';
 import type { Product } from '../../../../../rules/shop/products/productRecord.ts';
 import { shownLocalName } from '../../../../../rules/shop/products/productTexts.ts';
-import { numberOf } from '../../../../../rules/values.ts';
 import { createBidiIsolate } from '../../../../base/numbers/bidi.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import { ProductCard as Card } from '../../../../kit/sell/ProductCard.tsx';
@@ -17,7 +16,7 @@ export type ProductClick = (product: Product, event: MouseEvent<HTMLButtonElemen
 export interface ProductCardProps {
   readonly product: Product;
   /** What the shop takes off it by itself. */
-  readonly discount: DiscountRecord | null;
+  readonly discount: Discount | null;
   /** Of its category. */
   readonly categoryColor: string | undefined;
   /** On the bill already. */
@@ -60,7 +59,7 @@ export const ProductCard = memo(function ProductCard({
       price={showPriceOnCard ? money.formatMoney(product.sellingPrice) : undefined}
       stock={left !== null && <StockBadge left={left} text={`${t('columns.stock')}: ${isolate(String(left))}`} />}
       code={code || undefined}
-      discount={discount ? `${numberOf(discount.value)}%` : undefined}
+      discount={discount ? `${discount.value}%` : undefined}
       inCart={cartQuantity > 0 ? String(cartQuantity) : undefined}
       size={cardSize}
       withPicture={showProductImage}

@@ -1,8 +1,7 @@
 import { memo, startTransition, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
-import type { CategoryRecord, DiscountRecord } from '../../../../../contracts/records.ts';
+import type { Category, Discount } from '../../../../../rules/shop/products/optionRecords.ts';
 import { cartQuantityByProduct, nextGridCount, SEARCH_PAGE_SIZE } from '../../../../../rules/shop/products/productGrid.ts';
 import type { Product } from '../../../../../rules/shop/products/productRecord.ts';
-import { text } from '../../../../../rules/values.ts';
 import { EmptyState } from '../../../../kit/empty/EmptyState.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { CartItem } from '../../cart/cartItem.ts';
@@ -14,8 +13,8 @@ export interface ProductGridProps {
   readonly products: readonly Product[];
   readonly cartItems: readonly CartItem[];
   /** By uuid. */
-  readonly discountMap: ReadonlyMap<string, DiscountRecord>;
-  readonly categories: readonly CategoryRecord[];
+  readonly discountMap: ReadonlyMap<string, Discount>;
+  readonly categories: readonly Category[];
   readonly onProductClick: ProductClick;
   readonly displaySettings: BillingDisplaySettings;
   /** Another one begins the grid at its top again. */
@@ -38,14 +37,17 @@ export const ProductGrid = memo(function ProductGrid({
 }: ProductGridProps) {
   const { t } = useLanguage();
   const quantities = useMemo(() => cartQuantityByProduct(cartItems), [cartItems]);
-  const colours = useMemo(() => new Map(categories.map(({ uuid, color }) => [uuid, text(color) ?? undefined])), [categories]);
+  const colours = useMemo(
+    () => new Map<string | null, string | undefined>(categories.map(({ uuid, color }) => [uuid, color ?? undefined])),
+    [categories],
+  );
   if (products.length === 0) return <EmptyState className="no-products" title={t('billing.noProducts')} />;
   return <Shelves resetKey={resetKey} {...{ products, quantities, colours, discountMap, onProductClick, displaySettings }} />;
 });
 
 interface Goods extends Pick<ProductGridProps, 'products' | 'discountMap' | 'onProductClick' | 'displaySettings'> {
   readonly quantities: ReadonlyMap<number, number>;
-  readonly colours: ReadonlyMap<unknown, string | undefined>;
+  readonly colours: ReadonlyMap<string | null, string | undefined>;
 }
 
 /**

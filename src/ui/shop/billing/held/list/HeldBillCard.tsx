@@ -1,16 +1,16 @@
 import { ArrowLeftRight, Merge, Trash2 } from 'lucide-react';
 import { useEffect, useRef } from 'react';
-import { isRecord, text } from '../../../../../rules/values.ts';
+import type { Table } from '../../../../base/bills/storedBills.ts';
 import { useMoney, useSettings } from '../../../../base/ShopProvider.tsx';
 import { Button } from '../../../../kit/buttons/Button.tsx';
 import { MoneyFigure } from '../../../../kit/data/MoneyFigure.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { OnlineOrderBadge } from '../../../online/OnlineOrderBadge.tsx';
-import { type Table, tableOfBill } from '../tables.ts';
+import { tableOfBill } from '../tables.ts';
 import type { TableBill } from './groupHeldBills.ts';
 import { AgeBadge, HeldTime } from './HeldTime.tsx';
 import type { HeldBillActions } from './heldBillActions.ts';
-import { diningNameOf, itemCountOf, previewOf } from './heldFigures.ts';
+import { itemCountOf, previewOf } from './heldFigures.ts';
 import type { HeldOrdersDesk, HeldOrdersView } from './heldOrdersDesk.ts';
 import { itemsText } from './heldWords.ts';
 import { TitleField } from './TitleField.tsx';
@@ -25,9 +25,8 @@ export interface HeldBillCardProps extends TableBill {
 export function HeldBillCard({ bill, name, desk, view, tables, actions }: HeldBillCardProps) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();
-  const dining = useSettings().isDiningOptionEnabled() ? diningNameOf(bill) : null;
-  const customer = text(bill.customerName);
-  const { heldAt, orderCode } = bill;
+  const dining = useSettings().isDiningOptionEnabled() ? bill.diningName : null;
+  const { heldAt, orderCode, customerName } = bill;
   const { discard } = actions;
   const { renamed, now } = view;
   const isRenamed = renamed !== null && renamed.holdId === bill.holdId;
@@ -60,10 +59,10 @@ export function HeldBillCard({ bill, name, desk, view, tables, actions }: HeldBi
       </p>
       <div className="tags">
         <AgeBadge heldAt={heldAt} now={now} />
-        <OnlineOrderBadge orderCode={isRecord(orderCode) ? orderCode : null} />
-        {customer && (
+        <OnlineOrderBadge orderCode={orderCode} />
+        {customerName !== '' && (
           <span className="tag cut" dir="auto">
-            {customer}
+            {customerName}
           </span>
         )}
         {dining && <span className="tag">{dining}</span>}

@@ -1,8 +1,8 @@
+import type { Table } from '../../../../base/bills/storedBills.ts';
 import { Button } from '../../../../kit/buttons/Button.tsx';
 import { ConfirmDialog } from '../../../../kit/over/ConfirmDialog.tsx';
 import { Dialog } from '../../../../kit/over/Dialog.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
-import type { Table } from '../tables.ts';
 import type { BillGroup } from './groupHeldBills.ts';
 import type { HeldBillActions } from './heldBillActions.ts';
 import type { HeldOrdersDesk, HeldOrdersView } from './heldOrdersDesk.ts';

@@ -1,7 +1,7 @@
 import { ArrowLeft } from 'lucide-react';
 import { useRef, useState } from 'react';
 import { billRightsOf } from '../../../../../rules/session/billRights.ts';
-import type { HeldBill } from '../../../../base/bills/heldBills.ts';
+import type { HeldBill } from '../../../../base/bills/storedBills.ts';
 import { useNotice } from '../../../../base/outcome/useNotice.tsx';
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../../base/useDesk.tsx';

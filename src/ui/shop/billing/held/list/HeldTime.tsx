@@ -5,7 +5,7 @@ import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { ageMark, relativeAgeText } from './heldAge.ts';
 
 interface HeldTimeProps {
-  readonly heldAt: unknown;
+  readonly heldAt: string;
   readonly now: number;
 }
 

@@ -1,12 +1,13 @@
 import { ArrowLeftRight, Merge, Trash2 } from 'lucide-react';
 import { useRef } from 'react';
+import type { Table } from '../../../../base/bills/storedBills.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import { Button } from '../../../../kit/buttons/Button.tsx';
 import { IconButton } from '../../../../kit/buttons/IconButton.tsx';
 import { Money } from '../../../../kit/data/Money.tsx';
 import { Dialog } from '../../../../kit/over/Dialog.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
-import { type Table, tableOfBill } from '../tables.ts';
+import { tableOfBill } from '../tables.ts';
 import type { BillGroup } from './groupHeldBills.ts';
 import { relativeAgeText } from './heldAge.ts';
 import type { HeldBillActions } from './heldBillActions.ts';

@@ -1,12 +1,11 @@
 import { useRef } from 'react';
-import type { HeldBill } from '../../../../base/bills/heldBills.ts';
+import type { HeldBill, Table } from '../../../../base/bills/storedBills.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import { Button } from '../../../../kit/buttons/Button.tsx';
 import { Money } from '../../../../kit/data/Money.tsx';
 import { Dialog } from '../../../../kit/over/Dialog.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { tableBillNameOf } from '../tableBills.ts';
-import type { Table } from '../tables.ts';
 import type { HeldOrdersDesk } from './heldOrdersDesk.ts';
 import { freeTablesOf, mergeCandidatesOf } from './tableMoves.ts';
 
@@ -18,7 +17,7 @@ export interface TableChoiceDialogProps {
   readonly desk: HeldOrdersDesk;
 }
 
-const nameOf = ({ title, billLetter }: HeldBill) => tableBillNameOf(String(title ?? ''), billLetter ? String(billLetter) : null);
+const nameOf = ({ title, billLetter }: HeldBill) => tableBillNameOf(title, billLetter);
 
 /** Where the guests sit from now on, or with whom they pay. */
 export function TableChoiceDialog({ mode, bill, bills, tables, desk }: TableChoiceDialogProps) {

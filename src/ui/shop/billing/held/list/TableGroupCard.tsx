@@ -20,7 +20,7 @@ export function TableGroupCard({ group, now, onOpen }: TableGroupCardProps) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();
   const bills = group.bills.map(({ bill }) => bill);
-  const heldAt = bills[0]?.heldAt;
+  const { heldAt } = bills[0]!;
   const count = bills.reduce((sum, bill) => sum + itemCountOf(bill), 0);
   return (
     <article className="held many" aria-label={group.title}>

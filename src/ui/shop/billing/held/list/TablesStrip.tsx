@@ -1,9 +1,8 @@
-import type { HeldBill } from '../../../../base/bills/heldBills.ts';
+import type { HeldBill, Table } from '../../../../base/bills/storedBills.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import { Button } from '../../../../kit/buttons/Button.tsx';
 import { Money } from '../../../../kit/data/Money.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
-import type { Table } from '../tables.ts';
 import { totalOfBills } from './heldFigures.ts';
 import { billsText } from './heldWords.ts';
 

@@ -1,7 +1,6 @@
 // The bills that came from one, put together again: a table with its guests' bills in the order of their letters.
 
-import { numberOf } from '../../../../../rules/values.ts';
-import type { HeldBill } from '../../../../base/bills/heldBills.ts';
+import type { HeldBill } from '../../../../base/bills/storedBills.ts';
 import { billLetterIndex, tableBillNameOf } from '../tableBills.ts';
 
 export interface TableBill {
@@ -16,8 +15,7 @@ export interface BillGroup {
   readonly bills: readonly TableBill[];
 }
 
-const titleOf = ({ title }: HeldBill) => String(title ?? '').trim();
-const keyOf = ({ splitGroup, holdId }: HeldBill) => (splitGroup ? String(splitGroup) : `hold:${holdId}`);
+const keyOf = ({ splitGroup, holdId }: HeldBill) => splitGroup ?? `hold:${holdId}`;
 
 function placeOf({ billLetter }: HeldBill): number {
   const place = billLetterIndex(billLetter);
@@ -25,7 +23,7 @@ function placeOf({ billLetter }: HeldBill): number {
 }
 
 const byLetter = (one: HeldBill, other: HeldBill) =>
-  placeOf(one) === placeOf(other) ? numberOf(one.holdId) - numberOf(other.holdId) : placeOf(one) - placeOf(other);
+  placeOf(one) === placeOf(other) ? (one.holdId ?? 0) - (other.holdId ?? 0) : placeOf(one) - placeOf(other);
 
 /** In the order in which the first of each was held. */
 export const groupHeldBills = (bills: readonly HeldBill[]): readonly BillGroup[] =>
@@ -33,10 +31,7 @@ export const groupHeldBills = (bills: readonly HeldBill[]): readonly BillGroup[]
     const sorted = members.toSorted(byLetter);
     return {
       key,
-      title: titleOf(sorted[0] ?? {}),
-      bills: sorted.map((bill) => ({
-        bill,
-        name: tableBillNameOf(titleOf(bill), bill.billLetter ? String(bill.billLetter) : null),
-      })),
+      title: sorted[0]!.title.trim(),
+      bills: sorted.map((bill) => ({ bill, name: tableBillNameOf(bill.title, bill.billLetter) })),
     };
   });

@@ -7,9 +7,9 @@ const MINUTE_MS = 60_000;
 const HOUR = 60; // minutes
 const DAY = 24 * HOUR;
 
-const minutesSince = (heldAt: unknown, now: number) => Math.floor((now - utcMsOf(heldAt)) / MINUTE_MS);
+const minutesSince = (heldAt: string, now: number) => Math.floor((now - utcMsOf(heldAt)) / MINUTE_MS);
 
-export function relativeAgeText(t: Translate, heldAt: unknown, now: number): string {
+export function relativeAgeText(t: Translate, heldAt: string, now: number): string {
   const minutes = minutesSince(heldAt, now);
   if (minutes < 1) return t('orders.justNow');
   if (minutes < HOUR) return t('orders.minAgo', { count: minutes });
@@ -19,7 +19,7 @@ export function relativeAgeText(t: Translate, heldAt: unknown, now: number): str
   return t(days > 1 ? 'orders.daysAgo' : 'orders.dayAgo', { count: days });
 }
 
-export function ageMark(heldAt: unknown, now: number): 'danger' | 'warning' | null {
+export function ageMark(heldAt: string, now: number): 'danger' | 'warning' | null {
   const minutes = minutesSince(heldAt, now);
   if (minutes < HOUR) return null;
   return minutes < 2 * HOUR ? 'warning' : 'danger';

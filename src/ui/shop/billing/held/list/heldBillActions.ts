@@ -1,4 +1,4 @@
-import type { HeldBill } from '../../../../base/bills/heldBills.ts';
+import type { HeldBill } from '../../../../base/bills/storedBills.ts';
 
 /** What can be done with a held bill, on its card and in the list of its table. */
 export interface HeldBillActions {

@@ -2,25 +2,17 @@
 
 import { roundQuantity } from '../../../../../rules/rounding.ts';
 import { sumOf } from '../../../../../rules/shop/billing/linePricing.ts';
-import { isRecord, numberOf, recordsOf, text } from '../../../../../rules/values.ts';
-import type { HeldBill } from '../../../../base/bills/heldBills.ts';
-import { cartLineName } from '../../cart/heldBillText.ts';
+import type { HeldBill } from '../../../../base/bills/storedBills.ts';
 
 const PREVIEW_LINES = 3;
 
-const quantityOf = ({ quantity }: HeldBill) => numberOf(quantity) || 1;
-
-export const itemCountOf = ({ items }: HeldBill): number => roundQuantity(sumOf(recordsOf(items).map(quantityOf)));
+export const itemCountOf = ({ items }: HeldBill): number => roundQuantity(sumOf(items.map(({ quantity }) => quantity)));
 
 /** Empty for a bill without lines. */
 export const previewOf = ({ items }: HeldBill): string =>
-  recordsOf(items)
+  items
     .slice(0, PREVIEW_LINES)
-    .map((line) => `${cartLineName(line)} x${quantityOf(line)}`)
+    .map(({ name, quantity }) => `${name} x${quantity}`)
     .join(', ');
 
-export const totalOfBills = (bills: readonly HeldBill[]): number => sumOf(bills.map(({ total }) => numberOf(total)));
-
-/** Older versions kept its name alone. */
-export const diningNameOf = ({ diningOption }: HeldBill): string | null =>
-  text(isRecord(diningOption) ? diningOption.name : diningOption);
+export const totalOfBills = (bills: readonly HeldBill[]): number => sumOf(bills.map(({ total }) => total));

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { openPageShop } from '../../../../../../test/support/pageShop.ts';
+import { readHeldBill } from '../../../../base/bills/storedBills.ts';
 import { ageMark, relativeAgeText } from './heldAge.ts';
 import { createHeldOrdersDesk } from './heldOrdersDesk.ts';
 
@@ -7,11 +8,13 @@ const line = (name: string, sellingPrice: number) => ({ id: 1, name, quantity: 2
 const BILLS = [
   { holdId: 1, title: 'Table 1', items: [line('Tea', 100)], total: 200 },
   { holdId: 2, title: 'Table 2', items: [line('Cake', 50)], total: 100 },
-];
+].map(readHeldBill);
 const PATIO = { id: 't9', name: 'Patio' };
 
 function openList() {
-  const { shop, time } = openPageShop({ stored: { businessId: '7', 'heldOrders:7': JSON.stringify(BILLS) } });
+  const { shop, time } = openPageShop({
+    stored: { businessId: '7', 'heldOrders:7': JSON.stringify(BILLS.map(({ record }) => record)) },
+  });
   const desk = createHeldOrdersDesk(shop);
   const kept = () => shop.heldBills.loadHeldBills();
   return { shop, time, desk, kept };
@@ -89,7 +92,7 @@ test('a title stays in its field while the cashier reads that it was not saved',
 test('a table that was taken meanwhile is not said to be free', () => {
   const { desk, shop, kept } = openList();
   desk.choose({ mode: 'move', bill: BILLS[1]! });
-  const now = [...BILLS, { holdId: 3, title: 'patio' }];
+  const now = [...BILLS, readHeldBill({ holdId: 3, title: 'patio' })];
   shop.heldBills.saveHeldBills(now);
   desk.moveTo(PATIO);
   expect(desk.view()).toMatchObject({ said: null, bills: now, choice: { mode: 'move' } });

@@ -1,14 +1,13 @@
 // The bills that wait. Each change writes the whole list at once; what the storage refuses is told and changes nothing, neither here nor there.
 
-import { numberOf } from '../../../../../rules/values.ts';
-import { type HeldBill, NoBusinessError } from '../../../../base/bills/heldBills.ts';
+import { NoBusinessError } from '../../../../base/bills/heldBills.ts';
+import type { HeldBill, Table } from '../../../../base/bills/storedBills.ts';
 import { createView, type Desk } from '../../../../base/desk.ts';
 import type { Notice, Said } from '../../../../base/said.ts';
 import type { Shop } from '../../../../base/shop.ts';
-import { readBill } from '../../cart/cartBill.ts';
+import { recalculateItem } from '../../cart/cartItem.ts';
 import { dropHeldBill } from '../heldBill.ts';
 import { heldBillTotal } from '../split/planSplitBills.ts';
-import type { Table } from '../tables.ts';
 import { mergeHeldBills, moveHeldBillToTable, renameHeldBill } from './tableMoves.ts';
 
 export interface HeldOrdersView {
@@ -16,7 +15,7 @@ export interface HeldOrdersView {
   /** Epoch ms: how long they wait is counted from here. */
   readonly now: number;
   /** The bill whose title is being typed. */
-  readonly renamed: { readonly holdId: unknown; readonly title: string } | null;
+  readonly renamed: { readonly holdId: number | null; readonly title: string } | null;
   /** Key of the table whose bills are spread out. */
   readonly openGroup: string | null;
   /** Another table is being chosen for this bill, or another bill. */
@@ -80,7 +79,8 @@ export function createHeldOrdersDesk({ heldBills, settings, money, clock, timers
 
   function totalOf(bill: HeldBill): number {
     const decimals = money.getMoneyDecimals();
-    return heldBillTotal(readBill(bill, decimals), settings.roundOffSetting(), decimals);
+    const items = bill.items.map((item) => recalculateItem(item, decimals));
+    return heldBillTotal({ ...bill, items }, settings.roundOffSetting(), decimals);
   }
 
   return Object.freeze<HeldOrdersDesk>({
@@ -96,7 +96,7 @@ export function createHeldOrdersDesk({ heldBills, settings, money, clock, timers
     },
     takeOut: ({ holdId }) => save(dropHeldBill(heldBills.loadHeldBills(), holdId), { openGroup: null }),
 
-    startTitle: ({ holdId, title }) => change({ renamed: { holdId, title: String(title ?? '') } }),
+    startTitle: ({ holdId, title }) => change({ renamed: { holdId, title } }),
     typeTitle(title) {
       const { renamed } = view();
       if (renamed) change({ renamed: { ...renamed, title } });
@@ -111,12 +111,12 @@ export function createHeldOrdersDesk({ heldBills, settings, money, clock, timers
     choose: (choice) => change({ choice }),
     moveTo(table) {
       const stored = heldBills.loadHeldBills();
-      const moved = moveHeldBillToTable(stored, view().choice?.bill.holdId, table);
+      const moved = moveHeldBillToTable(stored, view().choice?.bill.holdId ?? null, table);
       saveChoice(stored, moved, { key: 'orders.billMoved', values: { name: table.name } });
     },
     mergeWith({ holdId }) {
       const stored = heldBills.loadHeldBills();
-      const merged = mergeHeldBills(stored, view().choice?.bill.holdId, holdId, { now: clock.now(), totalOf });
+      const merged = mergeHeldBills(stored, view().choice?.bill.holdId ?? null, holdId, { now: clock.now(), totalOf });
       saveChoice(stored, merged, 'orders.billsMerged');
     },
 
@@ -124,7 +124,7 @@ export function createHeldOrdersDesk({ heldBills, settings, money, clock, timers
     discard() {
       const { discarded } = view();
       change({ discarded: null });
-      if (discarded && numberOf(discarded.holdId)) save(dropHeldBill(heldBills.loadHeldBills(), discarded.holdId));
+      if (discarded) save(dropHeldBill(heldBills.loadHeldBills(), discarded.holdId));
     },
     closeProblem: () => change({ problem: null }),
   });

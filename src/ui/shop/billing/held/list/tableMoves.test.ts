@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest';
+import { readOrderCode } from '../../../../../rules/shop/online/cartOrder.ts';
+import { type HeldBill, readHeldBill } from '../../../../base/bills/storedBills.ts';
 import { groupHeldBills } from './groupHeldBills.ts';
 import { freeTablesOf, mergeCandidatesOf, mergeHeldBills, moveHeldBillToTable, renameHeldBill } from './tableMoves.ts';
 
@@ -11,7 +13,7 @@ const BILLS = [
   split(3, 'A'),
   split(4, null),
   { holdId: 5, title: '' },
-];
+].map(readHeldBill);
 
 test('the bills of one table stand together by their letters, where the first of them was held', () => {
   const shown = groupHeldBills(BILLS).map(({ key, bills }) => [key, ...bills.map(({ name }) => name)]);
@@ -24,8 +26,8 @@ test('the bills of one table stand together by their letters, where the first of
 
 test('a bill moves to a free table only, and leaves its group', () => {
   expect(freeTablesOf(TABLES, BILLS)).toEqual([THREE]);
-  expect(moveHeldBillToTable(BILLS, 1, THREE!)[0]).toEqual({ holdId: 1, title: 'Table 3' });
-  expect(moveHeldBillToTable(BILLS, 2, THREE!)[1]).toEqual({ holdId: 2, title: 'Table 3' });
+  expect(moveHeldBillToTable(BILLS, 1, THREE!)[0]?.record).toEqual({ holdId: 1, title: 'Table 3' });
+  expect(moveHeldBillToTable(BILLS, 2, THREE!)[1]?.record).toEqual({ holdId: 2, title: 'Table 3' });
   expect(moveHeldBillToTable(BILLS, 1, TWO!)).toBe(BILLS);
   expect(moveHeldBillToTable(BILLS, 9, THREE!)).toBe(BILLS);
 });
@@ -37,10 +39,12 @@ test.each([
   [1, 'Window', { holdId: 1, title: 'Window' }],
   [1, '  ', { holdId: 1, title: '' }],
 ])('bill %i, renamed to "%s"', (holdId, typed, expected) => {
-  expect(renameHeldBill(BILLS, holdId, typed).find((bill) => bill.holdId === holdId)).toEqual(expected);
+  expect(renameHeldBill(BILLS, holdId, typed).find((bill) => bill.holdId === holdId)?.record).toEqual(expected);
 });
 
 const NOW = 1000;
+/** As the cart takes it up. */
+const opened = ({ record, ...bill }: HeldBill) => bill;
 const totalOf = () => 7;
 const SERVICE = { uuid: 'service', value: 10 };
 const source = {
@@ -68,25 +72,31 @@ const target = {
 };
 
 test('two tables that pay together become one bill at the first one’s place', () => {
-  const others = mergeCandidatesOf(TABLES, [source, target, { holdId: 3, title: 'Mr. Rao' }], 1);
-  expect(others).toEqual([{ bill: target, table: TWO }]);
-  const merged = mergeHeldBills([target, source, { holdId: 3 }], 1, 2, { now: NOW, totalOf });
-  expect(merged).toEqual([
-    {
-      ...source,
-      items: [
-        { id: 5000, name: 'Tea' },
-        { id: 5001, name: 'Cake' },
-        { id: 5002, name: 'Pie' },
-      ],
-      extraCharges: [SERVICE, { name: 'Packing' }, { name: 'Delivery' }],
-      customer: target.customer,
-      customerName: 'Meera',
-      diningOption: null,
-      orderCode: null,
-      total: 7,
-    },
-    { holdId: 3 },
+  const [own, other, third] = [source, target, { holdId: 3, title: 'Mr. Rao' }].map(readHeldBill) as [
+    HeldBill,
+    HeldBill,
+    HeldBill,
+  ];
+  expect(mergeCandidatesOf(TABLES, [own, other, third], 1)).toEqual([{ bill: other, table: TWO }]);
+  const merged = mergeHeldBills([other, own, third], 1, 2, { now: NOW, totalOf });
+  expect(merged.map(opened)).toEqual([
+    opened(
+      readHeldBill({
+        ...source,
+        items: [
+          { id: 5000, name: 'Tea' },
+          { id: 5001, name: 'Cake' },
+          { id: 5002, name: 'Pie' },
+        ],
+        extraCharges: [SERVICE, { name: 'Packing' }, { name: 'Delivery' }],
+        customer: target.customer,
+        customerName: 'Meera',
+        diningOption: null,
+        orderCode: null,
+        total: 7,
+      }),
+    ),
+    opened(third),
   ]);
 });
 
@@ -98,11 +108,11 @@ test.each([
   const bills = [
     { ...source, orderCode: own },
     { ...target, orderCode: other },
-  ];
-  expect(mergeHeldBills(bills, 1, 2, { now: NOW, totalOf })[0]?.orderCode).toEqual(expected);
+  ].map(readHeldBill);
+  expect(mergeHeldBills(bills, 1, 2, { now: NOW, totalOf })[0]?.orderCode).toEqual(readOrderCode(expected));
 });
 
 test('a bill is not merged with itself, nor with one that is gone', () => {
-  const bills = [source, target];
+  const bills = [source, target].map(readHeldBill);
   for (const other of [1, 9]) expect(mergeHeldBills(bills, 1, other, { now: NOW, totalOf })).toBe(bills);
 });

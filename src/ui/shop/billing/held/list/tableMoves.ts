@@ -1,10 +1,16 @@
 // Guests change tables, and two tables pay together. A held bill sits where its title says, so a move is a new title; bills that join become one,
 // under the name of the one that was chosen first.
 
-import { isRecord, numberOf, recordsOf, text } from '../../../../../rules/values.ts';
-import type { HeldBill } from '../../../../base/bills/heldBills.ts';
+import {
+  type CartCharge,
+  type HeldBill,
+  type HeldLink,
+  type ItemInputs,
+  readHeldBill,
+  type Table,
+} from '../../../../base/bills/storedBills.ts';
 import { dropHeldBill, isHeldAs } from '../heldBill.ts';
-import { type Table, tableOfBill } from '../tables.ts';
+import { tableOfBill } from '../tables.ts';
 
 export const billsAtTable = (table: Table, bills: readonly HeldBill[]): readonly HeldBill[] =>
   bills.filter((bill) => tableOfBill(bill, [table]) !== null);
@@ -21,7 +27,7 @@ export interface MergeCandidate {
 export const mergeCandidatesOf = (
   tables: readonly Table[],
   bills: readonly HeldBill[],
-  holdId: unknown,
+  holdId: HeldLink['holdId'],
 ): readonly MergeCandidate[] =>
   dropHeldBill(bills, holdId).flatMap((bill) => {
     const table = tableOfBill(bill, tables);
@@ -29,25 +35,20 @@ export const mergeCandidatesOf = (
   });
 
 /** The same list when somebody sits there by now. */
-export function moveHeldBillToTable(bills: readonly HeldBill[], holdId: unknown, table: Table): readonly HeldBill[] {
+export function moveHeldBillToTable(bills: readonly HeldBill[], holdId: HeldLink['holdId'], table: Table): readonly HeldBill[] {
   const isMoved = isHeldAs(holdId);
   if (!bills.some(isMoved) || billsAtTable(table, dropHeldBill(bills, holdId)).length > 0) return bills;
   return bills.map((bill) => {
     if (!isMoved(bill)) return bill;
-    const { splitGroup, billLetter, autoTitle, ...rest } = bill;
-    return { ...rest, title: table.name };
+    const { splitGroup, billLetter, autoTitle, ...rest } = bill.record;
+    return readHeldBill({ ...rest, title: table.name });
   });
 }
 
-const chargeKeyOf = ({ uuid, otherChargesOnBillUUID, name }: HeldBill): unknown =>
-  uuid ??
-  otherChargesOnBillUUID ??
-  String(name ?? '')
-    .trim()
-    .toLowerCase();
+const chargeKeyOf = ({ uuid, name }: CartCharge) => uuid ?? (name ?? '').trim().toLowerCase();
 
-function appendLinesWithNewIds(source: readonly HeldBill[], target: readonly HeldBill[], now: number): readonly HeldBill[] {
-  const first = Math.max(now, ...source.map(({ id }) => numberOf(id))) + 1;
+function appendLinesWithNewIds(source: readonly ItemInputs[], target: readonly ItemInputs[], now: number): readonly ItemInputs[] {
+  const first = Math.max(now, ...source.map(({ id }) => id)) + 1;
   return [...source, ...target.map((line, at) => ({ ...line, id: first + at }))];
 }
 
@@ -60,40 +61,39 @@ export interface MergeTools {
 /** `holdId` keeps its name, its number and its discount; the other bill's lines come to it, and its table is free. */
 export function mergeHeldBills(
   bills: readonly HeldBill[],
-  holdId: unknown,
-  otherId: unknown,
+  holdId: HeldLink['holdId'],
+  otherId: HeldLink['holdId'],
   { now, totalOf }: MergeTools,
 ): readonly HeldBill[] {
   const source = bills.find(isHeldAs(holdId));
   const target = bills.find(isHeldAs(otherId));
   if (!source || !target || source === target) return bills;
 
-  const charges = recordsOf(source.extraCharges);
-  const known = new Set(charges.map(chargeKeyOf));
-  const merged: HeldBill = {
-    ...source,
-    items: appendLinesWithNewIds(recordsOf(source.items), recordsOf(target.items), now),
-    extraCharges: [...charges, ...recordsOf(target.extraCharges).filter((charge) => !known.has(chargeKeyOf(charge)))],
-    orderDiscount: source.orderDiscount ?? null,
-    customer: source.customer || target.customer || null,
-    customerName: text(source.customerName) ?? text(target.customerName) ?? '',
-    diningOption: source.diningOption || target.diningOption || null,
-    orderNote: text(source.orderNote) ?? text(target.orderNote) ?? '',
+  const known = new Set(source.extraCharges.map(chargeKeyOf));
+  const merged = {
+    ...source.record,
+    items: appendLinesWithNewIds(source.items, target.items, now),
+    extraCharges: [...source.extraCharges, ...target.extraCharges.filter((charge) => !known.has(chargeKeyOf(charge)))],
+    orderDiscount: source.orderDiscount,
+    customer: (source.customer ?? target.customer)?.record ?? null,
+    customerName: source.customerName || target.customerName,
+    diningOption: source.diningOption ?? target.diningOption,
+    orderNote: source.orderNote.trim() || target.orderNote.trim(),
     // An online order whose code got lost would stay open, and be billed again.
-    orderCode: isRecord(source.orderCode) ? source.orderCode : (target.orderCode ?? null),
+    orderCode: source.orderCode ?? target.orderCode,
   };
-  const joined = { ...merged, total: totalOf(merged) };
+  const joined = readHeldBill({ ...merged, total: totalOf(readHeldBill(merged)) });
   return dropHeldBill(bills, target.holdId).map((bill) => (bill === source ? joined : bill));
 }
 
 /** A new title takes a bill out of its table's group; blanks around it make none. */
-export function renameHeldBill(bills: readonly HeldBill[], holdId: unknown, typed: string): readonly HeldBill[] {
+export function renameHeldBill(bills: readonly HeldBill[], holdId: HeldLink['holdId'], typed: string): readonly HeldBill[] {
   const title = typed.trim();
   const isRenamed = isHeldAs(holdId);
   return bills.map((bill) => {
     if (!isRenamed(bill)) return bill;
-    if (title === String(bill.title ?? '').trim()) return { ...bill, title };
-    const { splitGroup, billLetter, autoTitle, ...rest } = bill;
-    return { ...rest, title, ...(title === '' && autoTitle === true && { autoTitle }) };
+    if (title === bill.title.trim()) return readHeldBill({ ...bill.record, title });
+    const { splitGroup, billLetter, autoTitle, ...rest } = bill.record;
+    return readHeldBill({ ...rest, title, ...(title === '' && bill.autoTitle && { autoTitle }) });
   });
 }

@@ -1,4 +1,4 @@
-import type { HeldBill } from '../../../../base/bills/heldBills.ts';
+import type { HeldBill } from '../../../../base/bills/storedBills.ts';
 import { useSettings } from '../../../../base/ShopProvider.tsx';
 import { Button } from '../../../../kit/buttons/Button.tsx';
 import { Dialog } from '../../../../kit/over/Dialog.tsx';
@@ -28,7 +28,7 @@ export function ResumeQuestion({ bill, onKeep, onHoldAndOpen }: ResumeQuestionPr
     </>
   );
   return (
-    <Dialog open onClose={onKeep} title={t('billing.resumeAskTitle', { name: String(bill.title || bill.holdId) })} footer={keys}>
+    <Dialog open onClose={onKeep} title={t('billing.resumeAskTitle', { name: bill.title || String(bill.holdId) })} footer={keys}>
       <p className="say">{canHold ? t('billing.resumeAskBody') : onlineOrdersText(t, 'cannotHold')}</p>
     </Dialog>
   );

@@ -1,12 +1,13 @@
 import { expect, test } from 'vitest';
 import { openPageShop, type PageShopOptions } from '../../../../../../test/support/pageShop.ts';
+import { toSell } from '../../../../../../test/support/toSell.ts';
 import { readCustomer } from '../../../../../rules/shop/customers/customerRecord.ts';
-import { isRecord, type JsonRecord } from '../../../../../rules/values.ts';
+import type { HeldBill } from '../../../../base/bills/storedBills.ts';
 import { createCart } from '../../cart/cart.ts';
 import { createHeldOnScreen } from './heldOnScreen.ts';
 
-const TEA = { serverId: 1, uuid: 'tea', title: 'Tea', sellingPrice: 100 };
-const CAKE = { serverId: 2, uuid: 'cake', title: 'Cake', sellingPrice: 50 };
+const TEA = toSell({ serverId: 1, uuid: 'tea', title: 'Tea', sellingPrice: 100 });
+const CAKE = toSell({ serverId: 2, uuid: 'cake', title: 'Cake', sellingPrice: 50 });
 const BUSINESS = { businessId: '7' };
 const partTitle = (num: number) => `Bill ${num}`;
 
@@ -19,9 +20,9 @@ function openTill({ stored = BUSINESS, ...options }: PageShopOptions = {}) {
   };
   const held = () => shop.heldBills.loadHeldBills();
   /** As the list of held bills does it: out of the list, and along with the way to the screen. */
-  const resume = (bill: JsonRecord | undefined, payNow = false) => {
-    shop.heldBills.saveHeldBills(held().filter((other) => other !== bill && other.holdId !== bill?.holdId));
-    const screenData = { resumeOrder: bill, payNow };
+  const resume = (bill: HeldBill | undefined, payNow = false) => {
+    shop.heldBills.saveHeldBills(held().filter((other) => other.holdId !== bill?.holdId));
+    const screenData = { ...(bill && { resumeOrder: bill }), payNow };
     desk.resume(screenData);
     return screenData;
   };
@@ -42,7 +43,7 @@ test('a bill is put aside whole, and each further hold writes the same one under
   expect([desk.view().dialog, desk.view().heldCount, said(), lines()]).toEqual([null, 1, 'billing.cartSaved', []]);
   const [first] = held();
   expect(first).toMatchObject({ title: 'Table 5', total: 225, customerName: 'Meera', orderNote: 'no sugar' });
-  expect(first).not.toHaveProperty('autoTitle');
+  expect(first?.record).not.toHaveProperty('autoTitle');
 
   await time.advance(60_000);
   resume(first);
@@ -192,7 +193,7 @@ test('a table that pays apart: the bills keep together under letters, the orderâ
     { title: 'Table 5', billLetter: 'B', orderDiscount: { value: 10 }, extraCharges: [{ name: 'Service' }], total: 99 },
     { title: 'Table 5', billLetter: 'C', orderDiscount: { value: 5 }, extraCharges: [{ name: 'Service' }], total: 49.5 },
   ]);
-  expect(held().some((bill) => 'orderCode' in bill)).toBe(false);
+  expect(held().some((bill) => 'orderCode' in bill.record)).toBe(false);
   expect(cart.view().totals.netPrice + 99 + 49.5).toBe(before);
 
   sell(TEA);
@@ -217,7 +218,7 @@ test('guests without table or name: their bills are called by their numbers, and
   expect(held()).toEqual([]);
   desk.split(new Map([[tea!, new Map([[1, 1]])]]), partTitle);
   expect(held()).toMatchObject([{ title: 'Bill 2' }]);
-  expect([held()[0]?.splitGroup, cart.view().heldBill]).toEqual([undefined, null]);
+  expect([held()[0]?.splitGroup, cart.view().heldBill]).toEqual([null, null]);
 });
 
 test('after a restart the bill on the screen still knows which held bill it is', () => {
@@ -233,5 +234,4 @@ test('after a restart the bill on the screen still knows which held bill it is',
   expect(second.lines()).toEqual(['1 Tea']);
   second.desk.hold();
   expect(second.held()).toMatchObject([{ holdId, title: 'Table 5' }]);
-  expect(second.held().every(isRecord)).toBe(true);
 });

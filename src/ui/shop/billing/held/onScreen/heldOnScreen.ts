@@ -1,26 +1,16 @@
 // The bill on the selling screen and those that are put aside: hold, take up again, share between guests. The held bills are written first and
 // the cart is changed after: should the storage refuse or the power go, a bill stands in two places and never in none.
 
-import { numberOf } from '../../../../../rules/values.ts';
-import { type HeldBill, NoBusinessError } from '../../../../base/bills/heldBills.ts';
+import { NoBusinessError } from '../../../../base/bills/heldBills.ts';
+import type { HeldBill, HeldLink } from '../../../../base/bills/storedBills.ts';
 import { createView, type Desk } from '../../../../base/desk.ts';
 import type { Notice } from '../../../../base/said.ts';
 import type { ScreenData } from '../../../../base/screenData.ts';
 import type { Shop } from '../../../../base/shop.ts';
 import type { Cart } from '../../cart/cart.ts';
+import { EMPTY_CART } from '../../cart/cartBill.ts';
 import { recalculateItem } from '../../cart/cartItem.ts';
-import {
-  dropHeldBill,
-  type HeldLink,
-  heldBillOf,
-  heldTitleAt,
-  isHeldAs,
-  NO_LINK,
-  openHeldBill,
-  putBackHeldBill,
-  readLink,
-  writeLink,
-} from '../heldBill.ts';
+import { dropHeldBill, heldBillOf, heldTitleAt, isHeldAs, NO_LINK, openHeldBill, putBackHeldBill } from '../heldBill.ts';
 import { type ResumeRequest, takeResumeRequest } from '../resumeRequest.ts';
 import { planSplitBills } from '../split/planSplitBills.ts';
 import type { SplitMoves } from '../split/splitBill.ts';
@@ -73,7 +63,7 @@ export function createHeldOnScreen({ shop, cart }: HeldOnScreenDeps): HeldOnScre
   });
   const hasLines = () => cart.view().items.length > 0;
   const canHold = () => settings.isSaveOrderEnabled() && hasLines();
-  const link = () => readLink(cart.view().heldBill);
+  const link = () => cart.view().heldBill ?? NO_LINK;
 
   /** False, and said, when the storage keeps the list as it was. */
   function write(event: string, edit: (bills: readonly HeldBill[]) => readonly HeldBill[]): boolean {
@@ -105,7 +95,7 @@ export function createHeldOnScreen({ shop, cart }: HeldOnScreenDeps): HeldOnScre
       return isThere ? bills.map((bill) => (isHeldAs(own.holdId)(bill) ? held : bill)) : [...bills, held];
     });
     if (!isSaved) return false;
-    cart.putAside(numberOf(own.holdId));
+    cart.putAside(own.holdId ?? 0);
     const key = title === null ? 'billing.cartUpdated' : 'billing.cartSaved';
     change({ dialog: null, said: { type: 'success', text: key } });
     return true;
@@ -153,8 +143,8 @@ export function createHeldOnScreen({ shop, cart }: HeldOnScreenDeps): HeldOnScre
       });
       if (!write('held.notSplit', () => bills)) return;
       const { customer, diningOption, orderNote, orderCode, taken } = bill;
-      cart.restoreHeldOrder({ ...writeLink(own), ...plan.kept, customer, diningOption, orderNote, orderCode });
-      cart.setHeldBill(own === NO_LINK ? null : writeLink(own));
+      cart.restoreHeldOrder({ ...EMPTY_CART, ...own, ...plan.kept, customer, diningOption, orderNote, orderCode });
+      cart.setHeldBill(own === NO_LINK ? null : own);
       cart.keepTaken(taken);
       change({ dialog: null, said: { type: 'success', text: 'billing.billSplit' } });
     },

@@ -1,9 +1,9 @@
 // The held bills after one was shared between guests. Those of a table or a name stay together under letters: 5-A, 5-B.
 
-import type { HeldBill } from '../../../../base/bills/heldBills.ts';
+import { type HeldBill, type HeldLink, readHeldBill, writeLink } from '../../../../base/bills/storedBills.ts';
 import type { CartView } from '../../cart/cartBill.ts';
 import { inputsOf } from '../../cart/cartItem.ts';
-import { type HeldLink, heldPartOf, isHeldAs, NO_LINK, writeLink } from '../heldBill.ts';
+import { heldPartOf, isHeldAs, NO_LINK } from '../heldBill.ts';
 import { heldBillTotal, type SplitPlan } from '../split/planSplitBills.ts';
 import { allocateBillLetters, newSplitGroupId, nextHoldId } from '../tableBills.ts';
 
@@ -36,7 +36,7 @@ export function splitHeldBills(split: SplitToHold): { readonly bills: readonly H
   const own: HeldLink =
     splitGroup === null ? link : { ...link, title: link.title || bill.orderTitle, splitGroup, billLetter: letters.kept };
 
-  const numbered = [...bills, writeLink(link)]; // while it is on the screen, it is in no list
+  const numbered = [...bills, link]; // while it is on the screen, it is in no list
 
   const parts = newBills.map((part, at): HeldBill => {
     const name: HeldLink = {
@@ -46,19 +46,22 @@ export function splitHeldBills(split: SplitToHold): { readonly bills: readonly H
       splitGroup,
       billLetter: splitGroup === null ? null : (letters.added[at] ?? null),
     };
-    return {
+    return readHeldBill({
       ...writeLink(name),
       heldAt: new Date(now).toISOString(),
       ...heldPartOf({ ...bill, ...part }),
       total: totalOf(part),
-    };
+    });
   });
-  const stays: HeldBill = {
+  const stays = {
     ...(own.splitGroup !== null && { splitGroup: own.splitGroup, billLetter: own.billLetter }),
     items: kept.items.map(inputsOf),
     orderDiscount: kept.orderDiscount,
     extraCharges: kept.extraCharges,
     total: totalOf(kept),
   };
-  return { bills: [...bills.map((held) => (isOwn(held) ? { ...held, ...stays } : held)), ...parts], link: own };
+  return {
+    bills: [...bills.map((held) => (isOwn(held) ? readHeldBill({ ...held.record, ...stays }) : held)), ...parts],
+    link: own,
+  };
 }

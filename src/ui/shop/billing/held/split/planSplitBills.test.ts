@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { openPageShop } from '../../../../../../test/support/pageShop.ts';
+import { toSell } from '../../../../../../test/support/toSell.ts';
 import { createCart } from '../../cart/cart.ts';
 import { recalculateItem } from '../../cart/cartItem.ts';
 import { heldBillTotal, planSplitBills } from './planSplitBills.ts';
@@ -14,7 +15,7 @@ function share(
 ) {
   const cart = createCart({ shop: openPageShop().shop, draftTag: 'a', backupTag: '' });
   for (const [at, sellingPrice] of prices.entries())
-    cart.addProduct({ serverId: at + 1, title: `${at}`, sellingPrice, taxes: taxesOf(at) });
+    cart.addProduct(toSell({ serverId: at + 1, title: `${at}`, sellingPrice, taxes: taxesOf(at) }));
   cart.setOrderDiscount(discount);
   const { items, totals } = cart.view();
   const moves = new Map(items.slice(1).map(({ id }, at) => [id, new Map([[at + 1, 1]])]));

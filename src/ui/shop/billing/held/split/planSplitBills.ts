@@ -5,8 +5,9 @@ import { roundMoney, roundQuantity } from '../../../../../rules/rounding.ts';
 import { isPercentageCharge, orderTotals } from '../../../../../rules/shop/billing/billTotals.ts';
 import { type OrderDiscount, priceAfterDiscount, sumOf } from '../../../../../rules/shop/billing/linePricing.ts';
 import { numberOf } from '../../../../../rules/values.ts';
+import type { ItemInputs } from '../../../../base/bills/storedBills.ts';
 import { type LinesAndExtras, standingDiscount } from '../../cart/cartBill.ts';
-import type { CartItem, ItemInputs } from '../../cart/cartItem.ts';
+import type { CartItem } from '../../cart/cartItem.ts';
 import { quantityOnSplitBill, type SplitMoves } from './splitBill.ts';
 
 /** Works a line out with another quantity. */
