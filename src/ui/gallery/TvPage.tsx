@@ -1,10 +1,10 @@
 // The menu on a television, as it fills one: ?section=tv&design=3&theme=light&tv=ar. Without a design all ten stand side by side.
 
+import { DEFAULT_QR_DESIGN } from '../../rules/shop/online/store/qrDesign.ts';
+import { readStorePreview } from '../../rules/shop/online/store/storePreview.ts';
+import { normaliseTvRecord, TV_DESIGNS, type TvDesign } from '../../rules/shop/online/store/tvRecord.ts';
 import { qrSvg, svgDataUrl } from '../kit/codes/qrSvg.ts';
-import { DEFAULT_QR_DESIGN } from '../shop/online/storeLook/qrDesign.ts';
 import { TvScreen } from '../shop/online/tvMenu/slides/TvScreen.tsx';
-import { buildTvModel } from '../shop/online/tvMenu/slides/tvModel.ts';
-import { normaliseTvRecord, TV_DESIGNS, type TvDesign } from '../shop/online/tvMenu/slides/tvRecord.ts';
 import { buildTvSlides } from '../shop/online/tvMenu/slides/tvSlides.ts';
 import { useSlideIndex } from '../shop/online/tvMenu/useSlideIndex.tsx';
 import { PHOTOS } from './photos.ts';
@@ -13,7 +13,7 @@ const LINK = 'shop.example/green-mill';
 const CODE = svgDataUrl(qrSvg(`https://${LINK}?src=tv`, DEFAULT_QR_DESIGN, ''));
 const COLOURS = ['#1f7a4d', '#8a3b12', '#b3261e', '#1e3a8a', '#1f7a4d', '#5b3a1e', '#7f1d1d', '#1f7a4d', '#5b21b6', '#0f766e'];
 
-const STORE = buildTvModel({
+const STORE = readStorePreview({
   store: { name: 'Green Mill Café', open: true, announcement: 'Fresh puffs from 4 pm' },
   categories: [
     { categoryId: 1, categoryName: 'Café' },
@@ -33,7 +33,7 @@ const STORE = buildTvModel({
 export function TvPage({ asked }: { readonly asked: URLSearchParams }) {
   const alone = TV_DESIGNS.filter((design) => String(design) === asked.get('design'));
   const set = { theme: asked.get('theme'), lang: asked.get('tv'), effect: asked.get('effect'), speed: 5, skipSoldOut: false };
-  const slides = buildTvSlides(STORE, normaliseTvRecord(set));
+  const slides = buildTvSlides({ ...STORE, currency: '₹' }, normaliseTvRecord(set));
   const first = Number(asked.get('at'));
   const [index] = useSlideIndex(slides.length, 5, asked.has('at'));
   const screen = (design: TvDesign) => (

@@ -4,8 +4,8 @@ import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type GalleryBrowser, openGallery } from '../../../test/support/openGallery.ts';
 import { readCode } from '../../../test/support/readCode.ts';
+import { QR_BACKGROUNDS, QR_COLOURS, QR_CORNER_STYLES, QR_DOT_STYLES } from '../../rules/shop/online/store/qrDesign.ts';
 import { type QrStyle, qrSvg, svgDataUrl } from '../kit/codes/qrSvg.ts';
-import { QR_BACKGROUNDS, QR_COLOURS, QR_CORNER_STYLES, QR_DOT_STYLES } from '../shop/online/storeLook/qrDesign.ts';
 
 let gallery: GalleryBrowser;
 let page: Page;

@@ -1,18 +1,36 @@
 // The shop's online store and its TV menu, as they are set up on the server.
 
+import type { QrDesign } from '../../../rules/shop/online/store/qrDesign.ts';
+import {
+  readSharedStore,
+  readStorefront,
+  readTvDisplay,
+  type SharedStore,
+  type StorefrontSettings,
+  type TvDisplay,
+} from '../../../rules/shop/online/store/storefrontRecord.ts';
+import { readStorePreview, type StorePreview } from '../../../rules/shop/online/store/storePreview.ts';
+import type { TvRecord } from '../../../rules/shop/online/store/tvRecord.ts';
+import { isRecord, type JsonRecord } from '../../../rules/values.ts';
 import type { ApiClient } from './apiClient.ts';
 
 export type StorefrontCalls = ReturnType<typeof createStorefrontCalls>;
 
+const dataOf = ({ data }: JsonRecord): JsonRecord => (isRecord(data) ? data : {});
+/** Null when the answer holds none: nothing can be saved over what nobody has seen. */
+const settingsIn = ({ data }: JsonRecord): StorefrontSettings | null => (isRecord(data) ? readStorefront(data) : null);
+const sharedIn = (reply: JsonRecord): SharedStore => readSharedStore(dataOf(reply));
+const displayIn = (reply: JsonRecord): TvDisplay => readTvDisplay(dataOf(reply));
+
 export const createStorefrontCalls = ({ apiGet, apiPost }: ApiClient) =>
   Object.freeze({
-    getStorefrontSettings: () => apiGet('/v3/Storefront/Settings'),
-    saveStorefrontSettings: (settings: object) => apiPost('/v3/Storefront/Settings', settings),
-    getStorefrontPreview: () => apiGet('/v3/Storefront/Preview'),
-    getTvDisplay: () => apiGet('/v3/Storefront/TvDisplay'),
-    saveTvDisplay: (display: object) => apiPost('/v3/Storefront/TvDisplay', display),
-    resetTvDisplay: () => apiPost('/v3/Storefront/TvDisplay?reset=true'),
-    getQrDesign: () => apiGet('/v3/Storefront/QrDesign'),
-    saveQrDesign: (design: object) => apiPost('/v3/Storefront/QrDesign', design),
-    resetQrDesign: () => apiPost('/v3/Storefront/QrDesign?reset=true'),
+    getStorefrontSettings: async () => settingsIn(await apiGet('/v3/Storefront/Settings')),
+    saveStorefrontSettings: async (settings: object) => settingsIn(await apiPost('/v3/Storefront/Settings', settings)),
+    getStorefrontPreview: async (): Promise<StorePreview> => readStorePreview(dataOf(await apiGet('/v3/Storefront/Preview'))),
+    getTvDisplay: async () => displayIn(await apiGet('/v3/Storefront/TvDisplay')),
+    saveTvDisplay: async (tv: TvRecord) => displayIn(await apiPost('/v3/Storefront/TvDisplay', tv)).tv,
+    resetTvDisplay: async () => displayIn(await apiPost('/v3/Storefront/TvDisplay?reset=true')).tv,
+    getQrDesign: async () => sharedIn(await apiGet('/v3/Storefront/QrDesign')),
+    saveQrDesign: async (design: QrDesign) => sharedIn(await apiPost('/v3/Storefront/QrDesign', design)).qr,
+    resetQrDesign: async () => sharedIn(await apiPost('/v3/Storefront/QrDesign?reset=true')).qr,
   });

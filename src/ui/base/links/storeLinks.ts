@@ -1,7 +1,7 @@
 // Where customers find the shop's online store and its TV menu. The server tells the address with the store's settings; screens that show a
 // link before these are there use the one that was told last.
 
-import { type JsonRecord, text } from '../../../rules/values.ts';
+import type { StoreAddress } from '../../../rules/shop/online/store/storefrontRecord.ts';
 import type { PageStore } from '../pageStore.ts';
 import { cleanHttpUrl } from './webAddress.ts';
 
@@ -12,18 +12,18 @@ export interface StoreLinks {
 }
 
 export interface StoreLinkBook {
-  /** Of the store's settings, also of incomplete ones. Empty where there is no link yet. */
-  storeLinks(settings: Readonly<JsonRecord>): StoreLinks;
+  /** Of what is known of the address. Empty where there is no link yet. */
+  storeLinks(told: Partial<StoreAddress>): StoreLinks;
   /** The address under which all stores stand; empty when it was never told. */
-  rememberStoreBase(settings: Readonly<JsonRecord>): string;
+  rememberStoreBase(told: Partial<StoreAddress>): string;
 }
 
 const STORE_BASE_KEY = 'zelmar_store_base_url';
 
 /** The store's own part of its address. */
-export const encodeSlug = (slug: unknown): string => encodeURIComponent((text(slug) ?? '').replace(/^\/+|\/+$/g, ''));
+export const encodeSlug = (slug = ''): string => encodeURIComponent(slug.trim().replace(/^\/+|\/+$/g, ''));
 
-function toldBase({ storeBaseUrl, storeUrl, slug }: Readonly<JsonRecord>): string {
+function toldBase({ storeBaseUrl, storeUrl, slug }: Partial<StoreAddress>): string {
   const told = cleanHttpUrl(storeBaseUrl);
   const store = cleanHttpUrl(storeUrl);
   const ending = `/${encodeSlug(slug)}`;
@@ -33,22 +33,22 @@ function toldBase({ storeBaseUrl, storeUrl, slug }: Readonly<JsonRecord>): strin
 
 /** `fallbackBase`: what the program was built with. */
 export function createStoreLinks(store: Pick<PageStore, 'get' | 'set'>, fallbackBase: string): StoreLinkBook {
-  function rememberStoreBase(settings: Readonly<JsonRecord>): string {
+  function rememberStoreBase(told: Partial<StoreAddress>): string {
     const known = cleanHttpUrl(store.get(STORE_BASE_KEY));
-    const told = toldBase(settings);
-    if (told === '' || told === known) return known;
-    store.set(STORE_BASE_KEY, told);
-    return told;
+    const base = toldBase(told);
+    if (base === '' || base === known) return known;
+    store.set(STORE_BASE_KEY, base);
+    return base;
   }
 
   return Object.freeze<StoreLinkBook>({
     rememberStoreBase,
-    storeLinks(settings) {
-      const remembered = rememberStoreBase(settings);
-      const base = cleanHttpUrl(settings.storeBaseUrl) || remembered || fallbackBase;
-      const slug = encodeSlug(settings.slug);
-      const storeUrl = cleanHttpUrl(settings.storeUrl) || (slug && base && `${base}/${slug}`);
-      return { base, storeUrl, tvUrl: cleanHttpUrl(settings.tvUrl) || (storeUrl && `${storeUrl}/tv`) };
+    storeLinks(told) {
+      const remembered = rememberStoreBase(told);
+      const base = cleanHttpUrl(told.storeBaseUrl) || remembered || fallbackBase;
+      const slug = encodeSlug(told.slug);
+      const storeUrl = cleanHttpUrl(told.storeUrl) || (slug && base && `${base}/${slug}`);
+      return { base, storeUrl, tvUrl: cleanHttpUrl(told.tvUrl) || (storeUrl && `${storeUrl}/tv`) };
     },
   });
 }

@@ -1,16 +1,5 @@
 import { ChevronDown, ChevronUp, Palette } from 'lucide-react';
 import { useState } from 'react';
-import { Sheet } from '../../../frame/pages/Sheet.tsx';
-import { SegmentedChoice } from '../../../kit/buttons/SegmentedChoice.tsx';
-import { ColourSwatches } from '../../../kit/choices/ColourSwatches.tsx';
-import { SettingsRow } from '../../../kit/choices/SettingsRow.tsx';
-import { ToggleSwitch } from '../../../kit/choices/ToggleSwitch.tsx';
-import { TextInput } from '../../../kit/fields/TextInput.tsx';
-import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
-import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { withoutSign } from '../../../locales/withoutSign.ts';
-import { DraftActions } from '../storeLook/DraftActions.tsx';
-import type { Draft, DraftView } from '../storeLook/draft.ts';
 import {
   DEFAULT_QR_DESIGN,
   isTooPale,
@@ -22,7 +11,18 @@ import {
   QR_CORNER_STYLES,
   QR_DOT_STYLES,
   type QrDesign,
-} from '../storeLook/qrDesign.ts';
+} from '../../../../rules/shop/online/store/qrDesign.ts';
+import { Sheet } from '../../../frame/pages/Sheet.tsx';
+import { SegmentedChoice } from '../../../kit/buttons/SegmentedChoice.tsx';
+import { ColourSwatches } from '../../../kit/choices/ColourSwatches.tsx';
+import { SettingsRow } from '../../../kit/choices/SettingsRow.tsx';
+import { ToggleSwitch } from '../../../kit/choices/ToggleSwitch.tsx';
+import { TextInput } from '../../../kit/fields/TextInput.tsx';
+import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
+import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { withoutSign } from '../../../locales/withoutSign.ts';
+import { DraftActions } from '../storeLook/DraftActions.tsx';
+import type { Draft, DraftView } from '../storeLook/draft.ts';
 
 export interface DesignCardProps {
   readonly draft: Draft<QrDesign>;

@@ -1,5 +1,6 @@
 import { Download, ExternalLink, Printer, Tv } from 'lucide-react';
 import { useMemo, useSyncExternalStore } from 'react';
+import { POSTER_COLOURS } from '../../../../rules/shop/online/store/qrDesign.ts';
 import { saveFile } from '../../../base/browser/saveFile.ts';
 import { useOutcomeToast } from '../../../base/outcome/useOutcomeToast.tsx';
 import { useShop } from '../../../base/ShopProvider.tsx';
@@ -18,7 +19,6 @@ import { textDirection } from '../../../locales/languages.ts';
 import { withoutSign } from '../../../locales/withoutSign.ts';
 import { usePrintWindow } from '../../../printing/usePrintWindow.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
-import { POSTER_COLOURS } from '../storeLook/qrDesign.ts';
 import { storeCode } from '../storeLook/storeCode.ts';
 import { svgToPng } from './browser/svgToPng.ts';
 import { CopyButton } from './CopyButton.tsx';

@@ -1,5 +1,6 @@
 import { Download, MessageCircle, Printer, Share2 } from 'lucide-react';
 import type { ReactElement } from 'react';
+import type { SharedStore } from '../../../../rules/shop/online/store/storefrontRecord.ts';
 import { whatsAppChatLink } from '../../../base/links/chatLink.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
@@ -7,7 +8,6 @@ import { TextInput } from '../../../kit/fields/TextInput.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { withoutScheme } from '../storeLook/storeCode.ts';
 import { CopyButton } from './CopyButton.tsx';
-import type { SharedStore } from './shareDesk.ts';
 
 export interface ShareWaysProps {
   readonly store: SharedStore;

@@ -1,9 +1,9 @@
+import { DEFAULT_QR_DESIGN, type QrDesign } from '../../../../rules/shop/online/store/qrDesign.ts';
+import type { SharedStore } from '../../../../rules/shop/online/store/storefrontRecord.ts';
 import type { LanguageCode } from '../../../locales/languages.ts';
 import type { Translate } from '../../../locales/translate.ts';
 import { initialsOf } from '../storeLook/initials.ts';
-import { DEFAULT_QR_DESIGN, type QrDesign } from '../storeLook/qrDesign.ts';
 import { withoutScheme } from '../storeLook/storeCode.ts';
-import type { SharedStore } from './shareDesk.ts';
 
 export interface PosterWords {
   readonly lang: LanguageCode;

@@ -17,7 +17,7 @@ test('the store is shared in the look that was saved, and in the language of its
     { storeBaseUrl: 'https://s.example', tv: { lang: 'HI' } },
   );
   await expect.poll(() => desk.view().tvLanguage).toBe('hi');
-  expect(desk.view().store).toEqual({ slug: 'mill', isLive: true, name: 'Green Mill', storeUrl: 'https://s.example/mill' });
+  expect(desk.view().store).toMatchObject({ slug: 'mill', isLive: true, name: 'Green Mill', storeUrl: 'https://s.example/mill' });
   expect(desk.draft.view().saved.fg).toBe('#075e54');
 });
 

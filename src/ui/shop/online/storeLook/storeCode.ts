@@ -1,6 +1,6 @@
+import type { QrDesign } from '../../../../rules/shop/online/store/qrDesign.ts';
 import { qrSvg } from '../../../kit/codes/qrSvg.ts';
 import { initialsOf } from './initials.ts';
-import type { QrDesign } from './qrDesign.ts';
 
 /** Where a customer comes from: the printed code, or the one on the television. */
 export type CodePlace = 'qr' | 'tv';

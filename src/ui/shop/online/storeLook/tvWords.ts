@@ -1,10 +1,8 @@
 // What the TV menu says to customers, in a language of its own: the owner may read English and the street Kannada. The page on the
 // television uses the same words.
 
+import { type TvLanguage, tvLanguageOf } from '../../../../rules/shop/online/store/tvRecord.ts';
 import { fillPlaceholders, type TextValues } from '../../../locales/fillText.ts';
-
-export const TV_MENU_LANGUAGES = Object.freeze(['en', 'hi', 'ta', 'te', 'kn', 'mr', 'ar'] as const);
-export type TvLanguage = (typeof TV_MENU_LANGUAGES)[number];
 
 export const TV_MENU_LANGUAGE_NAMES: Readonly<Record<TvLanguage, string>> = Object.freeze({
   en: 'English',
@@ -211,12 +209,6 @@ export const TV_MENU_TEXTS: Readonly<Record<TvLanguage, TvTexts>> = Object.freez
     offline: 'لا يوجد إنترنت: تظهر آخر قائمة',
   },
 });
-
-/** Null for a language that the television doesn't speak. */
-export function tvLanguageOf(code: unknown): TvLanguage | null {
-  const named = typeof code === 'string' ? code.trim().toLowerCase() : '';
-  return TV_MENU_LANGUAGES.find((known) => known === named) ?? null;
-}
 
 export type TvTranslate = (key: TvTextKey, values?: TextValues) => string;
 

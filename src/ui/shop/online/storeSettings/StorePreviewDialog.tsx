@@ -1,8 +1,9 @@
+import type { StorePreview } from '../../../../rules/shop/online/store/storePreview.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { Button } from '../../../kit/buttons/Button.tsx';
 import { Dialog } from '../../../kit/over/Dialog.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import type { StorePreview } from './storePreview.ts';
+import { previewGroupsOf } from './storePreview.ts';
 
 export interface StorePreviewDialogProps {
   readonly preview: StorePreview;
@@ -12,7 +13,7 @@ export interface StorePreviewDialogProps {
 export function StorePreviewDialog({ preview, onClose }: StorePreviewDialogProps) {
   const { t } = useLanguage();
   const { toFixedMoney } = useMoney();
-  const { label, name, itemCount, groups } = preview;
+  const { label, shop, products } = preview;
   return (
     <Dialog
       open
@@ -26,16 +27,16 @@ export function StorePreviewDialog({ preview, onClose }: StorePreviewDialogProps
     >
       <div className="store-preview">
         <small>{t(`addons.label${label}`)}</small>
-        <h3 dir="auto">{name}</h3>
-        <p>{t('addons.previewItems', { count: itemCount })}</p>
-        {groups.map((group) => (
+        <h3 dir="auto">{shop.name}</h3>
+        <p>{t('addons.previewItems', { count: products.length })}</p>
+        {previewGroupsOf(preview).map((group) => (
           <section key={group.id}>
             {group.name !== '' && <h4 dir="auto">{group.name}</h4>}
             <ul>
-              {group.items.map((item) => (
-                <li key={item.id}>
-                  <span dir="auto">{item.title}</span>
-                  <b className="num">{toFixedMoney(item.price)}</b>
+              {group.products.map(({ productId, name, price, compareAtPrice }) => (
+                <li key={productId}>
+                  <span dir="auto">{name}</span>
+                  <b className="num">{toFixedMoney(compareAtPrice || price)}</b>
                 </li>
               ))}
             </ul>

@@ -1,4 +1,5 @@
 import { QrCode, Tv } from 'lucide-react';
+import { STORE_PAGE_LABELS, type Storefront, storePageLabelOf } from '../../../../rules/shop/online/store/storefrontRecord.ts';
 import { LEFT_TO_RIGHT } from '../../../base/numbers/bidi.ts';
 import { useLateProblem } from '../../../base/outcome/useLateProblem.tsx';
 import { useShop } from '../../../base/ShopProvider.tsx';
@@ -17,7 +18,6 @@ import { useToast } from '../../../kit/over/ToastProvider.tsx';
 import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { withoutScheme } from '../storeLook/storeCode.ts';
-import { STORE_PAGE_LABELS, type Storefront, storePageLabelOf } from './storefront.ts';
 import type { StorefrontDesk, StorefrontView } from './storefrontDesk.ts';
 
 export interface StorefrontCardProps {

@@ -1,13 +1,14 @@
 import { expect, test } from 'vitest';
 import { accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
 import { ApiErrorType } from '../../../../contracts/requests.ts';
+import { readStorePreview } from '../../../../rules/shop/online/store/storePreview.ts';
 import { isRecord, type JsonRecord } from '../../../../rules/values.ts';
 import { ApiError } from '../../../base/api/apiError.ts';
 import { onlineOrdersSaid } from '../../../locales/features/onlineOrders.ts';
 import { createIntakeDesk } from './intakeDesk.ts';
 import { storeSaveErrorKey } from './storefront.ts';
 import { createStorefrontDesk } from './storefrontDesk.ts';
-import { storePreviewOf } from './storePreview.ts';
+import { previewGroupsOf } from './storePreview.ts';
 
 const settled = () => new Promise(setImmediate);
 
@@ -116,10 +117,10 @@ test('a preview shows thirty of each group and counts all; without groups one ho
     { categoryId: '4', categoryName: 'Bread' },
     { categoryId: 5, categoryName: 'Empty' },
   ];
-  const preview = storePreviewOf({ products, categories, features: { label: '2' } });
-  expect(preview).toMatchObject({ label: 2, itemCount: 45, groups: [{ name: 'Bread' }] });
-  expect(preview.groups[0]?.items).toHaveLength(30);
-  expect(storePreviewOf({ products }).groups).toMatchObject([{ name: '', items: { length: 30 } }]);
+  const preview = readStorePreview({ products, categories, features: { label: '2' } });
+  expect(preview).toMatchObject({ label: 2, products: { length: 45 } });
+  expect(previewGroupsOf(preview)).toMatchObject([{ name: 'Bread', products: { length: 30 } }]);
+  expect(previewGroupsOf(readStorePreview({ products }))).toMatchObject([{ name: '', products: { length: 30 } }]);
 });
 
 const INTAKE = { takeOrders: true, allowPickup: true, allowDineIn: true, allowDelivery: false, pauseMessage: 'Back at 6' };

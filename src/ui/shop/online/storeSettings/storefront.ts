@@ -1,58 +1,10 @@
-// What customers find of the shop on the internet, as its record on the server has it. The server takes the record whole; what no field
-// here asks for goes back as it came.
+// A store's page, as it is saved. The server takes its record whole; what no field here asks for goes back as it came.
 
 import { ApiErrorType } from '../../../../contracts/requests.ts';
-import { type JsonRecord, numberOf, parse } from '../../../../rules/values.ts';
+import { hourLinesOf, type Storefront } from '../../../../rules/shop/online/store/storefrontRecord.ts';
+import { type JsonRecord, numberOf, trimmedTextOf } from '../../../../rules/values.ts';
 import { ApiError } from '../../../base/api/apiError.ts';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
-
-/** The word at the top of the page; their texts are `addons.label0` and so on. */
-export const STORE_PAGE_LABELS = Object.freeze([0, 1, 2] as const);
-export type StorePageLabel = (typeof STORE_PAGE_LABELS)[number];
-
-export interface Storefront {
-  readonly isEnabled: boolean;
-  /** The store's own part of its address. */
-  readonly slug: string;
-  readonly whatsappNumber: string;
-  readonly themeColor: string;
-  readonly tags: string;
-  readonly about: string;
-  /** A line for each entry. */
-  readonly hours: string;
-  readonly storePageLabel: StorePageLabel;
-}
-
-const USUAL_COLOUR = '#111827';
-
-/** Null for whatever is none. */
-export function storePageLabelOf(value: unknown): StorePageLabel | null {
-  if (value === null || value === '' || typeof value === 'boolean') return null;
-  return STORE_PAGE_LABELS.find((label) => label === Number(value)) ?? null;
-}
-
-const words = (value: unknown) => String(value ?? '').trim();
-const linesOf = (hours: string) =>
-  hours
-    .split('\n')
-    .map((line) => line.trim())
-    .filter((line) => line !== '');
-
-function hoursOf(hoursJson: unknown): string {
-  const lines = parse(hoursJson);
-  return Array.isArray(lines) ? linesOf(lines.join('\n')).join('\n') : '';
-}
-
-export const storefrontOf = (record: JsonRecord): Storefront => ({
-  isEnabled: Boolean(record.isEnabled),
-  slug: words(record.slug),
-  whatsappNumber: words(record.whatsappNumber),
-  themeColor: words(record.themeColor) || USUAL_COLOUR,
-  tags: words(record.tags),
-  about: words(record.about),
-  hours: hoursOf(record.hoursJson),
-  storePageLabel: storePageLabelOf(record.storePageLabel) ?? 0,
-});
 
 export const tidyStorefront = (store: Storefront): Storefront => ({
   ...store,
@@ -60,7 +12,7 @@ export const tidyStorefront = (store: Storefront): Storefront => ({
   whatsappNumber: store.whatsappNumber.trim(),
   tags: store.tags.trim(),
   about: store.about.trim(),
-  hours: linesOf(store.hours).join('\n'),
+  hours: hourLinesOf(store.hours).join('\n'),
 });
 
 const amountOf = (value: unknown) => (value === undefined || value === null || value === '' ? null : Number(value));
@@ -71,17 +23,17 @@ export function storefrontBody(store: Storefront, record: JsonRecord) {
   return {
     slug,
     isEnabled,
-    orderMode: words(record.orderMode) || 'whatsapp',
-    orderHandling: words(record.orderHandling) || 'whatsapp-only',
+    orderMode: trimmedTextOf(record.orderMode) || 'whatsapp',
+    orderHandling: trimmedTextOf(record.orderHandling) || 'whatsapp-only',
     whatsappNumber,
     themeColor,
     tags,
     about,
-    deliveryTime: words(record.deliveryTime),
+    deliveryTime: trimmedTextOf(record.deliveryTime),
     deliveryFee: amountOf(record.deliveryFee),
     minOrder: amountOf(record.minOrder),
-    hoursJson: JSON.stringify(linesOf(hours)),
-    messageFooter: words(record.messageFooter),
+    hoursJson: JSON.stringify(hourLinesOf(hours)),
+    messageFooter: trimmedTextOf(record.messageFooter),
     messageStyle: numberOf(record.messageStyle) || 1,
     qrDesignJson: record.qrDesignJson ?? null,
     storePageLabel,

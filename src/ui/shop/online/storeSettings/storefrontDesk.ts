@@ -2,13 +2,17 @@
 // screen, and a second till may have this one open: so the record is read once more before it is saved, and only what was changed here is
 // laid over it.
 
-import { isRecord, type JsonRecord } from '../../../../rules/values.ts';
+import {
+  readStorefront,
+  type Storefront,
+  type StorefrontSettings,
+} from '../../../../rules/shop/online/store/storefrontRecord.ts';
+import type { StorePreview } from '../../../../rules/shop/online/store/storePreview.ts';
 import { changedFields } from '../../../base/changedFields.ts';
 import { createView } from '../../../base/desk.ts';
 import { type Said, saidBy } from '../../../base/said.ts';
 import type { Shop } from '../../../base/shop.ts';
-import { type Storefront, storefrontBody, storefrontOf, storeSaveErrorKey, tidyStorefront } from './storefront.ts';
-import { type StorePreview, storePreviewOf } from './storePreview.ts';
+import { storefrontBody, storeSaveErrorKey, tidyStorefront } from './storefront.ts';
 
 export interface StorefrontView {
   /** As it is typed. Null until it was read: nothing can be saved over what nobody has seen. */
@@ -30,8 +34,8 @@ export interface StorefrontDeps extends Pick<Shop, 'storeLinkBook' | 'events' | 
 }
 
 export function createStorefrontDesk({ calls: { storefront }, storeLinkBook, events, log }: StorefrontDeps) {
-  let record: JsonRecord = {}; // as the server had it last
-  let links: JsonRecord = {}; // the addresses that the server told, and the link that they belong to
+  let saved = readStorefront({}); // as the server had it last
+  let { address } = saved; // as the server told it, for the link in it
   const { change, ...shown } = createView<StorefrontView>({
     store: null,
     address: '',
@@ -43,30 +47,29 @@ export function createStorefrontDesk({ calls: { storefront }, storeLinkBook, eve
     preview: null,
   });
 
-  const linksIn = ({ slug, storeUrl, tvUrl, storeBaseUrl }: JsonRecord) => ({ slug, storeUrl, tvUrl, storeBaseUrl });
   function addressOf(slug: string): string {
-    const isKnown = slug === storefrontOf(links).slug;
-    return slug === '' ? '' : storeLinkBook.storeLinks(isKnown ? links : { slug, storeBaseUrl: links.storeBaseUrl }).storeUrl;
+    const { storeBaseUrl } = address;
+    return slug === '' ? '' : storeLinkBook.storeLinks(slug === address.slug ? address : { slug, storeBaseUrl }).storeUrl;
   }
 
   function show(store: Storefront): void {
     const tidy = tidyStorefront(store);
-    const isChanged = Object.keys(changedFields(storefrontOf(record), tidy)).length > 0;
+    const isChanged = Object.keys(changedFields(saved.store, tidy)).length > 0;
     change({ store, isChanged, address: addressOf(tidy.slug) });
   }
 
-  async function recordNow(): Promise<JsonRecord> {
-    const { data } = await storefront.getStorefrontSettings();
-    if (!isRecord(data)) throw new Error('');
-    return data;
+  async function settingsNow(): Promise<StorefrontSettings> {
+    const settings = await storefront.getStorefrontSettings();
+    if (!settings) throw new Error('');
+    return settings;
   }
 
   async function load(): Promise<void> {
     change({ notLoaded: null });
     try {
-      record = await recordNow();
-      links = linksIn(record);
-      show(storefrontOf(record));
+      saved = await settingsNow();
+      address = saved.address;
+      show(saved.store);
     } catch (error) {
       log('storefront.notLoaded', { error: String(error) });
       change({ notLoaded: saidBy(error, 'settings.failedLoadSettings') });
@@ -74,13 +77,13 @@ export function createStorefrontDesk({ calls: { storefront }, storeLinkBook, eve
   }
 
   async function send(store: Storefront): Promise<void> {
-    const changes = changedFields(storefrontOf(record), tidyStorefront(store));
-    const now = await recordNow();
-    const body = storefrontBody({ ...storefrontOf(now), ...changes }, now);
-    const { data } = await storefront.saveStorefrontSettings(body);
-    record = { ...now, ...body };
-    if (isRecord(data) && ('storeUrl' in data || 'storeBaseUrl' in data))
-      links = linksIn({ ...data, slug: data.slug || body.slug });
+    const changes = changedFields(saved.store, tidyStorefront(store));
+    const now = await settingsNow();
+    const body = storefrontBody({ ...now.store, ...changes }, now.record);
+    const reply = await storefront.saveStorefrontSettings(body);
+    saved = readStorefront({ ...now.record, ...body });
+    const told = reply?.address;
+    if (told?.storeUrl || told?.storeBaseUrl) address = { ...told, slug: told.slug || body.slug };
   }
 
   return Object.freeze({
@@ -101,7 +104,7 @@ export function createStorefrontDesk({ calls: { storefront }, storeLinkBook, eve
       change({ isSaving: true, refusal: null });
       try {
         await send(store);
-        show({ ...storefrontOf(record), ...changedFields(store, shown.view().store ?? store) }); // what was typed meanwhile stays
+        show({ ...saved.store, ...changedFields(store, shown.view().store ?? store) }); // what was typed meanwhile stays
         events.emit('zelmar:online-orders-poke', { settings: true });
         return true;
       } catch (error) {
@@ -116,8 +119,7 @@ export function createStorefrontDesk({ calls: { storefront }, storeLinkBook, eve
     async openPreview(): Promise<Said | null> {
       change({ isPreviewing: true });
       try {
-        const { data } = await storefront.getStorefrontPreview();
-        change({ preview: storePreviewOf(data) });
+        change({ preview: await storefront.getStorefrontPreview() });
         return null;
       } catch (error) {
         log('storefront.noPreview', { error: String(error) });

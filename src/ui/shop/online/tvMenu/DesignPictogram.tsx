@@ -1,5 +1,5 @@
+import type { TvDesign } from '../../../../rules/shop/online/store/tvRecord.ts';
 import { DESIGN_PICTOGRAMS } from './designPictograms.ts';
-import type { TvDesign } from './slides/tvRecord.ts';
 
 export function DesignPictogram({ design }: { readonly design: TvDesign }) {
   return (

@@ -1,12 +1,19 @@
+import {
+  isHexColour,
+  TV_EFFECTS,
+  TV_MENU_LANGUAGES,
+  TV_SPEEDS,
+  TV_THEMES,
+  type TvRecord,
+} from '../../../../rules/shop/online/store/tvRecord.ts';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { SegmentedChoice } from '../../../kit/buttons/SegmentedChoice.tsx';
 import { ColourSwatches } from '../../../kit/choices/ColourSwatches.tsx';
 import { Select } from '../../../kit/choices/Select.tsx';
 import { SettingsRow } from '../../../kit/choices/SettingsRow.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { TV_MENU_LANGUAGE_NAMES, TV_MENU_LANGUAGES } from '../storeLook/tvWords.ts';
+import { TV_MENU_LANGUAGE_NAMES } from '../storeLook/tvWords.ts';
 import { tvAccentColours, USUAL_ACCENT } from './slides/accentColours.ts';
-import { isHexColour, TV_EFFECTS, TV_SPEEDS, TV_THEMES, type TvRecord } from './slides/tvRecord.ts';
 
 export interface TvCardProps {
   readonly tv: TvRecord;

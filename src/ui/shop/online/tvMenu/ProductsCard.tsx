@@ -1,3 +1,4 @@
+import type { StorePreview } from '../../../../rules/shop/online/store/storePreview.ts';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { SegmentedChoice } from '../../../kit/buttons/SegmentedChoice.tsx';
 import { Checkbox } from '../../../kit/choices/Checkbox.tsx';
@@ -6,12 +7,11 @@ import { Field } from '../../../kit/fields/Field.tsx';
 import { TextInput } from '../../../kit/fields/TextInput.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import type { TvCardProps } from './LookCard.tsx';
-import type { TvModel } from './slides/tvModel.ts';
 import { tickCategory } from './tvMenuDesk.ts';
 
 const LONGEST_MESSAGE = 120; // letters that fit on the line
 
-export function ProductsCard({ tv, onEdit, categories }: TvCardProps & Pick<TvModel, 'categories'>) {
+export function ProductsCard({ tv, onEdit, categories }: TvCardProps & Pick<StorePreview, 'categories'>) {
   const { t } = useLanguage();
   const all = categories.map(({ categoryId }) => categoryId);
   return (

@@ -1,5 +1,6 @@
 import { ExternalLink, QrCode } from 'lucide-react';
 import { type CSSProperties, useSyncExternalStore } from 'react';
+import { TV_DESIGNS } from '../../../../rules/shop/online/store/tvRecord.ts';
 import { useOutcomeToast } from '../../../base/outcome/useOutcomeToast.tsx';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import type { OnNavigate } from '../../../base/screenData.ts';
@@ -23,7 +24,6 @@ import { LookCard } from './LookCard.tsx';
 import { ProductsCard } from './ProductsCard.tsx';
 import { ShownCard } from './ShownCard.tsx';
 import { tvAccentColours } from './slides/accentColours.ts';
-import { TV_DESIGNS } from './slides/tvRecord.ts';
 import { TvPreview } from './TvPreview.tsx';
 import { createTvMenuDesk } from './tvMenuDesk.ts';
 import './tvMenu.css';

@@ -1,5 +1,6 @@
 import { Maximize, Pause, Play, StepBack, StepForward } from 'lucide-react';
 import { type CSSProperties, useMemo, useRef, useState } from 'react';
+import type { TvRecord } from '../../../../rules/shop/online/store/tvRecord.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { Button } from '../../../kit/buttons/Button.tsx';
@@ -10,7 +11,6 @@ import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { withoutSign } from '../../../locales/withoutSign.ts';
 import { storeCode, withoutScheme } from '../storeLook/storeCode.ts';
 import { TvScreen } from './slides/TvScreen.tsx';
-import type { TvRecord } from './slides/tvRecord.ts';
 import { buildTvSlides } from './slides/tvSlides.ts';
 import type { TvStore } from './tvMenuDesk.ts';
 import { useSlideIndex } from './useSlideIndex.tsx';

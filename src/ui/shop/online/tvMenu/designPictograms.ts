@@ -1,6 +1,6 @@
 // Each design of the television in a few blocks, on a screen of 32 by 18.
 
-import type { TvDesign } from './slides/tvRecord.ts';
+import type { TvDesign } from '../../../../rules/shop/online/store/tvRecord.ts';
 
 type Role = 'accent' | 'photo' | 'light' | 'white';
 /** Role, place, size, and how round. */

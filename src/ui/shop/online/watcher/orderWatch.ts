@@ -5,7 +5,6 @@
 import type { Clock, TimerHandle, Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
 import type { OrderCount } from '../../../../rules/shop/online/orderCount.ts';
-import { isRecord } from '../../../../rules/values.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
 import type { OnlineOrderCountStore } from '../../../base/status/onlineOrderCounts.ts';
@@ -77,10 +76,9 @@ export function createOrderWatch(deps: OrderWatchDeps): OrderWatch {
   async function checkStore(): Promise<void> {
     storeAskedAt = clock.elapsed();
     try {
-      const reply = await deps.calls.storefront.getStorefrontSettings();
-      const told = isRecord(reply.data) ? reply.data : reply;
-      const published = typeof told.isEnabled === 'boolean' ? told.isEnabled : null;
-      onlineOrderCountStore.set({ published, storeUrl: deps.storeLinkBook.storeLinks(told).storeUrl });
+      const settings = await deps.calls.storefront.getStorefrontSettings();
+      const { storeUrl } = deps.storeLinkBook.storeLinks(settings?.address ?? {});
+      onlineOrderCountStore.set({ published: settings?.published ?? null, storeUrl });
       step();
     } catch (error) {
       noteFailure('onlineOrders.storeNotRead', error);

@@ -1,4 +1,5 @@
 import { type ComponentType, type CSSProperties, useRef } from 'react';
+import type { TvDesign } from '../../../../../rules/shop/online/store/tvRecord.ts';
 import { classNames } from '../../../../kit/base/classNames.ts';
 import { tvMenuDirection, tvMenuText } from '../../storeLook/tvWords.ts';
 import { tvAccentColours } from './accentColours.ts';
@@ -13,7 +14,6 @@ import { Showcase } from './designs/Showcase.tsx';
 import { Split } from './designs/Split.tsx';
 import { Spotlight } from './designs/Spotlight.tsx';
 import { type Scene, type SceneInput, sceneOf } from './scene.ts';
-import type { TvDesign } from './tvRecord.ts';
 import type { TvSlide } from './tvSlides.ts';
 import { useClockText } from './useClockText.tsx';
 import { usePortrait } from './usePortrait.tsx';

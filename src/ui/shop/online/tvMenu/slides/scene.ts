@@ -1,12 +1,12 @@
 // What one moment of the television shows. The owner's switches are asked here and nowhere else: a design draws what it finds.
 
+import type { StorePreview } from '../../../../../rules/shop/online/store/storePreview.ts';
+import type { TvRecord } from '../../../../../rules/shop/online/store/tvRecord.ts';
 import { type TvTranslate, tvMenuDirection, tvMenuText } from '../../storeLook/tvWords.ts';
-import type { TvModel } from './tvModel.ts';
-import type { TvRecord } from './tvRecord.ts';
 import type { TvSlide } from './tvSlides.ts';
 
 export interface SceneInput {
-  readonly store: TvModel;
+  readonly store: StorePreview;
   readonly tv: TvRecord;
   /** At least one. */
   readonly slides: readonly [TvSlide, ...TvSlide[]];
@@ -21,7 +21,7 @@ export interface SceneInput {
 export interface Scene extends Pick<SceneInput, 'link'> {
   readonly t: TvTranslate;
   readonly isRtl: boolean;
-  readonly shop: TvModel['shop'];
+  readonly shop: StorePreview['shop'];
   readonly slide: TvSlide;
   /** From 0. */
   readonly index: number;
@@ -53,7 +53,7 @@ const STRIP = 5; // products side by side
 
 const twoDigits = (number: number): string => String(number).padStart(2, '0');
 
-function openOf({ ordering }: TvModel, t: TvTranslate): Scene['open'] {
+function openOf({ ordering }: StorePreview, t: TvTranslate): Scene['open'] {
   const { openNow, nextOpening } = ordering;
   if (openNow === null) return null;
   if (openNow) return { isOpen: true, word: t('open'), sentence: t('openNow') };

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
+import { readStorePreview } from '../../../../../rules/shop/online/store/storePreview.ts';
+import { DEFAULT_TV, type TvRecord } from '../../../../../rules/shop/online/store/tvRecord.ts';
 import { tvAccentColours } from './accentColours.ts';
 import { clockText } from './clockText.ts';
 import { sceneOf } from './scene.ts';
-import { buildTvModel } from './tvModel.ts';
 import { formatTvMoney } from './tvMoney.ts';
-import { DEFAULT_TV, normaliseTvRecord, type TvRecord } from './tvRecord.ts';
 import { buildTvSlides, type TvSlide } from './tvSlides.ts';
 
 const product = (name: string, more: object = {}) => ({
@@ -16,7 +16,7 @@ const product = (name: string, more: object = {}) => ({
   ...more,
 });
 const storeOf = (products: readonly object[], more: object = {}) =>
-  buildTvModel({
+  readStorePreview({
     store: { name: 'Green Mill', open: true, ...more },
     categories: [
       { id: 'all', name: 'All' },
@@ -26,28 +26,7 @@ const storeOf = (products: readonly object[], more: object = {}) =>
     products,
   });
 const slidesOf = (products: readonly object[], tv: Partial<TvRecord> = {}) =>
-  buildTvSlides(storeOf(products), { ...DEFAULT_TV, skipSoldOut: false, ...tv });
-
-test('whatever the server has kept becomes a record that the television understands', () => {
-  const kept = {
-    design: 11,
-    speed: '8',
-    color: '#C0392B',
-    message: 'x'.repeat(250),
-    categoryIds: [],
-    lang: 'es',
-    theme: 'light',
-    showQr: 0,
-  };
-  expect(normaliseTvRecord(kept)).toEqual({ ...DEFAULT_TV, color: '#C0392B', message: 'x'.repeat(200), theme: 'light' });
-  expect(normaliseTvRecord({ categoryIds: [4, '5'], speed: 20, lang: 'ar', design: 10 })).toMatchObject({
-    categoryIds: ['4', '5'],
-    speed: 20,
-    lang: 'ar',
-    design: 10,
-  });
-  expect(normaliseTvRecord(undefined)).toEqual(DEFAULT_TV);
-});
+  buildTvSlides({ ...storeOf(products), currency: '₹' }, { ...DEFAULT_TV, skipSoldOut: false, ...tv });
 
 test.each([
   [{ discount: 20 }, { price: '₹ 80.00', was: '₹ 100.00' }],

@@ -1,8 +1,13 @@
 // Which products the television shows, in the order of the menu.
 
-import type { TvModel } from './tvModel.ts';
+import type { StorePreview } from '../../../../../rules/shop/online/store/storePreview.ts';
+import type { TvRecord } from '../../../../../rules/shop/online/store/tvRecord.ts';
 import { formatTvMoney, tvAmount } from './tvMoney.ts';
-import type { TvRecord } from './tvRecord.ts';
+
+/** The store as the television sees it. */
+export interface TvModel extends StorePreview {
+  readonly currency: string;
+}
 
 export interface TvSlide {
   readonly id: string;
@@ -25,7 +30,7 @@ export interface TvSlide {
 type Choice = Pick<TvRecord, 'categoryIds' | 'skipSoldOut' | 'skipNoPhoto'>;
 
 export function buildTvSlides(model: TvModel, { categoryIds, skipSoldOut, skipNoPhoto }: Choice): readonly TvSlide[] {
-  const { currency } = model.shop;
+  const { currency } = model;
   const chosen = model.categories.filter(({ categoryId }) => !categoryIds?.length || categoryIds.includes(categoryId));
   const byCategory = Map.groupBy(model.products, ({ categoryId }) => categoryId);
   return chosen.flatMap(({ categoryId, name: cat }) =>

@@ -1,8 +1,9 @@
-// The store as the television sees it: what the server tells of it, brought into one form.
+// The page of the online store as customers see it: what the server tells of it, brought into one form.
 
-import { isRecord, type JsonRecord, recordsOf } from '../../../../../rules/values.ts';
+import { isRecord, type JsonRecord, recordsOf } from '../../../values.ts';
+import { type StorePageLabel, storePageLabelOf } from './storefrontRecord.ts';
 
-export interface TvProduct {
+export interface StoreProduct {
   readonly productId: string;
   readonly categoryId: string;
   readonly name: string;
@@ -17,8 +18,9 @@ export interface TvProduct {
   readonly stockLeft: number | null;
 }
 
-export interface TvModel {
-  readonly shop: { readonly name: string; readonly logoUrl: string; readonly currency: string };
+export interface StorePreview {
+  readonly label: StorePageLabel;
+  readonly shop: { readonly name: string; readonly logoUrl: string };
   readonly ordering: {
     readonly themeColor: string;
     readonly announcement: string;
@@ -29,7 +31,7 @@ export interface TvModel {
   /** The first one is shown. */
   readonly offers: readonly { readonly title: string }[];
   readonly categories: readonly { readonly categoryId: string; readonly name: string }[];
-  readonly products: readonly TvProduct[];
+  readonly products: readonly StoreProduct[];
 }
 
 const STOCK_LEFT_LIMIT = 5; // few enough to hurry
@@ -40,12 +42,12 @@ const firstTextOf = (...values: readonly unknown[]) =>
 const idOf = (...values: readonly unknown[]) => String(values.find((value) => value !== undefined && value !== null) ?? '');
 const numberOr0 = (value: unknown) => (typeof value === 'number' && Number.isFinite(value) ? value : 0);
 
-function pricesOf({ price, discount }: JsonRecord): Pick<TvProduct, 'price' | 'compareAtPrice'> {
+function pricesOf({ price, discount }: JsonRecord): Pick<StoreProduct, 'price' | 'compareAtPrice'> {
   const [whole, off] = [numberOr0(price), numberOr0(discount)];
   return off > 0 && off < whole ? { price: whole - off, compareAtPrice: whole } : { price: whole, compareAtPrice: 0 };
 }
 
-function stockOf({ checkStock, availableQuantity }: JsonRecord): Pick<TvProduct, 'soldOut' | 'stockLeft'> {
+function stockOf({ checkStock, availableQuantity }: JsonRecord): Pick<StoreProduct, 'soldOut' | 'stockLeft'> {
   if (checkStock !== true || typeof availableQuantity !== 'number' || !Number.isFinite(availableQuantity)) {
     return { soldOut: false, stockLeft: null };
   }
@@ -53,7 +55,7 @@ function stockOf({ checkStock, availableQuantity }: JsonRecord): Pick<TvProduct,
   return { soldOut: availableQuantity <= 0, stockLeft: isFew ? Math.floor(availableQuantity) : null };
 }
 
-function productOf(product: JsonRecord): TvProduct {
+function productOf(product: JsonRecord): StoreProduct {
   const photo = firstTextOf(product.photo, product.image);
   return {
     productId: idOf(product.productId, product.id),
@@ -66,15 +68,11 @@ function productOf(product: JsonRecord): TvProduct {
   };
 }
 
-/** Of the preview that the server gives, with the currency of the television's settings in it. */
-export function buildTvModel({ store, categories, products, currencySymbol }: Readonly<JsonRecord>): TvModel {
+export function readStorePreview({ store, features, categories, products }: JsonRecord): StorePreview {
   const shop = isRecord(store) ? store : {};
   return {
-    shop: {
-      name: firstTextOf(shop.name),
-      logoUrl: firstTextOf(shop.logo, shop.logoUrl),
-      currency: firstTextOf(currencySymbol).trim() || '₹',
-    },
+    label: storePageLabelOf(isRecord(features) ? features.label : null) ?? 0,
+    shop: { name: firstTextOf(shop.name), logoUrl: firstTextOf(shop.logo, shop.logoUrl) },
     ordering: {
       themeColor: firstTextOf(shop.themeColor),
       announcement: firstTextOf(shop.announcement),

@@ -1,14 +1,15 @@
 // How the menu on the television looks, as the server keeps it. The page on the television reads the same record, so what it would not
 // understand never gets into one.
 
-import { isRecord } from '../../../../../rules/values.ts';
-import { type TvLanguage, tvLanguageOf } from '../../storeLook/tvWords.ts';
+import { isRecord } from '../../../values.ts';
 
 export const TV_DESIGNS = Object.freeze([1, 2, 3, 4, 5, 6, 7, 8, 9, 10] as const);
 export type TvDesign = (typeof TV_DESIGNS)[number];
 export const TV_SPEEDS = Object.freeze([5, 8, 12, 20] as const); // seconds a product
 export const TV_EFFECTS = Object.freeze(['fade', 'slide', 'zoom'] as const);
 export const TV_THEMES = Object.freeze(['dark', 'light'] as const);
+export const TV_MENU_LANGUAGES = Object.freeze(['en', 'hi', 'ta', 'te', 'kn', 'mr', 'ar'] as const);
+export type TvLanguage = (typeof TV_MENU_LANGUAGES)[number];
 
 export interface TvRecord {
   readonly design: TvDesign;
@@ -54,6 +55,12 @@ export const DEFAULT_TV: TvRecord = Object.freeze({
 const LONGEST_MESSAGE = 200;
 
 export const isHexColour = (value: unknown): value is string => typeof value === 'string' && /^#[0-9a-f]{6}$/i.test(value);
+
+/** Null for a language that the television doesn't speak. */
+export function tvLanguageOf(code: unknown): TvLanguage | null {
+  const named = typeof code === 'string' ? code.trim().toLowerCase() : '';
+  return TV_MENU_LANGUAGES.find((known) => known === named) ?? null;
+}
 
 /** Its members stand in the order of the standard, so that two records are alike when their texts are. */
 export function normaliseTvRecord(value: unknown): TvRecord {

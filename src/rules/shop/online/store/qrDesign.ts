@@ -1,11 +1,18 @@
 // How the shop's QR code and its poster look, as the server keeps it. A design that phones could not read never gets past here: it falls
 // back to black on white.
 
-import { isRecord, type JsonRecord } from '../../../../rules/values.ts';
-import type { QrStyle } from '../../../kit/codes/qrSvg.ts';
+import { isRecord, type JsonRecord } from '../../../values.ts';
 import { contrastRatio, hexColourOf } from './colours.ts';
 
-export interface QrDesign extends QrStyle {
+export interface QrDesign {
+  /** Squares and eyes, as "#1d2321". */
+  readonly fg: string;
+  readonly bg: string;
+  readonly dots: (typeof QR_DOT_STYLES)[number];
+  /** The three eyes. */
+  readonly corners: (typeof QR_CORNER_STYLES)[number];
+  /** The shop's initials in the middle. */
+  readonly logo: boolean;
   /** The poster's call to action. */
   readonly cta: string;
   readonly poster: PosterColour;
