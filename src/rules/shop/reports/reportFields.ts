@@ -14,6 +14,10 @@ const each = <Name extends string, Value>(names: readonly Name[], read: (name: N
 export const figuresIn = <Name extends string>(record: JsonRecord, ...names: readonly Name[]) =>
   each(names, (name) => figureOf(record[name]));
 
+/** For sums of which a missing one is 0. */
+export const totalsIn = <Name extends string>(record: JsonRecord, ...names: readonly Name[]) =>
+  each(names, (name) => figureOf(record[name]) ?? 0);
+
 /** Empty where there is none. */
 export const textsIn = <Name extends string>(record: JsonRecord, ...names: readonly Name[]) =>
   each(names, (name) => trimmedTextOf(record[name]));

@@ -17,7 +17,7 @@ export function SellingHighlights({ summary }: { readonly summary: DashboardSumm
   return (
     <div className="facts four">
       {HIGHLIGHTS.map(({ of, key, icon, tone }) => {
-        const { name, volume } = summary.sellingHighlights[of];
+        const { name, volume } = summary[of];
         return (
           <div key={of} className={`fact ${tone}`}>
             {icon}

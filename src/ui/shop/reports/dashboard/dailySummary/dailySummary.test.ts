@@ -65,6 +65,7 @@ test('keeps the last good summary through an answer that is none and through a n
     return desk.view();
   };
   expect(await read()).toMatchObject({ reply: SUMMARY });
+  expect(shop.store.get('zelmar:dailySummary:101')).toBe(JSON.stringify({ data: RECORD, savedAtMs: shop.clock.now() }));
   reply = accepted({ data: { state: 'ready' } });
   expect(await read()).toMatchObject({ reply: null, failed: 'error', stored: { data: SUMMARY } });
   reply = offline;

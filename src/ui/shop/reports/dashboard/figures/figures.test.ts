@@ -81,6 +81,8 @@ test('keeps a summary for its shop and day', () => {
   ];
   writeSummaryCache(store, today, 5_000, summary);
   expect(readSummaryCache(store, today, 5_000)).toEqual(summary);
+  const asKept = '{"day":"2026-03-01","at":5000,"summary":{"today":{"grossSales":7,"unheardOf":1}}}';
+  expect([...kept], 'what was kept before an update is read after it').toEqual([['dashSummary:1', asKept]]);
   for (const [key, now] of [
     [{ ...today, businessId: 2 }, 5_000],
     [{ ...today, businessId: null }, 5_000],
