@@ -9,13 +9,13 @@ import { GROCERY_ID } from '../../sandbox/demo/people.ts';
 import type { ProductRecord } from '../../src/contracts/records.ts';
 import { RpcType } from '../../src/core/rpc.ts';
 import { readProduct } from '../../src/rules/shop/products/productRecord.ts';
+import { type ItemTimelineEntry, TimelineKind } from '../../src/rules/shop/products/timelineEntry.ts';
 import { isRecord, numberOf, recordsOf } from '../../src/rules/values.ts';
 import { createDates } from '../../src/ui/base/dates.ts';
 import { wordsOf } from '../../src/ui/base/said.ts';
 import { createAdjustDesk } from '../../src/ui/shop/products/detail/adjustDesk.ts';
 import { createItemDesk } from '../../src/ui/shop/products/detail/itemDesk.ts';
 import { StockAdjustType } from '../../src/ui/shop/products/detail/stockAdjust.ts';
-import { type ItemTimelineEntry, TimelineKind } from '../../src/ui/shop/products/itemTimeline.ts';
 import { openPageShop } from '../support/pageShop.ts';
 import { openWorkerTill, type WorkerTill } from './workerTill.ts';
 

@@ -25,5 +25,5 @@ test.each([
 ])('a product is the same one out of %s', (_, record) => {
   const product = readProduct(record);
   expect(product).toMatchObject({ ...TEA, unitId: 2, discountUUId: 'd', photo: '', isActive: true, record });
-  expect([product.taxes, product.modifiers]).toMatchObject([[{ uuid: 't5', price: null }], [{ uuid: 'm' }]]);
+  expect([product.taxes, product.modifiers]).toMatchObject([[{ uuid: 't5', percentage: null }], [{ uuid: 'm' }]]);
 });

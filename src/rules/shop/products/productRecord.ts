@@ -4,16 +4,7 @@
 import type { Fields, ProductDetail } from '../../../contracts/records.ts';
 import { isOff, isRecord, type JsonRecord, numberOf, numberOrNull, recordsOf, text, trimmedTextOf } from '../../values.ts';
 import { type GoodsShape, goodsShapeOf, photoOf } from './goodsShape.ts';
-
-export interface ProductTax {
-  readonly uuid: string;
-  /** Empty where a list only names it by its uuid. */
-  readonly name: string;
-  /** In percent; null when unknown. */
-  readonly price: number | null;
-  /** 0: in the price. */
-  readonly type: number;
-}
+import { type Discount, readDiscount, readTax, type Tax } from './optionRecords.ts';
 
 export interface Product {
   readonly uuid: string;
@@ -40,8 +31,9 @@ export interface Product {
   readonly categoryColour: string | null;
   readonly discountUUId: string | null;
   /** Where the record brings it along. */
-  readonly discount: Fields<'name' | 'type' | 'value'> | null;
-  readonly taxes: readonly ProductTax[];
+  readonly discount: Discount | null;
+  /** Lists name them by their uuid alone. */
+  readonly taxes: readonly Tax[];
   readonly modifiers: readonly { readonly uuid: string; readonly name: string }[];
   readonly trackStock: boolean;
   /** Null when nobody has said. */
@@ -79,13 +71,6 @@ const eachOf = <Part>(list: unknown, read: (record: JsonRecord) => Part): readon
     ? recordsOf(list.map((part) => (typeof part === 'string' ? { uuid: part } : part))).map(read)
     : NONE;
 
-const taxOf = ({ uuid, name, price, type }: JsonRecord): ProductTax => ({
-  uuid: trimmedTextOf(uuid),
-  name: text(name) ?? '',
-  price: numberOrNull(price),
-  type: numberOf(type),
-});
-
 const modifierOf = ({ uuid, name, modifierName }: JsonRecord) => ({
   uuid: trimmedTextOf(uuid),
   name: text(name) ?? text(modifierName) ?? '',
@@ -113,8 +98,8 @@ export function readProduct(record: SpelledProduct): Product {
     categoryName: text(category.name) ?? text(record.categoryName) ?? '',
     categoryColour: text(category.color),
     discountUUId: text(record.discountUUId) ?? text(record.discountId),
-    discount: isRecord(record.discount) ? record.discount : null,
-    taxes: eachOf(record.listTaxes ?? record.taxIds ?? record.taxes, taxOf),
+    discount: isRecord(record.discount) ? readDiscount(record.discount) : null,
+    taxes: eachOf(record.listTaxes ?? record.taxIds ?? record.taxes, readTax),
     modifiers: eachOf(record.listModifiers ?? record.modifierIds ?? record.modifiers, modifierOf),
     trackStock: Boolean(record.trackStock),
     stockInHand: numberOrNull(record.stockInHand),

@@ -9,15 +9,15 @@ test.each([
   ['GST 5%', 12, '12%'],
   ['VAT', null, ''],
   ['', 0.105, '0.11%'],
-])('a tax called %j of %s shows the rate %j', (name, price, rate) => {
-  expect(taxChips([{ name, price, type: 1 }])).toEqual([{ name, rate, included: false }]);
+])('a tax called %j of %s shows the rate %j', (name, percentage, rate) => {
+  expect(taxChips([{ name, percentage, type: 1 }])).toEqual([{ name, rate, included: false }]);
 });
 
 test('a tax without name and rate is none', () =>
   expect(
     taxChips([
-      { name: '', price: null, type: 0 },
-      { name: 'VAT', price: null, type: 0 },
+      { name: '', percentage: null, type: 0 },
+      { name: 'VAT', percentage: null, type: 0 },
     ]),
   ).toHaveLength(1));
 

@@ -1,7 +1,8 @@
 // What a product is called, and what stands beside its name.
 
 import { roundMoney } from '../../rounding.ts';
-import type { Product, ProductTax } from './productRecord.ts';
+import type { Tax } from './optionRecords.ts';
+import type { Product } from './productRecord.ts';
 
 export interface TaxChip {
   readonly name: string;
@@ -21,10 +22,10 @@ export const shownLocalName = ({ localName, title }: Pick<Product, 'localName' |
 const names = (name: string, rate: number) =>
   [...name.matchAll(PERCENTAGES)].some(([, written = '']) => Math.abs(Number(written.replace(',', '.')) - rate) <= SAME_RATE);
 
-export const taxChips = (taxes: readonly Omit<ProductTax, 'uuid'>[]): readonly TaxChip[] =>
+export const taxChips = (taxes: readonly Pick<Tax, 'name' | 'type' | 'percentage'>[]): readonly TaxChip[] =>
   taxes
-    .filter(({ name, price }) => name || price)
-    .map(({ name, price: rate, type }) => ({
+    .filter(({ name, percentage }) => name || percentage)
+    .map(({ name, percentage: rate, type }) => ({
       name,
       rate: rate === null || names(name, rate) ? '' : `${roundMoney(rate)}%`,
       included: type === INCLUDED,

@@ -10,6 +10,7 @@ import {
   readUnit,
 } from '../../../rules/shop/products/optionRecords.ts';
 import { type Product, readProduct } from '../../../rules/shop/products/productRecord.ts';
+import { type ItemTimelineEntry, readTimelineEntry } from '../../../rules/shop/products/timelineEntry.ts';
 import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../../rules/values.ts';
 import { type ApiClient, type ApiParams, WHOLE } from './apiClient.ts';
 
@@ -21,6 +22,20 @@ export interface ProductPage {
   readonly rows: readonly Product[];
   /** Null where the answer doesn't tell. */
   readonly info: { readonly totalRecords: number; readonly totalPages: number } | null;
+}
+
+/** How many products there are, and how many of them are in which state. */
+export interface CatalogStats {
+  readonly total: number;
+  readonly inStock: number;
+  readonly lowStock: number;
+  readonly outOfStock: number;
+  readonly notTracked: number;
+}
+
+export interface StockTimelinePage {
+  readonly entries: readonly ItemTimelineEntry[];
+  readonly totalPages: number;
 }
 
 export function createCatalogCalls({ apiGet, apiPost, apiPut, apiDelete }: ApiClient) {
@@ -61,7 +76,17 @@ export function createCatalogCalls({ apiGet, apiPost, apiPut, apiDelete }: ApiCl
         info: isRecord(info) ? { totalRecords: numberOf(info.totalRecords), totalPages: numberOf(info.totalPages) || 1 } : null,
       };
     },
-    getProductStats: () => apiGet('/v3/Product/Stats'),
+    async getProductStats(): Promise<CatalogStats> {
+      const { stats } = await apiGet('/v3/Product/Stats');
+      const { total, inStock, lowStock, outOfStock, notTracked } = isRecord(stats) ? stats : {};
+      return {
+        total: numberOf(total),
+        inStock: numberOf(inStock),
+        lowStock: numberOf(lowStock),
+        outOfStock: numberOf(outOfStock),
+        notTracked: numberOf(notTracked),
+      };
+    },
     /** With everything that a list only names; null when the answer holds none. */
     getProduct: (id: Id) => readOne(id),
     getWholeProduct: (id: Id) => readOne(id, WHOLE),
@@ -69,7 +94,11 @@ export function createCatalogCalls({ apiGet, apiPost, apiPut, apiDelete }: ApiCl
     createProduct: async (product: JsonRecord) => productIn(await changing(apiPost('/v3/Product/Create', product))),
     updateProduct: (product: JsonRecord) => changing(apiPut('/v3/Product/Update', product)),
     deleteProduct: (product: JsonRecord) => changing(apiDelete('/v3/Product/Delete', product)),
-    fetchStockTimeline: (filter: JsonRecord) => apiPost('/v1/Report/StockTimeline', filter),
+    async fetchStockTimeline(filter: JsonRecord): Promise<StockTimelinePage> {
+      const { data, info, totalPages } = await apiPost('/v1/Report/StockTimeline', filter);
+      const pages = numberOf(isRecord(info) ? info.totalPages : null) || numberOf(totalPages) || 1;
+      return { entries: recordsOf(data).map(readTimelineEntry), totalPages: pages };
+    },
     addStockMovement: (movement: JsonRecord) => changing(apiPost('/v3/Product/AddStockInStockOut', movement)),
     saveProductLocalName: (name: JsonRecord) => changing(apiPost('/v3/Product/LocalName', name)),
     /** New items, with their categories and opening stocks. */

@@ -1,38 +1,8 @@
 import { expect, test } from 'vitest';
 import { openPageShop } from '../../../../test/support/pageShop.ts';
-import { shortReceiptNo, timelineEntryOf, timelineOf, timelineProfit, timelineSummary } from './itemTimeline.ts';
+import { readTimelineEntry } from '../../../rules/shop/products/timelineEntry.ts';
+import { shortReceiptNo, timelineOf, timelineProfit, timelineSummary } from './itemTimeline.ts';
 import { customRange, dayMonthText, presetRange, rangeLabel, rangeRequestDates } from './timelineRange.ts';
-
-test.each([
-  [
-    { orderNumber: ' A1 ', quantity: -2, netPrice: -20 },
-    { kind: 'sale', quantity: 2, amount: 20, receiptNumber: 'A1' },
-  ],
-  [
-    { orderNumber: 'A1', quantity: 1 },
-    { kind: 'refund', quantity: 1 },
-  ],
-  [
-    { type: 'Sales Return', quantity: -1 },
-    { kind: 'refund', receiptNumber: null },
-  ],
-  [
-    { reason: ' Count Fix ', quantity: -3, runningQty: '7' },
-    { kind: 'countSet', reason: 'Count Fix', countedQuantity: 7 },
-  ],
-  [
-    { type: 'Reduce Stock', quantity: 4, description: 'Broken' },
-    { kind: 'stockReduced', quantity: 4, reason: 'Broken' },
-  ],
-  [
-    { quantity: -0.0005, netPrice: 9 },
-    { kind: 'stockReduced', quantity: 0.001, amount: 0 },
-  ],
-  [
-    { type: 'Opening stock', quantity: 9, userName: 'N/A' },
-    { kind: 'stockAdded', reason: 'Opening stock', createdBy: null },
-  ],
-])('%j is %j', (row, entry) => expect(timelineEntryOf(row)).toMatchObject(entry));
 
 const sale = (orderNumber: string, quantity: number, createdDate: string) => ({
   orderNumber,
@@ -52,7 +22,7 @@ test('the lines of a bill are one event, on the shop’s own day, newest first',
     { quantity: 5, createdDate: '2026-12-05 11:00:00' },
     { quantity: 5, createdDate: 'soon' },
   ];
-  const entries = timelineOf(rows, presetRange('today', '2026-12-05'), dates.toDateKey);
+  const entries = timelineOf(rows.map(readTimelineEntry), presetRange('today', '2026-12-05'), dates.toDateKey);
   expect(entries.map(({ kind, receiptNumber, quantity, at }) => [kind, receiptNumber, quantity, at.slice(11)])).toEqual([
     ['refund', 'A1', 1, '11:00:00'],
     ['stockAdded', null, 5, '11:00:00'],

@@ -1,49 +1,10 @@
 // What happened to one product: deliveries, counts, sales and refunds, newest first. A bill sells it on several lines at times; it is one
 // event to the owner.
 
-import type { Fields } from '../../../contracts/records.ts';
-import { cleanSum, roundMoney } from '../../../rules/rounding.ts';
-import { numberOf, text } from '../../../rules/values.ts';
+import { cleanSum } from '../../../rules/rounding.ts';
+import { type ItemTimelineEntry, TimelineKind } from '../../../rules/shop/products/timelineEntry.ts';
 import { parseServerDate } from '../../base/days/serverDate.ts';
 import type { DayRange } from './timelineRange.ts';
-
-/** In the order in which events of the same moment are shown. */
-export const TimelineKind = Object.freeze({
-  SALE: 'sale',
-  REFUND: 'refund',
-  STOCK_ADDED: 'stockAdded',
-  STOCK_REDUCED: 'stockReduced',
-  COUNT_SET: 'countSet',
-});
-export type TimelineKind = (typeof TimelineKind)[keyof typeof TimelineKind];
-
-export type StockHistoryRow = Fields<
-  | 'type'
-  | 'orderNumber'
-  | 'quantity'
-  | 'netPrice'
-  | 'reason'
-  | 'description'
-  | 'runningQty'
-  | 'createdDate'
-  | 'stockDate'
-  | 'createdBy'
-  | 'userName'
->;
-
-export interface ItemTimelineEntry {
-  readonly kind: TimelineKind;
-  /** As the server writes it. */
-  readonly at: string;
-  /** Never negative; `kind` says which way. */
-  readonly quantity: number;
-  readonly amount: number;
-  readonly receiptNumber: string | null;
-  readonly reason: string | null;
-  readonly createdBy: string | null;
-  /** What was counted; null unless somebody counted. */
-  readonly countedQuantity: number | null;
-}
 
 export interface TimelineSummary {
   readonly unitsSold: number;
@@ -61,45 +22,7 @@ const RECEIPT_TAIL = 9;
 const ORDER: readonly TimelineKind[] = Object.values(TimelineKind);
 
 const exact = (amount: number) => cleanSum(amount, 3);
-const word = (value: unknown) => (text(value) ?? '').toLowerCase();
 const isBill = ({ kind }: ItemTimelineEntry) => kind === TimelineKind.SALE || kind === TimelineKind.REFUND;
-
-export function timelineEntryOf(row: StockHistoryRow): ItemTimelineEntry {
-  const type = word(row.type);
-  const moved = numberOf(row.quantity);
-  const orderNumber = text(String(row.orderNumber ?? ''));
-  const by = text(row.createdBy) ?? text(row.userName);
-  const entry = {
-    at: String(row.createdDate ?? row.stockDate ?? ''),
-    quantity: roundMoney(Math.abs(moved), 3),
-    amount: 0,
-    receiptNumber: null,
-    reason: null,
-    createdBy: word(by) === 'n/a' ? null : by,
-    countedQuantity: null,
-  };
-
-  if (orderNumber !== null || type === 'sales order' || type === 'sales return') {
-    const isReturned = type === 'sales return' || moved > 0;
-    return {
-      ...entry,
-      kind: isReturned ? TimelineKind.REFUND : TimelineKind.SALE,
-      amount: roundMoney(Math.abs(numberOf(row.netPrice)), 3),
-      receiptNumber: orderNumber,
-    };
-  }
-  const reason = text(row.reason) ?? text(row.description);
-  if (word(reason) === 'count fix') {
-    const countedQuantity = row.runningQty == null ? null : numberOf(row.runningQty);
-    return { ...entry, kind: TimelineKind.COUNT_SET, reason, countedQuantity };
-  }
-  const isReduced = type === 'reduce stock' || moved < 0;
-  return {
-    ...entry,
-    kind: isReduced ? TimelineKind.STOCK_REDUCED : TimelineKind.STOCK_ADDED,
-    reason: reason ?? (type === 'opening stock' ? text(row.type) : null),
-  };
-}
 
 const timeOf = ({ at }: ItemTimelineEntry) => parseServerDate(at)?.getTime() ?? 0;
 
@@ -126,11 +49,10 @@ export function mergeReceiptEntries(entries: readonly ItemTimelineEntry[]): read
 
 /** `toDateKey` gives the shop's own day. */
 export function timelineOf(
-  rows: readonly StockHistoryRow[],
+  entries: readonly ItemTimelineEntry[],
   { fromKey, toKey }: DayRange,
   toDateKey: (at: Date) => string | null,
 ): readonly ItemTimelineEntry[] {
-  const entries = rows.map(timelineEntryOf);
   const isInRange = ({ at }: ItemTimelineEntry) => {
     const moment = parseServerDate(at);
     const day = moment && toDateKey(moment);
@@ -150,8 +72,8 @@ export function timelineSummary(entries: readonly ItemTimelineEntry[]): Timeline
 }
 
 /** Null when the cost is not known. */
-export const timelineProfit = ({ revenue, unitsSold }: TimelineSummary, cost: unknown): number | null =>
-  numberOf(cost) > 0 ? exact(revenue - unitsSold * numberOf(cost)) : null;
+export const timelineProfit = ({ revenue, unitsSold }: TimelineSummary, cost: number): number | null =>
+  cost > 0 ? exact(revenue - unitsSold * cost) : null;
 
 /** Long numbers of older tills by their end, which is what differs. */
 export const shortReceiptNo = (receiptNumber: string): string =>

@@ -1,12 +1,13 @@
 import { ClipboardCheck, PackageMinus, PackagePlus, ShoppingBag, Undo2 } from 'lucide-react';
 import type { ReactElement } from 'react';
 import { quantityText } from '../../../../rules/shop/products/productFigures.ts';
+import { type ItemTimelineEntry, TimelineKind } from '../../../../rules/shop/products/timelineEntry.ts';
 import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { Badge, type BadgeProps } from '../../../kit/says/Badge.tsx';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { type ItemTimelineEntry, shortReceiptNo, TimelineKind } from '../itemTimeline.ts';
+import { shortReceiptNo } from '../itemTimeline.ts';
 import { dayMonthText } from '../timelineRange.ts';
 
 interface Look {

@@ -3,18 +3,11 @@
 
 import type { Log } from '../../../../contracts/log.ts';
 import { changedProduct, type Product } from '../../../../rules/shop/products/productRecord.ts';
-import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../../../rules/values.ts';
+import type { ItemTimelineEntry } from '../../../../rules/shop/products/timelineEntry.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import { type Said, saidBy } from '../../../base/said.ts';
 import type { Shop } from '../../../base/shop.ts';
-import {
-  type ItemTimelineEntry,
-  type StockHistoryRow,
-  TIMELINE_MAX_PAGES,
-  TIMELINE_PAGE_SIZE,
-  TIMELINE_STEP,
-  timelineOf,
-} from '../itemTimeline.ts';
+import { TIMELINE_MAX_PAGES, TIMELINE_PAGE_SIZE, TIMELINE_STEP, timelineOf } from '../itemTimeline.ts';
 import { presetRange, rangeRequestDates, TimelineRange, type TimelineRangeValue } from '../timelineRange.ts';
 
 export interface ItemTimeline {
@@ -90,7 +83,7 @@ export function createItemDesk({ calls: { catalog }, dates, log, opened }: ItemD
   }
 
   /** The server cuts days at its own midnight; where it takes none but the days themselves, they have to do. */
-  async function readRows(productId: number, range: TimelineRangeValue): Promise<readonly StockHistoryRow[]> {
+  async function readEntries(productId: number, range: TimelineRangeValue): Promise<readonly ItemTimelineEntry[]> {
     const wide = rangeRequestDates(range);
     try {
       return await loadItemTimeline(catalog, productId, wide.fromDate, wide.toDate);
@@ -107,8 +100,8 @@ export function createItemDesk({ calls: { catalog }, dates, log, opened }: ItemD
     const { range, timeline } = view();
     change({ timeline: { ...timeline, status: 'loading', shown } });
     try {
-      const rows = await readRows(id, range);
-      if (mine === asked) change({ timeline: { status: 'loaded', entries: timelineOf(rows, range, dates.toDateKey), shown } });
+      const entries = await readEntries(id, range);
+      if (mine === asked) change({ timeline: { status: 'loaded', entries: timelineOf(entries, range, dates.toDateKey), shown } });
     } catch (error) {
       log('item.timelineNotLoaded', { id, error: String(error) });
       if (mine === asked) change({ timeline: { status: 'error', entries: [], shown: TIMELINE_STEP } });
@@ -180,16 +173,12 @@ export async function loadItemTimeline(
   productId: number,
   fromDate: string,
   toDate: string,
-): Promise<readonly StockHistoryRow[]> {
-  const all: StockHistoryRow[] = [];
+): Promise<readonly ItemTimelineEntry[]> {
+  const all: ItemTimelineEntry[] = [];
   for (let page = 1; page <= TIMELINE_MAX_PAGES; page += 1) {
-    const reply = await fetchStockTimeline({ productId, page, pageSize: TIMELINE_PAGE_SIZE, fromDate, toDate });
-    const rows = recordsOf(reply.data);
-    all.push(...rows);
-    if (rows.length === 0 || page >= pagesOf(reply)) break;
+    const { entries, totalPages } = await fetchStockTimeline({ productId, page, pageSize: TIMELINE_PAGE_SIZE, fromDate, toDate });
+    all.push(...entries);
+    if (entries.length === 0 || page >= totalPages) break;
   }
   return all;
 }
-
-const pagesOf = ({ info, totalPages }: JsonRecord): number =>
-  numberOf(isRecord(info) ? info.totalPages : null) || numberOf(totalPages) || 1;

@@ -1,7 +1,7 @@
 // What else is known of a product, as label and value. Most of it is looked up once a year.
 
-import type { Product, ProductTax } from '../../../../rules/shop/products/productRecord.ts';
-import { numberOf } from '../../../../rules/values.ts';
+import type { Discount, Tax } from '../../../../rules/shop/products/optionRecords.ts';
+import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import type { ShopDates } from '../../../base/dates.ts';
 import { dayAloneOf } from '../../../base/days/serverDate.ts';
 import type { ShopMoney } from '../../../base/money.ts';
@@ -21,7 +21,7 @@ const PERCENT = 0;
 const INCLUDED = 0;
 const BY_WEIGHT = 1;
 
-const rateText = (rate: unknown) => `${numberOf(rate).toFixed(1)}%`;
+const rateText = (rate: number | null) => `${(rate ?? 0).toFixed(1)}%`;
 
 export function itemFactsOf(
   product: Product,
@@ -32,10 +32,10 @@ export function itemFactsOf(
     if (!date) return '-';
     return dayAloneOf(date) === null ? dates.formatDateTime(date) : dates.formatDate(date);
   };
-  const discountText = ({ name, type, value }: NonNullable<Product['discount']>) =>
-    `${name} ${DASH} ${Number(type) === PERCENT ? rateText(value) : money.formatMoney(value)}`;
-  const taxText = ({ name, price, type }: ProductTax) => {
-    const rate = price === null ? '' : ` ${rateText(price)}`;
+  const discountText = ({ name, type, value }: Discount) =>
+    `${name} ${DASH} ${type === PERCENT ? rateText(value) : money.formatMoney(value)}`;
+  const taxText = ({ name, percentage, type }: Tax) => {
+    const rate = percentage === null ? '' : ` ${rateText(percentage)}`;
     return `${name}${rate} (${t(type === INCLUDED ? 'catalog.included' : 'catalog.excluded')})`;
   };
   const drawn = () => {

@@ -1,6 +1,7 @@
 import { Plus } from 'lucide-react';
 import { useCallback, useMemo } from 'react';
 import type { Product } from '../../../../rules/shop/products/productRecord.ts';
+import type { CatalogStats } from '../../../base/api/catalog.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import type { OnNavigate } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
@@ -19,7 +20,7 @@ import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 import { CategorySelect } from '../CategorySelect.tsx';
 import { DeleteProductDialog } from '../DeleteProductDialog.tsx';
 import { ProductTable } from './ProductTable.tsx';
-import { type CatalogStats, createProductListDesk } from './productListDesk.ts';
+import { createProductListDesk } from './productListDesk.ts';
 import './productList.css';
 
 export interface ProductListProps {

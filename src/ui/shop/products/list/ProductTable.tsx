@@ -3,7 +3,6 @@ import { useCallback, useMemo, useState, useSyncExternalStore } from 'react';
 import { StockStatus, stockStatusOf } from '../../../../rules/shop/products/productFigures.ts';
 import { type Product, productKeyOf } from '../../../../rules/shop/products/productRecord.ts';
 import { shownLocalName } from '../../../../rules/shop/products/productTexts.ts';
-import { text } from '../../../../rules/values.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { RetryButton } from '../../../frame/pages/RetryButton.tsx';
 import { Button } from '../../../kit/buttons/Button.tsx';
@@ -185,8 +184,8 @@ function Category({ desk, uuid }: { readonly desk: ProductListDesk; readonly uui
   if (!category) return DASH;
   return (
     <span className="category" dir="auto">
-      <Hue color={text(category.color) ?? NO_COLOUR} />
-      {text(category.name)}
+      <Hue color={category.color ?? NO_COLOUR} />
+      {category.name}
     </span>
   );
 }

@@ -5,20 +5,12 @@ import type { Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
 import type { Category } from '../../../../rules/shop/products/optionRecords.ts';
 import type { Product } from '../../../../rules/shop/products/productRecord.ts';
-import { isRecord, numberOf } from '../../../../rules/values.ts';
+import type { CatalogStats } from '../../../base/api/catalog.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import { type Said, saidBy } from '../../../base/said.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { onCatalogChange } from '../../../base/status/catalogChange.ts';
 import { PRODUCT_TYPING_PAUSE_MS, readProducts } from '../productPages.ts';
-
-export interface CatalogStats {
-  readonly total: number;
-  readonly inStock: number;
-  readonly lowStock: number;
-  readonly outOfStock: number;
-  readonly notTracked: number;
-}
 
 export interface ProductListView {
   /** Null until a page has come. */
@@ -121,17 +113,7 @@ export function createProductListDesk({ calls: { catalog }, dates, status, timer
 
   async function loadStats(): Promise<void> {
     try {
-      const { stats } = await catalog.getProductStats();
-      const { total, inStock, lowStock, outOfStock, notTracked } = isRecord(stats) ? stats : {};
-      change({
-        stats: {
-          total: numberOf(total),
-          inStock: numberOf(inStock),
-          lowStock: numberOf(lowStock),
-          outOfStock: numberOf(outOfStock),
-          notTracked: numberOf(notTracked),
-        },
-      });
+      change({ stats: await catalog.getProductStats() });
     } catch (error) {
       log('products.noStats', { error: String(error) });
       change({ stats: view().stats ?? 'unknown' });
