@@ -10,6 +10,13 @@ const ALIASES: ReadonlyMap<string, readonly string[]> = new Map([['ACCESS_BUSINE
 
 const normal = (code: unknown) => (code ? String(code).trim().toUpperCase() : '');
 
+/** "a, b" as the server writes it. */
+export const codesIn = (text: unknown): readonly string[] =>
+  String(text ?? '')
+    .split(',')
+    .map((code) => code.trim())
+    .filter((code) => code !== '');
+
 export function toCodeSet(held: unknown): ReadonlySet<string> {
   if (!Array.isArray(held) && !(held instanceof Set)) return new Set();
   return new Set([...held].map(normal).filter((code) => code !== ''));

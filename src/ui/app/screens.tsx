@@ -1,11 +1,11 @@
 // Every screen by its id, and where each leads. Screens don't know each other: they say what was done, and this table knows what follows.
 
 import type { ReactNode } from 'react';
+import type { Business } from '../../rules/session/businesses.ts';
 import type { Customer } from '../../rules/shop/customers/customerRecord.ts';
 import { LazyScreen, lazyScreen } from '../base/LazyScreen.tsx';
 import type { HandedOver, ScreenData } from '../base/screenData.ts';
 import { ScreenId } from '../base/screenId.ts';
-import type { Business } from '../session/auth/businesses.ts';
 import { BusinessSelection } from '../session/shops/BusinessSelection.tsx';
 import { LoginPage } from '../session/signIn/LoginPage.tsx';
 import { CounterPosScreen } from '../shop/billing/counter/CounterPosScreen.tsx';

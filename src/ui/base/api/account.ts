@@ -1,7 +1,10 @@
 // Signing in and out, the businesses of an account, and who is signed in. What a later start needs of an answer is stored here at once.
 
+import { type Business, businessesIn } from '../../../rules/session/businesses.ts';
+import { codesIn } from '../../../rules/session/permissions.ts';
+import { readSignInAnswer, type SignInAnswer } from '../../../rules/session/signInAnswer.ts';
 import { type BusinessDetail, readBusinessDetail } from '../../../rules/shop/receipts/businessHeader.ts';
-import { isRecord, type JsonRecord, recordsOf, text } from '../../../rules/values.ts';
+import { idParam, isRecord, type JsonRecord, recordsOf, text, textOf, trimmedTextOf } from '../../../rules/values.ts';
 import { type PageStore, readStoredJson } from '../pageStore.ts';
 import { StorageKey } from '../storageKeys.ts';
 import type { ApiClient } from './apiClient.ts';
@@ -49,30 +52,62 @@ export interface BusinessType {
   readonly name: string;
 }
 
+export interface Country {
+  readonly name: string;
+  /** "91". */
+  readonly phoneCode: string;
+  readonly currencyCode: string;
+  readonly currencyName: string;
+}
+
+export interface Rights {
+  readonly permissions: readonly string[];
+  /** Null when the answer named none. */
+  readonly roleId: number | null;
+}
+
+/** Names a code that was sent, as the server wrote it. */
+export type RequestId = string | number;
+
+export interface SentCode {
+  readonly requestId: RequestId;
+  readonly otp: string;
+}
+
+export interface ContactChange {
+  /** Empty when no code was sent. */
+  readonly requestId: string;
+  /** False: it counts already. */
+  readonly requiresOtp: boolean;
+  /** Why no code was sent; null when nobody says. */
+  readonly message: string | null;
+}
+
 export interface AccountCalls {
   /** With an e-mail address or a mobile number. */
-  signIn(name: string, password: string): Promise<JsonRecord>;
+  signIn(name: string, password: string): Promise<SignInAnswer>;
   /** Ends on this computer even when the server can't be told. */
   signOutAccount(): Promise<void>;
-  switchBusiness(businessId: number): Promise<JsonRecord>;
+  /** Gives what he may do there; null when the answer doesn't say, and then it is what he might do before. */
+  switchBusiness(businessId: number): Promise<readonly string[] | null>;
   /** Asked again after an answer that got lost, it finds the business that is there already: nobody could take a second one away. */
-  createBusiness(record: JsonRecord): Promise<unknown>;
-  /** The reply's `requestId` is what the code is verified with. */
-  requestSignUpCode(record: JsonRecord, channel: 'mobile' | 'email'): Promise<JsonRecord>;
-  verifySignUpCode(code: { readonly requestId: unknown; readonly otp: string }): Promise<JsonRecord>;
-  registerBusiness(business: NewBusiness): Promise<JsonRecord>;
+  createBusiness(record: JsonRecord): Promise<Business>;
+  /** Gives what the code is verified with. */
+  requestSignUpCode(record: JsonRecord, channel: 'mobile' | 'email'): Promise<RequestId>;
+  verifySignUpCode(code: SentCode): Promise<SignInAnswer>;
+  registerBusiness(business: NewBusiness): Promise<SignInAnswer>;
   hasAuthToken(): boolean;
   getAuthToken(): string | null;
   /** This computer, as the server knows it: a sign-in elsewhere under the same id would end this one. */
   getChannelDeviceId(): string;
-  getCountryList(): Promise<JsonRecord>;
+  getCountryList(): Promise<readonly Country[]>;
   getBusinessDetail(): Promise<BusinessDetail>;
   /** For whoever changes a part of the profile: the server takes all of it. */
   getBusinessDetailNow(): Promise<BusinessDetail>;
   /** Those of the user as they are now: what this computer has stored itself is newer than an answer that was kept. */
-  listBusinesses(): Promise<JsonRecord>;
-  /** As they are now: those of an answer that was kept may have been taken away since. */
-  getMyPermissions(): Promise<JsonRecord>;
+  listBusinesses(): Promise<readonly Business[]>;
+  /** As they are now: those of an answer that was kept may have been taken away since. Null when the answer names none. */
+  getMyPermissions(): Promise<Rights | null>;
   /** One list for all who ask; after a failure the next one asks the server again. */
   loadBusinessTypes(): Promise<readonly BusinessType[]>;
   /** As it was told last in this window; null before that. */
@@ -83,19 +118,18 @@ export interface AccountCalls {
   getProfile(): Promise<UserProfile | null>;
   /** All of it, as the server has it; without internet as it was told last. */
   readOwnAccount(): Promise<OwnAccount>;
-  editBusinessProfile(record: JsonRecord): Promise<JsonRecord>;
+  editBusinessProfile(record: JsonRecord): Promise<unknown>;
   /** Rises with every change of the profile made here: whoever keeps it reads it again. */
   profileVersion(): number;
-  changeOwnPassword(record: JsonRecord): Promise<JsonRecord>;
-  requestEmailChange(email: string): Promise<JsonRecord>;
-  verifyEmailChange(code: { readonly requestId: unknown; readonly otp: string }): Promise<JsonRecord>;
-  requestMobileChange(mobileNumber: string): Promise<JsonRecord>;
-  verifyMobileChange(code: { readonly requestId: unknown; readonly otp: string }): Promise<JsonRecord>;
+  changeOwnPassword(record: JsonRecord): Promise<unknown>;
+  requestEmailChange(email: string): Promise<ContactChange>;
+  verifyEmailChange(code: SentCode): Promise<unknown>;
+  requestMobileChange(mobileNumber: string): Promise<ContactChange>;
+  verifyMobileChange(code: SentCode): Promise<unknown>;
 }
 
 const PROFILE_CACHE = 'pos_profile_cache';
 
-const idOf = (value: unknown) => (value == null || value === '' ? null : Number(value));
 const detailOf = ({ detail }: JsonRecord) => (isRecord(detail) ? detail : {});
 
 export function createAccountCalls({ api, store, session, newUuid, log }: AccountDeps): AccountCalls {
@@ -113,10 +147,14 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
   /** What the server knows this page by, in every request for a token. */
   const device = () => ({ channelDeviceId: getChannelDeviceId(), fcmToken: '' });
 
-  function keepToken(reply: JsonRecord): JsonRecord {
-    const token = text(detailOf(reply).token);
+  function keepToken(token: string | null): void {
     if (token !== null) store.set(StorageKey.AUTH_TOKEN, token);
-    return reply;
+  }
+
+  function signedInBy(reply: JsonRecord): SignInAnswer {
+    const answer = readSignInAnswer(reply);
+    keepToken(answer.token);
+    return answer;
   }
 
   function readProfileCache(): UserProfile | null {
@@ -125,14 +163,13 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
     return 'roleId' in cached.profile ? profileOf(cached.profile) : null;
   }
 
-  const listBusinesses = () => api.apiGetNow('/v1/Business/list');
+  const listBusinesses = async () => businessesIn((await api.apiGetNow('/v1/Business/list')).business);
 
   let unansweredName: unknown = null; // of a new business of which nobody knows whether the server has made it
-  async function businessMadeAs(name: unknown): Promise<JsonRecord | null> {
-    const known = recordsOf(readStoredJson(store, StorageKey.BUSINESSES)).map(({ businessId }) => String(businessId));
-    const { business } = await listBusinesses();
-    const isNew = ({ businessId, businessName }: JsonRecord) => businessName === name && !known.includes(String(businessId));
-    return recordsOf(business).find(isNew) ?? null;
+  async function businessMadeAs(name: unknown): Promise<Business | null> {
+    const known = businessesIn(readStoredJson(store, StorageKey.BUSINESSES)).map(({ businessId }) => businessId);
+    const isNew = ({ businessId, businessName }: Business) => businessName === name && !known.includes(businessId);
+    return (await listBusinesses()).find(isNew) ?? null;
   }
 
   let profileVersion = 0;
@@ -140,10 +177,11 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
   const forgetProfile = () => session.remove(PROFILE_CACHE);
 
   /** What was told of this person before no longer holds. */
-  async function changeOwnAccount(change: string, record: JsonRecord): Promise<JsonRecord> {
+  async function changeOwnAccount(change: string, record: object): Promise<ContactChange> {
     const reply = await apiPut(`/v1/Manage/Change${change}`, record);
     forgetProfile();
-    return reply;
+    const { requestId, requiresOtp } = detailOf(reply);
+    return { requestId: String(requestId ?? ''), requiresOtp: requiresOtp !== false, message: text(reply.message) };
   }
 
   let businessTypes: Promise<readonly BusinessType[]> | null = null; // null until somebody asks, and after a failure
@@ -158,7 +196,7 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
       const reply = name.includes('@')
         ? await apiPost('/v1/account/logonE', { email: name, password, ...device() })
         : await apiPost('/v1/account/logonM', { msisdn: name, password, ...device() });
-      return keepToken(reply);
+      return signedInBy(reply);
     },
 
     async signOutAccount() {
@@ -167,34 +205,36 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
     },
 
     async switchBusiness(businessId) {
-      const reply = keepToken(await apiPost('/v1/Business/Switch', { businessId, channelDeviceId: getChannelDeviceId() }));
-      const { permissions } = detailOf(reply);
-      if (permissions != null) {
-        const codes = String(permissions).split(',');
-        store.set(StorageKey.PERMISSIONS, JSON.stringify(codes.map((code) => code.trim()).filter((code) => code !== '')));
-      }
+      const reply = await apiPost('/v1/Business/Switch', { businessId, channelDeviceId: getChannelDeviceId() });
+      const { token, permissions } = detailOf(reply);
+      keepToken(text(token));
+      const codes = permissions == null ? null : codesIn(permissions);
+      if (codes) store.set(StorageKey.PERMISSIONS, JSON.stringify(codes));
       store.set(StorageKey.BUSINESS_ID, String(businessId));
-      return reply;
+      return codes;
     },
 
     async createBusiness(record) {
       const made = record.name === unansweredName ? await businessMadeAs(record.name) : null;
       if (made) return made;
-      try {
-        return (await apiPost('/v1/Business/Create', record)).business;
-      } catch (error) {
+      const { business } = await apiPost('/v1/Business/Create', record).catch((error: unknown) => {
         unansweredName = mayHaveArrived(error) ? record.name : null;
         throw error;
-      }
+      });
+      const [created] = businessesIn([business]);
+      if (!created) throw new Error('The server named no new business');
+      return created;
     },
 
-    requestSignUpCode(record, channel) {
+    async requestSignUpCode(record, channel) {
       store.remove(StorageKey.AUTH_TOKEN);
-      return apiPost(channel === 'mobile' ? '/v1/account/Register/MobileNumber' : '/v1/account/Register/Email', record);
+      const path = channel === 'mobile' ? '/v1/account/Register/MobileNumber' : '/v1/account/Register/Email';
+      const { requestId } = detailOf(await apiPost(path, record));
+      return typeof requestId === 'number' ? requestId : textOf(requestId);
     },
 
     verifySignUpCode: async ({ requestId, otp }) =>
-      keepToken(await apiPost('/v1/account/Register/verify', { requestId, otp, ...device(), verifyOnly: true })),
+      signedInBy(await apiPost('/v1/account/Register/verify', { requestId, otp, ...device(), verifyOnly: true })),
 
     async registerBusiness({ signupToken, businessTypeId, businessName = '', businessEmail = '', businessPhone }) {
       const name = businessName.trim();
@@ -205,17 +245,20 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
         businessEmail: businessEmail.trim(),
         businessPhone: businessPhone.trim(),
       };
-      return keepToken(await apiPost('/v1/account/Register/business', { ...business, ...device() }));
+      return signedInBy(await apiPost('/v1/account/Register/business', { ...business, ...device() }));
     },
 
     hasAuthToken: () => Boolean(getAuthToken()),
     getAuthToken,
     getChannelDeviceId,
-    getCountryList: () => apiGet('/v1/list/Country'),
+    getCountryList: async () => recordsOf((await apiGet('/v1/list/Country')).data).map(readCountry),
     getBusinessDetail: async () => businessDetailIn(await apiGet('/v1/Business/Detail')),
     getBusinessDetailNow: async () => businessDetailIn(await api.apiGetNow('/v1/Business/Detail')),
     listBusinesses,
-    getMyPermissions: () => api.apiGetNow('/v1/Manage/MyPermissions'),
+    async getMyPermissions() {
+      const { permissions, roleId } = await api.apiGetNow('/v1/Manage/MyPermissions');
+      return typeof permissions === 'string' ? { permissions: codesIn(permissions), roleId: idParam(roleId) } : null;
+    },
     loadBusinessTypes() {
       businessTypes ??= fetchBusinessTypes().catch((error: unknown) => {
         businessTypes = null;
@@ -265,11 +308,18 @@ function businessDetailIn({ data, business }: JsonRecord): BusinessDetail {
   return readBusinessDetail(found);
 }
 
+const readCountry = ({ name, phoneCode, currencyCode, currencyName }: JsonRecord): Country => ({
+  name: trimmedTextOf(name),
+  phoneCode: trimmedTextOf(phoneCode),
+  currencyCode: trimmedTextOf(currencyCode),
+  currencyName: trimmedTextOf(currencyName),
+});
+
 const profileOf = ({ userName, roleName, roleId, userId, email, mobile }: JsonRecord): UserProfile => ({
   userName: String(userName ?? ''),
   roleName: String(roleName ?? ''),
-  roleId: idOf(roleId),
-  userId: idOf(userId),
+  roleId: idParam(roleId),
+  userId: idParam(userId),
   email: String(email ?? ''),
   mobile: String(mobile ?? ''),
 });

@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react';
 import { DIAL_CODES } from '../../../rules/dialCodes.ts';
-import { recordsOf } from '../../../rules/values.ts';
 import type { DialCode } from '../../kit/choices/phone/phoneNumber.ts';
 import { useCalls } from '../ShopProvider.tsx';
 
@@ -12,9 +11,8 @@ export function useCountries(): readonly DialCode[] {
   const [countries, setCountries] = useState(KNOWN);
   useEffect(() => {
     account.getCountryList().then(
-      ({ data }) => {
-        const listed = recordsOf(data).map(({ phoneCode, name }) => ({ code: String(phoneCode), country: String(name) }));
-        if (listed.length > 0) setCountries(listed);
+      (listed) => {
+        if (listed.length > 0) setCountries(listed.map(({ phoneCode, name }) => ({ code: phoneCode, country: name })));
       },
       () => undefined, // those known stay
     );

@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import { accepted, offline, openPageShop, type PageShopOptions } from '../../../../test/support/pageShop.ts';
 import type { DesktopRequest } from '../../../contracts/requests.ts';
+import { readSignInAnswer } from '../../../rules/session/signInAnswer.ts';
 import { createAuth } from './auth.ts';
 
 const SHOPS = [
@@ -204,7 +205,7 @@ test('who signs in right after a sign-out that nobody answered sees none of the 
   online = true;
   currency = 'AED';
   shop.store.set('authToken', 't2');
-  await auth.handleOtpLoginResponse({ detail: { listBusiness: SHOPS } });
+  await auth.handleOtpLoginResponse(readSignInAnswer({ detail: { token: 't2', listBusiness: SHOPS } }));
   expect(shop.settings.readBusinessSetting('GENERAL.CURRENCYSYMBOL')).toBe('AED');
 });
 

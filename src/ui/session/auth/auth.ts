@@ -1,7 +1,10 @@
 // Who is signed in, what he may do, and in which of his shops. Every screen asks here. What a later start needs is stored as soon as it is
 // known; the screens are told once, when all of it is there, so that none is drawn with half a sign-in.
 
-import { isRecord, type JsonRecord } from '../../../rules/values.ts';
+import { type Business, businessesIn } from '../../../rules/session/businesses.ts';
+import type { SignInAnswer } from '../../../rules/session/signInAnswer.ts';
+import { idParam, type JsonRecord } from '../../../rules/values.ts';
+import type { Rights } from '../../base/api/account.ts';
 import { otherBusinessIds } from '../../base/bills/businessKeys.ts';
 import { updateShopDataOwners } from '../../base/bills/shopDataOwners.ts';
 import { createView, type Desk } from '../../base/desk.ts';
@@ -10,9 +13,9 @@ import { StorageKey } from '../../base/storageKeys.ts';
 import { clearLocalDataKeepingOpenBills } from '../cleanup/signOutCleanup.ts';
 import type { SignOutNews } from '../cleanup/signOutNews.ts';
 import type { PageLife } from '../life/pageLife.ts';
-import { type Business, businessesIn, pickBusiness, storedList, withBusiness } from './businesses.ts';
-import { areSameRights, codesIn, mayDo } from './rights.ts';
-import { createRightsWatch, type Rights, roleIdOf } from './rightsWatch.ts';
+import { pickBusiness, storedList, withBusiness } from './businesses.ts';
+import { areSameRights, mayDo } from './rights.ts';
+import { createRightsWatch } from './rightsWatch.ts';
 
 export interface AuthDeps {
   readonly shop: Pick<
@@ -36,9 +39,9 @@ export interface AuthView {
 
 export interface AuthActions {
   /** With an e-mail address or a mobile number; throws the refusal. */
-  handleLogin(name: string, password: string): Promise<JsonRecord>;
-  /** Finishes a sign-in whose reply is here already. */
-  handleOtpLoginResponse(reply: JsonRecord): Promise<JsonRecord>;
+  handleLogin(name: string, password: string): Promise<SignInAnswer>;
+  /** Finishes a sign-in whose answer is here already. */
+  handleOtpLoginResponse(answer: SignInAnswer): Promise<SignInAnswer>;
   /** Always ends on this computer. Whether anything is left open is asked before. */
   handleLogout(): Promise<void>;
   /** Throws the refusal, and then all is as it was. */
@@ -90,7 +93,7 @@ export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
     return {
       user: { token },
       permissions: read(StorageKey.PERMISSIONS).map(String),
-      roleId: roleIdOf(store.get(StorageKey.ROLE_ID)),
+      roleId: idParam(store.get(StorageKey.ROLE_ID)),
       businesses,
       selectedBusiness,
       isSigningOut: false,
@@ -114,13 +117,11 @@ export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
     updateShopDataOwners(store, businesses, await account.getProfile());
   }
 
-  async function applySignIn(reply: JsonRecord): Promise<JsonRecord> {
-    const { detail } = reply;
-    if (!isRecord(detail)) return reply;
-    const businesses = businessesIn(detail.listBusiness);
+  async function applySignIn(answer: SignInAnswer): Promise<SignInAnswer> {
+    const { token, businesses, permissions } = answer;
+    if (token === null) return answer;
     await noteOwners(businesses);
     store.remove(StorageKey.ROLE_ID);
-    const permissions = codesIn(detail.permissions);
     keep(StorageKey.PERMISSIONS, permissions);
     keep(StorageKey.BUSINESSES, businesses);
     store.remove(StorageKey.BUSINESS_ID);
@@ -130,7 +131,7 @@ export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
     const roleId = await freshRole();
     change({ user: user(), permissions, roleId, businesses, selectedBusiness });
     void rights.ask();
-    return reply;
+    return answer;
   }
 
   let leaving: Promise<void> | null = null; // a second press of an impatient hand is the same sign-out
@@ -153,9 +154,8 @@ export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
   async function refreshBusinesses(): Promise<void> {
     const token = account.getAuthToken();
     try {
-      const { business } = await account.listBusinesses();
+      const listed = await account.listBusinesses();
       const { selectedBusiness } = view();
-      const listed = businessesIn(business);
       if (listed.length === 0 || account.getAuthToken() !== token) return;
       const isAtHand = ({ businessId }: Business) => businessId === selectedBusiness?.businessId;
       const businesses = listed.map((one) => ({ ...one, selected: isAtHand(one) }));
@@ -223,9 +223,8 @@ export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
 
     async handleSelectBusiness({ businessId, businessName }) {
       if (businessId === view().selectedBusiness?.businessId) return; // the way back to it is open without internet, too
-      const { detail } = await account.switchBusiness(businessId);
+      const permissions = (await account.switchBusiness(businessId)) ?? view().permissions;
       forgetAnswers();
-      const permissions = isRecord(detail) && detail.permissions != null ? codesIn(detail.permissions) : view().permissions;
       const roleId = (await freshRole()) ?? view().roleId;
       await noteOwners([{ businessId, businessName }]);
       settings.clearBusinessSettings();
@@ -239,10 +238,8 @@ export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
     },
 
     async handleCreateBusiness(data) {
-      const created = await account.createBusiness(data);
-      const [business] = businessesIn([created]);
-      if (!business) throw new Error('The server named no new business');
-      const added = { businessId: business.businessId, businessName: business.businessName, selected: false };
+      const { businessId, businessName } = await account.createBusiness(data);
+      const added = { businessId, businessName, selected: false };
       const businesses = withBusiness(view().businesses, added);
       keep(StorageKey.BUSINESSES, businesses);
       change({ businesses });

@@ -1,29 +1,8 @@
-// The shops that an account may work in, as the server lists them, and the one that is at hand.
+// The shops that an account may work in, and the one that is at hand.
 
-import { type JsonRecord, recordsOf } from '../../../rules/values.ts';
-import { normalizeBusinessId } from '../../base/bills/businessKeys.ts';
+import type { Business } from '../../../rules/session/businesses.ts';
 import { type PageStore, readStoredJson } from '../../base/pageStore.ts';
 import { StorageKey } from '../../base/storageKeys.ts';
-
-export interface Business {
-  readonly businessId: number;
-  readonly businessName: string;
-  /** Of a list, the one that was chosen last. */
-  readonly selected: boolean;
-  readonly [field: string]: unknown;
-}
-
-const businessOf = (record: JsonRecord): Business => ({
-  ...record,
-  businessId: Number(record.businessId),
-  businessName: String(record.businessName ?? ''),
-  selected: record.selected === true,
-});
-
-export const businessesIn = (list: unknown): readonly Business[] =>
-  recordsOf(list)
-    .filter(({ businessId }) => normalizeBusinessId(businessId) !== '')
-    .map(businessOf);
 
 /** The stored one, else the one that was chosen last, else the first. */
 export function pickBusiness(store: PageStore, businesses: readonly Business[]): Business | null {

@@ -37,13 +37,6 @@ export function mayDo(held: readonly string[], roleId: number | null, code: stri
   return enough.some((one) => matchesPermission(held, one, roleId));
 }
 
-/** "a, b" as the server writes it. */
-export const codesIn = (text: unknown): readonly string[] =>
-  String(text ?? '')
-    .split(',')
-    .map((code) => code.trim())
-    .filter((code) => code !== '');
-
 /** However the server orders and writes them. */
 const plain = (codes: readonly string[]) => [...new Set(codes.map((code) => code.trim().toUpperCase()))].sort().join();
 

@@ -2,15 +2,8 @@
 // again now and then, and when somebody comes back to the till.
 
 import type { Clock, Timers } from '../../../contracts/clock.ts';
-import type { AccountCalls } from '../../base/api/account.ts';
+import type { AccountCalls, Rights } from '../../base/api/account.ts';
 import type { PageLife } from '../life/pageLife.ts';
-import { codesIn } from './rights.ts';
-
-export interface Rights {
-  readonly permissions: readonly string[];
-  /** Null when the answer named none. */
-  readonly roleId: number | null;
-}
 
 export interface RightsWatchDeps {
   readonly account: Pick<AccountCalls, 'getMyPermissions' | 'getAuthToken'>;
@@ -42,9 +35,8 @@ export function createRightsWatch({ account, life, clock, timers, onRights }: Ri
     asking = true;
     lastAsked = clock.elapsed();
     try {
-      const { permissions, roleId } = await account.getMyPermissions();
-      if (ended || typeof permissions !== 'string' || account.getAuthToken() !== token) return;
-      onRights({ permissions: codesIn(permissions), roleId: roleIdOf(roleId) });
+      const rights = await account.getMyPermissions();
+      if (rights && !ended && account.getAuthToken() === token) onRights(rights);
     } catch {
       // those known stay; the next round asks again
     } finally {
@@ -70,9 +62,4 @@ export function createRightsWatch({ account, life, clock, timers, onRights }: Ri
   }
 
   return Object.freeze<RightsWatch>({ ask, open });
-}
-
-export function roleIdOf(value: unknown): number | null {
-  const text = String(value ?? '').trim();
-  return text === '' || Number.isNaN(Number(text)) ? null : Number(text);
 }

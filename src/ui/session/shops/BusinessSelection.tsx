@@ -1,5 +1,6 @@
 import { ArrowRight, Check, Store } from 'lucide-react';
 import { type FormEvent, useEffect, useState } from 'react';
+import type { Business } from '../../../rules/session/businesses.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { useDesk } from '../../base/useDesk.tsx';
 import { Button } from '../../kit/buttons/Button.tsx';
@@ -7,7 +8,6 @@ import { RadioCards } from '../../kit/choices/RadioCards.tsx';
 import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { useAuth } from '../auth/AuthProvider.tsx';
-import type { Business } from '../auth/businesses.ts';
 import { EntryPage } from '../entry/EntryPage.tsx';
 import { useDeadWhile } from '../entry/useDeadWhile.tsx';
 import { HandoverPanel } from '../handover/HandoverPanel.tsx';

@@ -3,10 +3,10 @@
 
 import type { HandoverState } from '../../../contracts/handover.ts';
 import type { Log } from '../../../contracts/log.ts';
+import type { Business } from '../../../rules/session/businesses.ts';
 import { ApiError } from '../../base/api/apiError.ts';
 import { createView, type Desk } from '../../base/desk.ts';
 import type { AuthActions } from '../auth/auth.ts';
-import type { Business } from '../auth/businesses.ts';
 import { handoverOf } from '../handover/handoverIn.ts';
 
 export interface ShopSwitchView {

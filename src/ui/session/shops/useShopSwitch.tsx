@@ -1,5 +1,6 @@
 import { type ReactNode, useMemo, useState } from 'react';
 import { createPortal } from 'react-dom';
+import type { Business } from '../../../rules/session/businesses.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { useDesk } from '../../base/useDesk.tsx';
 import { useLayers } from '../../kit/base/layers.tsx';
@@ -8,7 +9,6 @@ import { ControlledToast } from '../../kit/over/ControlledToast.tsx';
 import { OverlayLoader } from '../../kit/over/OverlayLoader.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { useAuth } from '../auth/AuthProvider.tsx';
-import type { Business } from '../auth/businesses.ts';
 import { HandoverPanel } from '../handover/HandoverPanel.tsx';
 import { createShopSwitch } from './shopSwitch.ts';
 

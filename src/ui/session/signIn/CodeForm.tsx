@@ -1,5 +1,4 @@
 import type { FormEvent } from 'react';
-import type { JsonRecord } from '../../../rules/values.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { useDesk } from '../../base/useDesk.tsx';
 import { ProgressLine } from '../../kit/says/ProgressLine.tsx';
@@ -30,9 +29,8 @@ export function CodeForm({ identity, onSignedIn, onPassword }: CodeFormProps) {
   const { dialCode, mobile, email } = identity;
   const target: CodeTarget = { dialCode, identifier: getsCodeByPhone(dialCode) ? mobile : email };
 
-  const finish = async (signingIn: Promise<JsonRecord | null>) => {
-    const reply = await signingIn;
-    if (reply) onSignedIn(reply);
+  const finish = async (signingIn: Promise<boolean>) => {
+    if (await signingIn) onSignedIn();
   };
   const submit = (event: FormEvent) => {
     event.preventDefault();

@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import type { JsonRecord } from '../../../rules/values.ts';
 import { AppsLoginLine } from '../../base/apps/AppsLoginLine.tsx';
 import { LanguageSelect } from '../../base/language/LanguageSelect.tsx';
 import { useCountries } from '../../base/phone/useCountries.tsx';
@@ -15,8 +14,7 @@ import { PasswordForm } from './PasswordForm.tsx';
 import './signIn.css';
 
 export interface LoginPageProps {
-  /** With the reply that signed somebody in. */
-  readonly onLoginSuccess: (reply: JsonRecord) => void;
+  readonly onLoginSuccess: () => void;
 }
 
 const SPOKEN = LANGUAGES.map(({ code, name, native }) => ({ code, name, nativeName: native }));

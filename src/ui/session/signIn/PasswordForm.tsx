@@ -1,6 +1,5 @@
 import { ArrowRight } from 'lucide-react';
 import { type FormEvent, useState } from 'react';
-import type { JsonRecord } from '../../../rules/values.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { useDesk } from '../../base/useDesk.tsx';
 import { Button } from '../../kit/buttons/Button.tsx';
@@ -19,7 +18,7 @@ import { type Identity, usePhoneChoice } from './usePhoneChoice.tsx';
 export interface SignInFormProps {
   /** What was typed stays when somebody tries the other way to sign in. */
   readonly identity: Identity;
-  readonly onSignedIn: (reply: JsonRecord) => void;
+  readonly onSignedIn: () => void;
 }
 
 export function PasswordForm({ identity, onSignedIn }: SignInFormProps) {
@@ -31,7 +30,7 @@ export function PasswordForm({ identity, onSignedIn }: SignInFormProps) {
   const [password, setPassword] = useState('');
   const [desk, { busy, problem, handover }] = useDesk(() => createPasswordDesk({ auth, store }));
   const { dialCode, email, mobile, setEmail } = identity;
-  const finish = (reply: JsonRecord | null) => reply && onSignedIn(reply);
+  const finish = (isSignedIn: boolean) => isSignedIn && onSignedIn();
   const isWrong = (field: string) => problem?.fields.includes(field);
   const typed = (take: (text: string) => void) => (text: string) => {
     desk.forgetProblem();

@@ -3,7 +3,7 @@
 
 import type { HandoverState } from '../../../contracts/handover.ts';
 import type { RouterReply } from '../../../contracts/requests.ts';
-import { isRecord, type JsonRecord, text } from '../../../rules/values.ts';
+import { readSignInAnswer } from '../../../rules/session/signInAnswer.ts';
 import { checkServerEnvelope, toApiError } from '../../base/api/apiError.ts';
 import type { View } from '../../base/desk.ts';
 import type { PageStore } from '../../base/pageStore.ts';
@@ -27,16 +27,14 @@ export interface AttemptDeps {
 export interface Attempts {
   /** Null when it failed, and then the view says why. */
   attempt<T>(act: () => Promise<T>): Promise<T | null>;
-  /** With the reply of the sign-in that the items had held back. */
-  goOn(reply: RouterReply, language: string): Promise<JsonRecord | null>;
+  /** With the reply of the sign-in that the items had held back. True when somebody is signed in. */
+  goOn(reply: RouterReply, language: string): Promise<boolean>;
   closeHandover(): void;
   /** Somebody types again. */
   forgetProblem(): void;
 }
 
 export const NO_ATTEMPT: AttemptView = Object.freeze({ busy: false, problem: null, handover: null });
-
-export const tokenIn = ({ detail }: JsonRecord): string | null => (isRecord(detail) ? text(detail.token) : null);
 
 export function createAttempts(
   { view, change }: Pick<View<AttemptView>, 'view' | 'change'>,
@@ -58,15 +56,15 @@ export function createAttempts(
 
   return Object.freeze<Attempts>({
     attempt,
-    goOn(reply, language) {
+    async goOn(reply, language) {
       change({ handover: null });
-      return attempt(async () => {
+      const signedIn = await attempt(async () => {
         if (!reply.ok) throw toApiError(reply.error, '/v1/account/logonE', language);
-        const body = checkServerEnvelope(reply.data);
-        const token = tokenIn(body);
-        if (token !== null) store.set(StorageKey.AUTH_TOKEN, token);
-        return auth.handleOtpLoginResponse(body);
+        const answer = readSignInAnswer(checkServerEnvelope(reply.data));
+        if (answer.token !== null) store.set(StorageKey.AUTH_TOKEN, answer.token);
+        return auth.handleOtpLoginResponse(answer);
       });
+      return signedIn !== null;
     },
     closeHandover: () => change({ handover: null }),
     forgetProblem: () => view().problem && change({ problem: null }),

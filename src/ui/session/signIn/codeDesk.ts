@@ -2,14 +2,14 @@
 // there is the first of a new account.
 
 import type { Timers } from '../../../contracts/clock.ts';
-import { isRecord, type JsonRecord, text } from '../../../rules/values.ts';
-import type { AccountCalls } from '../../base/api/account.ts';
+import type { SignInAnswer } from '../../../rules/session/signInAnswer.ts';
+import type { AccountCalls, RequestId } from '../../base/api/account.ts';
 import { createCountdown } from '../../base/countdown.ts';
 import { createView, type Desk } from '../../base/desk.ts';
 import { isEmailAddress } from '../../base/emailAddress.ts';
 import { normalizePhone } from '../../base/phone/validatePhone.ts';
 import { type CodeBoxes, emptyBoxes } from '../../kit/fields/typing/codeBoxes.ts';
-import { type AttemptDeps, type Attempts, type AttemptView, createAttempts, NO_ATTEMPT, tokenIn } from './attempts.ts';
+import { type AttemptDeps, type Attempts, type AttemptView, createAttempts, NO_ATTEMPT } from './attempts.ts';
 import { type NewShop, validateBusinessForm } from './businessForm.ts';
 import { isAccountRemoved, type Problem, wrong } from './problem.ts';
 import { getsCodeByPhone } from './signInChannel.ts';
@@ -41,9 +41,9 @@ export interface CodeDesk extends Desk<CodeView>, Omit<Attempts, 'attempt'> {
   sendCode(target: CodeTarget): Promise<void>;
   resendCode(): Promise<void>;
   typeCode(otpDigits: CodeBoxes): void;
-  /** This and the next give the reply that signed somebody in, else null. */
-  verify(code: string): Promise<JsonRecord | null>;
-  createShop(): Promise<JsonRecord | null>;
+  /** This and the next are true when somebody is signed in. */
+  verify(code: string): Promise<boolean>;
+  createShop(): Promise<boolean>;
   tellOfShop(part: Partial<NewShop>): void;
   /** Back to the start, with whatever was proved forgotten. */
   startAgain(): void;
@@ -86,7 +86,7 @@ export function createCodeDesk({ account, timers, ...deps }: CodeDeps): CodeDesk
   const { change, view } = shown;
   const { attempt, ...rest } = createAttempts(shown, deps);
   let target: CodeTarget = { dialCode: '', identifier: '' };
-  let requestId: unknown = '';
+  let requestId: RequestId = '';
   let signupToken = ''; // empty until a code has proved a new account
   const countdown = createCountdown(timers, (resendSeconds) => change({ resendSeconds }));
   function startAgain(): void {
@@ -109,18 +109,18 @@ export function createCodeDesk({ account, timers, ...deps }: CodeDeps): CodeDesk
     const byPhone = getsCodeByPhone(dialCode);
     const given = identifier.trim();
     const record = { countryCode: dialCode, ...(byPhone ? { mobileNumber: given } : { email: given }) };
-    const reply = await attemptHere(() => account.requestSignUpCode(record, byPhone ? 'mobile' : 'email'));
-    if (!reply) return;
-    requestId = isRecord(reply.detail) ? (reply.detail.requestId ?? '') : '';
+    const sent = await attemptHere(() => account.requestSignUpCode(record, byPhone ? 'mobile' : 'email'));
+    if (sent === null) return;
+    requestId = sent;
     change({ otpStep: 'code', otpDigits: START.otpDigits.slice() });
     countdown.start(OTP_RESEND_SECONDS);
   }
 
-  async function finish(reply: JsonRecord | null, otherwise: Parameters<typeof wrong>[1]): Promise<JsonRecord | null> {
-    if (!reply) return null;
-    if (tokenIn(reply)) return attemptHere(() => deps.auth.handleOtpLoginResponse(reply));
-    change({ problem: { says: text(reply.message) || { key: otherwise }, fields: [] } });
-    return null;
+  async function finish(answer: SignInAnswer | null, otherwise: Parameters<typeof wrong>[1]): Promise<boolean> {
+    if (!answer) return false;
+    if (answer.token !== null) return (await attemptHere(() => deps.auth.handleOtpLoginResponse(answer))) !== null;
+    change({ problem: { says: answer.message ?? { key: otherwise }, fields: [] } });
+    return false;
   }
 
   return Object.freeze<CodeDesk>({
@@ -138,23 +138,21 @@ export function createCodeDesk({ account, timers, ...deps }: CodeDeps): CodeDesk
     typeCode: (boxes) => change({ otpDigits: boxes, problem: null }),
 
     async verify(code) {
-      if (view().busy) return null; // Enter, when the last digit has sent it already
+      if (view().busy) return false; // Enter, when the last digit has sent it already
       if (code.length !== OTP_LENGTH) {
         change({ problem: wrong('', 'auth.enterOtp', { length: OTP_LENGTH }) });
-        return null;
+        return false;
       }
-      const reply = await attemptHere(() => account.verifySignUpCode({ requestId, otp: code }));
-      const detail = isRecord(reply?.detail) ? reply.detail : {};
-      const proved = text(detail.signupToken);
-      if (proved && !text(detail.token)) {
-        signupToken = proved;
+      const answer = await attemptHere(() => account.verifySignUpCode({ requestId, otp: code }));
+      if (answer?.signupToken && answer.token === null) {
+        signupToken = answer.signupToken;
         countdown.stop();
         const given = target.identifier.trim();
         const known = getsCodeByPhone(target.dialCode) ? { mobile: given } : { email: given };
-        change({ otpStep: 'shop', shop: { ...NO_SHOP, ...known }, countryName: text(detail.countryName) ?? '' });
-        return null;
+        change({ otpStep: 'shop', shop: { ...NO_SHOP, ...known }, countryName: answer.countryName });
+        return false;
       }
-      const signedIn = await finish(reply, 'auth.otpFailed');
+      const signedIn = await finish(answer, 'auth.otpFailed');
       if (!signedIn && view().otpStep === 'code') change({ otpDigits: START.otpDigits.slice() }); // new ones: the focus goes to the first
       return signedIn;
     },
@@ -166,7 +164,7 @@ export function createCodeDesk({ account, timers, ...deps }: CodeDeps): CodeDesk
       const found = validateBusinessForm(shop, target.dialCode);
       if (found || shop.typeId === null || signupToken === '') {
         change({ problem: found && wrong(found.field, found.key, found.params) });
-        return null;
+        return false;
       }
       const business = {
         signupToken,

@@ -1,15 +1,14 @@
 // Signing in with a password, by e-mail address or mobile number.
 
-import type { JsonRecord } from '../../../rules/values.ts';
 import { createView, type Desk } from '../../base/desk.ts';
-import { type AttemptDeps, type Attempts, type AttemptView, createAttempts, NO_ATTEMPT, tokenIn } from './attempts.ts';
+import { type AttemptDeps, type Attempts, type AttemptView, createAttempts, NO_ATTEMPT } from './attempts.ts';
 import { type Problem, wrong } from './problem.ts';
 
 export type SignInName = { readonly email: string } | { readonly dialCode: string; readonly mobile: string };
 
 export interface PasswordDesk extends Desk<AttemptView>, Omit<Attempts, 'attempt'> {
-  /** The reply that signed somebody in, else null. */
-  signIn(name: SignInName, password: string): Promise<JsonRecord | null>;
+  /** True when somebody is signed in. */
+  signIn(name: SignInName, password: string): Promise<boolean>;
 }
 
 function problemIn(name: SignInName, password: string): Problem | null {
@@ -27,12 +26,12 @@ export function createPasswordDesk(deps: AttemptDeps): PasswordDesk {
     async signIn(name, password) {
       const problem = problemIn(name, password);
       shown.change({ problem });
-      if (problem) return null;
+      if (problem) return false;
       const identifier = 'email' in name ? name.email : name.dialCode + name.mobile.trim();
-      const reply = await attempt(() => deps.auth.handleLogin(identifier, password));
-      if (!reply || tokenIn(reply)) return reply;
-      shown.change({ problem: { says: String(reply.message || '') || { key: 'auth.loginFailed' }, fields: [] } });
-      return null;
+      const answer = await attempt(() => deps.auth.handleLogin(identifier, password));
+      if (!answer) return false;
+      if (answer.token === null) shown.change({ problem: { says: answer.message ?? { key: 'auth.loginFailed' }, fields: [] } });
+      return answer.token !== null;
     },
   });
 }

@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import { accepted, openPageShop } from '../../../../test/support/pageShop.ts';
 import { type ApiErrorExtra, type DesktopRequest, makeApiErrorShape, type RouterReply } from '../../../contracts/requests.ts';
-import type { JsonRecord } from '../../../rules/values.ts';
+import type { SignInAnswer } from '../../../rules/session/signInAnswer.ts';
 import { emptyBoxes } from '../../kit/fields/typing/codeBoxes.ts';
 import { createCodeDesk, maskedIdentifier } from './codeDesk.ts';
 import { createPasswordDesk } from './passwordDesk.ts';
@@ -14,12 +14,12 @@ const refused = (message: string, extra: ApiErrorExtra = {}): RouterReply => ({
 
 function open(answer: (request: DesktopRequest) => RouterReply) {
   const { shop, sent, time } = openPageShop({ answer });
-  const taken: JsonRecord[] = [];
+  const taken: SignInAnswer[] = [];
   const auth = {
     handleLogin: shop.calls.account.signIn,
-    async handleOtpLoginResponse(reply: JsonRecord) {
-      taken.push(reply);
-      return reply;
+    async handleOtpLoginResponse(answer: SignInAnswer) {
+      taken.push(answer);
+      return answer;
     },
   };
   const bodies = () => sent.map(({ url, data }) => [url, data]);
@@ -30,7 +30,7 @@ describe('with a password', () => {
   test('a mobile number goes with its country’s code', async () => {
     const { deps, bodies } = open(() => SIGNED_IN);
     const desk = createPasswordDesk(deps);
-    expect(await desk.signIn({ dialCode: '91', mobile: ' 9876543210 ' }, ' x ')).toMatchObject({ detail: { token: 't' } });
+    expect(await desk.signIn({ dialCode: '91', mobile: ' 9876543210 ' }, ' x ')).toBe(true);
     expect(bodies()).toMatchObject([['/v1/account/logonM', { msisdn: '919876543210', password: ' x ' }]]);
   });
 
@@ -41,7 +41,7 @@ describe('with a password', () => {
   ])('%j with "%s" asks nobody', async (name, password, field) => {
     const { deps, bodies } = open(() => SIGNED_IN);
     const desk = createPasswordDesk(deps);
-    expect(await desk.signIn(name, password)).toBeNull();
+    expect(await desk.signIn(name, password)).toBe(false);
     expect(desk.view().problem?.fields).toEqual([field]);
     expect(bodies()).toEqual([]);
   });
@@ -58,7 +58,7 @@ describe('with a password', () => {
   ])('%j is told', async (reply, says, fields) => {
     const { deps } = open(() => reply);
     const desk = createPasswordDesk(deps);
-    expect(await desk.signIn({ email: 'a@b.c' }, 'x')).toBeNull();
+    expect(await desk.signIn({ email: 'a@b.c' }, 'x')).toBe(false);
     expect(desk.view()).toMatchObject({ busy: false, problem: { says, fields } });
   });
 
@@ -66,11 +66,11 @@ describe('with a password', () => {
     const handover = { step: 'choose', message: 'These items', lines: [] };
     const { deps, shop, taken } = open(() => refused('Not yet', { data: { handover } }));
     const desk = createPasswordDesk(deps);
-    expect(await desk.signIn({ email: 'a@b.c' }, 'x')).toBeNull();
+    expect(await desk.signIn({ email: 'a@b.c' }, 'x')).toBe(false);
     expect(desk.view()).toMatchObject({ handover, problem: null });
-    expect(await desk.goOn(accepted({ detail: { token: 'new' } }), 'en')).toMatchObject({ detail: { token: 'new' } });
+    expect(await desk.goOn(accepted({ detail: { token: 'new' } }), 'en')).toBe(true);
     expect([shop.store.get('authToken'), taken.length, desk.view().handover]).toEqual(['new', 1, null]);
-    expect(await desk.goOn(refused('No business'), 'en')).toBeNull();
+    expect(await desk.goOn(refused('No business'), 'en')).toBe(false);
     expect(desk.view().problem?.says).toBe('No business');
   });
 });
@@ -106,7 +106,7 @@ describe('with a one-time code', () => {
     await time.advance(60_000);
     await desk.resendCode();
     expect(bodies().map(([url]) => url)).toEqual(Array(2).fill('/v1/account/Register/MobileNumber'));
-    expect(await desk.verify('1234')).toMatchObject({ detail: { token: 't' } });
+    expect(await desk.verify('1234')).toBe(true);
     expect(taken).toHaveLength(1);
   });
 
@@ -115,7 +115,7 @@ describe('with a one-time code', () => {
     const desk = createCodeDesk(deps);
     await desk.sendCode(INDIA);
     desk.typeCode(['1', '2', '3', '4']);
-    expect(await desk.verify('1234')).toBeNull();
+    expect(await desk.verify('1234')).toBe(false);
     expect(desk.view()).toMatchObject({ otpStep: 'code', otpDigits: emptyBoxes(4), problem: { says: 'Wrong code' } });
   });
 
@@ -132,13 +132,13 @@ describe('with a one-time code', () => {
     const { deps, bodies } = open(answers(accepted({ detail: { signupToken: 's', countryName: 'UAE' } })));
     const desk = createCodeDesk(deps);
     await desk.sendCode({ dialCode: '971', identifier: ' shop@x.ae ' });
-    expect(await desk.verify('1234')).toBeNull();
+    expect(await desk.verify('1234')).toBe(false);
     expect(desk.view()).toMatchObject({ otpStep: 'shop', countryName: 'UAE', shop: { email: 'shop@x.ae', mobile: '' } });
     desk.tellOfShop({ name: ' Sunrise ', typeId: 2 });
-    expect(await desk.createShop()).toBeNull();
+    expect(await desk.createShop()).toBe(false);
     expect(desk.view().problem?.fields).toEqual(['businessPhone']);
     desk.tellOfShop({ mobile: '050 123 4567' });
-    expect(await desk.createShop()).toMatchObject({ detail: { token: 't' } });
+    expect(await desk.createShop()).toBe(true);
     expect(bodies().at(-1)).toMatchObject([
       '/v1/account/Register/business',
       { signupToken: 's', businessTypeId: 2, businessName: 'Sunrise', businessEmail: 'shop@x.ae', businessPhone: '501234567' },

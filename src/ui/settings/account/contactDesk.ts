@@ -1,8 +1,7 @@
 // A new e-mail address or mobile number: it counts once the code that was sent to it has come back.
 
 import type { Timers } from '../../../contracts/clock.ts';
-import { isRecord, type JsonRecord, text } from '../../../rules/values.ts';
-import type { AccountCalls } from '../../base/api/account.ts';
+import type { AccountCalls, ContactChange } from '../../base/api/account.ts';
 import { mayHaveArrived } from '../../base/api/apiError.ts';
 import { refusalOf } from '../../base/api/refusal.ts';
 import { createCountdown } from '../../base/countdown.ts';
@@ -86,12 +85,10 @@ export function createContactDesk({ account, timers }: ContactDeps, { kind, pres
 
   const sendCode = () =>
     attempt(async () => {
-      const reply = await ask(newContact());
-      const detail = isRecord(reply.detail) ? reply.detail : {};
-      if (kind === 'mobile' && detail.requiresOtp === false) return change({ isChanged: true });
-      const sent = String(detail.requestId ?? '');
-      if (sent === '') return change({ problem: reasonIn(reply) });
-      requestId = sent;
+      const sent = await ask(newContact());
+      if (kind === 'mobile' && !sent.requiresOtp) return change({ isChanged: true });
+      if (sent.requestId === '') return change({ problem: reasonIn(sent) });
+      ({ requestId } = sent);
       change({ step: 'verify', boxes: emptyBoxes(OTP_LENGTH) });
       countdown.start(RESEND_SECONDS);
     });
@@ -131,7 +128,5 @@ export function createContactDesk({ account, timers }: ContactDeps, { kind, pres
 }
 
 /** An answer without a code: some servers say why, others only "Success". */
-function reasonIn({ message }: JsonRecord): ContactView['problem'] {
-  const words = text(message) ?? '';
-  return words === '' || words === 'Success' ? { key: 'settings.somethingWrongRetry' } : words;
-}
+const reasonIn = ({ message }: ContactChange): ContactView['problem'] =>
+  message === null || message === 'Success' ? { key: 'settings.somethingWrongRetry' } : message;

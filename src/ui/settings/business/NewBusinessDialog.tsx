@@ -1,3 +1,4 @@
+import type { Business } from '../../../rules/session/businesses.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { useDesk } from '../../base/useDesk.tsx';
 import { useSaid } from '../../base/useSaid.tsx';
@@ -9,7 +10,6 @@ import { Dialog } from '../../kit/over/Dialog.tsx';
 import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../session/auth/AuthProvider.tsx';
-import type { Business } from '../../session/auth/businesses.ts';
 import { BusinessTypePicker } from '../../session/shops/BusinessTypePicker.tsx';
 import { PROFILE_LIMITS } from './businessProfile.ts';
 import { createNewBusinessDesk } from './newBusinessDesk.ts';

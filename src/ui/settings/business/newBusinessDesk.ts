@@ -1,12 +1,12 @@
 // One more business for the account. It is only named here; who opens it sets up its goods and taxes.
 
 import type { Log } from '../../../contracts/log.ts';
+import type { Business } from '../../../rules/session/businesses.ts';
 import type { JsonRecord } from '../../../rules/values.ts';
 import type { BusinessType } from '../../base/api/account.ts';
 import { refusalOf } from '../../base/api/refusal.ts';
 import { createView } from '../../base/desk.ts';
 import type { Said } from '../../base/said.ts';
-import type { Business } from '../../session/auth/businesses.ts';
 
 export interface NewBusinessForm {
   readonly name: string;

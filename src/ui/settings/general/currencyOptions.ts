@@ -1,21 +1,8 @@
 // A shop looks for its currency by its country, its name or its code.
 
-import { recordsOf } from '../../../rules/values.ts';
+import type { Country } from '../../base/api/account.ts';
 import { currencySymbolOf } from '../../base/numbers/currency.ts';
 import type { Option } from '../../kit/choices/lists/searchList.ts';
-
-export interface Country {
-  readonly name: string;
-  readonly currencyCode: string;
-  readonly currencyName: string;
-}
-
-export const countriesIn = (rows: unknown): readonly Country[] =>
-  recordsOf(rows).map(({ name, currencyCode, currencyName }) => ({
-    name: String(name ?? ''),
-    currencyCode: String(currencyCode ?? ''),
-    currencyName: String(currencyName ?? ''),
-  }));
 
 /** In English; empty for a code that has none. */
 function currencyNameOf(code: string): string {

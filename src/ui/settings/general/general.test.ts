@@ -127,10 +127,10 @@ test('a prefix is checked before it is sent, and goes without the layout of the 
 });
 
 const COUNTRIES = [
-  { name: 'India', currencyCode: 'INR', currencyName: 'Rupee' },
-  { name: 'Austria', currencyCode: 'EUR', currencyName: 'Euro' },
-  { name: 'Atlantis', currencyCode: '', currencyName: '' },
-  { name: 'France', currencyCode: 'EUR', currencyName: 'Euro' },
+  { name: 'India', phoneCode: '91', currencyCode: 'INR', currencyName: 'Rupee' },
+  { name: 'Austria', phoneCode: '43', currencyCode: 'EUR', currencyName: 'Euro' },
+  { name: 'Atlantis', phoneCode: '', currencyCode: '', currencyName: '' },
+  { name: 'France', phoneCode: '33', currencyCode: 'EUR', currencyName: 'Euro' },
 ];
 const symbolLabel = (symbol: string, currency: string) => `${symbol} (${currency})`;
 

@@ -1,11 +1,11 @@
 // The general settings while they are being set. A change shows at once and is saved behind it, one after the other. Shown is what was saved
 // last with all changes on top that are still on their way: when one fails, it alone goes back.
 
+import type { Country } from '../../base/api/account.ts';
 import { createView } from '../../base/desk.ts';
 import { failedWith, type Outcome, SAVED } from '../../base/outcome/outcome.ts';
 import { areGeneralSettingsKnown, type GeneralSettings, generalSettingsOf } from '../../base/settings/generalSettings.ts';
 import type { Shop } from '../../base/shop.ts';
-import { type Country, countriesIn } from './currencyOptions.ts';
 
 export interface GeneralSettingsView {
   /** `missing`: this computer has none and the server can't be asked. */
@@ -35,7 +35,7 @@ export function createGeneralDesk({ settings, calls, log }: GeneralSettingsDeps)
 
   async function loadCountries(): Promise<void> {
     try {
-      change({ countries: countriesIn((await calls.account.getCountryList()).data) });
+      change({ countries: await calls.account.getCountryList() });
     } catch (error) {
       log('generalSettings.noCountries', { error: String(error) });
     }

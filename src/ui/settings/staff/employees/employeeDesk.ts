@@ -1,7 +1,6 @@
 // The people of the shop, the form in which one is written down, and the one that gives somebody a new password.
 
 import { type Employee, readEmployee } from '../../../../rules/shop/staff/employeeRecord.ts';
-import { numberOf, recordsOf, text } from '../../../../rules/values.ts';
 import { idMadeBefore } from '../../../base/api/refusal.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
@@ -115,10 +114,7 @@ export function createEmployeeDesk({ calls, settings, log }: Pick<Shop, 'calls' 
     change({ missing: null });
     void ask('roles', async () => (await staff.listRoles()).roles.map(({ roleId, name }) => ({ id: roleId, name })));
     void ask('businesses', async () =>
-      recordsOf((await account.listBusinesses()).business).map(({ businessId, businessName }) => ({
-        id: numberOf(businessId),
-        name: text(businessName) ?? '',
-      })),
+      (await account.listBusinesses()).map(({ businessId, businessName }) => ({ id: businessId, name: businessName })),
     );
   }
 

@@ -1,0 +1,21 @@
+import { idParam, type JsonRecord, recordsOf } from '../values.ts';
+
+/** A shop in which an account may work. */
+export type Business = Readonly<{
+  businessId: number;
+  businessName: string;
+  /** Of a list, the one that was chosen last. */
+  selected: boolean;
+}>;
+
+const readBusiness = (record: JsonRecord): Business => ({
+  ...record, // it is kept on the till as it came
+  businessId: Number(record.businessId),
+  businessName: String(record.businessName ?? ''),
+  selected: record.selected === true,
+});
+
+export const businessesIn = (list: unknown): readonly Business[] =>
+  recordsOf(list)
+    .filter(({ businessId }) => (idParam(businessId) ?? 0) > 0)
+    .map(readBusiness);
