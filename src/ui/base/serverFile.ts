@@ -10,10 +10,19 @@ export interface ServerFile {
 
 const NOT_IN_NAMES = /[\\/:*?"<>|]+/g;
 
-/** Out of the reply that brought it, `usual` where it does not say; null when there is none in it. */
+function isWhole(content: string): boolean {
+  try {
+    atob(content);
+    return true;
+  } catch {
+    return false; // whoever asked for the file says that there is none
+  }
+}
+
+/** Out of the reply that brought it, `usual` where it does not say; null when there is none in it, or only a piece of one. */
 export function serverFileIn(reply: JsonRecord, usual: Omit<ServerFile, 'content'>): ServerFile | null {
   const content = text(reply.content);
-  if (content === null) return null;
+  if (content === null || !isWhole(content)) return null;
   return {
     content,
     type: text(reply.mimeType) ?? text(reply.contentType) ?? usual.type,

@@ -1,6 +1,6 @@
 // How the fields of a report are read. The server leaves out what somebody may not see, and an amount that nobody told is not 0.
 
-import { type JsonRecord, trimmedTextOf } from '../../values.ts';
+import { type JsonRecord, recordsOf, trimmedTextOf } from '../../values.ts';
 
 /** Null when it is missing or no number. */
 export function figureOf(value: unknown): number | null {
@@ -21,6 +21,15 @@ export const totalsIn = <Name extends string>(record: JsonRecord, ...names: read
 /** Empty where there is none. */
 export const textsIn = <Name extends string>(record: JsonRecord, ...names: readonly Name[]) =>
   each(names, (name) => trimmedTextOf(record[name]));
+
+/** What every report reads out of its answer; some have more to tell than rows. */
+export interface ReportAnswer<Row> {
+  readonly rows: readonly Row[];
+}
+
+export const rowsBy =
+  <Row>(read: (row: JsonRecord) => Row) =>
+  ({ data }: JsonRecord): ReportAnswer<Row> => ({ rows: recordsOf(data).map(read) });
 
 /** All figures of a record whose names only the server knows, or the shop: one that is missing has no name here. */
 export type Sums = Readonly<Record<string, number | null>>;

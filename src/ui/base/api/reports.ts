@@ -4,8 +4,8 @@ import { type ReorderReply, readReorderReply } from '../../../rules/shop/reports
 import type { ReorderSettings } from '../../../rules/shop/reports/reorderSettings.ts';
 import type { StaffRange } from '../../../rules/shop/reports/staffRange.ts';
 import { readStaffReport, type StaffDetailedReply } from '../../../rules/shop/reports/staffReport.ts';
-import { type JsonRecord, text } from '../../../rules/values.ts';
-import type { ServerFile } from '../serverFile.ts';
+import type { JsonRecord } from '../../../rules/values.ts';
+import { type ServerFile, serverFileIn } from '../serverFile.ts';
 import type { ApiClient } from './apiClient.ts';
 
 /** As the server's paths name them. */
@@ -60,26 +60,6 @@ const FILES = {
   [ExportType.EXCEL]: { ending: 'xlsx', type: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet' },
 } as const;
 
-function isWhole(content: string): boolean {
-  try {
-    atob(content);
-    return true;
-  } catch {
-    return false; // whoever asked for the file says that there is none
-  }
-}
-
-function fileIn(reply: JsonRecord, exportType: ExportType, usualName: string): ServerFile | null {
-  const { ending, type } = FILES[exportType];
-  const content = text(reply.content);
-  if (content === null || !isWhole(content)) return null;
-  return {
-    content,
-    type: text(reply.contentType) ?? text(reply.mimeType) ?? type,
-    name: text(reply.fileName) ?? `${usualName}.${ending}`,
-  };
-}
-
 export function createReportCalls({ apiGet, apiPost }: Pick<ApiClient, 'apiGet' | 'apiPost'>): ReportCalls {
   const fetch =
     (name: ReportName): ReportCall =>
@@ -87,8 +67,10 @@ export function createReportCalls({ apiGet, apiPost }: Pick<ApiClient, 'apiGet' 
       apiPost(`/v1/Report/${name}`, body);
   const download =
     (name: ReportName | 'StaffDetailed', usualName = 'report'): ReportDownload =>
-    async (body) =>
-      fileIn(await apiPost(`/v1/Report/${name}/Download`, { ...body }), body.exportType, usualName);
+    async (body) => {
+      const { ending, type } = FILES[body.exportType];
+      return serverFileIn(await apiPost(`/v1/Report/${name}/Download`, { ...body }), { type, name: `${usualName}.${ending}` });
+    };
   const calls = REPORTS.flatMap((name) => [
     [`fetch${name}Report`, fetch(name)],
     [`download${name}Report`, download(name)],

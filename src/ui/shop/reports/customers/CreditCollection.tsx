@@ -1,11 +1,10 @@
-import { figuresIn, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
+import { figuresIn, rowsBy, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
 import { isRecord, type JsonRecord } from '../../../../rules/values.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { KeyFigures } from '../../../frame/pages/KeyFigures.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
 import { RowFigures } from '../frame/RowFigures.tsx';
-import { rowsBy } from '../frame/reportAnswer.ts';
 import type { ReportColumn } from '../frame/reportColumn.ts';
 import { useChartTexts } from '../frame/useChartTexts.tsx';
 import { useReport } from '../frame/useReport.tsx';

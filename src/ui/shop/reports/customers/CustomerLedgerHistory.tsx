@@ -1,4 +1,5 @@
 import { useMemo, useState } from 'react';
+import { type ReportAnswer, rowsBy } from '../../../../rules/shop/reports/reportFields.ts';
 import { BILL_SOURCE_FILTER_OPTIONS } from '../../../base/bills/billSource.ts';
 import { SegmentedChoice } from '../../../kit/buttons/SegmentedChoice.tsx';
 import type { Option } from '../../../kit/choices/lists/searchList.ts';
@@ -6,7 +7,6 @@ import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { SourceBadge } from '../../customers/collect/SourceBadge.tsx';
 import type { BusinessChoice } from '../frame/businessChoice.ts';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
-import { type ReportAnswer, rowsBy } from '../frame/reportAnswer.ts';
 import type { ReportColumn } from '../frame/reportColumn.ts';
 import { type ReportView, rowsOnPage } from '../frame/reportDesk.ts';
 import { useReport } from '../frame/useReport.tsx';

@@ -1,5 +1,5 @@
+import type { ReportAnswer } from '../../../../rules/shop/reports/reportFields.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import type { ReportAnswer } from '../frame/reportAnswer.ts';
 import { type ReportView, rowsOnPage } from '../frame/reportDesk.ts';
 
 export interface EarlierReturnsProps {

@@ -1,8 +1,8 @@
 import { useMemo } from 'react';
+import { rowsBy } from '../../../../rules/shop/reports/reportFields.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
 import { RowFigures } from '../frame/RowFigures.tsx';
-import { rowsBy } from '../frame/reportAnswer.ts';
 import type { ReportColumn } from '../frame/reportColumn.ts';
 import { cutAxisLabel } from '../frame/reportTexts.ts';
 import { useReport } from '../frame/useReport.tsx';

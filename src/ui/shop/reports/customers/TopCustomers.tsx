@@ -1,21 +1,19 @@
-import { figuresIn } from '../../../../rules/shop/reports/reportFields.ts';
-import type { JsonRecord } from '../../../../rules/values.ts';
+import { figuresIn, rowsBy } from '../../../../rules/shop/reports/reportFields.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
 import { RowFigures } from '../frame/RowFigures.tsx';
-import { rowsBy } from '../frame/reportAnswer.ts';
-import type { ReportColumn } from '../frame/reportColumn.ts';
+import type { ColumnsOf } from '../frame/reportColumn.ts';
 import { useReport } from '../frame/useReport.tsx';
 import { EarlierReturns } from './EarlierReturns.tsx';
 import { readSpending, SPENDING_COLUMNS } from './spending.ts';
 import { SPENDING_CELLS } from './spendingCells.tsx';
 
-const readCustomer = (row: JsonRecord) => ({
+const readCustomers = rowsBy((row) => ({
   ...readSpending(row, 'netSpend', 'avgOrderValue'),
   ...figuresIn(row, 'rank', 'totalItemsPurchased'),
-});
+}));
 
-const COLUMNS: readonly ReportColumn<ReturnType<typeof readCustomer>>[] = [
+const COLUMNS: ColumnsOf<typeof readCustomers> = [
   { key: 'rank', labelKey: 'reports.rank' },
   { key: 'customerName', labelKey: 'columns.customer', typed: true },
   { key: 'totalVisits', labelKey: 'reports.saleBills', count: true },
@@ -26,7 +24,7 @@ const COLUMNS: readonly ReportColumn<ReturnType<typeof readCustomer>>[] = [
 
 export default function TopCustomers(props: ReportScreenProps) {
   const { t } = useLanguage();
-  const report = useReport('TopCustomers', rowsBy(readCustomer));
+  const report = useReport('TopCustomers', readCustomers);
   return (
     <ReportPage
       {...props}

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import { rowsBy } from '../../../../rules/shop/reports/reportFields.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
-import { rowsBy } from '../frame/reportAnswer.ts';
 import { createReportDesk } from '../frame/reportDesk.ts';
 import { createLedgerFilters, isFromSource, readLedgerRow } from './ledgerFilters.ts';
 

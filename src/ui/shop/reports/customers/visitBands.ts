@@ -1,10 +1,9 @@
 // How often somebody comes. Servers name it by a code or by a word, in letters of any size.
 
-import { figureOf, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
+import { figureOf, rowsBy, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
 import { type JsonRecord, recordsOf, text } from '../../../../rules/values.ts';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 import type { Translate } from '../../../locales/translate.ts';
-import { rowsBy } from '../frame/reportAnswer.ts';
 import { readSpending } from './spending.ts';
 
 export const VISIT_BANDS = Object.freeze([

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import type { ReportAnswer } from '../../../../rules/shop/reports/reportFields.ts';
 import { MoneyProvider } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useTaxWord } from '../../../base/useTaxWord.tsx';
@@ -15,7 +16,7 @@ import { ReportFilters, type ReportFiltersProps } from './ReportFilters.tsx';
 import { ReportFrame } from './ReportFrame.tsx';
 import { ReportProblem } from './ReportProblem.tsx';
 import { ReportTable, type ReportTableProps } from './ReportTable.tsx';
-import type { ReportAnswer, ReportRow } from './reportAnswer.ts';
+import type { ReportRow } from './reportAnswer.ts';
 import type { ReportColumn, SumColumn } from './reportColumn.ts';
 import { areDaysAnswered, REPORT_PAGE_SIZES } from './reportDesk.ts';
 import type { Report } from './useReport.tsx';

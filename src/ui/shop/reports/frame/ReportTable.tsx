@@ -1,4 +1,5 @@
 import { type ReactNode, useMemo } from 'react';
+import type { ReportAnswer } from '../../../../rules/shop/reports/reportFields.ts';
 import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
 import { Tooltip } from '../../../kit/buttons/Tooltip.tsx';
 import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
@@ -7,7 +8,7 @@ import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { DASH, FigureCell } from './FigureCell.tsx';
-import type { ReportAnswer, ReportRow } from './reportAnswer.ts';
+import type { ReportRow } from './reportAnswer.ts';
 import type { ReportColumn } from './reportColumn.ts';
 import { areDaysAnswered, type ReportDesk, type ReportView, rowsOnPage } from './reportDesk.ts';
 
@@ -76,7 +77,7 @@ export function ReportTable<Row extends ReportRow>({
 function useReportColumns<Row extends ReportRow>(
   columns: readonly ReportColumn<Row>[],
   before: number,
-  cells: ReportCells<Row> = {},
+  cells: ReportCells<Row> | undefined,
 ): readonly Column<Row>[] {
   const { t } = useLanguage();
   const money = useMoney();
@@ -101,7 +102,7 @@ function useReportColumns<Row extends ReportRow>(
         ),
         end,
         cell:
-          cells[key] ??
+          cells?.[key] ??
           ((row) =>
             end ? (
               <FigureCell column={column} row={row} money={money} />

@@ -10,11 +10,6 @@ import type { ShopMoney, TellsCurrency } from '../../../base/money.ts';
 /** What a cell can show by itself; a column writes whatever else a row holds. */
 export type ReportRow = Readonly<Record<string, string | number | boolean | null | readonly string[]>>;
 
-/** What every report reads out of its answer; most have more to tell than rows. */
-export interface ReportAnswer<Row> {
-  readonly rows: readonly Row[];
-}
-
 /** Of several businesses at once, a row is that of one of them, or adds up some. */
 export const whoseIn = (record: JsonRecord) => ({
   businessName: text(record.businessName),
@@ -24,11 +19,6 @@ export const whoseIn = (record: JsonRecord) => ({
 /** Two shops may have a category of one name. */
 export const withBusinessName = (name: string, { businessName }: ReturnType<typeof whoseIn>): string =>
   businessName === null ? name : `${name} (${businessName})`;
-
-/** For a report that has nothing but rows. */
-export const rowsBy =
-  <Row>(read: (record: JsonRecord) => Row) =>
-  ({ data }: JsonRecord): ReportAnswer<Row> => ({ rows: recordsOf(data).map(read) });
 
 export interface BusinessSums {
   readonly id: string;

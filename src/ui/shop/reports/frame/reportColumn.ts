@@ -1,3 +1,5 @@
+import type { ReportAnswer } from '../../../../rules/shop/reports/reportFields.ts';
+import type { JsonRecord } from '../../../../rules/values.ts';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 import type { Translate } from '../../../locales/translate.ts';
 import type { whoseIn } from './reportAnswer.ts';
@@ -32,6 +34,11 @@ export interface ReportColumn<Row> extends SumColumn {
   /** In words of its own. What is more than words is one of the table's `cells`. */
   readonly write?: (row: Row, t: Translate) => string;
 }
+
+/** Those of the rows that `read` finds in an answer. */
+export type ColumnsOf<Read extends (answer: JsonRecord) => ReportAnswer<unknown>> = readonly ReportColumn<
+  ReturnType<Read>['rows'][number]
+>[];
 
 /** For the rows of several businesses. */
 export const BUSINESS_COLUMN: ReportColumn<ReturnType<typeof whoseIn>> = {

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
+import { rowsBy } from '../../../../rules/shop/reports/reportFields.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
 import { createReportCalls, ExportType } from '../../../base/api/reports.ts';
 import type { ServerFile } from '../../../base/serverFile.ts';
-import { rowsBy } from './reportAnswer.ts';
 import { areDaysAnswered, createReportDesk, type ReportOptions } from './reportDesk.ts';
 
 const read = (answer: JsonRecord) => ({ ...rowsBy(({ name }) => ({ name }))(answer), loyalty: answer.loyalty ?? null });

@@ -1,6 +1,7 @@
 // A report's question and its answer. All rows come at once and are turned over here. Only the newest answer counts, so that the rows on
 // the page always belong to the days and the business above them.
 
+import type { ReportAnswer } from '../../../../rules/shop/reports/reportFields.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
 import type { ExportType, ReportCall, ReportDownload } from '../../../base/api/reports.ts';
 import type { ShopDates } from '../../../base/dates.ts';
@@ -10,7 +11,7 @@ import { type Said, saidBy } from '../../../base/said.ts';
 import type { ServerFile } from '../../../base/serverFile.ts';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 import { type BusinessIds, firstReportDays, isReportRangeAllowed, withBusinessIds } from './businessChoice.ts';
-import { type ReportAnswer, type ReportOrigin, readOrigin } from './reportAnswer.ts';
+import { type ReportOrigin, readOrigin } from './reportAnswer.ts';
 
 export const REPORT_PAGE_SIZES = Object.freeze([10, 25, 50]);
 const MOST_ROWS = 10_000;

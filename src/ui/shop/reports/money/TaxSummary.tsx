@@ -1,18 +1,16 @@
-import { figuresIn, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
-import type { JsonRecord } from '../../../../rules/values.ts';
+import { figuresIn, rowsBy, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
 import { RowFigures } from '../frame/RowFigures.tsx';
-import { rowsBy } from '../frame/reportAnswer.ts';
-import type { ReportColumn } from '../frame/reportColumn.ts';
+import type { ColumnsOf } from '../frame/reportColumn.ts';
 import { useReport } from '../frame/useReport.tsx';
 
-const readTax = (row: JsonRecord) => ({
+const readTaxes = rowsBy((row) => ({
   ...textsIn(row, 'taxName'),
   ...figuresIn(row, 'taxRate', 'taxableAmount', 'taxCollected', 'refundTax', 'netTax'),
-});
+}));
 
-const COLUMNS: readonly ReportColumn<ReturnType<typeof readTax>>[] = [
+const COLUMNS: ColumnsOf<typeof readTaxes> = [
   { key: 'taxName', labelKey: 'reports.taxName' },
   { key: 'taxRate', labelKey: 'reports.taxRate', count: true },
   { key: 'taxableAmount', labelKey: 'reports.taxableAmount', currency: true },
@@ -29,7 +27,7 @@ export default function TaxSummary(props: ReportScreenProps) {
     <ReportPage
       {...props}
       title={title}
-      report={useReport('TaxSummary', rowsBy(readTax))}
+      report={useReport('TaxSummary', readTaxes)}
       columns={COLUMNS}
       charts={(rows) => (
         <RowFigures

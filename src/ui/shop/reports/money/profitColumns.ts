@@ -1,8 +1,8 @@
 import { type ProfitSummary, readProfitSummary } from '../../../../rules/shop/reports/profitView.ts';
-import { figuresIn, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
+import { figuresIn, rowsBy, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
 import { isRecord, type JsonRecord, parseRecord } from '../../../../rules/values.ts';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
-import { rowsBy, whoseIn } from '../frame/reportAnswer.ts';
+import { whoseIn } from '../frame/reportAnswer.ts';
 import type { ReportColumn, SumColumn } from '../frame/reportColumn.ts';
 import { hasTaxOnDiscount } from './profitFigures.ts';
 

@@ -1,18 +1,16 @@
-import { figuresIn, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
-import type { JsonRecord } from '../../../../rules/values.ts';
+import { figuresIn, rowsBy, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
 import { RowFigures } from '../frame/RowFigures.tsx';
-import { rowsBy } from '../frame/reportAnswer.ts';
-import type { ReportColumn } from '../frame/reportColumn.ts';
+import type { ColumnsOf } from '../frame/reportColumn.ts';
 import { useReport } from '../frame/useReport.tsx';
 
-const readProduct = (row: JsonRecord) => ({
+const readProducts = rowsBy((row) => ({
   ...textsIn(row, 'productName', 'categoryName'),
   ...figuresIn(row, 'rank', 'qtySold', 'totalRevenue', 'avgPrice'),
-});
+}));
 
-const COLUMNS: readonly ReportColumn<ReturnType<typeof readProduct>>[] = [
+const COLUMNS: ColumnsOf<typeof readProducts> = [
   { key: 'rank', labelKey: 'reports.rank' },
   { key: 'productName', labelKey: 'columns.product' },
   { key: 'categoryName', labelKey: 'columns.category' },
@@ -27,7 +25,7 @@ export default function FastSellingProducts(props: ReportScreenProps) {
     <ReportPage
       {...props}
       title={t('reports.fastSellingProducts')}
-      report={useReport('FastSellingProducts', rowsBy(readProduct))}
+      report={useReport('FastSellingProducts', readProducts)}
       columns={COLUMNS}
       charts={(rows) => (
         <RowFigures

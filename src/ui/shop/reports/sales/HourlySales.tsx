@@ -1,19 +1,16 @@
-import { figuresIn, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
-import type { JsonRecord } from '../../../../rules/values.ts';
+import { figuresIn, rowsBy, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
 import { RowFigures } from '../frame/RowFigures.tsx';
-import { rowsBy } from '../frame/reportAnswer.ts';
-import type { ReportColumn } from '../frame/reportColumn.ts';
+import type { ColumnsOf } from '../frame/reportColumn.ts';
 import { useReport } from '../frame/useReport.tsx';
 
-const readHour = (row: JsonRecord) => ({
+const readHours = rowsBy((row) => ({
   ...textsIn(row, 'hourLabel'),
   ...figuresIn(row, 'transactionCount', 'itemsSold', 'grossSale', 'discount', 'tax', 'netSale'),
-});
-type Hour = ReturnType<typeof readHour>;
+}));
 
-const COLUMNS: readonly ReportColumn<Hour>[] = [
+const COLUMNS: ColumnsOf<typeof readHours> = [
   { key: 'hourLabel', labelKey: 'reports.hour' },
   { key: 'transactionCount', labelKey: 'reports.transactions', count: true },
   { key: 'itemsSold', labelKey: 'reports.itemsSold', qty: true },
@@ -22,7 +19,6 @@ const COLUMNS: readonly ReportColumn<Hour>[] = [
   { key: 'tax', labelKey: 'reports.tax', currency: true },
   { key: 'netSale', labelKey: 'reports.netSale', currency: true },
 ];
-const nameOf = ({ hourLabel }: Hour) => hourLabel;
 
 export default function HourlySales(props: ReportScreenProps) {
   const { t } = useLanguage();
@@ -31,7 +27,7 @@ export default function HourlySales(props: ReportScreenProps) {
     <ReportPage
       {...props}
       title={title}
-      report={useReport('HourlySales', rowsBy(readHour))}
+      report={useReport('HourlySales', readHours)}
       columns={COLUMNS}
       // Money and bills have nothing in common that one axis could show.
       charts={(rows) => (
@@ -40,14 +36,14 @@ export default function HourlySales(props: ReportScreenProps) {
             title={`${title} · ${sales}`}
             label={sales}
             rows={rows}
-            nameOf={nameOf}
+            nameOf={({ hourLabel }) => hourLabel}
             series={[{ name: sales, of: ({ netSale }) => netSale }]}
           />
           <RowFigures
             title={`${title} · ${bills}`}
             label={bills}
             rows={rows}
-            nameOf={nameOf}
+            nameOf={({ hourLabel }) => hourLabel}
             series={[{ name: bills, of: ({ transactionCount }) => transactionCount, look: 1 }]}
             counts
             height={200}

@@ -1,18 +1,16 @@
-import { figuresIn, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
-import type { JsonRecord } from '../../../../rules/values.ts';
+import { figuresIn, rowsBy, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
 import { RowFigures } from '../frame/RowFigures.tsx';
-import { rowsBy } from '../frame/reportAnswer.ts';
-import type { ReportColumn } from '../frame/reportColumn.ts';
+import type { ColumnsOf } from '../frame/reportColumn.ts';
 import { useReport } from '../frame/useReport.tsx';
 
-const readEmployee = (row: JsonRecord) => ({
+const readEmployees = rowsBy((row) => ({
   ...textsIn(row, 'employeeName'),
   ...figuresIn(row, 'transactionCount', 'itemsSold', 'grossSale', 'discountGiven', 'netSale', 'avgTicketValue'),
-});
+}));
 
-const COLUMNS: readonly ReportColumn<ReturnType<typeof readEmployee>>[] = [
+const COLUMNS: ColumnsOf<typeof readEmployees> = [
   { key: 'employeeName', labelKey: 'reports.employee' },
   { key: 'transactionCount', labelKey: 'reports.transactions', count: true },
   { key: 'itemsSold', labelKey: 'reports.itemsSold', qty: true },
@@ -29,7 +27,7 @@ export default function SalesByEmployee(props: ReportScreenProps) {
     <ReportPage
       {...props}
       title={title}
-      report={useReport('SalesByEmployee', rowsBy(readEmployee))}
+      report={useReport('SalesByEmployee', readEmployees)}
       columns={COLUMNS}
       charts={(rows) => (
         <RowFigures

@@ -6,10 +6,10 @@ import {
   paymentTypeIdsByName,
 } from '../../../../rules/shop/billing/payment/paymentTypes.ts';
 import { type PaymentTypeRow, readPaymentTypeRow } from '../../../../rules/shop/reports/paymentTypes.ts';
+import { rowsBy } from '../../../../rules/shop/reports/reportFields.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
-import { rowsBy } from '../frame/reportAnswer.ts';
 import type { ReportColumn } from '../frame/reportColumn.ts';
 import { SharesChart } from '../frame/SharesChart.tsx';
 import { useReport } from '../frame/useReport.tsx';

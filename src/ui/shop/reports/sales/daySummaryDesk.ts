@@ -2,10 +2,10 @@
 
 import type { Log } from '../../../../contracts/log.ts';
 import { type PaymentTypeRow, readPaymentTypeRow } from '../../../../rules/shop/reports/paymentTypes.ts';
+import { rowsBy } from '../../../../rules/shop/reports/reportFields.ts';
 import type { ReportCalls } from '../../../base/api/reports.ts';
 import { createView } from '../../../base/desk.ts';
 import { withBusinessIds } from '../frame/businessChoice.ts';
-import { rowsBy } from '../frame/reportAnswer.ts';
 import type { ReportScope } from '../frame/reportDesk.ts';
 
 export interface DaySummaryView {

@@ -1,25 +1,16 @@
 // Each day of the shop in sums, as an owner reads them first.
 
 import { readLoyaltyTotals } from '../../../../rules/shop/reports/profitView.ts';
-import { figuresIn, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
+import { figuresIn, rowsBy, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
 import { salesSplitIn } from '../../../../rules/shop/reports/salesSplit.ts';
 import { type JsonRecord, parseRecord } from '../../../../rules/values.ts';
-import { rowsBy } from '../frame/reportAnswer.ts';
 import type { ReportColumn, SumColumn } from '../frame/reportColumn.ts';
 
 const readDay = (row: JsonRecord) => ({
   ...textsIn(row, 'orderDate'),
-  ...figuresIn(
-    row,
-    'netQty',
-    'totalGrossSale',
-    'totalDiscount',
-    'totaTax',
-    'totalCharges',
-    'totalRoundOff',
-    'totalInclTaxAdjust',
-  ),
-  ...figuresIn(row, 'salesNet', 'totalRefundNet', 'netSale', 'netSalesExGst', 'netCost', 'loyaltyRedeemed', 'profit', 'loss'),
+  ...figuresIn(row, 'netQty', 'totalGrossSale', 'totalDiscount', 'totaTax', 'totalCharges', 'totalRoundOff'),
+  ...figuresIn(row, 'totalInclTaxAdjust', 'salesNet', 'totalRefundNet', 'netSale', 'netSalesExGst'),
+  ...figuresIn(row, 'netCost', 'loyaltyRedeemed', 'profit', 'loss'),
 });
 export type Day = ReturnType<typeof readDay>;
 

@@ -1,6 +1,5 @@
-import { figuresIn, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
+import { figuresIn, rowsBy, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
 import { isRecord, type JsonRecord } from '../../../../rules/values.ts';
-import { rowsBy } from '../frame/reportAnswer.ts';
 import type { ReportView } from '../frame/reportDesk.ts';
 
 const readDiscounts = (row: JsonRecord) => ({

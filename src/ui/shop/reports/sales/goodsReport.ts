@@ -1,26 +1,16 @@
 // Sold goods, by the piece and by their category: the same figures under the same names.
 
 import { readLoyaltyTotals } from '../../../../rules/shop/reports/profitView.ts';
-import { figuresIn, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
+import { figuresIn, rowsBy, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
 import { type JsonRecord, parseRecord } from '../../../../rules/values.ts';
-import { rowsBy, whoseIn } from '../frame/reportAnswer.ts';
+import { whoseIn } from '../frame/reportAnswer.ts';
 import { BUSINESS_COLUMN, type ReportColumn, type SumColumn } from '../frame/reportColumn.ts';
 
 const readGoods = (row: JsonRecord) => ({
   ...whoseIn(row),
   ...textsIn(row, 'productName', 'categoryName'),
-  ...figuresIn(
-    row,
-    'netQty',
-    'totalGrossSale',
-    'totalDiscount',
-    'totaTax',
-    'netSale',
-    'netSalesExGst',
-    'netCost',
-    'profit',
-    'loss',
-  ),
+  ...figuresIn(row, 'netQty', 'totalGrossSale', 'totalDiscount', 'totaTax'),
+  ...figuresIn(row, 'netSale', 'netSalesExGst', 'netCost', 'profit', 'loss'),
 });
 type Goods = ReturnType<typeof readGoods>;
 

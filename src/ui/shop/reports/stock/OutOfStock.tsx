@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import { figuresIn, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
+import { figuresIn, rowsBy, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
 import { formatQuantity } from '../../../base/numbers/digits.ts';
 import { useDates } from '../../../base/ShopProvider.tsx';
@@ -11,7 +11,6 @@ import { OUT_OF_STOCK_TITLE_MAX } from '../../products/outOfStock.ts';
 import type { BusinessChoice } from '../frame/businessChoice.ts';
 import { DASH } from '../frame/FigureCell.tsx';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
-import { rowsBy } from '../frame/reportAnswer.ts';
 import type { ReportColumn } from '../frame/reportColumn.ts';
 import { useReport } from '../frame/useReport.tsx';
 import { createOutOfStockFilter, isNarrowed } from './outOfStockFilter.ts';

@@ -1,20 +1,18 @@
-import { figuresIn, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
-import type { JsonRecord } from '../../../../rules/values.ts';
+import { figuresIn, rowsBy, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
 import { RowFigures } from '../frame/RowFigures.tsx';
-import { rowsBy } from '../frame/reportAnswer.ts';
-import type { ReportColumn } from '../frame/reportColumn.ts';
+import type { ColumnsOf } from '../frame/reportColumn.ts';
 import { cutAxisLabel } from '../frame/reportTexts.ts';
 import { useReport } from '../frame/useReport.tsx';
 import { stockStatusText } from './stockStatusText.ts';
 
-const readProduct = (row: JsonRecord) => ({
+const readProducts = rowsBy((row) => ({
   ...textsIn(row, 'productName', 'category', 'skuCode', 'description'),
   ...figuresIn(row, 'quantity'),
-});
+}));
 
-const COLUMNS: readonly ReportColumn<ReturnType<typeof readProduct>>[] = [
+const COLUMNS: ColumnsOf<typeof readProducts> = [
   { key: 'productName', labelKey: 'columns.product' },
   { key: 'category', labelKey: 'columns.category' },
   { key: 'quantity', labelKey: 'reports.quantity', qty: true },
@@ -29,7 +27,7 @@ export default function StockAlert(props: ReportScreenProps) {
     <ReportPage
       {...props}
       title={t('reports.stockAlert')}
-      report={useReport('StockAlert', rowsBy(readProduct), { businessFilterKey: 'stockAlert' })}
+      report={useReport('StockAlert', readProducts, { businessFilterKey: 'stockAlert' })}
       columns={COLUMNS}
       charts={(rows) => (
         <RowFigures

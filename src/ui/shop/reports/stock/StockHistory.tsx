@@ -1,17 +1,15 @@
-import { figuresIn, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
-import type { JsonRecord } from '../../../../rules/values.ts';
+import { figuresIn, rowsBy, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
-import { rowsBy } from '../frame/reportAnswer.ts';
-import type { ReportColumn } from '../frame/reportColumn.ts';
+import type { ColumnsOf } from '../frame/reportColumn.ts';
 import { useReport } from '../frame/useReport.tsx';
 
-const readMovement = (row: JsonRecord) => ({
+const readMovements = rowsBy((row) => ({
   ...textsIn(row, 'productName', 'type', 'reason', 'createdBy', 'createdDate'),
   ...figuresIn(row, 'quantity'),
-});
+}));
 
-const COLUMNS: readonly ReportColumn<ReturnType<typeof readMovement>>[] = [
+const COLUMNS: ColumnsOf<typeof readMovements> = [
   { key: 'productName', labelKey: 'columns.product' },
   { key: 'type', labelKey: 'columns.type' },
   { key: 'reason', labelKey: 'reports.reason' },
@@ -27,7 +25,7 @@ export default function StockHistory(props: ReportScreenProps) {
     <ReportPage
       {...props}
       title={t('reports.stockHistory')}
-      report={useReport('StockHistory', rowsBy(readMovement), { businessFilterKey: 'stockHistory' })}
+      report={useReport('StockHistory', readMovements, { businessFilterKey: 'stockHistory' })}
       columns={COLUMNS}
     />
   );

@@ -1,17 +1,15 @@
-import { figuresIn, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
-import type { JsonRecord } from '../../../../rules/values.ts';
+import { figuresIn, rowsBy, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
-import { rowsBy } from '../frame/reportAnswer.ts';
-import type { ReportColumn } from '../frame/reportColumn.ts';
+import type { ColumnsOf } from '../frame/reportColumn.ts';
 import { useReport } from '../frame/useReport.tsx';
 
-const readProduct = (row: JsonRecord) => ({
+const readProducts = rowsBy((row) => ({
   ...textsIn(row, 'productName', 'skuCode', 'categoryName', 'lastSoldDate'),
   ...figuresIn(row, 'currentStock', 'daysSinceLastSale'),
-});
+}));
 
-const COLUMNS: readonly ReportColumn<ReturnType<typeof readProduct>>[] = [
+const COLUMNS: ColumnsOf<typeof readProducts> = [
   { key: 'productName', labelKey: 'columns.product' },
   { key: 'skuCode', labelKey: 'reports.skuCode' },
   { key: 'categoryName', labelKey: 'columns.category' },
@@ -23,6 +21,6 @@ const COLUMNS: readonly ReportColumn<ReturnType<typeof readProduct>>[] = [
 /** What nobody bought in these days. */
 export default function ZeroSalesProducts(props: ReportScreenProps) {
   const { t } = useLanguage();
-  const report = useReport('ZeroSalesProducts', rowsBy(readProduct));
+  const report = useReport('ZeroSalesProducts', readProducts);
   return <ReportPage {...props} title={t('reports.zeroSalesProducts')} report={report} columns={COLUMNS} />;
 }
