@@ -21,8 +21,8 @@ export interface TaxEntry {
 
 export interface OrderDiscount {
   /** "percentage", or any other word for an amount in currency units. */
-  readonly type?: string | number | null;
-  readonly value?: number | string | null;
+  readonly type: string;
+  readonly value: number;
 }
 
 export interface LineToPrice {
@@ -152,8 +152,8 @@ const isPercentage = (discount: OrderDiscount) => discount.type === 'percentage'
 
 /** In minor units, never above the base. */
 export function billDiscountPaise(discount: OrderDiscount | null | undefined, basePaise: number, decimals: unknown = 2): number {
-  const value = numberOf(discount?.value);
-  if (!discount || !(basePaise > 0) || !(value > 0)) return 0;
+  if (!discount || !(basePaise > 0) || !(discount.value > 0)) return 0;
+  const { value } = discount;
   const paise = isPercentage(discount)
     ? wholeMinor((basePaise * Math.min(value, 100)) / 100)
     : wholeMinor(value * minorUnitsOf(decimals));

@@ -5,7 +5,6 @@ import type { CartTotals } from '../../../../rules/shop/billing/cartTotals.ts';
 import type { OrderDiscount } from '../../../../rules/shop/billing/linePricing.ts';
 import type { PaymentLine } from '../../../../rules/shop/billing/payment/tender.ts';
 import type { Charge } from '../../../../rules/shop/products/optionRecords.ts';
-import { numberOf } from '../../../../rules/values.ts';
 import type { CartCharge, KeptCart } from '../../../base/bills/storedBills.ts';
 import type { CartItem } from './cartItem.ts';
 import type { OutOfStock } from './outOfStock.ts';
@@ -71,7 +70,7 @@ export const cartChargeOf = ({ uuid, serverId, name, type, value }: Charge): Car
 /** `base`: what the lines cost after their own discounts. A discount of a whole bill would make the rest of it a present. */
 export function standingDiscount(discount: OrderDiscount | null, base: number, decimals: number): OrderDiscount | null {
   if (discount === null || discount.type === 'percentage') return discount;
-  return checkOrderDiscount(numberOf(discount.value), false, base, decimals) === null ? discount : null;
+  return checkOrderDiscount(discount.value, false, base, decimals) === null ? discount : null;
 }
 
 /** Every line of that id goes; without one nothing is removed. */

@@ -51,7 +51,7 @@ export function OrderDiscountDialog({
   const [type, setType] = useState<DiscountType>(
     currentDiscount && currentDiscount.type !== 'percentage' ? 'fixed' : 'percentage',
   );
-  const [typed, setTyped] = useState(() => String(numberOf(currentDiscount?.value) || ''));
+  const [typed, setTyped] = useState(() => String(currentDiscount?.value || ''));
 
   const input = useRef<HTMLInputElement>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: whoever chose how much is asked for types it next

@@ -2,7 +2,6 @@
 
 import { ChevronDown } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
-import { numberOf, text } from '../../../../rules/values.ts';
 import { useMoney, useSettings } from '../../../base/ShopProvider.tsx';
 import { Button } from '../../../kit/buttons/Button.tsx';
 import { CloseButton } from '../../../kit/buttons/CloseButton.tsx';
@@ -31,14 +30,13 @@ export function BillBadges({ lists, onDiscount, onDropDiscount, onCharges, onDro
   const settings = useSettings();
   const { items, totals, orderCode, orderDiscount, extraCharges } = useCart();
   const isEmpty = items.length === 0;
-  const code = isEmpty ? null : text(orderCode?.code);
+  const code = isEmpty ? undefined : orderCode?.code;
   const discount =
-    orderDiscount &&
-    (orderDiscount.type === 'percentage' ? `${numberOf(orderDiscount.value)}%` : money.formatMoney(orderDiscount.value));
+    orderDiscount && (orderDiscount.type === 'percentage' ? `${orderDiscount.value}%` : money.formatMoney(orderDiscount.value));
   return (
     <>
       <div className="marks">
-        {code !== null && (
+        {code !== undefined && (
           <Tooltip text={t('addons.orderCodeOnBillHelp')}>
             <span className="from">
               <span className="tx">🟢 </span>

@@ -3,7 +3,6 @@
 
 import type { CartTotals } from '../../../../../rules/shop/billing/cartTotals.ts';
 import type { OrderDiscount } from '../../../../../rules/shop/billing/linePricing.ts';
-import { numberOf } from '../../../../../rules/values.ts';
 import type { ShopMoney } from '../../../../base/money.ts';
 import type { Translate } from '../../../../locales/translate.ts';
 
@@ -39,7 +38,7 @@ export function totalsRows(
 ): readonly TotalsRow[] {
   const { discountProduct, discountExtra, totalOtherCharges, totalTaxIncluded, inclTaxAdjustment, roundOff } = totals;
   const { formatMoney, hasAmount, signedAmount } = money;
-  const value = numberOf(orderDiscount?.value);
+  const value = orderDiscount?.value ?? 0;
   const rows: readonly (TotalsRow | false)[] = [
     { label: t('billing.subtotal'), amount: formatMoney(totals.grossPrice) },
     discountProduct > 0 && { label: t('billing.itemDiscount'), amount: `-${formatMoney(discountProduct)}`, less: true },

@@ -4,7 +4,6 @@
 import { roundMoney, roundQuantity } from '../../../../../rules/rounding.ts';
 import { isPercentageCharge, orderTotals } from '../../../../../rules/shop/billing/billTotals.ts';
 import { type OrderDiscount, priceAfterDiscount, sumOf } from '../../../../../rules/shop/billing/linePricing.ts';
-import { numberOf } from '../../../../../rules/values.ts';
 import type { ItemInputs } from '../../../../base/bills/storedBills.ts';
 import { type LinesAndExtras, standingDiscount } from '../../cart/cartBill.ts';
 import type { CartItem } from '../../cart/cartItem.ts';
@@ -33,7 +32,7 @@ export function splitOrderDiscount(
   decimals: number,
 ): readonly (OrderDiscount | null)[] {
   if (discount === null || discount.type === 'percentage') return bills.map(() => discount);
-  const value = numberOf(discount.value);
+  const { value } = discount;
   const priced = bills.map((lines) => priceAfterDiscount(lines, null, decimals));
   const total = sumOf(priced.map(({ netTaxable }) => netTaxable));
   const shares = priced.slice(1).map(({ netTaxable }) => (total > 0 ? roundMoney((value * netTaxable) / total, decimals) : 0));

@@ -12,11 +12,7 @@ function give(moves: SplitMoves, line: SplitLine, shares: ReadonlyMap<number, nu
 /** From all other bills too; on a second tap back to the one that stays. */
 export function moveLine(moves: SplitMoves, line: SplitLine, bill: number): SplitMoves {
   const isThere = quantityOnSplitBill(line, moves, bill) > 0;
-  return give(
-    moves,
-    line,
-    isThere ? new Map([...(moves.get(line.id) ?? []), [bill, 0]]) : new Map([[bill, Number(line.quantity)]]),
-  );
+  return give(moves, line, isThere ? new Map([...(moves.get(line.id) ?? []), [bill, 0]]) : new Map([[bill, line.quantity]]));
 }
 
 export const canTakeOne = (moves: SplitMoves, line: SplitLine): boolean => quantityOnSplitBill(line, moves, 0) >= 1;
