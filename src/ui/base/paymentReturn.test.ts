@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { memoryPageStore } from '../../../test/support/memoryPageStore.ts';
-import { createPaymentReturns, paymentStateOf } from './paymentReturn.ts';
+import { createPaymentReturns } from './paymentReturn.ts';
 
 test.each([
   ['?paymentID=123', '#whatsapp-payment-result', '123'],
@@ -16,10 +16,3 @@ test.each([
   clearPaymentReturn();
   expect(reloaded()).toBeNull();
 });
-
-test.each([
-  [4, 'paid'],
-  ['3', 'failed'],
-  [1, 'pending'],
-  [null, 'pending'],
-])('a payment of status %s is %s', (status, state) => expect(paymentStateOf(status)).toBe(state));

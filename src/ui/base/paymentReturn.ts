@@ -23,19 +23,9 @@ export interface PaymentReturns {
 /** What the bank is told to lead back to, after the page's own address. */
 export const PAYMENT_RETURN_HASH = '#whatsapp-payment-result';
 
-/** The server's states of a payment; any other is still under way. */
-const PaymentResultStatus = Object.freeze({ FAILED: 3, SUCCESS: 4 });
-
 /** While a payment is under way it is asked after so often, and no more often than this. */
 export const PAYMENT_POLL_MS = 3000;
 export const PAYMENT_POLL_MAX = 20;
-
-export type PaymentState = 'paid' | 'failed' | 'pending';
-
-export function paymentStateOf(status: unknown): PaymentState {
-  if (Number(status) === PaymentResultStatus.SUCCESS) return 'paid';
-  return Number(status) === PaymentResultStatus.FAILED ? 'failed' : 'pending';
-}
 
 const PAYMENT_RESULT_KEY = 'pos.paymentResult';
 const PAYMENT_ID = /^\d{1,12}$/;

@@ -19,6 +19,7 @@ import {
 import { type LedgerEntry, readLedgerEntry } from '../../../rules/shop/customers/ledgerRecord.ts';
 import { type PointsMove, readPointsMove } from '../../../rules/shop/customers/pointsRecord.ts';
 import { type PendingBill, readPendingBill } from '../../../rules/shop/customers/settlements.ts';
+import { type OffersAudience, readOffersAudience } from '../../../rules/shop/online/offersAudience.ts';
 import { idParam, isRecord, type JsonRecord, numberOf, recordsOf } from '../../../rules/values.ts';
 import type { ApiClient, ApiParams } from './apiClient.ts';
 import { idMade } from './refusal.ts';
@@ -115,8 +116,10 @@ export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: Customer
     saveCustomerImport: async (rows: readonly object[]): Promise<ImportSaved> =>
       readImportSaved(dataIn(await apiPost('/v3/Customer/ImportSave', { dryRun: false, rows }))),
     /** A page of the customers who can be sent an offer; one alone when `customerId` is given. */
-    fetchOffersAudience: ({ search, customerId, ...page }: OffersAudienceQuery) =>
-      apiGet('/v1/Customers/Offers/Audience', { ...page, ...(search && { search }), ...(customerId && { customerId }) }),
+    async fetchOffersAudience({ search, customerId, ...page }: OffersAudienceQuery): Promise<OffersAudience | null> {
+      const query = { ...page, ...(search && { search }), ...(customerId && { customerId }) };
+      return readOffersAudience((await apiGet('/v1/Customers/Offers/Audience', query)).data);
+    },
     getCustomerLedger: async (customerId: number): Promise<readonly LedgerEntry[]> =>
       recordsOf((await apiGet(`/v3/Ledger/customer/${customerId}/`)).data).map(readLedgerEntry),
     async createLedgerEntry(entry: LedgerRecord): Promise<BookedMoney> {

@@ -1,7 +1,15 @@
 // Receipts and reminders by chat message: whether the shop sends them, and what it has left to pay them with.
 
 import type { Log } from '../../../contracts/log.ts';
-import { isRecord, type JsonRecord, numberOf } from '../../../rules/values.ts';
+import {
+  type PaymentResult,
+  readPack,
+  readPayment,
+  readPurchase,
+  type WhatsAppPack,
+  type WhatsAppPurchase,
+} from '../../../rules/shop/online/messageCredits.ts';
+import { isRecord, type JsonRecord, numberOf, recordsOf, text } from '../../../rules/values.ts';
 import type { ApiClient } from './apiClient.ts';
 
 export interface WhatsAppSetting {
@@ -18,12 +26,16 @@ export interface WhatsAppSettingState {
 }
 
 export interface WhatsAppCalls {
-  getWhatsAppBalance(): Promise<JsonRecord>;
-  listWhatsAppPacks(): Promise<JsonRecord>;
-  listWhatsAppHistory(): Promise<JsonRecord>;
-  /** `returnURL` is where the bank leads back to. */
-  startWhatsAppRecharge(packageId: number, returnURL: string): Promise<JsonRecord>;
-  getPaymentStatus(paymentId: string): Promise<JsonRecord>;
+  /** How many messages are left. */
+  getWhatsAppBalance(): Promise<number>;
+  listWhatsAppPacks(): Promise<readonly WhatsAppPack[]>;
+  listWhatsAppHistory(): Promise<readonly WhatsAppPurchase[]>;
+  /** `returnURL` is where the bank leads back to. Gives the address of its page, or why there is none. */
+  startWhatsAppRecharge(
+    packageId: number,
+    returnURL: string,
+  ): Promise<{ readonly paymentUrl: string | null; readonly message: string | null }>;
+  getPaymentStatus(paymentId: string): Promise<PaymentResult>;
   readonly settings: WhatsAppSettingsStore;
 }
 
@@ -63,11 +75,14 @@ function settingsIn({ setting, canEdit, isConfigured }: JsonRecord): WhatsAppSet
 
 export function createWhatsAppCalls({ apiGet, apiGetNow, apiPost }: ApiClient, log: Log): WhatsAppCalls {
   return Object.freeze<WhatsAppCalls>({
-    getWhatsAppBalance: () => apiGet('/v1/WhatsApp/Balance'),
-    listWhatsAppPacks: () => apiGet('/v1/WhatsApp/Packs'),
-    listWhatsAppHistory: () => apiGet('/v1/WhatsApp/History'),
-    startWhatsAppRecharge: (packageId, returnURL) => apiPost('/v1/Pay/WhatsAppRecharge', { packageId, returnURL }),
-    getPaymentStatus: (paymentId) => apiGet(`/v1/Pay/Status/${encodeURIComponent(paymentId)}`),
+    getWhatsAppBalance: async () => numberOf((await apiGet('/v1/WhatsApp/Balance')).balance),
+    listWhatsAppPacks: async () => recordsOf((await apiGet('/v1/WhatsApp/Packs')).data).map(readPack),
+    listWhatsAppHistory: async () => recordsOf((await apiGet('/v1/WhatsApp/History')).data).map(readPurchase),
+    async startWhatsAppRecharge(packageId, returnURL) {
+      const { paymentUrl, message } = await apiPost('/v1/Pay/WhatsAppRecharge', { packageId, returnURL });
+      return { paymentUrl: text(paymentUrl), message: text(message) };
+    },
+    getPaymentStatus: async (paymentId) => readPayment(await apiGet(`/v1/Pay/Status/${encodeURIComponent(paymentId)}`)),
     settings: createSettingsStore({ apiGet, apiGetNow, apiPost }, log),
   });
 }

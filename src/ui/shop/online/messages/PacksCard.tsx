@@ -1,4 +1,11 @@
 import { useId } from 'react';
+import {
+  BEST_VALUE,
+  POPULAR,
+  packPerMessageText,
+  packPriceText,
+  type WhatsAppPack,
+} from '../../../../rules/shop/online/messageCredits.ts';
 import { createBidiIsolate } from '../../../base/numbers/bidi.ts';
 import { groupDigits } from '../../../base/numbers/digits.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
@@ -8,7 +15,6 @@ import { Button } from '../../../kit/buttons/Button.tsx';
 import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import type { CreditsDesk, CreditsView } from './creditsDesk.ts';
-import { BEST_VALUE, POPULAR, packPerMessageText, packPriceText, type WhatsAppPack } from './packs.ts';
 
 export interface PacksCardProps {
   readonly desk: CreditsDesk;

@@ -1,5 +1,6 @@
 import { Check, CreditCard, Hourglass, TriangleAlert, X } from 'lucide-react';
 import type { ReactElement, ReactNode } from 'react';
+import type { PaymentResult } from '../../../../rules/shop/online/messageCredits.ts';
 import { groupDigits, toFixed } from '../../../base/numbers/digits.ts';
 import { useMoney, useShop } from '../../../base/ShopProvider.tsx';
 import type { OnNavigate, ScreenData } from '../../../base/screenData.ts';
@@ -9,7 +10,7 @@ import { classNames } from '../../../kit/base/classNames.ts';
 import { Button } from '../../../kit/buttons/Button.tsx';
 import { type Fact, KeyValueList } from '../../../kit/data/KeyValueList.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { createPaymentResultDesk, type PaymentResult } from './paymentResultDesk.ts';
+import { createPaymentResultDesk } from './paymentResultDesk.ts';
 import './messages.css';
 
 export interface PaymentResultScreenProps {

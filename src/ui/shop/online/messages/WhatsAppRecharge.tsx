@@ -1,5 +1,6 @@
 import { ArrowLeft, MessageCircle } from 'lucide-react';
 import { useEffect, useMemo } from 'react';
+import type { WhatsAppPurchase } from '../../../../rules/shop/online/messageCredits.ts';
 import { groupDigits } from '../../../base/numbers/digits.ts';
 import { useDates, useMoney, useShop } from '../../../base/ShopProvider.tsx';
 import type { OnNavigate } from '../../../base/screenData.ts';
@@ -17,7 +18,6 @@ import { SettingsSkeleton } from '../../../kit/skeletons/SettingsSkeleton.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { createCreditsDesk, isLow } from './creditsDesk.ts';
 import { PacksCard } from './PacksCard.tsx';
-import type { WhatsAppPurchase } from './packs.ts';
 import { SendingCard } from './SendingCard.tsx';
 import { UsesCard } from './UsesCard.tsx';
 import './messages.css';

@@ -3,13 +3,12 @@
 
 import { APP_ORIGIN } from '../../../../contracts/channels.ts';
 import type { Log } from '../../../../contracts/log.ts';
-import { numberOf, text } from '../../../../rules/values.ts';
+import { usualPack, type WhatsAppPack, type WhatsAppPurchase } from '../../../../rules/shop/online/messageCredits.ts';
 import type { WhatsAppCalls, WhatsAppSetting, WhatsAppSettingState } from '../../../base/api/whatsApp.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import { isHttpsUrl } from '../../../base/links/webAddress.ts';
 import { PAYMENT_RETURN_HASH } from '../../../base/paymentReturn.ts';
 import { type Said, saidBy } from '../../../base/said.ts';
-import { packsIn, purchasesIn, usualPack, type WhatsAppPack, type WhatsAppPurchase } from './packs.ts';
 
 export interface CreditsView {
   readonly isLoading: boolean;
@@ -77,7 +76,7 @@ export function createCreditsDesk({ whatsApp, path, goToBank, log }: CreditsDeps
       read('balance', whatsApp.getWhatsAppBalance()),
       read('history', whatsApp.listWhatsAppHistory()),
     ]);
-    return { balance: balance && numberOf(balance.balance), purchases: history ? purchasesIn(history) : view().purchases };
+    return { balance, purchases: history ?? view().purchases };
   }
 
   async function load(): Promise<void> {
@@ -86,7 +85,7 @@ export function createCreditsDesk({ whatsApp, path, goToBank, log }: CreditsDeps
     change({ isLoading: true });
     const [account, packs, settings] = await Promise.all([
       readAccount(),
-      read('packs', whatsApp.listWhatsAppPacks().then(packsIn)),
+      read('packs', whatsApp.listWhatsAppPacks()),
       read('setting', whatsApp.settings.load()),
     ]);
     if (question === asked) change({ ...account, packs, settings, chosen: packs && usualPack(packs), isLoading: false });
@@ -135,15 +134,11 @@ export function createCreditsDesk({ whatsApp, path, goToBank, log }: CreditsDeps
       }
       change({ isBuying: true, problem: null });
       try {
-        const reply = await whatsApp.startWhatsAppRecharge(chosen.whatsAppPackageId, returnUrl);
-        const address = text(reply.paymentUrl);
-        if (address !== null && isHttpsUrl(address)) {
+        const { paymentUrl, message: words } = await whatsApp.startWhatsAppRecharge(chosen.whatsAppPackageId, returnUrl);
+        if (paymentUrl !== null && isHttpsUrl(paymentUrl)) {
           wentToBank = true;
-          goToBank(address);
-        } else {
-          const words = address === null ? text(reply.message) : null;
-          change({ problem: words === null ? 'subscription.sessionFailed' : { words } });
-        }
+          goToBank(paymentUrl);
+        } else change({ problem: paymentUrl === null && words !== null ? { words } : 'subscription.sessionFailed' });
       } catch (error) {
         log('messageCredits.notBought', { error: String(error) });
         change({ problem: saidBy(error, 'subscription.rechargeFailed') });

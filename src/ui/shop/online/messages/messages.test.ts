@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { type Answer, accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
+import { packPerMessageText, packPriceText, usualPack, type WhatsAppPack } from '../../../../rules/shop/online/messageCredits.ts';
 import { createCreditsDesk, isLow } from './creditsDesk.ts';
-import { packPerMessageText, packPriceText, usualPack, type WhatsAppPack } from './packs.ts';
 import { createPaymentResultDesk } from './paymentResultDesk.ts';
 
 const PACKS = ['Starter', 'Popular', 'Best Value'].map((title, at) => ({

@@ -3,17 +3,10 @@
 
 import type { Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
-import { numberOf, text } from '../../../../rules/values.ts';
+import type { PaymentResult, PaymentState } from '../../../../rules/shop/online/messageCredits.ts';
 import type { WhatsAppCalls } from '../../../base/api/whatsApp.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
-import { PAYMENT_POLL_MAX, PAYMENT_POLL_MS, type PaymentState, paymentStateOf } from '../../../base/paymentReturn.ts';
-
-export interface PaymentResult {
-  readonly paymentId: string | null;
-  /** The server's own word for how it ended. */
-  readonly statusText: string | null;
-  readonly amount: number;
-}
+import { PAYMENT_POLL_MAX, PAYMENT_POLL_MS } from '../../../base/paymentReturn.ts';
 
 export interface PaymentResultView {
   readonly shows: 'checking' | 'error' | PaymentState;
@@ -46,12 +39,6 @@ export function createPaymentResultDesk({ paymentId, getPaymentStatus, timers, l
   let runs = 0; // only the newest goes on
   const pause = (ms: number) => new Promise<void>((done) => void timers.setTimeout(done, ms));
 
-  async function ask(id: string): Promise<Pick<PaymentResultView, 'result'> & { readonly shows: PaymentState }> {
-    const { status, paymentId: told, statusText, amount } = await getPaymentStatus(id);
-    const result = { paymentId: text(String(told ?? '')), statusText: text(statusText), amount: numberOf(amount) };
-    return { shows: paymentStateOf(status), result };
-  }
-
   async function check(): Promise<void> {
     runs += 1;
     const run = runs;
@@ -65,14 +52,14 @@ export function createPaymentResultDesk({ paymentId, getPaymentStatus, timers, l
     for (let tries = 1; tries <= PAYMENT_POLL_MAX; tries += 1) {
       if (tries > 1) await pause(PAYMENT_POLL_MS);
       if (run !== runs) return;
-      const answer = await ask(paymentId).catch((error: unknown) => {
+      const result = await getPaymentStatus(paymentId).catch((error: unknown) => {
         log('payment.notChecked', { error: String(error) });
         return null;
       });
       if (run !== runs) return;
-      if (answer) change(answer);
+      if (result) change({ shows: result.state, result });
       else if (!isPending()) change({ shows: 'error', problem: 'waVerifyFailed' });
-      if (!answer || !isPending()) break;
+      if (!result || !isPending()) break;
     }
     change({ isChecking: false });
   }

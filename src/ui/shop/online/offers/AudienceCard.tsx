@@ -1,5 +1,6 @@
 import { Cake, Check } from 'lucide-react';
 import type { ReactNode } from 'react';
+import type { OffersAudienceItem } from '../../../../rules/shop/online/offersAudience.ts';
 import { utcStamp } from '../../../../rules/values.ts';
 import { useDates } from '../../../base/ShopProvider.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
@@ -12,7 +13,7 @@ import { offersText } from '../../../locales/features/offers.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { withoutSign } from '../../../locales/withoutSign.ts';
 import { Bubble, type OfferCardProps } from './ComposerCard.tsx';
-import { type OffersAudienceItem, OffersFilter, offerRowStatus } from './offerAudience.ts';
+import { OffersFilter, offerRowStatus } from './offerAudience.ts';
 import type { OffersView } from './offersDesk.ts';
 import { hasShareMessage } from './offerTemplates.ts';
 

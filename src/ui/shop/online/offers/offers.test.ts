@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
 import { type Answer, accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
+import type { OffersAudienceItem } from '../../../../rules/shop/online/offersAudience.ts';
 import { offersText } from '../../../locales/features/offers.ts';
 import type { Translate } from '../../../locales/translate.ts';
-import { type OffersAudienceItem, offerRowStatus } from './offerAudience.ts';
+import { offerRowStatus } from './offerAudience.ts';
 import { createOffersDesk, type OffersDeps } from './offersDesk.ts';
 import { offerTemplateTexts, offerTextProblem } from './offerTemplates.ts';
 import { readLastOffer, readOpenedMarks } from './whatsAppOffersStore.ts';

@@ -4,6 +4,7 @@
 import type { Clock, TimerHandle, Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
 import { addDaysToKey } from '../../../../rules/dateKeys.ts';
+import type { OffersAudience, OffersAudienceItem } from '../../../../rules/shop/online/offersAudience.ts';
 import { isNetworkError } from '../../../base/api/apiError.ts';
 import type { CustomerCalls } from '../../../base/api/customers.ts';
 import type { ShopDates } from '../../../base/dates.ts';
@@ -12,15 +13,7 @@ import { whatsAppDateText } from '../../../base/links/chatDay.ts';
 import { whatsAppChatLink, whatsAppNumberLink } from '../../../base/links/chatLink.ts';
 import type { StoreLinkBook } from '../../../base/links/storeLinks.ts';
 import type { PageStore } from '../../../base/pageStore.ts';
-import {
-  type AudienceAnswer,
-  type OffersAudienceItem,
-  type OffersAudienceReply,
-  OffersFilter,
-  type OffersListState,
-  offerRowStatus,
-  offersAudienceState,
-} from './offerAudience.ts';
+import { OffersFilter, type OffersListState, offerRowStatus, offersAudienceState } from './offerAudience.ts';
 import { hasShareMessage, type OfferProblem, type OfferTemplate, type OfferTexts, offerTextProblem } from './offerTemplates.ts';
 import { fillOfferText } from './offerText.ts';
 import {
@@ -49,7 +42,7 @@ export interface OffersView extends LastOffer {
   /** Null until the first answer. */
   readonly list: OffersListState | null;
   readonly rows: readonly OffersAudienceItem[];
-  readonly audience: OffersAudienceReply | null;
+  readonly audience: OffersAudience | null;
   readonly isLoading: boolean;
   readonly opened: OpenedMarks;
 }
@@ -132,15 +125,15 @@ export function createOffersDesk(deps: OffersDeps): OffersDesk {
   let settledSearch = '';
   let pause: TimerHandle | null = null;
 
-  async function ask(wanted: number): Promise<AudienceAnswer> {
+  async function ask(wanted: number): Promise<Pick<OffersView, 'list' | 'audience'>> {
     const { filter, customerId } = view();
     const question = { filter, search: settledSearch };
     try {
-      const reply = await deps.getOffersAudience({ ...question, customerId, page: wanted, pageSize: OFFERS_PAGE_SIZE });
-      return offersAudienceState(reply, question);
+      const audience = await deps.getOffersAudience({ ...question, customerId, page: wanted, pageSize: OFFERS_PAGE_SIZE });
+      return { list: offersAudienceState(audience, question), audience };
     } catch (error) {
       log('offers.audienceNotRead', { error: String(error) });
-      return { state: isNetworkError(error) || !deps.isOnline() ? 'offline' : 'error', data: null };
+      return { list: isNetworkError(error) || !deps.isOnline() ? 'offline' : 'error', audience: null };
     }
   }
 
@@ -148,16 +141,16 @@ export function createOffersDesk(deps: OffersDeps): OffersDesk {
     asked += 1;
     const question = asked;
     change({ isLoading: true });
-    const { state, data } = await ask(wanted);
+    const { list, audience } = await ask(wanted);
     if (question !== asked) return;
     page = wanted;
     const before = wanted === 1 ? [] : view().rows;
-    const rows = data ? [...before, ...data.items] : [];
+    const rows = audience ? [...before, ...audience.items] : [];
     // Whoever is listed is shown: the customers of a further page may have gone, and one who was asked for may have no number.
     const isListed = rows.length > 0 && (before.length > 0 || view().customerId !== null);
-    change({ isLoading: false, list: isListed ? 'ready' : state, rows, audience: data });
-    if (!data) return;
-    const shop = { shopName: data.shopName, storeSlug: data.storeSlug };
+    change({ isLoading: false, list: isListed ? 'ready' : list, rows, audience });
+    if (!audience) return;
+    const shop = { shopName: audience.shopName, storeSlug: audience.storeSlug };
     saveOffersShop(store, businessId, shop);
     change({ shop });
   }

@@ -1,0 +1,78 @@
+// Message credits as the server sells them. Its own texts win; what it leaves out is worked out here, always in rupees.
+
+import { type JsonRecord, numberOf, text, trimmedTextOf } from '../../values.ts';
+
+export interface WhatsAppPack {
+  readonly whatsAppPackageId: number;
+  readonly title: string;
+  readonly messageCount: number;
+  /** Rupees. */
+  readonly amount: number;
+  readonly amountDisplay: string | null;
+  readonly perMessage: string | null;
+}
+
+export interface WhatsAppPurchase {
+  readonly id: number;
+  readonly packTitle: string;
+  readonly messageCount: number;
+  readonly date: string | null;
+  readonly amountDisplay: string;
+}
+
+export type PaymentState = 'paid' | 'failed' | 'pending';
+
+/** How a payment at the bank ended. */
+export interface PaymentResult {
+  readonly state: PaymentState;
+  readonly paymentId: string | null;
+  /** The server's own word for it. */
+  readonly statusText: string | null;
+  readonly amount: number;
+}
+
+/** The server's states of a payment; any other is still under way. */
+const STATES = new Map<number, PaymentState>([
+  [3, 'failed'],
+  [4, 'paid'],
+]);
+
+export const readPack = (pack: JsonRecord): WhatsAppPack => ({
+  whatsAppPackageId: numberOf(pack.whatsAppPackageId),
+  title: text(pack.title) ?? '',
+  messageCount: numberOf(pack.messageCount),
+  amount: numberOf(pack.amount),
+  amountDisplay: text(pack.amountDisplay),
+  perMessage: text(pack.perMessage),
+});
+
+export const readPurchase = (purchase: JsonRecord): WhatsAppPurchase => ({
+  id: numberOf(purchase.id),
+  packTitle: text(purchase.packTitle) ?? '',
+  messageCount: numberOf(purchase.messageCount),
+  date: text(purchase.date),
+  amountDisplay: text(purchase.amountDisplay) ?? '',
+});
+
+export const readPayment = ({ status, paymentId, statusText, amount }: JsonRecord): PaymentResult => ({
+  state: STATES.get(Number(status)) ?? 'pending',
+  paymentId: trimmedTextOf(paymentId) || null,
+  statusText: text(statusText),
+  amount: numberOf(amount),
+});
+
+export const POPULAR = 'Popular';
+export const BEST_VALUE = 'Best Value';
+
+/** The one that is chosen before anybody chooses. */
+export const usualPack = (packs: readonly WhatsAppPack[]): WhatsAppPack | null =>
+  packs.find(({ title }) => title === POPULAR) ?? packs[1] ?? packs[0] ?? null;
+
+export const packPriceText = ({ amountDisplay, amount }: Pick<WhatsAppPack, 'amountDisplay' | 'amount'>): string =>
+  amountDisplay ?? `₹${amount}`;
+
+export function packPerMessageText({ perMessage, amount, messageCount }: Omit<WhatsAppPack, 'title'>): string | null {
+  if (perMessage !== null) return perMessage;
+  if (amount <= 0 || messageCount <= 0) return null;
+  return `₹${(Math.round((amount * 100) / messageCount) / 100).toFixed(2)}`;
+}
