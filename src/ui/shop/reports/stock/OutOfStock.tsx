@@ -7,13 +7,12 @@ import { useDesk } from '../../../base/useDesk.tsx';
 import { SearchableSelect } from '../../../kit/choices/SearchableSelect.tsx';
 import { SearchInput } from '../../../kit/fields/SearchInput.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { OUT_OF_STOCK_TITLE_MAX } from '../../products/outOfStock.ts';
 import type { BusinessChoice } from '../frame/businessChoice.ts';
 import { DASH } from '../frame/FigureCell.tsx';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
 import type { ReportColumn } from '../frame/reportColumn.ts';
 import { useReport } from '../frame/useReport.tsx';
-import { createOutOfStockFilter, isNarrowed } from './outOfStockFilter.ts';
+import { createOutOfStockFilter, isNarrowed, OUT_OF_STOCK_TITLE_MAX } from './outOfStockFilter.ts';
 import { useCategoryOptions } from './useCategoryOptions.tsx';
 
 const readProduct = (row: JsonRecord) => ({
@@ -66,7 +65,7 @@ export default function OutOfStock(props: ReportScreenProps) {
               label={t('columns.category')}
               placeholder={t('catalog.allCategories')}
               clearLabel={t('catalog.allCategories')}
-              options={categories.map(({ value, label }) => ({ value: String(value), label }))}
+              options={categories}
               value={categoryId}
               onChange={(chosen) => filter.narrow({ categoryId: chosen })}
               disabled={businessFilter.isNonCurrent}

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
+import { readCategory } from '../../../../rules/shop/products/optionRecords.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
 import { createReportDesk } from '../frame/reportDesk.ts';
-import { createOutOfStockFilter, isNarrowed } from './outOfStockFilter.ts';
+import { categoryOptions, createOutOfStockFilter, isNarrowed, outOfStockQuery } from './outOfStockFilter.ts';
 
 test('what is typed goes with the next search, and a category never to another business', async () => {
   const asked: Readonly<JsonRecord>[] = [];
@@ -30,5 +31,23 @@ test('what is typed goes with the next search, and a category never to another b
     { ...days, title: 'eggs', categoryId: 4 },
     { ...days, title: 'eggs', businessIds: [102] },
     { ...days, businessIds: [102] },
+  ]);
+});
+
+test('a pasted title is cut to what may be asked for, and blanks ask for nothing', () => {
+  expect(outOfStockQuery({ title: ` ${'x'.repeat(70)}`, categoryId: '12' })).toEqual({ title: 'x'.repeat(64), categoryId: 12 });
+  expect(outOfStockQuery({ title: '  ', categoryId: '' })).toEqual({});
+});
+
+test('only categories that can be asked for are offered', () => {
+  const categories = [
+    { serverId: 3, name: 'Tea' },
+    { serverId: -1, name: 'New' },
+    { serverId: 2, name: 'Bread' },
+    { serverId: 4 },
+  ];
+  expect(categoryOptions(categories.map(readCategory))).toEqual([
+    { value: '2', label: 'Bread' },
+    { value: '3', label: 'Tea' },
   ]);
 });

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { useShop } from '../../../base/ShopProvider.tsx';
-import { type CategoryOption, categoryOptions } from '../../products/outOfStock.ts';
+import { type CategoryOption, categoryOptions } from './outOfStockFilter.ts';
 
 /** Those of the current business; none until they have come. */
 export function useCategoryOptions(): readonly CategoryOption[] {
