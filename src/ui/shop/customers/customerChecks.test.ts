@@ -29,7 +29,7 @@ test.each([
   [-12.5, 'customers.deleteOwes'],
   [12.5, 'customers.deleteHasAdvance'],
 ])('a customer with a balance of %d is kept: %s', (balance, key) => {
-  const refusal = deleteCustomerRefusal(' Asha ', balance, String);
+  const refusal = deleteCustomerRefusal('Asha', balance, String);
   expect(refusal?.key ?? null).toBe(key);
   if (key) expect(refusal?.params).toEqual({ name: 'Asha', amount: '12.5' });
 });

@@ -40,11 +40,11 @@ export function openingBalanceProblem(typed: string, decimals: number): WrongAns
 
 /** Money is still open between the two; below 0, the customer owes it. Null when he may go. */
 export function deleteCustomerRefusal(
-  name: string | null,
+  name: string,
   balance: number,
   formatMoney: (amount: number) => string,
 ): WrongAnswer | null {
   if (Math.abs(balance) < SETTLED_BELOW) return null;
-  const params = { name: text(name) ?? 'This customer', amount: formatMoney(Math.abs(balance)) };
+  const params = { name: name || 'This customer', amount: formatMoney(Math.abs(balance)) };
   return { key: balance > 0 ? 'customers.deleteHasAdvance' : 'customers.deleteOwes', params };
 }

@@ -37,7 +37,7 @@ export default function CustomerDetail({ onNavigate, onLogout, screenData }: Cus
   const { t } = useLanguage();
   const shop = useShop();
   const { hasPermission } = useAuth();
-  const { customer: given = null, customerId } = screenData;
+  const { customer: given = null, customerId = null } = screenData;
   const [desk, view] = useDesk(() => createDetailDesk({ ...shop, customer: given, customerId }));
   const { tab, customer, isLoading, problem } = view;
   const name = customer?.displayName;

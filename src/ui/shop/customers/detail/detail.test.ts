@@ -5,7 +5,7 @@ import { createDetailDesk } from './detailDesk.ts';
 
 const ASHA = readCustomer({ serverId: 8, displayName: 'Asha' });
 
-function openDetail(customer: Customer | null, customerId: unknown, answer: Answer) {
+function openDetail(customer: Customer | null, customerId: number | null, answer: Answer) {
   const { shop, sent, time } = openPageShop({ answer });
   const desk = createDetailDesk({ ...shop, customer, customerId });
   desk.open?.();
@@ -13,16 +13,16 @@ function openDetail(customer: Customer | null, customerId: unknown, answer: Answ
 }
 
 test('a customer who was handed over is shown without a question, one who was only named is read', async () => {
-  const handed = openDetail(ASHA, undefined, () => offline);
+  const handed = openDetail(ASHA, null, () => offline);
   await handed.time.advance(0);
   expect([handed.desk.view(), handed.sent]).toMatchObject([{ customer: ASHA, isLoading: false, problem: null }, []]);
-  const named = openDetail(null, '8', () => accepted({ customer: ASHA.record }));
+  const named = openDetail(null, 8, () => accepted({ customer: ASHA.record }));
   await named.time.advance(0);
   expect(named.desk.view()).toMatchObject({ customer: ASHA, isLoading: false });
 });
 
 test.each([
-  ['nobody was chosen', undefined, { key: 'customers.noCustomerSelected' }],
+  ['nobody was chosen', null, { key: 'customers.noCustomerSelected' }],
   ['he can’t be read', 8, expect.stringContaining('internet')],
 ])('where %s that is said', async (_, customerId, problem) => {
   const { desk, time } = openDetail(null, customerId, () => offline);
@@ -32,7 +32,7 @@ test.each([
 
 test('a list that could not be read is no empty one, and is asked for again', async () => {
   const answers = [offline, accepted({ data: [{ serverId: 1 }] })];
-  const { desk } = openDetail(ASHA, undefined, () => answers.shift() ?? offline);
+  const { desk } = openDetail(ASHA, null, () => answers.shift() ?? offline);
   await desk.openTab('ledger');
   expect(desk.view().ledger).toEqual({ rows: [], hasFailed: true });
   for (const tab of ['details', 'ledger', 'details', 'ledger'] as const) await desk.openTab(tab);

@@ -4,7 +4,6 @@ import type { Log } from '../../../../contracts/log.ts';
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import type { LedgerEntry } from '../../../../rules/shop/customers/ledgerRecord.ts';
 import type { BillHead } from '../../../../rules/shop/receipts/billRecord.ts';
-import { idParam } from '../../../../rules/values.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { refusalWords, type Words } from '../refusalWords.ts';
@@ -29,7 +28,7 @@ export interface DetailView {
 export interface DetailDeps {
   /** Whoever led here may have him already. */
   readonly customer: Customer | null;
-  readonly customerId: unknown;
+  readonly customerId: number | null;
   readonly calls: Pick<Shop['calls'], 'customers' | 'orders'>;
   readonly dates: Pick<Shop['dates'], 'todayKey'>;
   readonly log: Log;
@@ -48,7 +47,7 @@ const BILLS_SHOWN = 50;
 const NOT_YET = Object.freeze({ rows: null, hasFailed: false });
 
 export function createDetailDesk({ customer, customerId, calls, dates, log }: DetailDeps): DetailDesk {
-  const id = idParam(customerId ?? customer?.serverId);
+  const id = customerId ?? customer?.serverId ?? null;
   const { change, view, subscribe } = createView<DetailView>({
     tab: 'details',
     customer,

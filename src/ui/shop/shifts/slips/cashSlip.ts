@@ -1,6 +1,6 @@
 import type { CashMovement } from '../../../../rules/shop/shifts/shiftRecord.ts';
 import type { PrintDocument } from '../../../printing/printDocument.ts';
-import { given, RULE, type SlipWriting, shiftNumberText, trimText } from './slipRows.ts';
+import { given, RULE, type SlipWriting, shiftNumberText } from './slipRows.ts';
 
 export interface CashSlip extends Pick<CashMovement, 'isIn' | 'amount' | 'comment'> {
   readonly shopName: string;
@@ -13,13 +13,13 @@ export interface CashSlip extends Pick<CashMovement, 'isIn' | 'amount' | 'commen
 export function cashSlipDocument(slip: CashSlip, { t, fmt }: Pick<SlipWriting, 't' | 'fmt'>): PrintDocument {
   return [
     ['title', t(slip.isIn ? 'shift.cashIn' : 'shift.cashOut'), ''],
-    ...given('center', trimText(slip.shopName)),
+    ...given('center', slip.shopName.trim()),
     RULE,
-    ['lr', t('columns.date'), trimText(slip.when)],
+    ['lr', t('columns.date'), slip.when],
     ...given('lr', shiftNumberText(slip.shiftNumber), t('shift.shiftNumber')),
-    ...given('lr', trimText(slip.cashierName), t('receipt.cashier')),
+    ...given('lr', slip.cashierName.trim(), t('receipt.cashier')),
     RULE,
     ['bold', t('shift.amount'), fmt(slip.amount)],
-    ...given('text', trimText(slip.comment), t('shift.reason')),
+    ...given('text', slip.comment ?? '', t('shift.reason')),
   ];
 }

@@ -9,7 +9,7 @@ import {
 import type { PrintDocument, SlipRow } from '../../../printing/printDocument.ts';
 import { differenceText } from '../differenceText.ts';
 import { SALES_ROW_LABEL } from '../salesRowLabels.ts';
-import { given, RULE, type SlipWriting, shiftNumberText, trimText } from './slipRows.ts';
+import { given, RULE, type SlipWriting, shiftNumberText } from './slipRows.ts';
 
 export interface ShiftClosing {
   readonly countedCash: number;
@@ -30,12 +30,12 @@ export function shiftReportDocument(report: Shift, closing: ShiftClosing, writin
   const { t, fmt, fmtDate } = writing;
   const { shiftNumber, openedBy, openedAt, figures } = report;
   const opened = [openedBy, openedAt === null ? '' : fmtDate(openedAt)];
-  const closed = [trimText(closing.closedBy), trimText(closing.closedAt)];
-  const reason = given('text', trimText(closing.notes), t('shift.reason'));
+  const closed = [closing.closedBy.trim(), closing.closedAt];
+  const reason = given('text', closing.notes.trim(), t('shift.reason'));
   const counted: SlipRow = ['bold', t('shift.actualCashAmount'), fmt(closing.countedCash)];
   return [
     ['title', t('shift.shiftReportUpper'), ''],
-    ...given('center', trimText(closing.shopName)),
+    ...given('center', closing.shopName.trim()),
     RULE,
     ...given('lr', shiftNumberText(shiftNumber), t('shift.shiftNumberLabel')),
     ...given('lr', joined(opened), t('shift.shiftOpened')),

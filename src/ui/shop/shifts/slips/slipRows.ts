@@ -6,13 +6,11 @@ import type { PrintDocument, SlipRow } from '../../../printing/printDocument.ts'
 
 export interface SlipWriting {
   readonly t: Translate;
-  readonly fmt: (amount: unknown) => string;
-  readonly fmtDate: (time: unknown) => string;
+  readonly fmt: (amount: number) => string;
+  readonly fmtDate: (time: string) => string;
 }
 
 export const RULE: SlipRow = Object.freeze(['rule', '', '']);
-
-export const trimText = (value: unknown): string => String(value ?? '').trim();
 
 /** No row for what nobody knows. */
 export const given = (kind: 'lr' | 'center' | 'text', value: string, label = ''): PrintDocument => {

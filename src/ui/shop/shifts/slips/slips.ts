@@ -1,7 +1,7 @@
 // What the drawer leaves on paper. A slip that doesn't print changes nothing: the money is counted already, so it is only noted.
 
+import { businessesIn } from '../../../../rules/session/businesses.ts';
 import type { CashMovement, Shift } from '../../../../rules/shop/shifts/shiftRecord.ts';
-import { recordsOf } from '../../../../rules/values.ts';
 import type { BidiIsolate } from '../../../base/numbers/bidi.ts';
 import { readStoredJson } from '../../../base/pageStore.ts';
 import type { Shop } from '../../../base/shop.ts';
@@ -9,9 +9,10 @@ import { StorageKey } from '../../../base/storageKeys.ts';
 import type { Translate } from '../../../locales/translate.ts';
 import type { PrintDocument } from '../../../printing/printDocument.ts';
 import type { PrintResult } from '../../../printing/printResult.ts';
+import { pickBusiness } from '../../../session/auth/businesses.ts';
 import { cashSlipDocument } from './cashSlip.ts';
 import { type ReportWriting, type ShiftClosing, shiftReportDocument } from './shiftReport.ts';
-import { shiftNumberText, trimText } from './slipRows.ts';
+import { shiftNumberText } from './slipRows.ts';
 
 /** Where a slip is printed, and what is read there. */
 export interface SlipPrinter {
@@ -39,17 +40,15 @@ export function createSlips({ shop, printer }: SlipsDeps): Slips {
   const now = () => new Date(clock.now()).toISOString();
   const writingFor = ({ t, say, isolate }: SlipPrinter) => ({
     t,
-    fmt: (amount: unknown) => isolate(money.formatMoney(amount)),
-    fmtDate: (time: unknown) => dates.formatDateTime(time),
+    fmt: (amount: number) => isolate(money.formatMoney(amount)),
+    fmtDate: dates.formatDateTime,
     decimals: money.getMoneyDecimals(),
     figuresMissing: say('desktop.shiftFiguresMissing'),
   });
 
   async function slipShopName(): Promise<string> {
-    const businessId = store.get(StorageKey.BUSINESS_ID);
-    const listed = recordsOf(readStoredJson(store, StorageKey.BUSINESSES));
-    const name = trimText(listed.find((business) => String(business.businessId) === businessId)?.businessName);
-    if (name !== '') return name;
+    const business = pickBusiness(store, businessesIn(readStoredJson(store, StorageKey.BUSINESSES)));
+    if (business?.businessName) return business.businessName;
     return calls.account.getBusinessDetail().then(
       (business) => business.name,
       () => '',
