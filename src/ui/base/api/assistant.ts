@@ -1,13 +1,19 @@
-// Questions about the sales, in words. The server answers them from the reports, and nobody else can: nothing here is kept.
+// Questions about the sales, in words. The server answers them from the reports, and nobody else can: nothing here is kept. What an answer
+// holds is known to the assistant's own rules.
 
+import { type JsonRecord, parseRecord } from '../../../rules/values.ts';
 import type { ApiClient } from './apiClient.ts';
 
 export type AssistantCalls = ReturnType<typeof createAssistantCalls>;
 
+const dataIn = ({ data }: JsonRecord): JsonRecord => parseRecord(data);
+
 export const createAssistantCalls = ({ apiGet, apiPost }: Pick<ApiClient, 'apiGet' | 'apiPost'>) =>
   Object.freeze({
-    askAssistant: (question: object) => apiPost('/v1/Assistant/Ask', question),
-    rateAnswer: (feedback: object) => apiPost('/v1/Assistant/Feedback', feedback),
+    askAssistant: async (question: object) => dataIn(await apiPost('/v1/Assistant/Ask', question)),
+    /** False when it was not taken down. */
+    rateAnswer: async (feedback: { readonly answerId: string; readonly helpful: boolean }) =>
+      dataIn(await apiPost('/v1/Assistant/Feedback', feedback)).saved !== false,
     /** What can be asked, written in `locale`. */
-    listQuestions: (locale: string) => apiGet('/v1/Assistant/Questions', { locale }),
+    listQuestions: async (locale: string) => dataIn(await apiGet('/v1/Assistant/Questions', { locale })),
   });

@@ -1,4 +1,5 @@
 import type { FormEvent, KeyboardEvent } from 'react';
+import { CALLBACK_BEST_TIMES } from '../../base/api/support.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { useDesk } from '../../base/useDesk.tsx';
 import { Button } from '../../kit/buttons/Button.tsx';
@@ -9,7 +10,7 @@ import { TextInput } from '../../kit/fields/TextInput.tsx';
 import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
 import { supportText } from '../../locales/features/support.ts';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
-import { CALLBACK_BEST_TIMES, CALLBACK_NAME_MAX, CALLBACK_NOTE_MAX, CALLBACK_TOPICS, type SupportKey } from './callBack.ts';
+import { CALLBACK_NAME_MAX, CALLBACK_NOTE_MAX, CALLBACK_TOPICS, type SupportKey } from './callBack.ts';
 import { type CallBackFormDeps, createCallBackFormDesk } from './callBackFormDesk.ts';
 
 export interface CallBackFormProps extends Pick<CallBackFormDeps, 'onSent' | 'onRefused'> {

@@ -1,5 +1,6 @@
 import { Phone } from 'lucide-react';
 import { type ReactNode, useLayoutEffect, useRef } from 'react';
+import type { CallBackStatus } from '../../base/api/support.ts';
 import { useDates, useShop } from '../../base/ShopProvider.tsx';
 import { useDesk } from '../../base/useDesk.tsx';
 import { useDesktopText } from '../../base/useDesktopText.tsx';
@@ -11,7 +12,6 @@ import { supportText } from '../../locales/features/support.ts';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../session/auth/AuthProvider.tsx';
 import { CallBackForm } from './CallBackForm.tsx';
-import type { CallBackStatus } from './callBack.ts';
 import { createCallBackDesk, mayAskAnew } from './callBackDesk.ts';
 import { HelpRow } from './HelpRow.tsx';
 

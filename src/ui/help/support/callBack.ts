@@ -1,6 +1,5 @@
-// A shop that wants to be called: what it must tell, what became of its last request, and what a refusal means.
+// A shop that wants to be called: what it must tell, and what a refusal means.
 
-import { type JsonRecord, text } from '../../../rules/values.ts';
 import { ApiError } from '../../base/api/apiError.ts';
 import type { CallBackRequest } from '../../base/api/support.ts';
 import { plainDigits } from '../../kit/base/plainDigits.ts';
@@ -8,9 +7,6 @@ import type { support } from '../../locales/features/support.ts';
 import type { KeysOf } from '../../locales/textKeys.ts';
 
 export type SupportKey = KeysOf<typeof support>;
-
-export const CALLBACK_BEST_TIMES = Object.freeze(['anytime', 'morning', 'afternoon', 'evening'] as const);
-export type BestTime = (typeof CALLBACK_BEST_TIMES)[number];
 
 export const CALLBACK_TOPICS = Object.freeze([
   'billing',
@@ -24,7 +20,6 @@ export const CALLBACK_TOPICS = Object.freeze([
 export type Topic = (typeof CALLBACK_TOPICS)[number];
 
 export interface CallBackForm extends CallBackRequest {
-  readonly bestTime: BestTime;
   readonly topic: Topic;
 }
 
@@ -59,19 +54,6 @@ export function callBackProblems({ name, phone, note }: CallBackForm): CallBackP
     ...(phoneDigitsOf(phone) === null && { phone: 'form.phoneError' }),
     ...(note.length > CALLBACK_NOTE_MAX && { note: 'form.noteError' }),
   };
-}
-
-export type CallBackStatus =
-  | { readonly kind: 'none' }
-  /** Nobody has called yet, and there is no use in asking again. */
-  | { readonly kind: 'new'; readonly bestTime: BestTime }
-  | { readonly kind: 'called' | 'closed'; readonly at: string | null };
-
-export function callBackStatusOf(request: JsonRecord | null): CallBackStatus {
-  const { status, bestTime, handledUtc, createdUtc } = request ?? {};
-  if (status === 'new') return { kind: 'new', bestTime: CALLBACK_BEST_TIMES.find((time) => time === bestTime) ?? 'anytime' };
-  if (status === 'called' || status === 'closed') return { kind: status, at: text(handledUtc) ?? text(createdUtc) };
-  return { kind: 'none' };
 }
 
 export interface CallBackRefusal {

@@ -2,11 +2,10 @@
 // what became of the last.
 
 import type { Log } from '../../../contracts/log.ts';
-import type { JsonRecord } from '../../../rules/values.ts';
 import { ApiError, isNetworkError } from '../../base/api/apiError.ts';
-import type { SupportCalls } from '../../base/api/support.ts';
+import type { CallBackStatus, SupportCalls } from '../../base/api/support.ts';
 import { createView, type Desk } from '../../base/desk.ts';
-import { type CallBackRefusal, type CallBackStatus, callBackStatusOf } from './callBack.ts';
+import type { CallBackRefusal } from './callBack.ts';
 
 export interface CallBackView {
   readonly shows: 'loading' | 'offline' | 'failed' | 'notSetUp' | CallBackStatus;
@@ -27,8 +26,8 @@ export interface CallBackDesk extends Desk<CallBackView> {
   load(): Promise<void>;
   openForm(): void;
   closeForm(): void;
-  /** What the server took down, null when it doesn't say. */
-  sent(request: JsonRecord | null): void;
+  /** With what the server says of it. */
+  sent(status: CallBackStatus): void;
   /** The server won't take one now, whatever it says. */
   refused(refusal: CallBackRefusal): void;
 }
@@ -49,7 +48,7 @@ export function createCallBackDesk({ getCallBack, mayAsk, isOnline, log }: CallB
     asked += 1;
     const question = asked;
     change({ shows: 'loading' });
-    const shows = await getCallBack().then(callBackStatusOf, shownFor);
+    const shows = await getCallBack().catch(shownFor);
     if (question === asked) change({ shows });
   }
 
@@ -65,9 +64,9 @@ export function createCallBackDesk({ getCallBack, mayAsk, isOnline, log }: CallB
     load,
     openForm: () => change({ isFormOpen: true, notice: null }),
     closeForm: () => change({ isFormOpen: false }),
-    sent(request) {
+    sent(status) {
       asked += 1;
-      change({ isFormOpen: false, notice: null, shows: callBackStatusOf(request ?? { status: 'new' }) });
+      change({ isFormOpen: false, notice: null, shows: status });
     },
     refused({ key }) {
       change({ isFormOpen: false, notice: key });

@@ -1,8 +1,7 @@
 // The form that asks to be called. Whatever goes wrong on the way, what was typed stays.
 
 import type { Log } from '../../../contracts/log.ts';
-import type { JsonRecord } from '../../../rules/values.ts';
-import type { SupportCalls } from '../../base/api/support.ts';
+import type { CallBackStatus, SupportCalls } from '../../base/api/support.ts';
 import { createView, type Desk } from '../../base/desk.ts';
 import {
   type CallBackForm,
@@ -24,7 +23,7 @@ export interface CallBackFormDeps extends Pick<SupportCalls, 'sendCallBackReques
   /** Of the user, as far as he is known. */
   readonly name: string;
   readonly phone: string;
-  readonly onSent: (request: JsonRecord | null) => void;
+  readonly onSent: (status: CallBackStatus) => void;
   /** Nothing that is typed here would change it. */
   readonly onRefused: (refusal: CallBackRefusal) => void;
   readonly log: Log;

@@ -3,7 +3,8 @@ import { type Answer, accepted, offline, openPageShop } from '../../../../test/s
 import { MAPS_ADDRESS } from '../../../contracts/outsideHosts.ts';
 import type { RouterReply } from '../../../contracts/requests.ts';
 import { safeMapsLink } from '../../../rules/shop/online/mapsLink.ts';
-import { type CallBackForm, callBackProblems, callBackStatusOf, phoneDigitsOf, trimmed } from './callBack.ts';
+import { readCallBackStatus } from '../../base/api/support.ts';
+import { type CallBackForm, callBackProblems, phoneDigitsOf, trimmed } from './callBack.ts';
 import { createCallBackDesk, mayAskAnew } from './callBackDesk.ts';
 import { createCallBackFormDesk } from './callBackFormDesk.ts';
 import { supportChatLink } from './supportChat.ts';
@@ -30,7 +31,7 @@ test('a form is judged, and sent, without the blanks around it', () => {
 });
 
 test.each([
-  [null, { kind: 'none' }],
+  [{}, { kind: 'none' }],
   [{ status: 'lost' }, { kind: 'none' }],
   [
     { status: 'new', bestTime: 'evening' },
@@ -48,7 +49,7 @@ test.each([
     { status: 'closed', handledUtc: '2026-12-30 06:00:00', createdUtc: 'x' },
     { kind: 'closed', at: '2026-12-30 06:00:00' },
   ],
-])('the request %o is %o', (request, status) => expect(callBackStatusOf(request)).toEqual(status));
+])('the request %o is %o', (request, status) => expect(readCallBackStatus(request)).toEqual(status));
 
 test.each([
   ['https://wa.me/4930', 'https://wa.me/4930?text=Banyan%20%26%20Co%0A2.0.0'],
@@ -108,7 +109,7 @@ test('who may not ask for a call loads nothing', () => {
 
 test('a late answer replaces neither a newer one nor what was sent since', async () => {
   const waiting: ((reply: RouterReply) => void)[] = [];
-  const { desk, time } = openHelp(() => new Promise((give) => waiting.push(give)));
+  const { desk, time, openForm } = openHelp(() => new Promise((give) => waiting.push(give)));
   const first = desk.load();
   await time.advance(30);
   const second = desk.load();
@@ -121,8 +122,11 @@ test('a late answer replaces neither a newer one nor what was sent since', async
 
   const third = desk.load();
   await time.advance(0);
-  desk.sent(null);
-  waiting[2]?.(requested(null));
+  const sending = openForm().send();
+  await time.advance(0);
+  waiting[3]?.(requested(null));
+  await sending;
+  waiting[2]?.(requested({ status: 'closed' }));
   await third;
   expect(desk.view().shows).toEqual({ kind: 'new', bestTime: 'anytime' });
 });

@@ -124,7 +124,7 @@ test('asks nothing without a network, and says so at once', async () => {
   open();
   expect(talk()).toEqual(['assistant.greet', 'assistant.offline']);
   expect(desk.view()).toMatchObject({ waiting: [], questions: { state: 'failed' } });
-  expect([asked(), answers()[0]?.answerId]).toEqual([[], null]);
+  expect([asked(), answers()[0]?.answer.answerId]).toEqual([[], null]);
   net.isOnline = true;
   desk.readQuestions();
   await time.advance(0);

@@ -1,14 +1,14 @@
 // The talk with the assistant. It outlives the panel: who closes it to look at a report finds it again as he left it. Answers take their time
 // and come in any order, so each is put under its own question, and one whose question is gone is not shown at all.
 
-import { type JsonRecord, parseRecord, text } from '../../../../rules/values.ts';
+import type { JsonRecord } from '../../../../rules/values.ts';
 import { ApiError } from '../../../base/api/apiError.ts';
 import { createView } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 import { AnswerKind, type AnswerView, buildAssistantAnswer, type Offer } from '../rules/answerView.ts';
 import { type AskInput, buildAssistantRequest, isOfflineError, type SentRequest, withChannel } from '../rules/askRequest.ts';
-import { buildFeedback, canGiveFeedback, type FeedbackState, nextFeedback, type Vote } from '../rules/feedback.ts';
+import { type FeedbackState, nextFeedback, type Vote } from '../rules/feedback.ts';
 import { buildQuestionCatalogue, type Question, type QuestionCatalogue } from '../rules/questionCatalogue.ts';
 import { GREETING_CHIP, greetingDue, shouldSpeak } from '../rules/speech.ts';
 import { baseLanguage } from '../rules/voiceLanguage.ts';
@@ -36,10 +36,6 @@ export interface ToldMessage extends Said {
 export interface AnswerMessage extends Said {
   readonly by: 'server';
   readonly answer: AnswerView;
-  /** In which it is written; null when the server didn't say. */
-  readonly lang: string | null;
-  /** Null where nobody is asked whether it helped. */
-  readonly answerId: string | null;
   readonly feedback: FeedbackState;
 }
 
@@ -89,7 +85,7 @@ export function createAssistantDesk({ calls, dates, clock, log, isOnline, aloud 
 
   async function replyTo(request: SentRequest): Promise<JsonRecord> {
     try {
-      return parseRecord((await askAssistant(request)).data);
+      return await askAssistant(request);
     } catch (error) {
       log('assistant.noAnswer', { error: String(error) });
       if (isOfflineError(error, isOnline())) return { kind: AnswerKind.OFFLINE };
@@ -98,8 +94,8 @@ export function createAssistantDesk({ calls, dates, clock, log, isOnline, aloud 
     }
   }
 
-  function speak({ id, answer, lang: written }: AnswerMessage): void {
-    const spoken = baseLanguage(written ?? lang) || 'en';
+  function speak({ id, answer }: AnswerMessage): void {
+    const spoken = baseLanguage(answer.lang ?? lang) || 'en';
     aloud.speak(id, answer.speakText, spoken, () => {
       if (voiceless.has(spoken)) return;
       voiceless.add(spoken);
@@ -116,8 +112,6 @@ export function createAssistantDesk({ calls, dates, clock, log, isOnline, aloud 
       ...stamp(),
       by: 'server',
       answer: buildAssistantAnswer(reply),
-      lang: text(reply.lang),
-      answerId: canGiveFeedback(reply) ? text(reply.answerId) : null,
       feedback: NO_VOTE,
     };
     lastPeriod = message.answer.period ?? lastPeriod;
@@ -163,7 +157,7 @@ export function createAssistantDesk({ calls, dates, clock, log, isOnline, aloud 
     change({ questions: LOADING });
     let questions = FAILED;
     try {
-      questions = { state: 'ready', catalogue: buildQuestionCatalogue(parseRecord((await listQuestions(locale)).data)) };
+      questions = { state: 'ready', catalogue: buildQuestionCatalogue(await listQuestions(locale)) };
       kept.set(key, questions);
     } catch (error) {
       log('assistant.noQuestions', { error: String(error) });
@@ -176,10 +170,9 @@ export function createAssistantDesk({ calls, dates, clock, log, isOnline, aloud 
   }
 
   async function isRated(answerId: string, vote: Vote): Promise<boolean> {
-    const feedback = buildFeedback(answerId, vote);
-    if (!feedback || !isOnline()) return false;
+    if (!isOnline()) return false;
     try {
-      return parseRecord((await rateAnswer(feedback)).data).saved !== false;
+      return await rateAnswer({ answerId, helpful: vote === 'up' });
     } catch (error) {
       log('assistant.notRated', { error: String(error) });
       return false;
@@ -217,7 +210,7 @@ export function createAssistantDesk({ calls, dates, clock, log, isOnline, aloud 
       if (aloud.view().speaking === message.id) aloud.stop();
       else speak(message);
     },
-    async vote({ id, answerId, feedback }: AnswerMessage, vote: Vote) {
+    async vote({ id, answer: { answerId }, feedback }: AnswerMessage, vote: Vote) {
       const { send, ...saving } = nextFeedback(feedback, vote);
       if (!send || answerId === null) return;
       rate(id, saving);

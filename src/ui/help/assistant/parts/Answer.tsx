@@ -33,7 +33,8 @@ export interface AnswerProps extends TalkProps {
 
 export function Answer({ desk, aloud, speaking, localWords, message, time, isBusy }: AnswerProps) {
   const { t, lang: ofScreens } = useLanguage();
-  const { answer, lang, answerId } = message;
+  const { answer } = message;
+  const { lang, answerId } = answer;
   const askButton = useAskButton(isBusy);
   const written = baseLanguage(lang) || ofScreens;
   const letters = lang ? { lang: written, dir: textDirection(written) } : { dir: 'auto' };

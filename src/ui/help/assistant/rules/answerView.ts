@@ -51,6 +51,10 @@ export interface AnswerView {
   /** The question was not understood. */
   readonly isMiss: boolean;
   readonly period: string | null;
+  /** In which it is written; null when the server didn't say. */
+  readonly lang: string | null;
+  /** Null where nobody is asked whether it helped. */
+  readonly answerId: string | null;
 }
 
 const LOCAL_TEXTS: Readonly<Record<string, TextKey>> = Object.freeze({
@@ -70,8 +74,7 @@ export const offersIn = (list: unknown): readonly Offer[] =>
     return label === null || intent === null ? [] : { label, intent, period: text(offer.period), param: text(offer.param) };
   });
 
-export function buildAssistantAnswer(reply: Readonly<JsonRecord> | null | undefined): AnswerView {
-  const told = reply ?? {};
+export function buildAssistantAnswer(told: JsonRecord): AnswerView {
   const kind = text(told.kind) ?? AnswerKind.ERROR;
   const isAnswer = kind === AnswerKind.ANSWER;
   const hasChoices = WITH_CHOICES.includes(kind);
@@ -100,5 +103,7 @@ export function buildAssistantAnswer(reply: Readonly<JsonRecord> | null | undefi
     canSpeak: speakText !== '',
     isMiss: MISSED.includes(kind),
     period: isAnswer ? text(told.period) : null,
+    lang: text(told.lang),
+    answerId: isAnswer ? text(told.answerId) : null,
   };
 }

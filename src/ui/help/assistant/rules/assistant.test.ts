@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { buildAssistantAnswer } from './answerView.ts';
 import { type AskInput, buildAssistantRequest, clampQuestion, withChannel } from './askRequest.ts';
-import { buildFeedback, canGiveFeedback, type FeedbackState, nextFeedback } from './feedback.ts';
+import { type FeedbackState, nextFeedback } from './feedback.ts';
 import { buildQuestionCatalogue } from './questionCatalogue.ts';
 
 const EMOJI = '👇'; // two units
@@ -57,6 +57,7 @@ test.each([
       displayText: 'You sold 48.',
       rows: [{ label: 'Tea', value: 4 }, {}],
       period: 'today',
+      answerId: 'a1',
     },
     {
       layout: 'answer',
@@ -65,6 +66,7 @@ test.each([
       speakText: 'You sold 48.',
       canSpeak: true,
       period: 'today',
+      answerId: 'a1',
     },
   ],
   [
@@ -83,8 +85,11 @@ test.each([
     { kind: 'offline', displayText: 'x' },
     { layout: 'message', text: '', textKey: 'assistant.offline' },
   ],
-  [{ displayText: 'Broken' }, { kind: 'error', layout: 'message', text: 'Broken' }],
-  [null, { kind: 'error', text: '' }],
+  [
+    { displayText: 'Broken', answerId: 'a1' },
+    { kind: 'error', layout: 'message', text: 'Broken', answerId: null },
+  ],
+  [{}, { kind: 'error', text: '' }],
 ])('shows the answer %j', (reply, view) => {
   expect(buildAssistantAnswer(reply)).toMatchObject(view);
 });
@@ -98,11 +103,6 @@ test('sends a vote once, and a changed mind again', () => {
   });
   expect(sent).toEqual([true, false, true]);
   expect(nextFeedback({ vote: 'up', state: 'failed' }, 'up').send).toBe(true);
-  expect([buildFeedback('a1', 'down'), buildFeedback(' ', 'up')]).toEqual([{ answerId: 'a1', helpful: false }, null]);
-  expect([canGiveFeedback({ kind: 'answer', answerId: 'a1' }), canGiveFeedback({ kind: 'error', answerId: 'a1' })]).toEqual([
-    true,
-    false,
-  ]);
 });
 
 test('lists what can be asked', () => {
@@ -122,5 +122,5 @@ test('lists what can be asked', () => {
     soonCount: 7,
   });
   expect(catalogue.chips).toHaveLength(9);
-  expect(buildQuestionCatalogue(null)).toMatchObject({ chips: [], groups: [], readyCount: 0 });
+  expect(buildQuestionCatalogue({})).toMatchObject({ chips: [], groups: [], readyCount: 0 });
 });

@@ -1,6 +1,6 @@
 // The questions that are ready to be asked, for who doesn't know what the assistant can answer.
 
-import { isRecord, type JsonRecord, parseRecord, recordsOf, text } from '../../../../rules/values.ts';
+import { type JsonRecord, parseRecord, recordsOf, text } from '../../../../rules/values.ts';
 import { type Offer, offersIn } from './answerView.ts';
 
 export interface Question {
@@ -33,8 +33,7 @@ function questionsIn(list: unknown): readonly Question[] {
   });
 }
 
-export function buildQuestionCatalogue(reply: Readonly<JsonRecord> | null | undefined): QuestionCatalogue {
-  const told = isRecord(reply) ? reply : {};
+export function buildQuestionCatalogue(told: JsonRecord): QuestionCatalogue {
   const groups = recordsOf(told.groups)
     .map(({ group, title, questions }) => {
       const name = text(group) ?? '';
