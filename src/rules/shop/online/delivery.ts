@@ -37,8 +37,8 @@ export const deliveryText = (delivery: Delivery | null): string =>
   [delivery?.addressLine, delivery?.landmark].filter(Boolean).join(', ');
 
 /** The address is never cut for the sake of the words before it. */
-export function noteWithDelivery(note: unknown, delivery: Delivery | null): string {
-  const written = String(note ?? '').trim();
+export function noteWithDelivery(note: string, delivery: Delivery | null): string {
+  const written = note.trim();
   const address = deliveryText(delivery);
   const hasOne = written.toLowerCase().includes(DELIVERY_MARKER.toLowerCase());
   if (address === '' || hasOne) return written.slice(0, NOTE_LENGTH);

@@ -4,8 +4,8 @@ import { CHAT_ADDRESS } from '../../../contracts/outsideHosts.ts';
 export const whatsAppChatLink = (message: string): string => `${CHAT_ADDRESS}?text=${encodeURIComponent(message)}`;
 
 /** Opens the chat with a number; empty when there is none. */
-export function whatsAppNumberLink(number: unknown, message = ''): string {
-  const digits = String(number ?? '').replace(/\D/g, '');
+export function whatsAppNumberLink(number: string | null, message = ''): string {
+  const digits = (number ?? '').replace(/\D/g, '');
   if (digits === '') return '';
   return `${CHAT_ADDRESS}${digits}${message === '' ? '' : `?text=${encodeURIComponent(message)}`}`;
 }

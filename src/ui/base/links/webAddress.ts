@@ -9,9 +9,7 @@ export function httpsUrlOrEmpty(text: string): string {
 export const isHttpsUrl = (text: string): boolean => httpsUrlOrEmpty(text) !== '';
 
 /** Of a shop's own page, without slashes at the end; empty for anything else. */
-export function cleanHttpUrl(text: unknown): string {
-  const address = String(text ?? '')
-    .trim()
-    .replace(/\/+$/, '');
+export function cleanHttpUrl(text: string | null = ''): string {
+  const address = (text ?? '').trim().replace(/\/+$/, '');
   return /^https?:\/\/[^/\s]/i.test(address) && URL.canParse(address) ? address : '';
 }

@@ -49,8 +49,8 @@ const STATUS_WORD = {
   closed: 'statusClosed',
 } as const;
 
-export function billBlockedText(t: Translate, refusal: BillRefusal, cartOrderNo: unknown): string {
-  const orderNo = String(refusal.orderNo ?? cartOrderNo ?? '');
+export function billBlockedText(t: Translate, refusal: BillRefusal, cartOrderNo: number | null = null): string {
+  const orderNo = refusal.orderNo ?? cartOrderNo ?? '';
   if (refusal.reason === BillRefusalReason.BILLED) return onlineOrdersText(t, 'billBlockedBilled', { orderNo });
   const status = onlineOrdersText(t, STATUS_WORD[refusal.status ?? CLOSED]).toLowerCase();
   return onlineOrdersText(t, 'billBlockedClosed', { orderNo, status });

@@ -8,7 +8,7 @@ import { type BillRefusal, billBlockedText } from '../../online/billRefusal.ts';
 export interface BillBlockedDialogProps {
   readonly refusal: BillRefusal | null;
   /** As the cart knows it; the refusal may name none. */
-  readonly orderNo: unknown;
+  readonly orderNo: number | null | undefined;
   readonly onClose: () => void;
   readonly onClearCart: () => void;
 }

@@ -33,7 +33,7 @@ export function CancelOnlineOrderButton({ orderCode, onCancelled }: CancelOnline
   const id = orderCode?.onlineOrderId;
   if (!id || !onlineOrderRightsOf(hasPermission).canCancel) return null;
 
-  const orderNo = orderCode.orderNo ?? '';
+  const { orderNo = null } = orderCode;
   const cancel = async (reason: ReasonBody) => {
     try {
       await calls.onlineOrders.cancelOnlineOrder(id, reason);
@@ -44,7 +44,7 @@ export function CancelOnlineOrderButton({ orderCode, onCancelled }: CancelOnline
     }
     setIsAsked(false);
     events.emit('zelmar:online-orders-poke', { settings: false });
-    showToast('success', onlineOrdersText(t, 'orderCancelled', { orderNo }));
+    showToast('success', onlineOrdersText(t, 'orderCancelled', { orderNo: orderNo ?? '' }));
     onCancelled(orderCode);
   };
   const text = onlineOrdersText(t, 'cancelOrder');

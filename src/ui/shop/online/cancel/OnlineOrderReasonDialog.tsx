@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import type { OnlineOrder } from '../../../../rules/shop/online/onlineOrderRecord.ts';
 import { Button } from '../../../kit/buttons/Button.tsx';
 import { Checkbox } from '../../../kit/choices/Checkbox.tsx';
 import { RadioCards } from '../../../kit/choices/RadioCards.tsx';
@@ -19,7 +20,7 @@ import {
 
 export interface OnlineOrderReasonDialogProps {
   readonly kind: ReasonKind;
-  readonly order: { readonly orderNo?: unknown };
+  readonly order: Pick<OnlineOrder, 'orderNo'>;
   /** Its owner closes the dialog, whatever came of it. */
   readonly onSubmit: (reason: ReasonBody) => Promise<void>;
   readonly onClose: () => void;
@@ -56,7 +57,7 @@ export function OnlineOrderReasonDialog({ kind, order, onSubmit, onClose }: Onli
       onClose={onClose}
       onSubmit={() => void submit()}
       busy={isSending}
-      title={onlineOrdersText(t, isReject ? 'rejectTitle' : 'cancelTitle', { orderNo: String(order.orderNo ?? '') })}
+      title={onlineOrdersText(t, isReject ? 'rejectTitle' : 'cancelTitle', { orderNo: order.orderNo ?? '' })}
       footer={
         <>
           <Button kind="outline" disabled={isSending} onClick={onClose}>

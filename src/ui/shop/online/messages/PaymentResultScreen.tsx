@@ -32,7 +32,7 @@ export default function PaymentResultScreen({ onNavigate, screenData }: PaymentR
     }),
   );
   const toMessages = () => onNavigate(ScreenId.WHATSAPP_RECHARGE);
-  const messagesKey = (
+  const messagesButton = (
     <Button kind="outline" onClick={toMessages}>
       {t('subscription.whatsappMessages')}
     </Button>
@@ -50,7 +50,7 @@ export default function PaymentResultScreen({ onNavigate, screenData }: PaymentR
         look="warn"
         title={t('subscription.verificationFailed')}
         words={problem && t(`subscription.${problem}`)}
-        keys={messagesKey}
+        buttons={messagesButton}
       />
     );
   }
@@ -61,9 +61,9 @@ export default function PaymentResultScreen({ onNavigate, screenData }: PaymentR
         isBusy={isChecking}
         title={t('subscription.paymentConfirming')}
         words={t(isChecking ? 'subscription.paymentConfirmingWait' : 'subscription.paymentStillConfirming')}
-        keys={
+        buttons={
           <>
-            {messagesKey /* the bank may take its time, and a queue waits */}
+            {messagesButton /* the bank may take its time, and a queue waits */}
             {!isChecking && (
               <Button kind="next" onClick={() => void desk.check()}>
                 {t('subscription.checkAgain')}
@@ -87,9 +87,9 @@ export default function PaymentResultScreen({ onNavigate, screenData }: PaymentR
       look={isPaid ? 'good' : 'bad'}
       title={t(isPaid ? 'subscription.paymentSuccessful' : 'subscription.paymentFailed')}
       words={t(isPaid ? 'subscription.waMessagesAdded' : 'subscription.paymentNotCompleted')}
-      keys={
+      buttons={
         <>
-          {messagesKey}
+          {messagesButton}
           <Button kind="next" onClick={isPaid ? () => onNavigate(ScreenId.DASHBOARD) : toMessages}>
             {t(isPaid ? 'subscription.goToDashboard' : 'subscription.tryAgain')}
           </Button>
@@ -107,11 +107,11 @@ interface SightProps {
   readonly isBusy?: boolean;
   readonly title: string;
   readonly words: string | null;
-  readonly keys?: ReactNode;
+  readonly buttons?: ReactNode;
   readonly children?: ReactNode;
 }
 
-function Sight({ icon, look, isBusy, title, words, keys, children }: SightProps) {
+function Sight({ icon, look, isBusy, title, words, buttons, children }: SightProps) {
   return (
     <main className="payment-result">
       <div role="status">
@@ -120,7 +120,7 @@ function Sight({ icon, look, isBusy, title, words, keys, children }: SightProps)
         <p>{words}</p>
       </div>
       {children}
-      {keys && <footer>{keys}</footer>}
+      {buttons && <footer>{buttons}</footer>}
     </main>
   );
 }

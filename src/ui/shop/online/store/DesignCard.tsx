@@ -114,7 +114,7 @@ export function DesignCard({ draft, look, usualCta }: DesignCardProps) {
               onChange={(poster) => edit({ poster })}
             />
           </SettingsRow>
-          <div className="keys">
+          <div className="buttons">
             <DraftActions draft={draft} look={look} group="share" isBad={isTooPale(design)} />
           </div>
           <p className="hint">{t('share.testTip')}</p>

@@ -89,7 +89,7 @@ export default function ShareSettings({ onNavigate, onLogout }: ShareSettingsPro
   const preview = store?.slug && (
     <Sheet title={t('share.previewTitle')} note={t('share.previewSub')}>
       <div className="poster-preview">{poster}</div>
-      <div className="keys">
+      <div className="buttons">
         <Button kind="outline" size="form" disabled={!code} onClick={printQrPoster}>
           <Printer />
           {t('share.print')}

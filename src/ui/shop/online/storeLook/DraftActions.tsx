@@ -5,7 +5,7 @@ import { type Draft, type DraftView, hasChanged } from './draft.ts';
 export interface DraftActionsProps {
   readonly draft: Pick<Draft<object>, 'save' | 'reset' | 'undo'>;
   readonly look: DraftView<object>;
-  /** Whose words the keys have. */
+  /** Whose words the buttons have. */
   readonly group: 'share' | 'tvMenu';
   /** Phones could not read it. */
   readonly isBad?: boolean;

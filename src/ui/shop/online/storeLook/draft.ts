@@ -1,4 +1,4 @@
-// A look that is tried out before it is saved: the preview follows every change at once, the server hears of it by a key. What failed to be
+// A look that is tried out before it is saved: the preview follows every change at once, the server hears of it by a button. What failed to be
 // saved stays as it was made. The server takes it whole, and somebody else may have changed it meanwhile: so only what was changed here is laid
 // over what it is by then.
 

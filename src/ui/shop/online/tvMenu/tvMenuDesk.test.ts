@@ -30,7 +30,7 @@ const opened = async () => {
   return till;
 };
 
-test('a change is seen at once, and saved by its key', async () => {
+test('a change is seen at once, and saved by its button', async () => {
   const { desk, sent } = await opened();
   const { draft } = desk;
   expect(desk.view().store).toMatchObject({
