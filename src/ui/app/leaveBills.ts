@@ -1,7 +1,7 @@
 // Whoever signs out leaves the open bills to the next cashier. Those put aside and those in the counter's tabs stay as they are; a cart goes with
 // the sign-in, so what lies in one is put aside first, in each shop of the account.
 
-import type { JsonRecord } from '../../rules/values.ts';
+import type { Business } from '../../rules/session/businesses.ts';
 import { normalizeBusinessId } from '../base/bills/businessKeys.ts';
 import { createHeldBills } from '../base/bills/heldBills.ts';
 import { openBillsOf } from '../base/bills/openBills.ts';
@@ -15,7 +15,7 @@ export interface BillsToLeave {
   readonly shop: Shop;
   /** Of the shop at hand. */
   readonly cart: Cart;
-  readonly businesses: readonly JsonRecord[];
+  readonly businesses: readonly Pick<Business, 'businessId'>[];
   readonly isCounterShop: boolean;
 }
 

@@ -1,6 +1,6 @@
 // What somebody who signs out is told that he leaves behind.
 
-import type { JsonRecord } from '../../rules/values.ts';
+import type { Business } from '../../rules/session/businesses.ts';
 import { normalizeBusinessId } from '../base/bills/businessKeys.ts';
 import {
   type OpenBillCounts,
@@ -22,7 +22,7 @@ export interface ShownBlock extends SignOutBlock {
 
 export interface SignOutAsked {
   readonly shop: Pick<Shop, 'store' | 'status' | 'businessKeys'>;
-  readonly businesses: readonly JsonRecord[];
+  readonly businesses: readonly Pick<Business, 'businessId'>[];
   /** In the cart. */
   readonly isBillOpen: boolean;
   /** Else the counter's bills can't be opened here. They wait until the shop bills at the counter again, and hold nobody back. */

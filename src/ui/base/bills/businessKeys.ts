@@ -1,6 +1,7 @@
 // One computer may serve several businesses of an account, and each keeps its open work apart: "heldOrders:12".
 
-import { isRecord, recordsOf } from '../../../rules/values.ts';
+import { businessesIn } from '../../../rules/session/businesses.ts';
+import { type JsonRecord, parseRecord } from '../../../rules/values.ts';
 import { type PageStore, readStoredJson } from '../pageStore.ts';
 import { StorageKey } from '../storageKeys.ts';
 
@@ -38,8 +39,8 @@ export function createBusinessKeys(store: PageStore): BusinessKeys {
   function currentBusinessId(): string {
     const stored = normalizeBusinessId(store.get(StorageKey.BUSINESS_ID));
     if (stored !== '') return stored;
-    const businesses = recordsOf(readStoredJson(store, StorageKey.BUSINESSES));
-    const chosen = businesses.find(({ selected }) => selected === true) ?? businesses[0];
+    const businesses = businessesIn(readStoredJson(store, StorageKey.BUSINESSES));
+    const chosen = businesses.find(({ selected }) => selected) ?? businesses[0];
     const id = normalizeBusinessId(chosen?.businessId);
     setCurrentBusinessId(id);
     return id;
@@ -58,13 +59,14 @@ export function createBusinessKeys(store: PageStore): BusinessKeys {
 /** The ids of the account's businesses but the one at hand: those whose work a sign-out leaves as it is. */
 export function otherBusinessIds(store: PageStore): readonly string[] {
   const listed = readStoredJson(store, StorageKey.BUSINESSES);
-  const owners = readStoredJson(store, SHOP_DATA_OWNERS);
   const ids = Array.isArray(listed)
-    ? recordsOf(listed).map(({ businessId }) => businessId)
-    : Object.keys(isRecord(owners) ? owners : {});
+    ? businessesIn(listed).map(({ businessId }) => businessId)
+    : Object.keys(shopDataOwnersIn(store));
   const current = normalizeBusinessId(store.get(StorageKey.BUSINESS_ID));
   return [...new Set(ids.map(normalizeBusinessId))].filter((id) => id !== '' && id !== current);
 }
 
-/** Whose data each business's is: `shopDataOwners.ts` keeps it. */
 export const SHOP_DATA_OWNERS = 'shopDataOwners';
+
+/** Whose data each business's is, by its id: `shopDataOwners.ts` keeps it. */
+export const shopDataOwnersIn = (store: PageStore): JsonRecord => parseRecord(store.get(SHOP_DATA_OWNERS));

@@ -1,7 +1,7 @@
 // What a sign-out would leave behind: bills put aside, bills at the counter, the one in the cart, and what waits to upload. Who signs out is
 // told of all of it, and led to where he can finish it.
 
-import type { JsonRecord } from '../../../rules/values.ts';
+import type { Business } from '../../../rules/session/businesses.ts';
 import { type PageStore, readStoredJson } from '../pageStore.ts';
 import { type SyncStatusStore, sessionEndedOf } from '../status/syncStatusStore.ts';
 import { StorageKey } from '../storageKeys.ts';
@@ -54,7 +54,11 @@ export function openBillsOf(store: PageStore, businessId: unknown): OpenBills {
   return { held: held.length, counter: tabs.filter((tab) => bills.has(tab)).length };
 }
 
-export function openBillCounts(store: PageStore, currentId: unknown, businesses: readonly JsonRecord[]): OpenBillCounts {
+export function openBillCounts(
+  store: PageStore,
+  currentId: unknown,
+  businesses: readonly Pick<Business, 'businessId'>[],
+): OpenBillCounts {
   const here = normalizeBusinessId(currentId);
   const current = openBillsOf(store, here);
   const others = new Set(businesses.map(({ businessId }) => normalizeBusinessId(businessId)));

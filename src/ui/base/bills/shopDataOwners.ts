@@ -1,9 +1,10 @@
 // Test servers are set up anew, and a business id then means another shop. Its old bills, tables and favourites on this computer would turn
 // up in a stranger's till, so each business's data is remembered with the shop's name and the account that made it.
 
-import { isRecord, type JsonRecord, parseRecord, recordsOf } from '../../../rules/values.ts';
-import { type PageStore, readStoredJson } from '../pageStore.ts';
-import { BUSINESS_DATA_KEYS, normalizeBusinessId, SHOP_DATA_OWNERS } from './businessKeys.ts';
+import type { Business } from '../../../rules/session/businesses.ts';
+import { isRecord, parseRecord } from '../../../rules/values.ts';
+import type { PageStore } from '../pageStore.ts';
+import { BUSINESS_DATA_KEYS, SHOP_DATA_OWNERS, shopDataOwnersIn } from './businessKeys.ts';
 
 /** A person may change his only address, or have none: the id alone tells that he is the same. An older version, put back
  * after an update, asks for the rest. */
@@ -16,18 +17,15 @@ export interface Account {
 /** After a sign-in with all businesses, after a switch with the chosen one. Gives the ids whose data was wiped. */
 export function updateShopDataOwners(
   store: PageStore,
-  businesses: readonly JsonRecord[],
+  businesses: readonly Pick<Business, 'businessId' | 'businessName'>[],
   profile: Account | null,
 ): readonly number[] {
   if (!profile?.userId) return [];
   const { userId, email, mobile } = profile;
-  const stored = readStoredJson(store, SHOP_DATA_OWNERS);
-  const owners: JsonRecord = isRecord(stored) ? stored : {};
-  const removed: string[] = [];
-  for (const { businessId, businessName } of recordsOf(businesses)) {
-    const id = normalizeBusinessId(businessId);
-    if (id === '') continue;
-    const name = String(businessName ?? '').trim();
+  const owners = shopDataOwnersIn(store);
+  const removed: number[] = [];
+  for (const { businessId: id, businessName } of businesses) {
+    const name = businessName.trim();
     const owner = owners[id];
     const isAnother = isRecord(owner) && owner.name !== name && parseRecord(owner.account).userId !== userId;
     if (isAnother) removed.push(id);
@@ -35,5 +33,5 @@ export function updateShopDataOwners(
   }
   for (const id of removed) for (const base of BUSINESS_DATA_KEYS) store.remove(`${base}:${id}`);
   store.set(SHOP_DATA_OWNERS, JSON.stringify(owners));
-  return removed.map(Number);
+  return removed;
 }

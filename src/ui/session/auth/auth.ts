@@ -113,7 +113,7 @@ export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
     calls.whatsApp.settings.forget();
   }
 
-  async function noteOwners(businesses: readonly JsonRecord[]): Promise<void> {
+  async function noteOwners(businesses: Parameters<typeof updateShopDataOwners>[1]): Promise<void> {
     updateShopDataOwners(store, businesses, await account.getProfile());
   }
 

@@ -2,10 +2,15 @@
 // else, so they stay for whoever finishes them; all the rest belongs to the account and goes.
 
 import { isDeviceKey } from '../../../rules/session/deviceKeys.ts';
-import { isRecord } from '../../../rules/values.ts';
-import { BILL_KEY_BASES, normalizeBusinessId, otherBusinessIds, SHOP_DATA_OWNERS } from '../../base/bills/businessKeys.ts';
+import {
+  BILL_KEY_BASES,
+  normalizeBusinessId,
+  otherBusinessIds,
+  SHOP_DATA_OWNERS,
+  shopDataOwnersIn,
+} from '../../base/bills/businessKeys.ts';
 import { hasStoredContent, PRESERVED_BILL_KEY } from '../../base/bills/openBills.ts';
-import { type PageStore, readStoredJson } from '../../base/pageStore.ts';
+import type { PageStore } from '../../base/pageStore.ts';
 import { clearAllPins, PIN_STORE } from '../pin/pinStore.ts';
 
 /** Tables and what is on them are known to this computer alone, as the bills are. */
@@ -19,8 +24,7 @@ export function clearLocalDataKeepingOpenBills(
 ): void {
   const others = otherIds.map(normalizeBusinessId).filter((id) => id !== '');
   const untouched = new Set(others.flatMap((id) => BILL_KEY_BASES.map((base) => `${base}:${id}`)));
-  const stored = readStoredJson(store, SHOP_DATA_OWNERS);
-  const owners = Object.entries(isRecord(stored) ? stored : {}).filter(([id]) => others.includes(id));
+  const owners = Object.entries(shopDataOwnersIn(store)).filter(([id]) => others.includes(id));
 
   for (const key of store.keys()) {
     const stays = key === PIN_STORE || isDeviceKey(key) || untouched.has(key);
