@@ -2,8 +2,11 @@
 
 import { expect, test } from 'vitest';
 import { openPageShop } from '../../../../../test/support/pageShop.ts';
+import { readStoredJson } from '../../../base/pageStore.ts';
+import { FAVOURITES_KEY, readFavourites } from '../../products/favourites.ts';
 import { createTabStore } from '../counter/tabs/tabStore.ts';
 import { heldBillOf, NO_LINK, openHeldBill } from '../held/heldBill.ts';
+import { createTables } from '../held/tables.ts';
 import { createCart } from './cart.ts';
 
 const MEERA = {
@@ -50,4 +53,38 @@ test('opens with its customer and its sum, and is stored again as it was', () =>
     expect(cart.view()).toMatchObject(opened);
   }
   expect(JSON.parse(JSON.stringify(heldBillOf(cart.view(), NO_LINK, 0)))).toMatchObject({ ...BILL, customerName: 'Meera Nair' });
+});
+
+test('what older versions wrote otherwise is on the card of the held bill, and in the cart', () => {
+  const line = {
+    ...{ id: '7', productId: '5', productName: 'Tea', sellingPrice: '40', modifierPrice: 5 },
+    modifiers: [{ modifierItemUUID: 'm1', itemName: 'Ginger', price: '5' }],
+    taxes: [{ taxUUID: 't5', taxName: 'GST', percentage: 5, approachType: '1' }],
+  };
+  const charge = { otherChargesOnBillUUID: 'c', name: 'Packing', type: 1, amount: 3 };
+  const old = { holdId: '3', title: 'Table 5', items: [line, line], diningOption: 'Takeaway', extraCharges: [charge] };
+  const { shop } = openPageShop({ stored: { businessId: '7', heldOrders: JSON.stringify([old]) } });
+  const [held] = shop.heldBills.loadHeldBills();
+  expect(held).toMatchObject({
+    holdId: 3,
+    diningName: 'Takeaway',
+    items: [
+      { id: 7, name: 'Tea' },
+      { id: 8, name: 'Tea' },
+    ],
+  });
+  expect(shop.store.get('heldOrders:7')).toBe(JSON.stringify([old])); // as long as nobody changes it
+
+  const cart = createCart({ shop, draftTag: 'a', backupTag: '' });
+  openHeldBill(cart, held!);
+  expect(cart.view()).toMatchObject({ diningOption: null, orderTitle: 'Table 5', totals: { netPrice: 97.5 } });
+});
+
+test('tables and favourites are there in their order', () => {
+  const tables = [{ id: 't1', name: 'Table 5' }, { id: 't2', name: 'Patio' }]; // biome-ignore format: as it is stored
+  const stored = { businessId: '7', 'posTables:7': JSON.stringify(tables), 'posSalesPageFavourites:7': '["tea","id:9","tea"]' };
+  const { shop } = openPageShop({ stored });
+  expect(createTables({ ...shop, now: Date.now }).readTables()).toEqual(tables);
+  const key = shop.businessKeys.scopedKey(FAVOURITES_KEY);
+  expect(readFavourites(readStoredJson(shop.store, key ?? ''))).toEqual(['tea', 'id:9']);
 });
