@@ -1,64 +1,7 @@
 // What the dashboard's cards show, out of the server's answers: lists come as rows or as a series, and older versions name things otherwise.
 
 import { isRecord, type JsonRecord, numberOf, parseRecord, recordsOf, text } from '../../../values.ts';
-
-export interface StockAlertRow {
-  readonly productName: string;
-  readonly currentStock: number;
-  readonly sku: string | null;
-  readonly categoryName: string | null;
-}
-
-export interface StockAlerts {
-  readonly rows: readonly StockAlertRow[];
-  readonly outOfStock: number;
-}
-
-export interface RecentBillRow {
-  readonly receiptNumber: string;
-  readonly totalAmount: number;
-  /** A time of day for a bill of today. */
-  readonly orderedDate: string | null;
-  readonly orderStatus: string | null;
-  readonly paymentStatus: number;
-  readonly customerName: string | null;
-}
-
-export interface PaymentShare {
-  readonly paymentTypeName: string;
-  readonly amount: number;
-}
-
-export interface Payments {
-  readonly shares: readonly PaymentShare[];
-  readonly period: string | null;
-}
-
-export interface SalesMonth {
-  readonly month: string;
-  readonly sales: number;
-}
-
-export interface SalesSeries {
-  readonly months: readonly SalesMonth[];
-  readonly totalSales: number;
-  readonly totalProfit: number;
-}
-
-export interface TopItemRow {
-  readonly name: string;
-  readonly amount: number;
-  readonly quantity: number;
-}
-
-/** An hour of one day. */
-export interface HourSales {
-  /** 1 is Monday. */
-  readonly dayOfWeek: number;
-  readonly saleHour: number | null;
-  readonly netSale: number;
-  readonly bills: number;
-}
+import { figuresIn, totalsIn } from '../reportFields.ts';
 
 const nameIn = (record: JsonRecord, ...names: readonly string[]) => names.map((name) => text(record[name])).find(Boolean) ?? '';
 const firstAmount = (record: JsonRecord, ...names: readonly string[]) =>
@@ -77,7 +20,7 @@ function seriesIn<Row>(body: unknown, labels: string, rowOf: (label: string, at:
   );
 }
 
-export function readStockAlerts(body: unknown): StockAlerts {
+export function readStockAlerts(body: unknown) {
   const record = parseRecord(body);
   const items = recordsOf(Array.isArray(record.items) ? record.items : body);
   const total = (isRecord(record.data) ? record.data : record).outOfStockTotal;
@@ -92,18 +35,24 @@ export function readStockAlerts(body: unknown): StockAlerts {
     outOfStock: isTold ? total : items.filter((item) => numberOf(item.quantity ?? item.currentStock) <= 0).length,
   };
 }
+export type StockAlerts = ReturnType<typeof readStockAlerts>;
 
-export const readRecentBills = (body: unknown): readonly RecentBillRow[] =>
-  recordsOf(Array.isArray(body) ? body : parseRecord(body).orders).map((bill) => ({
-    receiptNumber: String(bill.receiptNumber ?? ''),
-    totalAmount: firstAmount(bill, 'netPrice', 'totalAmount', 'netAmount'),
-    orderedDate: text(bill.orderedDate),
-    orderStatus: text(bill.status),
-    paymentStatus: numberOf(bill.paymentStatus),
-    customerName: text(bill.customerName),
-  }));
+const readRecentBill = (bill: JsonRecord) => ({
+  receiptNumber: String(bill.receiptNumber ?? ''),
+  totalAmount: firstAmount(bill, 'netPrice', 'totalAmount', 'netAmount'),
+  /** A time of day for a bill of today. */
+  orderedDate: text(bill.orderedDate),
+  /** In a word, "Success" or "Refund". */
+  orderStatus: text(bill.status),
+  paymentStatus: numberOf(bill.paymentStatus),
+  customerName: text(bill.customerName),
+});
+export type RecentBillRow = ReturnType<typeof readRecentBill>;
 
-export function readPayments(body: unknown): Payments {
+export const readRecentBills = (body: unknown) =>
+  recordsOf(Array.isArray(body) ? body : parseRecord(body).orders).map(readRecentBill);
+
+export function readPayments(body: unknown) {
   const isSeries = Array.isArray(parseRecord(body).values);
   const shares = isSeries && seriesIn(body, 'labels', (paymentTypeName, at) => ({ paymentTypeName, amount: at('values') }));
   const rows = recordsOf(body).map((row) => ({
@@ -112,9 +61,10 @@ export function readPayments(body: unknown): Payments {
   }));
   return { shares: shares || rows, period: text(parseRecord(parseRecord(body).period).label) };
 }
+export type Payments = ReturnType<typeof readPayments>;
 
 /** Null when the answer has no months, which is another thing than a year without sales. */
-export function readSalesSeries(body: unknown): SalesSeries | null {
+export function readSalesSeries(body: unknown) {
   const record = parseRecord(body);
   const months = seriesIn(record, 'seriesLabel', (month, at) => ({ month, sales: at('netSalesValue') }));
   if (months) {
@@ -128,8 +78,9 @@ export function readSalesSeries(body: unknown): SalesSeries | null {
     totalProfit: numberOf(record.totalProfit),
   };
 }
+export type SalesSeries = ReturnType<typeof readSalesSeries>;
 
-export const readTopItems = (body: unknown): readonly TopItemRow[] =>
+export const readTopItems = (body: unknown) =>
   seriesIn(body, 'seriesLabel', (name, at) => ({ name, amount: at('seriesValue'), quantity: at('seriesQty') })) ??
   recordsOf(body).map((row) => ({
     name: nameIn(row, 'productName', 'categoryName', 'name'),
@@ -137,10 +88,10 @@ export const readTopItems = (body: unknown): readonly TopItemRow[] =>
     quantity: firstAmount(row, 'quantity', 'qty'),
   }));
 
-export const readHourSales = (body: unknown): readonly HourSales[] =>
-  recordsOf(body).map(({ dayOfWeek, saleHour, netSale, bills }) => ({
-    dayOfWeek: numberOf(dayOfWeek),
-    saleHour: saleHour == null ? null : numberOf(saleHour),
-    netSale: numberOf(netSale),
-    bills: numberOf(bills),
-  }));
+export type TopItemRow = ReturnType<typeof readTopItems>[number];
+
+/** Of an hour of one day; the first day of the week is Monday. */
+const readHour = (hour: JsonRecord) => ({ ...totalsIn(hour, 'dayOfWeek', 'netSale', 'bills'), ...figuresIn(hour, 'saleHour') });
+export type HourSales = ReturnType<typeof readHour>;
+
+export const readHourSales = (body: unknown) => recordsOf(body).map(readHour);

@@ -25,7 +25,7 @@ export interface DashboardView {
   readonly stock: Loaded<StockAlerts>;
   readonly bills: Loaded<readonly RecentBillRow[]>;
   readonly payments: Loaded<Payments>;
-  readonly months: Loaded<SalesSeries | null>;
+  readonly months: Loaded<SalesSeries>;
   readonly products: Loaded<readonly TopItemRow[]>;
   readonly categories: Loaded<readonly TopItemRow[]>;
   readonly toCollect: Loaded<CollectionsSummary>;

@@ -11,7 +11,7 @@ import { share } from './colours.ts';
 const HIGHEST_PX = 200;
 const LOWEST_PX = 4; // a month without sales is a month too
 
-export function SalesSummaryCard({ months }: { readonly months: Loaded<SalesSeries | null> }) {
+export function SalesSummaryCard({ months }: { readonly months: Loaded<SalesSeries> }) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();
   const series = months.state === 'ready' ? months.data : null;
