@@ -2,6 +2,7 @@
 // code. Also the way in which a page prints it.
 
 import type { Page } from 'playwright-core';
+import { readBill } from '../../src/rules/shop/receipts/billRecord.ts';
 import { receiptOrderFromStoredOrder } from '../../src/rules/shop/receipts/storedReceipt.ts';
 import type { JsonRecord } from '../../src/rules/values.ts';
 import { openPaperShop, type PaperKey, printWindowHtml, printWindowStart } from './papers/papers.ts';
@@ -38,7 +39,7 @@ const madeUp = (lines: number) =>
   );
 
 export function receiptElement({ width = '80mm', lines = 8, logo = '', bill }: SampleReceipt = {}): string {
-  const order = bill ? receiptOrderFromStoredOrder(bill) : madeUp(lines);
+  const order = bill ? receiptOrderFromStoredOrder(readBill(bill)) : madeUp(lines);
   const settings = { receiptTitle: 'TAX INVOICE', businessLogo: logo, showOrderBarCode: 2 };
   return shop.draw({ order, paper: width, settings });
 }

@@ -8,6 +8,7 @@ import { roundMoney } from '../../src/rules/rounding.ts';
 import { checkOrderTotals } from '../../src/rules/shop/billing/billTotals.ts';
 import { sumOf, type TaxEntry } from '../../src/rules/shop/billing/linePricing.ts';
 import type { SalesOrderPayload } from '../../src/rules/shop/billing/writeBill.ts';
+import { readBill } from '../../src/rules/shop/receipts/billRecord.ts';
 import { receiptOrderFromStoredOrder } from '../../src/rules/shop/receipts/storedReceipt.ts';
 import { parseRecord } from '../../src/rules/values.ts';
 import { type Cart, createCart } from '../../src/ui/shop/billing/cart/cart.ts';
@@ -73,9 +74,12 @@ function missOf(bill: SalesOrderPayload, decimals: number): number {
 
 /** The total as it stands on the receipt after the sale, and on one that is printed from the stored bill. */
 function printedTotals({ draw }: PaperShop, cart: Cart, bill: SalesOrderPayload, round: number, decimals: number): string[] {
-  const sold = { bill, reply: {}, lines: [], changeDue: 0, cart: cart.view(), businessDetail: null };
+  const saved = readBill(bill);
   const template = TEMPLATES[(round / PRINTED) % TEMPLATES.length]!;
-  return [receiptOrderOf(sold), receiptOrderFromStoredOrder(bill, decimals)].map((order) => {
+  return [
+    receiptOrderOf({ saved, lines: [], changeDue: 0, cart: cart.view() }),
+    receiptOrderFromStoredOrder(saved, decimals),
+  ].map((order) => {
     const [, total = 'no total'] = /"receipt-grand".*?"money">([^<]+)</.exec(draw({ order, template })) ?? [];
     return total;
   });

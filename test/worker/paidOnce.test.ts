@@ -4,14 +4,15 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { makeApiErrorShape, WORKER_RESTARTING } from '../../src/contracts/requests.ts';
 import { paymentLinesOf } from '../../src/rules/shop/billing/billTotals.ts';
+import { computeCartTotals } from '../../src/rules/shop/billing/cartTotals.ts';
 import type { PaymentLine } from '../../src/rules/shop/billing/payment/tender.ts';
 import type { SalesOrderPayload } from '../../src/rules/shop/billing/writeBill.ts';
 import { readCustomer } from '../../src/rules/shop/customers/customerRecord.ts';
+import type { SoldOrder } from '../../src/rules/shop/receipts/receiptOrder.ts';
 import { type JsonRecord, numberOf, recordsOf } from '../../src/rules/values.ts';
 import { wordsOf } from '../../src/ui/base/said.ts';
 import type { Translate } from '../../src/ui/locales/translate.ts';
 import { createCart } from '../../src/ui/shop/billing/cart/cart.ts';
-import type { ReceiptOrder } from '../../src/ui/shop/billing/payment/receiptOrder.ts';
 import { type CartToSell, createSaleDesk } from '../../src/ui/shop/billing/payment/saleDesk.ts';
 import { createSaveSale } from '../../src/ui/shop/billing/payment/saveSale.ts';
 import { tenderFiguresOf } from '../../src/ui/shop/billing/payment/tenderFigures.ts';
@@ -52,7 +53,7 @@ const milkFor = (customer: JsonRecord | null): OpenBill & { readonly bill: Sales
   const bill = till.bill([['milk', 2]], { customerUuid: customer ? String(customer.uuid) : null }) as SalesOrderPayload;
   const cart = {
     items: [],
-    totals: {},
+    totals: computeCartTotals([], null, [], 0),
     customer: customer && readCustomer(customer),
     diningOption: null,
     orderNote: '',
@@ -74,7 +75,7 @@ function openPaymentOf({ cart, total }: OpenBill, answer = askWorker) {
   const decimals = () => 2;
   const { now } = till.clock;
   const desk = createSaleDesk({ saveSale: createSaveSale({ ...shop, decimals, now }), decimals, log: shop.log });
-  const receipts: ReceiptOrder[] = [];
+  const receipts: SoldOrder[] = [];
 
   async function pay(...paid: readonly (readonly [methodId: number, amount: number])[]) {
     const lines = paid.map(
@@ -89,7 +90,7 @@ function openPaymentOf({ cart, total }: OpenBill, answer = askWorker) {
         loyalty: { minRedeem: 0, maxRedeemPercent: 100 },
         loyaltyBalance: numberOf(cart.customer?.loyaltyPoints),
       }),
-      businessDetail: null,
+      business: null,
       onComplete: (order) => void receipts.push(order),
     });
     const { problem } = desk.view();
@@ -114,7 +115,7 @@ test('a payment whose answer was lost makes one bill', async () => {
     return { ok: false, error: makeApiErrorShape('', 'API_ERROR', { code: WORKER_RESTARTING }) };
   });
   expect(await pay([CASH, total])).toBeNull();
-  expect(receipts).toMatchObject([{ uuid: bill.uuid, receiptNumber: bill.receiptNumber }]);
+  expect(receipts).toMatchObject([{ bill: { uuid: bill.uuid }, number: bill.receiptNumber }]);
   expect([saves, logged]).toEqual([2, ['orders.sentAgain']]);
 
   await till.uploaded();
@@ -160,7 +161,7 @@ test('points whose answer was lost are paid once, also by who goes back and pays
   expect(await again.pay([POINTS, 10], [CASH, total - 10])).toBeNull();
   await till.uploaded();
   expect(await cloudCounts(till)).toEqual({ ...before, bill: before.bill + 1 });
-  const { uuid, receiptNumber } = again.receipts[0] ?? {};
+  const { uuid, receiptNumber } = again.receipts[0]!.bill;
   expect(await till.onCloud('bill', String(uuid))).toMatchObject({ fields: { receiptNumber } }); // as on the paper
   expect(cart.view().items).toEqual([]);
 
@@ -175,12 +176,12 @@ test('points pay a part while the server is there, and offline are refused in wo
   const sunita = await customerNamed('Sunita Rao');
   const online = openPayment(sunita);
   expect(await online.pay([POINTS, 10], [CASH, 500])).toBeNull();
-  expect(online.receipts).toMatchObject([{ changeDue: 510 - online.total, loyalty: { used: 10 } }]);
+  expect(online.receipts).toMatchObject([{ change: 510 - online.total, points: { used: 10 } }]);
 
   await till.cloud.steer('POST', '/faults', { do: { kind: 'offline' } });
   const offline = openPayment(sunita);
   expect(await offline.pay([POINTS, 10], [CASH, offline.total - 10])).toMatch(/internet/i);
   expect(offline.receipts).toEqual([]);
   expect(await offline.pay([CASH, offline.total])).toBeNull();
-  expect(offline.receipts).toMatchObject([{ uuid: offline.bill.uuid }]);
+  expect(offline.receipts).toMatchObject([{ bill: { uuid: offline.bill.uuid } }]);
 });

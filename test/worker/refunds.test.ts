@@ -5,6 +5,7 @@ import { randomUUID } from 'node:crypto';
 import { afterEach, expect, test } from 'vitest';
 import { makeApiErrorShape, type RouterReply, WORKER_RESTARTING } from '../../src/contracts/requests.ts';
 import { cleanSum } from '../../src/rules/rounding.ts';
+import { readBill } from '../../src/rules/shop/receipts/billRecord.ts';
 import { receiptOrderFromStoredOrder } from '../../src/rules/shop/receipts/storedReceipt.ts';
 import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../src/rules/values.ts';
 import { createRefundDesk, type RefundDesk } from '../../src/ui/shop/refunds/refundDesk.ts';
@@ -123,9 +124,9 @@ async function refundPart(till: WorkerTill, sale: unknown, rolls: Dice, rules: S
 
   const { salesOrderId, uuid } = refund.booked();
   const booked = await orderOf(till, salesOrderId ?? uuid); // a bill that this till doesn't keep is refunded by the server
-  const { totals } = receiptOrderFromStoredOrder(booked);
+  const { totals } = receiptOrderFromStoredOrder(readBill(booked));
   const ways = recordsOf(booked.listOrderPayments).map(({ paymentTotal }) => numberOf(paymentTotal));
-  expect([booked.netPrice, isRecord(totals) && totals.grandTotal]).toEqual([preview.total, preview.total]);
+  expect([booked.netPrice, totals.grandTotal]).toEqual([preview.total, preview.total]);
   const isPaid = (amount: number) => amount > 0;
   expect(preview.payments.map(({ amount }) => amount).filter(isPaid)).toEqual(ways.filter(isPaid));
   expect(

@@ -4,9 +4,10 @@ import { randomUUID } from 'node:crypto';
 import { expect, test } from 'vitest';
 import { Entity } from '../../src/contracts/entities.ts';
 import { snapshotKey } from '../../src/core/db/pullSnapshots.ts';
+import { readBill } from '../../src/rules/shop/receipts/billRecord.ts';
 import type { ReceiptOrder } from '../../src/rules/shop/receipts/receiptOrder.ts';
 import { receiptOrderFromStoredOrder } from '../../src/rules/shop/receipts/storedReceipt.ts';
-import { isRecord, type JsonRecord, recordsOf } from '../../src/rules/values.ts';
+import { isRecord, type JsonRecord } from '../../src/rules/values.ts';
 import { cartBody } from '../support/cart.ts';
 import { openPaperShop, TEMPLATES } from '../support/papers/papers.ts';
 import { CUSTOMER, productUuidOf, sellEverything, sellPlain } from '../support/papers/sales.ts';
@@ -37,7 +38,7 @@ test.each([
   till.shop.deps.kv?.set(snapshotKey(businessId, 'diningOption'), JSON.stringify([{ diningOptionid: 1, name: 'Dine in' }]));
   const paper = await openPaperShop();
   const { order, bill } = sell(paper, {});
-  for (const [at, { skuCode, barCode }] of recordsOf(order.items).entries()) {
+  for (const [at, { sku: skuCode, barcode: barCode }] of order.items.entries()) {
     keep(Entity.Product, productUuidOf(at), 900 + at, { skuCode, barCode });
   }
   const { ask } = till.counter;
@@ -48,7 +49,7 @@ test.each([
     TEMPLATES.map((template) => paper.draw({ order: printed, template, settings: ON_PAPER }).split(/(?=<div|<tr)/));
   const again = async () => {
     const { salesOrder } = await ask('GET', `/v3/Sales/Order/Get/${bill.uuid}`);
-    return receiptOrderFromStoredOrder(isRecord(salesOrder) ? salesOrder : {});
+    return receiptOrderFromStoredOrder(readBill(isRecord(salesOrder) ? salesOrder : {}));
   };
   expect(drawn(await again())).toEqual(drawn(order));
 
@@ -56,8 +57,8 @@ test.each([
   const { id } = (await till.onCloud('order', bill.uuid))!;
   const { raw } = await till.transport.send({ method: 'GET', path: `/v3/Sales/Order/Get/${id}`, purpose: 'online' });
   till.counter.cloud = () => (isRecord(raw) ? raw : null);
-  const { invoiceNo } = await again();
-  expect(drawn(await again())).toEqual(drawn({ ...order, invoiceNo }));
+  const { invoiceNo } = (await again()).bill;
+  expect(drawn(await again())).toEqual(drawn({ ...order, bill: { ...order.bill, invoiceNo } }));
   await till.close();
 });
 
@@ -76,7 +77,7 @@ test('a refund made without the internet says on its paper that it is one, and w
   const saysRefund = async (id: string) => {
     const { salesOrder } = await ask('GET', `/v3/Sales/Order/Get/${id}`);
     expect(salesOrder).toMatchObject({ createdBy: 'Meena' });
-    const order = receiptOrderFromStoredOrder(isRecord(salesOrder) ? salesOrder : {});
+    const order = receiptOrderFromStoredOrder(readBill(isRecord(salesOrder) ? salesOrder : {}));
     return TEMPLATES.map((template) => paper.draw({ order, template }).includes('class="mark">Refund<'));
   };
   expect(await saysRefund(uuid)).toEqual(TEMPLATES.map(() => true));

@@ -5,7 +5,7 @@ import type { Customer } from '../../rules/shop/customers/customerRecord.ts';
 import type { OrderLine } from '../../rules/shop/online/onlineOrderRecord.ts';
 import type { Modifier } from '../../rules/shop/products/optionRecords.ts';
 import type { Product } from '../../rules/shop/products/productRecord.ts';
-import type { ReceiptOrder } from '../../rules/shop/receipts/receiptOrder.ts';
+import type { SoldOrder } from '../../rules/shop/receipts/receiptOrder.ts';
 import type { HeldBill } from './bills/storedBills.ts';
 import type { ScreenId } from './screenId.ts';
 
@@ -32,7 +32,7 @@ export interface HandedOver {
   /** A code that belongs to nothing yet. */
   readonly prefillBarCode?: string;
   readonly modifier?: Modifier;
-  readonly orderId?: ReceiptOrder['salesOrderId'];
+  readonly orderId?: unknown;
   /** A customer for the bill on the screen. */
   readonly selectedCustomer?: Customer;
   /** A held bill; it is in no list any more. */
@@ -44,7 +44,7 @@ export interface HandedOver {
   /** The codes of the next customer's first items. */
   readonly scanned?: readonly string[];
   /** What was just sold. */
-  readonly orderData?: ReceiptOrder;
+  readonly orderData?: SoldOrder;
   readonly skipSuccessScreen?: boolean;
   /** The number of a payment at the bank. */
   readonly paymentId?: string;

@@ -50,7 +50,7 @@ test('two halves over one base become one row, and only where the shop does not 
   const other = { name: 'CGST', rate: 9, included: true, taxableValue: 100, tax: 7.627 };
   const order = {
     number: 7,
-    totals: { total: 590, taxSummary: { rows: [{ ...half, name: 'CGST' }, { ...half, name: ' sgst' }, other] } },
+    totals: { total: 590, byTax: { rows: [{ ...half, name: 'CGST' }, { ...half, name: ' sgst' }, other] } },
   };
 
   expect(mergeSplitTaxRows(order, 'GST')).toBe(order);
@@ -58,7 +58,7 @@ test('two halves over one base become one row, and only where the shop does not 
     number: 7,
     totals: {
       total: 590,
-      taxSummary: {
+      byTax: {
         rows: [
           { name: 'VAT', rate: 18, included: false, taxableValue: 500, tax: 90 },
           { ...other, name: 'VAT', rate: 18 },
@@ -66,6 +66,6 @@ test('two halves over one base become one row, and only where the shop does not 
       },
     },
   });
-  expect(order.totals.taxSummary.rows).toHaveLength(3);
-  expect(mergeSplitTaxRows({ totals: {} }, 'VAT')).toEqual({ totals: {} });
+  expect(order.totals.byTax.rows).toHaveLength(3);
+  expect(mergeSplitTaxRows({ totals: { byTax: null } }, 'VAT')).toEqual({ totals: { byTax: null } });
 });

@@ -14,13 +14,13 @@ export interface TaxSummaryRow {
   readonly name: string;
   readonly rate: number;
   readonly included: boolean;
-  readonly taxableValue?: number;
-  readonly tax?: number;
+  readonly taxableValue: number;
+  readonly tax: number;
 }
 
 /** What of a receipt's order the tax wording changes. */
 export interface TaxedOrder {
-  readonly totals?: { readonly taxSummary?: { readonly rows?: readonly TaxSummaryRow[] } };
+  readonly totals: { readonly byTax: { readonly rows: readonly TaxSummaryRow[] } | null };
 }
 
 export interface NamedTax {
@@ -90,20 +90,19 @@ export function taxLabelWithRate({ name, percentage, price }: NamedTax): string 
 
 /** One row for each rate, where the two halves of a split tax were two rows over the same base. */
 export function mergeSplitTaxRows<T extends TaxedOrder>(order: T, mode: TaxMode): T {
-  const rows = order.totals?.taxSummary?.rows;
-  if (!rows || mode === 'GST') return order;
-  const merged = new Map<string, Required<TaxSummaryRow>>();
-  for (const row of rows) {
+  const { byTax } = order.totals;
+  if (!byTax || mode === 'GST') return order;
+  const merged = new Map<string, TaxSummaryRow>();
+  for (const row of byTax.rows) {
     const rate = HALF_TAX_NAME.test(row.name.trim()) ? row.rate * 2 : row.rate;
     const key = `${rate} ${row.included}`;
     const earlier = merged.get(key);
-    const tax = row.tax ?? 0;
     merged.set(
       key,
       earlier
-        ? { ...earlier, tax: toThreeDecimals(earlier.tax + tax) }
-        : { name: mode, rate, included: row.included, taxableValue: row.taxableValue ?? 0, tax },
+        ? { ...earlier, tax: toThreeDecimals(earlier.tax + row.tax) }
+        : { name: mode, rate, included: row.included, taxableValue: row.taxableValue, tax: row.tax },
     );
   }
-  return { ...order, totals: { ...order.totals, taxSummary: { ...order.totals?.taxSummary, rows: [...merged.values()] } } };
+  return { ...order, totals: { ...order.totals, byTax: { ...byTax, rows: [...merged.values()] } } };
 }

@@ -5,6 +5,7 @@ import { type TaxEntry, totalOf } from '../../../src/rules/shop/billing/linePric
 import { changeFromCash, type PaymentLine, paymentsToSave } from '../../../src/rules/shop/billing/payment/tender.ts';
 import type { SalesOrderPayload } from '../../../src/rules/shop/billing/writeBill.ts';
 import { readCustomer } from '../../../src/rules/shop/customers/customerRecord.ts';
+import { readBill } from '../../../src/rules/shop/receipts/billRecord.ts';
 import type { ReceiptOrder } from '../../../src/rules/shop/receipts/receiptOrder.ts';
 import { receiptOrderFromStoredOrder } from '../../../src/rules/shop/receipts/storedReceipt.ts';
 import { computeRefund } from '../../../src/rules/shop/refunds/refundComputation.ts';
@@ -87,8 +88,7 @@ function pay({ shop }: Selling, cart: Cart, paid: Paid, server: JsonRecord): Pai
   const changeDue = changeFromCash(lines, total, decimals);
   const bill = cart.buildOrderPayload(paymentsToSave(lines, changeDue, decimals));
   const saved = { ...bill, paymentStatus: PAID, channelType: 102, ...server };
-  const reply = { salesOrder: saved };
-  const order = receiptOrderOf({ bill, reply, lines, changeDue, cart: view, businessDetail: null });
+  const order = receiptOrderOf({ saved: readBill(saved), lines, changeDue, cart: view });
   return { order, bill, saved };
 }
 
@@ -206,7 +206,7 @@ function stored({ shop, texts }: Selling, bill: JsonRecord): ReceiptOrder {
     totaltaxIncludedInPrice: totalOf(lines, 'totaltaxIncludedInPriceValue'),
     totaltaxExcludedInPrice: totalOf(lines, 'totaltaxExcludedInPriceValue'),
   };
-  return receiptOrderFromStoredOrder(order, shop.money.getMoneyDecimals());
+  return receiptOrderFromStoredOrder(readBill(order), shop.money.getMoneyDecimals());
 }
 
 export const sellOne = (kind: SaleKind, selling: Selling): ReceiptOrder => SALES[kind](selling);

@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest';
 import type { JsonRecord } from '../../values.ts';
 import { type Bill, readBill } from './billRecord.ts';
-import { readReceipt } from './receiptOrder.ts';
 import { receiptOrderFromStoredOrder } from './storedReceipt.ts';
 
 test.each<[string, JsonRecord, Partial<Bill>]>([
@@ -22,10 +21,10 @@ test('a bill of an older server can be read, printed and refunded like one of to
   expect(bill).toMatchObject({
     status: 1,
     receiptNumber: '1001',
-    items: [{ itemName: 'Tea', quantity: 2, modifiers: ['Milk'] }],
+    items: [{ itemName: 'Tea', quantity: 2, modifiers: [{ name: 'Milk' }] }],
     payments: [{ name: 'Cash', paymentTotal: 20 }],
   });
-  const { items, payments } = readReceipt(receiptOrderFromStoredOrder(bill.record));
+  const { items, payments } = receiptOrderFromStoredOrder(bill);
   expect(items).toMatchObject([{ name: 'Tea', amount: 20, modifiers: [{ name: 'Milk' }] }]);
   expect(payments).toMatchObject([{ label: 'Cash', amount: 20 }]);
   expect(bill.record.status).toBe(1);

@@ -1,11 +1,21 @@
 // A sale or refund as every screen knows it. The server, this computer's own copy and older versions each spell some of it otherwise; this is
 // the one place that knows how. Amounts and marks keep the names that they have on a bill everywhere, so that the shared rules take them too.
 
-import type { BillCharge, BillLine, BillPayment, BillRecord, CloudBill, Fields, ShownBill } from '../../../contracts/records.ts';
+import type {
+  BillCharge,
+  BillLine,
+  BillPayment,
+  BillRecord,
+  BillTax,
+  CloudBill,
+  Fields,
+  ShownBill,
+} from '../../../contracts/records.ts';
 import { idParam, type JsonRecord, numberOf, recordsOf, text, trimmedTextOf } from '../../values.ts';
 import { STATUS_REFUND, STATUS_SALE } from '../billing/billBody.ts';
-import { chargesOf, linesOf, modifiersOf, paymentsOf } from '../billing/billParts.ts';
+import { chargesOf, linesOf, modifiersOf, paymentsOf, taxesOf } from '../billing/billParts.ts';
 import { isSoldByWeight } from '../billing/billTotals.ts';
+import type { TaxEntry } from '../billing/linePricing.ts';
 import { onlineOrderNoOf, statedOrderSource } from '../billing/orderSource.ts';
 
 /** A bill without what is in it, as lists have it. */
@@ -47,16 +57,28 @@ export interface BillItem {
   readonly refundedQuantity: number;
   readonly isWeighed: boolean;
   readonly price: number;
-  /** Their names. */
-  readonly modifiers: readonly string[];
+  readonly modifiers: readonly SoldModifier[];
+  readonly skuCode: string;
+  readonly barCode: string;
+  readonly taxes: readonly TaxEntry[];
+  /** Of all its taxes. */
+  readonly taxPercentage: number;
   readonly tax: number;
+  readonly discountPercentage: number;
   readonly totalDiscount: number;
   /** Null on a bill from before each line had its share. */
   readonly billDiscountShare: number | null;
+  /** Before its discount. */
+  readonly grossPrice: number;
   readonly netPrice: number;
 }
 
-export interface PaidPart {
+export interface SoldModifier {
+  readonly name: string;
+  readonly price: number;
+}
+
+export interface PaymentOnBill {
   readonly paymentTypeId: number | null;
   /** Empty when nobody named it. */
   readonly name: string;
@@ -94,14 +116,18 @@ export interface Bill extends BillHead {
   readonly loyaltyPointEarned: number | null;
   readonly loyaltyBalance: number | null;
   readonly items: readonly BillItem[];
-  readonly payments: readonly PaidPart[];
+  readonly payments: readonly PaymentOnBill[];
   readonly charges: readonly ChargeOnBill[];
-  /** For the rules that print and refund it, which the worker shares: under the names that they go by. */
+  /** For the rules of refunds and of its sums, which the worker shares: under the names that they go by. */
   readonly record: BillRecord;
 }
 
 type SpelledBill = CloudBill & ShownBill & Fields<'salesOrderItems' | 'items' | 'referenceNumber'>;
 type SpelledLine = BillLine & Fields<'productName' | 'name' | 'salesOrderItemModifiers' | 'soldBy'>;
+
+/** What the bill is called when somebody asks for it. */
+export const billNumberOf = ({ receiptNumber, salesOrderId }: Pick<BillHead, 'receiptNumber' | 'salesOrderId'>): string =>
+  receiptNumber || String(salesOrderId ?? '');
 
 const NOBODY = '-';
 
@@ -133,7 +159,16 @@ export function readBillHead(record: SpelledBill): BillHead {
   };
 }
 
-const nameOfModifier = ({ itemName, name }: JsonRecord) => trimmedTextOf(itemName ?? name);
+const readModifier = ({ itemName, name, price }: JsonRecord): SoldModifier => ({
+  name: trimmedTextOf(itemName ?? name),
+  price: numberOf(price),
+});
+
+const readTax = ({ taxName, taxPercentage, approachType }: BillTax): TaxEntry => ({
+  taxName: text(taxName),
+  taxPercentage: numberOf(taxPercentage),
+  approachType: numberOf(approachType),
+});
 
 const readItem = (line: SpelledLine): BillItem => ({
   uuid: wordsOf(line.uuid),
@@ -143,17 +178,23 @@ const readItem = (line: SpelledLine): BillItem => ({
   refundedQuantity: numberOf(line.refundedQuantity),
   isWeighed: isSoldByWeight(line),
   price: numberOf(line.price),
-  modifiers: modifiersOf(line).map(nameOfModifier),
+  modifiers: modifiersOf(line).map(readModifier),
+  skuCode: trimmedTextOf(line.skuCode),
+  barCode: trimmedTextOf(line.barCode),
+  taxes: taxesOf(line).map(readTax),
+  taxPercentage: numberOf(line.totaltaxPercentage),
   tax: numberOf(line.totaltaxableValue),
+  discountPercentage: numberOf(line.discountPercentage),
   totalDiscount: numberOf(line.totalDiscount),
   billDiscountShare: amountOf(line.billDiscountShare),
+  grossPrice: numberOf(line.grossPrice),
   netPrice: numberOf(line.netPrice),
 });
 
-const readPayment = (payment: BillPayment): PaidPart => ({
+const readPayment = (payment: BillPayment): PaymentOnBill => ({
   paymentTypeId: idParam(payment.paymentTypeId),
   name: text(payment.name) ?? text(payment.paymentTypeName) ?? '',
-  paymentAmountTendered: numberOf(payment.paymentAmountTendered),
+  paymentAmountTendered: numberOf(payment.paymentAmountTendered ?? payment.paymentTotal),
   paymentTotal: numberOf(payment.paymentTotal),
   paymentChange: numberOf(payment.paymentChange),
 });

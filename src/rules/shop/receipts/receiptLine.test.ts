@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { TaxEntry } from '../billing/linePricing.ts';
-import { taxRateLabel, toReceiptLine } from './receiptLine.ts';
+import { taxRateLabel } from './receiptLine.ts';
 
 const included = (name: string, taxPercentage: number): TaxEntry => ({ name, taxPercentage, approachType: 0 });
 const onTop = (name: string, taxPercentage: number): TaxEntry => ({ name, taxPercentage, approachType: 1 });
@@ -14,10 +14,3 @@ test.each([
   ['', [onTop('Zero', 0)]],
   ['', null],
 ])('a line’s tax reads %j', (label, taxes) => expect(taxRateLabel(taxes)).toBe(label));
-
-test('a line without figures gets them from its price', () => {
-  const line = { name: 'Tea', price: 10, modifierPrice: 2, quantity: 3, taxes: [included('VAT', 5)] };
-  expect(toReceiptLine(line)).toMatchObject({ name: 'Tea', price: 10, totalPrice: 36, discountAmount: 0, taxLabel: '5%' });
-  const priced = { sellingPrice: 12, price: 10, quantity: 2, grossPrice: 24, totalDiscount: 4, totaltaxPercentage: 5 };
-  expect(toReceiptLine(priced)).toMatchObject({ price: 12, totalPrice: 24, totalDiscount: 4, discountAmount: 4, taxPercent: 5 });
-});

@@ -1,97 +1,81 @@
 // A bill out of the history, as the receipt that was printed when it was made. Of bills whose lines carry their share of the bill discount
 // every figure can be read back; of older ones, each line prints at what it came to.
 
-import type { BillLine, BillRecord, BillTax } from '../../../contracts/records.ts';
 import { roundMoney } from '../../rounding.ts';
-import { numberOf, text } from '../../values.ts';
-import { linesOf, paymentsOf, taxesOf } from '../billing/billParts.ts';
-import { type TaxEntry, totalOf } from '../billing/linePricing.ts';
-import { hasBillDiscountShares, storedOrderMoneySummary } from '../billing/storedSummary.ts';
+import { sumOf } from '../billing/linePricing.ts';
+import { storedOrderMoneySummary } from '../billing/storedSummary.ts';
+import { loyaltyOfOrder } from '../customers/orderLoyalty.ts';
+import { splitDeliverTo } from '../online/orderNotes.ts';
+import { type Bill, type BillItem, billNumberOf } from './billRecord.ts';
 import { taxRateLabel } from './receiptLine.ts';
-import type { ReceiptOrder } from './receiptOrder.ts';
+import { type ReceiptItem, type ReceiptOrder, type ReceiptTotals, receiptPaymentsOf, taxesOnReceipt } from './receiptOrder.ts';
 
-const taxOf = ({ taxName, taxPercentage, approachType }: BillTax): TaxEntry => ({
-  taxName: text(taxName),
-  taxPercentage: numberOf(taxPercentage),
-  approachType: numberOf(approachType),
-});
-
-function itemOf(line: BillLine) {
-  const hasShare = line.billDiscountShare != null;
-  const totalDiscount = hasShare ? numberOf(line.totalDiscount) : 0;
+function itemOf(item: BillItem): ReceiptItem {
+  const { itemName, quantity, price, taxPercentage } = item;
+  const hasShare = item.billDiscountShare !== null;
   return {
-    itemName: line.itemName,
-    skuCode: line.skuCode,
-    barCode: line.barCode,
-    quantity: line.quantity,
-    price: line.price,
-    totalPrice: hasShare ? line.grossPrice : line.netPrice,
-    totalDiscount,
-    discountAmount: totalDiscount,
-    discountPercent: line.discountPercentage,
-    taxPercent: numberOf(line.totaltaxPercentage),
-    taxLabel: taxRateLabel(taxesOf(line).map(taxOf)),
-    listOrderItemModifier: line.listOrderItemModifier ?? [],
-    comment: line.comment ?? '',
+    name: itemName || '—',
+    quantity,
+    price,
+    amount: (hasShare ? item.grossPrice : item.netPrice) || quantity * price,
+    net: item.netPrice,
+    discount: hasShare ? item.totalDiscount : 0,
+    discountPercent: item.discountPercentage,
+    tax: taxRateLabel(item.taxes) || (taxPercentage > 0 ? `${taxPercentage}%` : ''),
+    sku: item.skuCode,
+    barcode: item.barCode,
+    modifiers: item.modifiers,
+    comment: item.comment,
   };
 }
 
-function totalsOf(bill: BillRecord, decimals: unknown) {
-  const included = numberOf(bill.totaltaxIncludedInPrice);
-  const shown = {
+function totalsOf(bill: Bill, decimals: unknown): ReceiptTotals {
+  const shown: ReceiptTotals = {
     subtotal: bill.grossPrice,
-    discountAmount: bill.totalDiscount,
-    taxAmount: numberOf(bill.totaltaxExcludedInPrice) + included,
-    chargesAmount: bill.totalOtherCharges,
-    roundOff: bill.roundOff ?? 0,
+    discount: bill.totalDiscount,
+    discounts: null,
+    taxIncluded: 0,
+    tax: bill.totalTax + bill.totalTaxIncluded,
+    inclTaxAdjustment: 0,
+    charges: bill.totalOtherCharges,
+    roundOff: bill.roundOff,
     grandTotal: bill.netPrice,
+    taxableValue: null,
+    byRate: [],
+    byTax: null,
+    breakdown: [],
   };
-  const summary = hasBillDiscountShares(linesOf(bill)) ? storedOrderMoneySummary(bill, decimals) : null;
+  const summary = storedOrderMoneySummary(bill.record, decimals);
   if (!summary) return shown;
-  const { discountProduct, discountExtra, totalDiscount, totalTax, inclTaxAdjustment, gstSummary, taxSummary } = summary;
   return {
     ...shown,
-    discountProduct,
-    totalExtraDiscount: discountExtra,
-    discountAmount: totalDiscount,
-    taxAmount: totalTax,
-    inclTaxAdjustment,
-    gstSummary,
-    taxSummary,
-    totalTaxIncluded: roundMoney(included, decimals),
+    discount: summary.totalDiscount,
+    discounts: { items: summary.discountProduct, bill: summary.discountExtra },
+    taxIncluded: roundMoney(bill.totalTaxIncluded, decimals),
+    tax: summary.totalTax,
+    inclTaxAdjustment: summary.inclTaxAdjustment,
+    byRate: summary.gstSummary,
+    byTax: taxesOnReceipt(summary.taxSummary),
   };
 }
 
 /** The customer comes by name only. */
-export function receiptOrderFromStoredOrder(bill: BillRecord, decimals: unknown = 2): ReceiptOrder {
-  const customerName = text(bill.customerName);
+export function receiptOrderFromStoredOrder(bill: Bill, decimals: unknown = 2): ReceiptOrder {
+  const { customerName, payments } = bill;
+  const lines = payments.map(({ paymentTypeId, name, paymentAmountTendered }) => {
+    return { typeId: paymentTypeId, label: name, amount: paymentAmountTendered };
+  });
+  const change = sumOf(payments.map(({ paymentChange }) => paymentChange));
   return {
-    orderNumber: bill.receiptNumber ?? bill.salesOrderId,
+    bill,
+    number: billNumberOf(bill),
     paidAt: bill.orderedDate,
-    diningOption: { name: bill.diningOption ?? '' },
-    customer: customerName === null ? null : { name: customerName },
-    items: linesOf(bill).map(itemOf),
+    diningOption: bill.diningOption ?? '',
+    customer: customerName === null ? null : { name: customerName, phone: '', address: '' },
+    items: bill.items.map(itemOf),
     totals: totalsOf(bill, decimals),
-    paymentLines: paymentsOf(bill).map(
-      ({ paymentTypeId, name, paymentTypeName, paymentAmountTendered, paymentTotal, paymentChange }) => ({
-        paymentTypeId,
-        name,
-        method: name ?? paymentTypeName,
-        paymentTypeName: name ?? paymentTypeName,
-        amount: paymentAmountTendered,
-        paymentTotal,
-        paymentChange,
-      }),
-    ),
-    changeDue: totalOf(paymentsOf(bill), 'paymentChange'),
-    note: bill.note ?? '',
-    loyaltyPointUsed: bill.loyaltyPointUsed,
-    loyaltyPointEarned: bill.loyaltyPointEarned,
-    loyaltyBalance: bill.loyaltyBalance,
-    status: bill.status,
-    invoiceNo: bill.invoiceNo ?? null,
-    refundedInvoiceNo: bill.refundedInvoiceNo ?? null,
-    paymentStatus: bill.paymentStatus,
-    channelType: bill.channelType ?? null,
+    ...receiptPaymentsOf(lines, { bill, grandTotal: bill.netPrice, change }),
+    points: loyaltyOfOrder(bill),
+    ...splitDeliverTo(bill),
   };
 }

@@ -133,7 +133,7 @@ test('the way back leads through the office, and not through every bill', async 
   const { navigator, back, answer } = open();
   navigator.navigate('customerList');
   navigator.navigate('billing', {}, true);
-  navigator.navigate('paymentSuccess', { orderData: {} });
+  navigator.navigate('paymentSuccess', { skipSuccessScreen: false });
   await answer({ uuid: 'a' });
   back();
   expect(navigator.view().screen).toBe('dashboard');

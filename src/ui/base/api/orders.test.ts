@@ -22,11 +22,11 @@ function callsAnswering(...answers: readonly (JsonRecord | ApiError)[]) {
 }
 
 const bill = { uuid: 'b1', onlineOrderId: 12 };
-const stored = { salesOrder: { uuid: 'b1', onlineOrderLink: 'linked' } };
+const stored = { salesOrder: { uuid: 'b1', salesOrderId: 7, onlineOrderLink: 'linked' } };
 
 test('a bill that the data worker may have stored before it died is sent once more, as the same bill', async () => {
   const { calls, sent, told } = callsAnswering(restarting, stored);
-  expect(await calls.postSalesOrder(bill)).toBe(stored);
+  expect(await calls.postSalesOrder(bill)).toMatchObject({ uuid: 'b1', salesOrderId: 7 });
   expect(sent).toEqual([
     ['/v3/Sales/Order/Create', bill],
     ['/v3/Sales/Order/Create', bill],

@@ -68,14 +68,17 @@ export function createOrderCalls({ api: { apiGet, apiPost }, events, linkSale, l
   const postOnce = storedOnce(apiPost, log, 'orders.sentAgain');
 
   return Object.freeze({
-    async postSalesOrder(bill: BillBody): Promise<JsonRecord> {
+    /** Gives it with its number and its points, as far as anybody knows them. */
+    async postSalesOrder(bill: BillBody): Promise<Bill> {
       const reply = await postOnce('/v3/Sales/Order/Create', bill);
       const onlineOrderId = onlineOrderIdOf(bill);
       if (onlineOrderId !== null) {
         const link = onlineOrderLinkOf(reply) ?? (await linkSale?.(bill).catch(() => null)) ?? null;
         events.emit('zelmar:online-order-billed', { onlineOrderId, link });
       }
-      return reply;
+      const saved: BillRecord = [reply.salesOrder, reply.data].find(isRecord) ?? {};
+      const receiptNumber = saved.receiptNumber ?? bill.receiptNumber;
+      return readBill({ ...bill, ...saved, uuid: bill.uuid, receiptNumber });
     },
     refundSalesOrder: (refund: object) => postOnce('/v3/Sales/Order/Refund', refund),
     /** The customer's code is used up by this bill. */

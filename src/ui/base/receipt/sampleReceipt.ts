@@ -2,6 +2,7 @@
 // an owner adds them up.
 
 import { PAYMENT_TYPE_ID_CREDIT, PaymentStatus, STATUS_SALE } from '../../../rules/shop/billing/billBody.ts';
+import { readBillHead } from '../../../rules/shop/receipts/billRecord.ts';
 import type { BusinessHeader } from '../../../rules/shop/receipts/businessHeader.ts';
 
 export const SAMPLE_BUSINESS_HEADER: BusinessHeader = Object.freeze({
@@ -13,58 +14,66 @@ export const SAMPLE_BUSINESS_HEADER: BusinessHeader = Object.freeze({
   website: 'www.sunrise.example',
 });
 
+const PLAIN = { discount: 0, discountPercent: 0, modifiers: [], comment: '' };
+
 /** 5 % off the bill, 20 for the delivery, rounded to whole rupees; the customer still owes a part. */
 const SAMPLE_RECEIPT_ORDER = {
-  orderNumber: '1042',
-  diningOption: { name: 'Takeaway' },
-  paymentNote: 'Ring the bell twice',
+  bill: readBillHead({ receiptNumber: '1042', status: STATUS_SALE, paymentStatus: PaymentStatus.PartiallyPaid }),
+  number: '1042',
+  diningOption: 'Takeaway',
+  deliverTo: '',
+  note: 'Ring the bell twice',
   items: [
     {
+      ...PLAIN,
       name: 'Masala tea',
       quantity: 3,
       price: 42,
-      totalPrice: 126,
-      taxPercent: 5,
-      skuCode: 'TEA-01',
-      barCode: '8901234567894',
+      amount: 126,
+      net: 126,
+      tax: '5%',
+      sku: 'TEA-01',
+      barcode: '8901234567894',
       modifiers: [{ name: 'Less sugar', price: 0 }],
       comment: 'Very hot',
     },
     {
+      ...PLAIN,
       name: 'Steel water bottle 1 l',
       quantity: 1,
       price: 250,
-      totalPrice: 250,
-      totalDiscount: 25,
-      discountAmount: 25,
-      taxPercent: 18,
-      skuCode: 'BTL-10',
-      barCode: '8901234567900',
+      amount: 250,
+      net: 225,
+      discount: 25,
+      tax: '18%',
+      sku: 'BTL-10',
+      barcode: '8901234567900',
     },
     {
+      ...PLAIN,
       name: 'Notebook',
       quantity: 2,
       price: 60,
-      totalPrice: 120,
-      taxPercent: 18,
-      skuCode: 'NB-200',
-      barCode: '8901234567917',
+      amount: 120,
+      net: 120,
+      tax: '18%',
+      sku: 'NB-200',
+      barcode: '8901234567917',
     },
   ],
   totals: {
     subtotal: 496,
-    discountAmount: 48.25,
-    discountProduct: 25,
-    totalExtraDiscount: 23.25,
-    taxAmount: 59,
-    totalTaxIncluded: 5.7,
+    discount: 48.25,
+    discounts: { items: 25, bill: 23.25 },
+    tax: 59,
+    taxIncluded: 5.7,
     inclTaxAdjustment: -0.3,
     taxableValue: 441.75,
-    gstSummary: [
+    byRate: [
       { rate: 5, taxableValue: 114, tax: 5.7 },
       { rate: 18, taxableValue: 327.75, tax: 59 },
     ],
-    taxSummary: {
+    byTax: {
       rows: [
         { name: 'CGST', rate: 2.5, included: true, taxableValue: 114, tax: 2.85 },
         { name: 'SGST', rate: 2.5, included: true, taxableValue: 114, tax: 2.85 },
@@ -74,18 +83,20 @@ const SAMPLE_RECEIPT_ORDER = {
       taxableValue: 441.75,
       tax: 64.7,
     },
-    chargesAmount: 20,
+    breakdown: [],
+    charges: 20,
     roundOff: -0.45,
     grandTotal: 526,
   },
-  paymentLines: [
-    { method: 'Cash', amount: 226 },
-    { method: 'Card', amount: 200 },
-    { method: 'Credit', amount: 100, paymentTypeId: PAYMENT_TYPE_ID_CREDIT },
+  payments: [
+    { typeId: null, label: 'Cash', amount: 226 },
+    { typeId: null, label: 'Card', amount: 200 },
+    { typeId: PAYMENT_TYPE_ID_CREDIT, label: 'Credit', amount: 100 },
   ],
-  changeDue: 0,
-  status: STATUS_SALE,
-  paymentStatus: PaymentStatus.PartiallyPaid,
+  paid: 426,
+  change: 0,
+  balance: 100,
+  points: null,
   customer: { name: 'Asha Menon', phone: '98450 12345', address: '4 Lake View' },
 };
 

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
 import { openPageShop } from '../../../../test/support/pageShop.ts';
+import type { ReceiptOrder } from '../../../rules/shop/receipts/receiptOrder.ts';
+import { sampleReceiptOrder } from '../../base/receipt/sampleReceipt.ts';
 import { PAPER_COLUMNS } from './writtenLines.ts';
 import { type SoldReceipt, writtenReceipt } from './writtenReceipt.ts';
 import { writtenSlip } from './writtenSlip.ts';
@@ -35,24 +37,33 @@ const SETTINGS = {
   footer: 'Thank you\nCome again',
 };
 
-const ORDER = {
-  orderNumber: 'TÉ-1042',
-  paidAt: '2026-12-30T05:50:00.000Z',
-  paymentNote: 'Ring twice · Deliver to: 12 Market Road, second floor, behind the temple',
-  customer: { name: 'Asha', phone: '98450' },
-  items: [
-    {
-      name: 'Steel water bottle of one litre',
-      quantity: 12,
-      price: 1250,
-      modifiers: [{ name: 'Engraved', price: 20 }],
-      comment: 'For a gift',
-    },
-    { quantity: 1, totalPrice: 5 },
-  ],
-  totals: { subtotal: 15005, discountAmount: 5.25, taxAmount: 0, roundOff: -0.25, grandTotal: 14999.5 },
-  paymentLines: [{ amount: 15000 }],
-  changeDue: 0.5,
+const BOTTLE = {
+  name: 'Steel water bottle of one litre',
+  quantity: 12,
+  price: 1250,
+  amount: 15000,
+  net: 15000,
+  discount: 0,
+  discountPercent: 0,
+  tax: '',
+  sku: '',
+  barcode: '',
+  modifiers: [{ name: 'Engraved', price: 20 }],
+  comment: 'For a gift',
+};
+
+const SAMPLE = sampleReceiptOrder('91', '2026-12-30T05:50:00.000Z');
+const ORDER: ReceiptOrder = {
+  ...SAMPLE,
+  number: 'TÉ-1042',
+  diningOption: '',
+  note: 'Ring twice',
+  deliverTo: '12 Market Road, second floor, behind the temple',
+  customer: { name: 'Asha', phone: '98450', address: '' },
+  items: [BOTTLE, { ...BOTTLE, name: '—', quantity: 1, amount: 5, modifiers: [], comment: '' }],
+  totals: { ...SAMPLE.totals, subtotal: 15005, discount: 5.25, tax: 0, charges: 0, roundOff: -0.25, grandTotal: 14999.5 },
+  payments: [{ typeId: null, label: '', amount: 15000 }],
+  change: 0.5,
 };
 
 function printed(part: Partial<SoldReceipt> = {}, endLines = 2) {
@@ -126,7 +137,7 @@ test('a receipt of 58 mm in the letters of the printer', () => {
 
 test.each([
   ['a QR code is left out', { settings: { ...SETTINGS, showOrderBarCode: 2 } }, /\x1dk/, false],
-  ['of a long number the first 80 letters', { order: { ...ORDER, orderNumber: '7'.repeat(100) } }, /\x1dkIP7{80}\n/, true],
+  ['of a long number the first 80 letters', { order: { ...ORDER, number: '7'.repeat(100) } }, /\x1dkIP7{80}\n/, true],
   ['nobody named', { order: { ...ORDER, customer: null } }, /Phone/, false],
 ])('%s', (_, part, found, isThere) => {
   expect(found.test(printed(part))).toBe(isThere);

@@ -1,10 +1,10 @@
 // A receipt in plain English lines. It says less than the drawn ones: no logo, no table of taxes, no points, and a QR code is left out.
 
 import { Align, align, concat, INIT, LF, PARTIAL_CUT } from '../../../rules/printing/escPosCommands.ts';
-import { printableOrderNote, splitDeliverTo, wrapNoteLines } from '../../../rules/shop/online/orderNotes.ts';
+import { printableOrderNote, wrapNoteLines } from '../../../rules/shop/online/orderNotes.ts';
 import type { BusinessHeader } from '../../../rules/shop/receipts/businessHeader.ts';
 import { invoiceLinePair } from '../../../rules/shop/receipts/invoiceNumber.ts';
-import { type Receipt, type ReceiptItem, type ReceiptOrder, readReceipt } from '../../../rules/shop/receipts/receiptOrder.ts';
+import type { ReceiptItem, ReceiptOrder } from '../../../rules/shop/receipts/receiptOrder.ts';
 import type { ShopMoney } from '../../base/money.ts';
 import { stripBidiMarks } from '../../base/numbers/bidi.ts';
 import type { ReceiptSettings } from '../../base/settings/receiptLayout.ts';
@@ -42,15 +42,16 @@ const NOBODY_NAMED = '—';
 
 const when = (value: unknown, ...lines: Lines): Lines => (value ? lines : []);
 
-export function writtenReceipt({ order, business, settings, cashierName }: SoldReceipt, writing: ReceiptWriting): Uint8Array {
+export function writtenReceipt(
+  { order: receipt, business, settings, cashierName }: SoldReceipt,
+  writing: ReceiptWriting,
+): Uint8Array {
   const { columns, formatDateTime, showsDining, endLines, now } = writing;
   const { lineWidth } = columns;
-  const receipt = readReceipt(order);
   const [rule, pair] = [ruleLine(lineWidth), (left: string, right: string) => pairLine(left, right, lineWidth)];
   const money = (amount: number) => stripBidiMarks(writing.money.formatMoney(amount));
-  const invoice = invoiceLinePair(order);
-  const notes = splitDeliverTo(order);
-  const note = printableOrderNote(settings, notes);
+  const invoice = invoiceLinePair(receipt.bill);
+  const note = printableOrderNote(settings, receipt);
   const cashier = settings.showCashierName ? cashierName : '';
   const wrapped = (text: string, most: number) => wrapNoteLines(text, lineWidth, most).map(line);
 
@@ -62,7 +63,7 @@ export function writtenReceipt({ order, business, settings, cashierName }: SoldR
     align(Align.Left),
     pair('Order #', receipt.number || '-'),
     ...(invoice ? [pair(...invoice)] : []),
-    ...when(order.paidAt, pair('Date', formatDateTime(order.paidAt))),
+    ...when(receipt.paidAt, pair('Date', formatDateTime(receipt.paidAt))),
     ...when(showsDining && receipt.diningOption, pair('Dining', receipt.diningOption)),
     ...when(cashier, pair('Cashier', cashier)),
     rule,
@@ -78,7 +79,7 @@ export function writtenReceipt({ order, business, settings, cashierName }: SoldR
     ...when(receipt.change > 0, pair('Change', money(receipt.change))),
     rule,
     ...customerLines(receipt, settings, rule),
-    ...when(notes.deliverTo, inBold(...wrapped(`Deliver to: ${notes.deliverTo}`, ADDRESS_LINES)), rule),
+    ...when(receipt.deliverTo, inBold(...wrapped(`Deliver to: ${receipt.deliverTo}`, ADDRESS_LINES)), rule),
     ...when(note, ...wrapped(`Note: ${note}`, NOTE_LINES), rule),
     ...when(settings.showOrderBarCode === BARCODE && receipt.number, ...barcode(receipt.number), rule),
     align(Align.Center),
@@ -121,7 +122,7 @@ function itemLines(item: ReceiptItem, columns: PaperColumns, money: (amount: num
 }
 
 function totalLines(
-  { totals }: Receipt,
+  { totals }: ReceiptOrder,
   { hasAmount, signedAmount }: ReceiptWriting['money'],
   money: (amount: number) => string,
   pair: (left: string, right: string) => Uint8Array,
@@ -136,7 +137,7 @@ function totalLines(
   ];
 }
 
-function customerLines({ customer }: Receipt, settings: ReceiptSettings, rule: Uint8Array): Lines {
+function customerLines({ customer }: ReceiptOrder, settings: ReceiptSettings, rule: Uint8Array): Lines {
   const { showCustomerName, showCustomerPhone, showCustomerAddress } = settings;
   if (!customer || !(showCustomerName || showCustomerPhone || showCustomerAddress)) return [];
   const { name, phone, address } = customer;

@@ -85,7 +85,7 @@ const Row = memo(function Row({ at, sold, line, amount, desk }: RowProps) {
               {modifiers.length > 0 && (
                 <>
                   {' • '}
-                  <bdi>+{modifiers.join(', ')}</bdi>
+                  <bdi>+{modifiers.map((modifier) => modifier.name).join(', ')}</bdi>
                 </>
               )}
             </>

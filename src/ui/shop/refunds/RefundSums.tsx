@@ -2,7 +2,7 @@ import { Banknote, CreditCard, Star, Undo2 } from 'lucide-react';
 import type { Ref } from 'react';
 import { PAYMENT_TYPE_ID_CASH } from '../../../rules/shop/billing/billBody.ts';
 import { isLoyaltyPaymentType } from '../../../rules/shop/billing/payment/paymentTypes.ts';
-import type { PaidPart } from '../../../rules/shop/receipts/billRecord.ts';
+import type { PaymentOnBill } from '../../../rules/shop/receipts/billRecord.ts';
 import { useMoney } from '../../base/ShopProvider.tsx';
 import { Sheet } from '../../frame/pages/Sheet.tsx';
 import { classNames } from '../../kit/base/classNames.ts';
@@ -111,7 +111,7 @@ function Summary({ preview, lines }: Pick<RefundSumsProps, 'preview' | 'lines'>)
   );
 }
 
-function PaymentIcon({ paymentTypeId }: Pick<PaidPart, 'paymentTypeId'>) {
+function PaymentIcon({ paymentTypeId }: Pick<PaymentOnBill, 'paymentTypeId'>) {
   if (isLoyaltyPaymentType(paymentTypeId)) return <Star />;
   return paymentTypeId === null || paymentTypeId === PAYMENT_TYPE_ID_CASH ? <Banknote /> : <CreditCard />;
 }

@@ -6,7 +6,7 @@ import { cleanSum } from '../../../rules/rounding.ts';
 import { isSoldByWeight } from '../../../rules/shop/billing/billTotals.ts';
 import { sumOf } from '../../../rules/shop/billing/linePricing.ts';
 import { inclTaxAdjustmentOf } from '../../../rules/shop/billing/storedSummary.ts';
-import type { PaidPart } from '../../../rules/shop/receipts/billRecord.ts';
+import type { PaymentOnBill } from '../../../rules/shop/receipts/billRecord.ts';
 import { computeRefund } from '../../../rules/shop/refunds/refundComputation.ts';
 import { numberOf } from '../../../rules/values.ts';
 import type { SaleWithRefunds } from '../../base/api/orders.ts';
@@ -34,7 +34,7 @@ export interface RefundPreview {
 }
 
 export interface PaidBack {
-  readonly payment: PaidPart;
+  readonly payment: PaymentOnBill;
   readonly amount: number;
 }
 

@@ -4,6 +4,7 @@ import { ArrowLeft, ArrowRight, Check, ChevronDown, Grid3x3, Pencil } from 'luci
 import { useEffect, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { remainingForLine } from '../../../../rules/shop/billing/payment/tender.ts';
+import type { SoldOrder } from '../../../../rules/shop/receipts/receiptOrder.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { classNames } from '../../../kit/base/classNames.ts';
@@ -27,13 +28,12 @@ import { PaymentMethodList } from './PaymentMethodList.tsx';
 import { PaymentNumpad } from './PaymentNumpad.tsx';
 import { PaymentOrderSummary } from './PaymentOrderSummary.tsx';
 import { PaymentReadout } from './PaymentReadout.tsx';
-import type { ReceiptOrder } from './receiptOrder.ts';
 import { usePayment } from './usePayment.tsx';
 import { usePaymentKeys } from './usePaymentKeys.tsx';
 import './payment.css';
 
 export interface PaymentScreenProps {
-  readonly onComplete: (order: ReceiptOrder) => void;
+  readonly onComplete: (order: SoldOrder) => void;
   readonly onCancel: () => void;
 }
 

@@ -1,75 +1,80 @@
-// The sale that was just saved, as the screen after it and its receipt read it: the bill that was sent, and what the payment and the reply
-// add. It lives until that screen closes.
+// The receipt of the sale that was just saved: of the cart as it was paid, and of what the server or this computer has made of it.
 
-import { isLoyaltyPaymentType } from '../../../../rules/shop/billing/payment/paymentTypes.ts';
+import type { CartTotals } from '../../../../rules/shop/billing/cartTotals.ts';
 import type { PaymentLine } from '../../../../rules/shop/billing/payment/tender.ts';
-import type { SalesOrderPayload } from '../../../../rules/shop/billing/writeBill.ts';
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
-import { type PricedCartLine, toReceiptLine } from '../../../../rules/shop/receipts/receiptLine.ts';
-import { isRecord, type JsonRecord, numberOf } from '../../../../rules/values.ts';
+import { loyaltyOfOrder } from '../../../../rules/shop/customers/orderLoyalty.ts';
+import { splitDeliverTo } from '../../../../rules/shop/online/orderNotes.ts';
+import type { Bill } from '../../../../rules/shop/receipts/billRecord.ts';
+import { taxRateLabel } from '../../../../rules/shop/receipts/receiptLine.ts';
+import {
+  type ReceiptItem,
+  type ReceiptOrder,
+  type ReceiptTotals,
+  receiptPaymentsOf,
+  taxesOnReceipt,
+} from '../../../../rules/shop/receipts/receiptOrder.ts';
+import type { CartItem } from '../cart/cartItem.ts';
 
 export interface SoldCart {
-  readonly items: readonly PricedCartLine[];
-  readonly totals: object;
+  readonly items: readonly CartItem[];
+  readonly totals: CartTotals<unknown, unknown>;
   readonly customer: Customer | null;
-  readonly diningOption: unknown;
+  readonly diningOption: { readonly name: string } | null;
   readonly orderNote: string;
 }
 
 export interface PaidSale {
-  readonly bill: SalesOrderPayload;
-  readonly reply: JsonRecord;
+  readonly saved: Bill;
   readonly lines: readonly PaymentLine[];
   readonly changeDue: number;
   readonly cart: SoldCart;
-  readonly businessDetail: JsonRecord | null;
 }
 
-export type ReceiptOrder = ReturnType<typeof receiptOrderOf>;
+const itemOf = (item: CartItem): ReceiptItem => ({
+  name: item.name || '—',
+  quantity: item.quantity,
+  price: item.sellingPrice,
+  amount: item.grossPrice,
+  net: item.lineTotal,
+  discount: item.totalDiscount,
+  discountPercent: item.discountPercent,
+  tax: taxRateLabel(item.calculatedTaxes),
+  sku: item.skuCode,
+  barcode: item.barCode,
+  modifiers: item.modifiers,
+  comment: item.comment.trim(),
+});
 
-function loyaltyIn(saved: JsonRecord | null, lines: readonly PaymentLine[]) {
-  if (!saved) return null;
-  const [used, earned] = [numberOf(saved.loyaltyPointUsed), numberOf(saved.loyaltyPointEarned)];
-  if (!(used > 0 || earned > 0 || lines.some(({ methodId }) => isLoyaltyPaymentType(methodId)))) return null;
-  return { used, earned, balance: saved.loyaltyBalance == null ? null : numberOf(saved.loyaltyBalance) };
-}
+const totalsOf = (totals: SoldCart['totals']): ReceiptTotals => ({
+  subtotal: totals.grossPrice,
+  discount: totals.totalDiscount,
+  discounts: { items: totals.discountProduct, bill: totals.discountExtra },
+  taxIncluded: totals.totalTaxIncluded,
+  tax: totals.totalTax,
+  inclTaxAdjustment: totals.inclTaxAdjustment,
+  charges: totals.totalOtherCharges,
+  roundOff: totals.roundOff,
+  grandTotal: totals.netPrice,
+  taxableValue: totals.taxableValue,
+  byRate: totals.gstSummary,
+  byTax: taxesOnReceipt(totals.taxSummary),
+  breakdown: totals.taxBreakdown.map(({ name, value }) => ({ name, amount: value })),
+});
 
-/** The server's id and number where it gave them, else the bill's own. */
-export function savedBillIn(reply: JsonRecord, bill: Pick<SalesOrderPayload, 'uuid' | 'receiptNumber'>) {
-  const saved = isRecord(reply.salesOrder) ? reply.salesOrder : null;
-  const data = isRecord(reply.data) ? reply.data : {};
+export function receiptOrderOf({ saved, lines, changeDue, cart }: PaidSale): ReceiptOrder {
+  const { customer, totals } = cart;
+  const given = lines.map(({ methodId, method, label, amount }) => ({ typeId: methodId, label: method || label, amount }));
   return {
-    saved,
-    salesOrderId: saved?.salesOrderId ?? data.salesOrderId ?? bill.uuid,
-    uuid: String(saved?.uuid ?? bill.uuid),
-    receiptNumber: String(saved?.receiptNumber ?? bill.receiptNumber),
-  };
-}
-
-export function receiptOrderOf({ bill, reply, lines, changeDue, cart, businessDetail }: PaidSale) {
-  const { saved, salesOrderId, receiptNumber } = savedBillIn(reply, bill);
-  return {
-    ...bill,
-    salesOrderId,
-    businessDetail,
-    paymentLines: lines.map(({ method, methodId, label, amount }) => ({
-      method,
-      amount,
-      paymentTypeName: label || method,
-      paymentTypeId: methodId,
-    })),
-    changeDue,
-    items: cart.items.map((item) => toReceiptLine(item)),
-    totals: cart.totals,
-    customer: cart.customer?.record ?? null,
-    diningOption: cart.diningOption,
-    receiptNumber,
-    orderNumber: receiptNumber,
-    invoiceNo: saved?.invoiceNo ?? null,
-    channelType: saved?.channelType ?? null,
-    paymentStatus: saved?.paymentStatus ?? null,
-    paidAt: bill.orderedDate, // not when the answer came: printed again, it would have another minute
-    note: cart.orderNote,
-    loyalty: loyaltyIn(saved, lines),
+    bill: saved,
+    number: saved.receiptNumber,
+    paidAt: saved.orderedDate,
+    diningOption: cart.diningOption?.name ?? '',
+    customer: customer && { name: customer.displayName, phone: customer.mobileNumber, address: customer.address ?? '' },
+    items: cart.items.map(itemOf),
+    totals: totalsOf(totals),
+    ...receiptPaymentsOf(given, { bill: saved, grandTotal: totals.netPrice, change: changeDue }),
+    points: loyaltyOfOrder({ ...saved, paymentLines: lines }),
+    ...splitDeliverTo({ note: cart.orderNote }),
   };
 }

@@ -1,16 +1,19 @@
 import { expect, test } from 'vitest';
 import { createManualTime } from '../../../../../test/support/manualTime.ts';
 import { ApiErrorType } from '../../../../contracts/requests.ts';
-import { orderTotals } from '../../../../rules/shop/billing/billTotals.ts';
+import { computeCartTotals } from '../../../../rules/shop/billing/cartTotals.ts';
 import type { PaymentLine } from '../../../../rules/shop/billing/payment/tender.ts';
 import { writeBill } from '../../../../rules/shop/billing/writeBill.ts';
 import { customerIn, readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { readOnlineOrderDetail } from '../../../../rules/shop/online/onlineOrderRecord.ts';
+import { readBill } from '../../../../rules/shop/receipts/billRecord.ts';
+import type { SoldOrder } from '../../../../rules/shop/receipts/receiptOrder.ts';
 import { type JsonRecord, numberOf } from '../../../../rules/values.ts';
 import { ApiError } from '../../../base/api/apiError.ts';
+import { readItem } from '../../../base/bills/storedBills.ts';
 import { wordsOf } from '../../../base/said.ts';
 import type { Translate } from '../../../locales/translate.ts';
-import type { ReceiptOrder } from './receiptOrder.ts';
+import { recalculateItem } from '../cart/cartItem.ts';
 import { createSaleDesk, type SaleAtHand } from './saleDesk.ts';
 import { createSaveSale } from './saveSale.ts';
 import { tenderFiguresOf } from './tenderFigures.ts';
@@ -40,7 +43,7 @@ interface Till {
   short?: string;
   /** By its own setting. */
   sellsOnlyStock?: boolean;
-  onComplete?: (order: ReceiptOrder) => void;
+  onComplete?: (order: SoldOrder) => void;
 }
 
 const answer = async (value: JsonRecord | Error): Promise<JsonRecord> => {
@@ -52,7 +55,7 @@ function tillOf(till: Till = {}) {
   const { customer = null, orderCode = null, latest = {}, onlineOrder = {}, lock, short } = till;
   const posted: JsonRecord[] = [];
   const done: string[] = [];
-  const receipts: ReceiptOrder[] = [];
+  const receipts: SoldOrder[] = [];
   const logged: string[] = [];
   const log = (event: string) => void logged.push(event);
   const time = createManualTime(NOW);
@@ -60,9 +63,10 @@ function tillOf(till: Till = {}) {
     calls: {
       customers: { getCustomer: async () => customerIn((await answer(latest)).customer) },
       orders: {
-        postSalesOrder: (bill) => {
+        postSalesOrder: async (bill) => {
           posted.push({ ...bill });
-          return till.post?.() ?? answer({ salesOrder: { salesOrderId: 88, receiptNumber: 'R1' } });
+          const saved = await (till.post?.() ?? answer({ salesOrderId: 88, receiptNumber: 'R1' }));
+          return readBill({ ...bill, ...saved });
         },
         closeOrderCodeAfterBill: async (code) => {
           done.push(`code ${code}`);
@@ -85,7 +89,8 @@ function tillOf(till: Till = {}) {
     log,
   });
   const desk = createSaleDesk({ saveSale, decimals: () => 2, log });
-  const totals = orderTotals([ITEM], null, [], 0);
+  const items = [recalculateItem(readItem(ITEM), 2)];
+  const totals = computeCartTotals(items, null, [], 0);
 
   function pay(paid: Paid): Promise<void> {
     const lines = paid.map(
@@ -99,7 +104,7 @@ function tillOf(till: Till = {}) {
     });
     const sale: SaleAtHand = {
       cart: {
-        items: [ITEM],
+        items,
         totals,
         customer: customer && readCustomer(customer),
         diningOption: null,
@@ -122,7 +127,7 @@ function tillOf(till: Till = {}) {
       },
       lines,
       figures,
-      businessDetail: null,
+      business: null,
       onComplete: (order) => {
         done.push('receipt');
         till.onComplete?.(order);
@@ -147,13 +152,11 @@ test('cash with change is saved as what stays in the drawer, and leads to the re
   ]);
   expect(done).toEqual(['stock', 'code AB12', 'receipt', 'cart']);
   expect(receipts[0]).toMatchObject({
-    uuid: 'bill 1',
-    salesOrderId: 88,
-    orderNumber: 'R1',
-    changeDue: 20,
+    bill: { uuid: 'bill 1', salesOrderId: 88, invoiceNo: null },
+    number: 'R1',
+    change: 20,
     paidAt: '2026-03-01 09:15:02',
-    invoiceNo: null,
-    loyalty: null,
+    points: null,
   });
 });
 
@@ -268,7 +271,7 @@ test.each<[string, Till]>([
 });
 
 test('a refused save says why, keeps the cart, and may be tried again', async () => {
-  const answers = [new ApiError('Points need the internet', ApiErrorType.NEEDS_INTERNET), { salesOrder: {} }];
+  const answers = [new ApiError('Points need the internet', ApiErrorType.NEEDS_INTERNET), {}];
   const { desk, pay, posted, done } = tillOf({ customer: debtor, post: () => answer(answers.shift()!) });
   await pay([[POINTS, 430]]);
   expect(desk.view().problem).toEqual({ words: 'Points need the internet' });

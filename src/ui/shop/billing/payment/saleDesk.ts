@@ -7,11 +7,13 @@ import { isCreditLine, type PaymentLine, paymentsToSave } from '../../../../rule
 import type { SalesOrderPayload } from '../../../../rules/shop/billing/writeBill.ts';
 import { needsOnlineCustomerCheck, type OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
 import type { StockLine } from '../../../../rules/shop/products/stockLimit.ts';
-import type { JsonRecord } from '../../../../rules/values.ts';
+import type { Bill } from '../../../../rules/shop/receipts/billRecord.ts';
+import type { BusinessHeader } from '../../../../rules/shop/receipts/businessHeader.ts';
+import type { SoldOrder } from '../../../../rules/shop/receipts/receiptOrder.ts';
 import { createView, type Shown } from '../../../base/desk.ts';
 import type { Said } from '../../../base/said.ts';
 import type { BillRefusal } from '../../online/billRefusal.ts';
-import { type ReceiptOrder, receiptOrderOf, type SoldCart } from './receiptOrder.ts';
+import { receiptOrderOf, type SoldCart } from './receiptOrder.ts';
 import type { SaveSale } from './saveSale.ts';
 import type { TenderFigures } from './tenderFigures.ts';
 import { tenderProblemSaid } from './tenderPad.ts';
@@ -36,8 +38,8 @@ export interface SaleAtHand {
   readonly cart: CartToSell;
   readonly lines: readonly PaymentLine[];
   readonly figures: TenderFigures;
-  readonly businessDetail: JsonRecord | null;
-  readonly onComplete: (order: ReceiptOrder) => void;
+  readonly business: BusinessHeader | null;
+  readonly onComplete: (order: SoldOrder) => void;
 }
 
 export interface SaleView {
@@ -71,18 +73,18 @@ export function createSaleDesk({ saveSale, decimals, log }: SaleDeskDeps): SaleD
   let isSaved = false; // from then on no press makes a bill, whatever goes wrong on the way to the receipt
 
   /** The bill stands in the books: a failure from here on is told to the log alone. */
-  function finish(sale: SaleAtHand, bill: SalesOrderPayload, reply: JsonRecord): void {
-    const { cart, lines, figures, businessDetail, onComplete } = sale;
+  function finish(sale: SaleAtHand, uuid: string, saved: Bill): void {
+    const { cart, lines, figures, business, onComplete } = sale;
     const { changeDue } = figures;
     const steps = [
-      () => onComplete(receiptOrderOf({ bill, reply, lines, changeDue, cart, businessDetail })),
-      () => cart.clearSold(bill.uuid), // last: the screen of a paid bill must not stand there empty
+      () => onComplete({ ...receiptOrderOf({ saved, lines, changeDue, cart }), buyer: cart.customer, business }),
+      () => cart.clearSold(uuid), // last: the screen of a paid bill must not stand there empty
     ];
     for (const step of steps) {
       try {
         step();
       } catch (error) {
-        log('sale.notFinished', { uuid: bill.uuid, error: String(error) });
+        log('sale.notFinished', { uuid, error: String(error) });
       }
     }
   }
@@ -97,7 +99,7 @@ export function createSaleDesk({ saveSale, decimals, log }: SaleDeskDeps): SaleD
     else if (outcome.kind === 'blocked') change({ blocked: outcome.refusal });
     else {
       isSaved = true;
-      finish(sale, bill, outcome.reply);
+      finish(sale, bill.uuid, outcome.saved);
     }
   }
 

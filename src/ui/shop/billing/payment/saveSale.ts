@@ -9,14 +9,13 @@ import { type Customer, changedCustomer } from '../../../../rules/shop/customers
 import type { OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
 import { onlineOrderIdOf } from '../../../../rules/shop/online/onlineOrder.ts';
 import type { StockLine } from '../../../../rules/shop/products/stockLimit.ts';
-import type { JsonRecord } from '../../../../rules/values.ts';
+import type { Bill } from '../../../../rules/shop/receipts/billRecord.ts';
 import { ApiError } from '../../../base/api/apiError.ts';
 import type { ShopStock } from '../../../base/products/stock.ts';
 import { type Said, saidBy } from '../../../base/said.ts';
 import type { ShopCalls } from '../../../base/shop.ts';
 import { type BillRefusal, beingBilledOf, billRefusalOfError, billRefusalOfOrder } from '../../online/billRefusal.ts';
 import { outOfStockSaid } from '../cart/outOfStock.ts';
-import { savedBillIn } from './receiptOrder.ts';
 
 export interface SaveSaleDeps {
   readonly calls: {
@@ -46,7 +45,7 @@ export interface SaleToSave {
 }
 
 export type SaleOutcome =
-  | { readonly kind: 'saved'; readonly reply: JsonRecord }
+  | { readonly kind: 'saved'; readonly saved: Bill }
   | { readonly kind: 'refused'; readonly why: Said }
   /** Its online order is billed or closed: there is nothing left to bill. */
   | { readonly kind: 'blocked'; readonly refusal: BillRefusal };
@@ -106,8 +105,9 @@ export function createSaveSale({ calls, stock, decimals, now, timers, log }: Sav
     return onlineOrderId === null ? null : onlineOrderProblem(onlineOrderId);
   }
 
-  function noteSale({ bill, items, orderCode }: SaleToSave, reply: JsonRecord): void {
-    const { uuid, receiptNumber } = savedBillIn(reply, bill);
+  function noteSale({ bill, items, orderCode }: SaleToSave, saved: Bill): void {
+    const { receiptNumber } = saved;
+    const uuid = saved.uuid ?? bill.uuid;
     const lost = (error: unknown) => log('sale.notNoted', { uuid, error: String(error) });
     try {
       stock.unsentStockOut.add(items);
@@ -121,16 +121,16 @@ export function createSaveSale({ calls, stock, decimals, now, timers, log }: Sav
   return async (sale) => {
     const problem = await problemBefore(sale);
     if (problem) return problem;
-    let reply: JsonRecord;
+    let saved: Bill;
     try {
-      reply = await calls.orders.postSalesOrder(sale.bill);
+      saved = await calls.orders.postSalesOrder(sale.bill);
     } catch (error) {
       const refusal = billRefusalOfError(error);
       if (refusal) return { kind: 'blocked', refusal };
       log('sale.notSaved', { uuid: sale.bill.uuid, error: error instanceof ApiError ? error.code : String(error) });
       return refused(error instanceof ApiError ? saidBy(error, 'payment.createOrderFailed') : 'payment.createOrderFailed');
     }
-    noteSale(sale, reply);
-    return { kind: 'saved', reply };
+    noteSale(sale, saved);
+    return { kind: 'saved', saved };
   };
 }

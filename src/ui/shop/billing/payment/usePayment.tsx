@@ -6,6 +6,7 @@ import type { Customer } from '../../../../rules/shop/customers/customerRecord.t
 import { maxRedeemAmount } from '../../../../rules/shop/customers/loyaltyRedeem.ts';
 import { readLoyaltyConfig } from '../../../../rules/shop/customers/loyaltySettings.ts';
 import { needsOnlineCustomerCheck } from '../../../../rules/shop/online/cartOrder.ts';
+import type { SoldOrder } from '../../../../rules/shop/receipts/receiptOrder.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { isOnlineOf } from '../../../base/status/syncStatusStore.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
@@ -18,16 +19,14 @@ import { useShopData } from '../shopData/ShopDataProvider.tsx';
 import { createPaymentDesk } from './paymentDesk.ts';
 import { paymentMethodOptionsOf } from './paymentMethods.ts';
 import { offersPoints, whosePoints } from './pointsOffer.ts';
-import type { ReceiptOrder } from './receiptOrder.ts';
 import { createSaleDesk } from './saleDesk.ts';
 import { createSaveSale } from './saveSale.ts';
 import { tenderFiguresOf } from './tenderFigures.ts';
 import * as pad from './tenderPad.ts';
 
-export function usePayment(onComplete: (order: ReceiptOrder) => void) {
+export function usePayment(onComplete: (order: SoldOrder) => void) {
   const [, lists] = useShopData();
-  const { paymentTypes } = lists;
-  const businessDetail = lists.business && { ...lists.business };
+  const { paymentTypes, business } = lists;
   const { t } = useLanguage();
   const say = useSaid();
   const shop = useShop();
@@ -110,7 +109,7 @@ export function usePayment(onComplete: (order: ReceiptOrder) => void) {
       act((before) => ({ ...before, problem: null }));
     },
     closeBlocked: saleDesk.forgetProblem,
-    validate: () => void saleDesk.validateAndCreateOrder({ cart, lines: tender.lines, figures, businessDetail, onComplete }),
+    validate: () => void saleDesk.validateAndCreateOrder({ cart, lines: tender.lines, figures, business, onComplete }),
   };
 }
 

@@ -24,7 +24,7 @@ export interface PaymentSuccessScreenProps {
 
 export function PaymentSuccessScreen({ screenData, onNewOrder }: PaymentSuccessScreenProps) {
   const { orderData, skipSuccessScreen = false } = screenData;
-  if (!orderData?.salesOrderId && !orderData?.uuid) return <NothingSold onNewOrder={onNewOrder} />;
+  if (!orderData) return <NothingSold onNewOrder={onNewOrder} />;
   return <Sold orderData={orderData} skipSuccessScreen={skipSuccessScreen} onNewOrder={onNewOrder} />;
 }
 

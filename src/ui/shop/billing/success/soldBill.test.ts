@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { openPageShop } from '../../../../../test/support/pageShop.ts';
 import { toSell } from '../../../../../test/support/toSell.ts';
 import { readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
+import { readBill } from '../../../../rules/shop/receipts/billRecord.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
 import { createCart } from '../cart/cart.ts';
 import { receiptOrderOf } from '../payment/receiptOrder.ts';
@@ -26,15 +27,14 @@ function sell({ paid, changeDue = 0, customer = null, saved = {} }: Sale) {
   cart.addProduct(toSell({ serverId: 1, title: 'Bun', sellingPrice: 100, discountPercent: 10 }));
   cart.updateItemQuantity(cart.view().items[0]!.id, 2);
   cart.addProduct(toSell({ serverId: 2, title: 'Rice', sellingPrice: 80, soldBy: 1 }), [], 0.5);
+  const buyer = customer && readCustomer(customer);
   const order = receiptOrderOf({
-    bill: cart.buildOrderPayload(),
-    reply: { salesOrder: { receiptNumber: '10494', ...saved } },
+    saved: readBill({ ...cart.buildOrderPayload(), receiptNumber: '10494', ...saved }),
     lines: paid.map(([methodId, amount], id) => ({ id, methodId, method: `Way ${methodId}`, label: '', amount, note: '' })),
     changeDue,
-    cart: { ...cart.view(), customer: customer && readCustomer(customer) },
-    businessDetail: null,
+    cart: { ...cart.view(), customer: buyer },
   });
-  return soldBillOf(order, EARNS);
+  return soldBillOf({ ...order, buyer, business: null }, EARNS);
 }
 
 test('a sale in cash: what was sold, what was given, and the customer under the name that the shop gave him', () => {
@@ -47,13 +47,13 @@ test('a sale in cash: what was sold, what was given, and the customer under the 
   expect(sale).toMatchObject({
     number: '10494',
     customer: { name: 'Meera Nair', phone: '9845011276' },
-    lines: [
+    items: [
       { name: 'Bun', quantity: 2, price: 100, amount: 200, net: 180, discountPercent: 10, discount: 20 },
       { name: 'Rice', quantity: 0.5, net: 40 },
     ],
     quantity: 2.5,
     totals: { subtotal: 240, discount: 20, grandTotal: 220 },
-    payments: [{ typeId: CASH, name: 'Way 2', amount: 500 }],
+    payments: [{ typeId: CASH, label: 'Way 2', amount: 500 }],
     paid: 500,
     change: 280,
     balance: 0,

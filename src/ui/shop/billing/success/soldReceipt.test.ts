@@ -1,16 +1,16 @@
 import { expect, test } from 'vitest';
-import { type BusinessHeader, receiptBusinessHeader } from '../../../../rules/shop/receipts/businessHeader.ts';
+import { receiptBusinessHeader } from '../../../../rules/shop/receipts/businessHeader.ts';
 import { createSoldReceipt } from './soldReceipt.ts';
 
-const SHOP = { businessName: 'Green Mill', businessPhone: '080 1' };
+const SHOP = receiptBusinessHeader({ businessName: 'Green Mill', businessPhone: '080 1' });
 const settled = () => new Promise((done) => setImmediate(done));
 
-function receiptOf(businessDetail: typeof SHOP | null, answer = async () => receiptBusinessHeader(SHOP)) {
+function receiptOf(business: typeof SHOP | null, answer: () => Promise<typeof SHOP> = async () => SHOP) {
   const asked: string[] = [];
   const logged: string[] = [];
   const receipt = createSoldReceipt({
-    businessDetail,
-    getBusinessDetail() {
+    business,
+    getBusinessDetail: () => {
       asked.push('business');
       return answer();
     },
@@ -32,14 +32,14 @@ test('prints by itself once, however often the screen is drawn again, and whenev
 });
 
 test('waits for the name of the shop, and prints none without it unless somebody asks', async () => {
-  const late = Promise.withResolvers<BusinessHeader>();
+  const late = Promise.withResolvers<typeof SHOP>();
   const { receipt, logged } = receiptOf(null, () => late.promise);
   let printed = 0;
   const hand = async () => {
     printed += 1;
   };
   expect([await receipt.printOnce(hand), receipt.view().isReady]).toEqual([false, false]);
-  late.resolve(receiptBusinessHeader(SHOP));
+  late.resolve(SHOP);
   await settled();
   expect(receipt.view()).toMatchObject({ isReady: true, business: { name: 'Green Mill' } });
   expect(await receipt.printOnce(hand)).toBe(true);

@@ -2,13 +2,12 @@
 // the shop's name on top is none, so the first one waits for it.
 
 import type { Log } from '../../../../contracts/log.ts';
-import { type BusinessHeader, receiptBusinessHeader } from '../../../../rules/shop/receipts/businessHeader.ts';
-import type { JsonRecord } from '../../../../rules/values.ts';
+import type { BusinessHeader } from '../../../../rules/shop/receipts/businessHeader.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 
 export interface SoldReceiptDeps {
   /** As it came with the sale; null when it has to be asked for. */
-  readonly businessDetail: JsonRecord | null;
+  readonly business: BusinessHeader | null;
   readonly getBusinessDetail: () => Promise<BusinessHeader>;
   readonly log: Log;
 }
@@ -27,10 +26,10 @@ export interface SoldReceipt extends Desk<SoldReceiptView> {
   printOnce(hand: () => Promise<unknown>): Promise<boolean>;
 }
 
-export function createSoldReceipt({ businessDetail, getBusinessDetail, log }: SoldReceiptDeps): SoldReceipt {
+export function createSoldReceipt({ business, getBusinessDetail, log }: SoldReceiptDeps): SoldReceipt {
   const { change, view, subscribe } = createView<SoldReceiptView>({
-    business: businessDetail && receiptBusinessHeader(businessDetail),
-    isReady: businessDetail !== null,
+    business,
+    isReady: business !== null,
     isPrinting: false,
   });
   let wasPrinted = false;

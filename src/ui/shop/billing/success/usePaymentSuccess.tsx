@@ -1,11 +1,9 @@
 // All that the screen after a payment does, whichever of its designs shows: the receipt on paper, by e-mail and by WhatsApp, and the way on.
 
 import { type RefObject, useDeferredValue, useEffect, useEffectEvent, useRef } from 'react';
-import { customerIn } from '../../../../rules/shop/customers/customerRecord.ts';
 import type { BusinessHeader } from '../../../../rules/shop/receipts/businessHeader.ts';
 import { isInvoicePending } from '../../../../rules/shop/receipts/invoiceNumber.ts';
-import type { ReceiptOrder } from '../../../../rules/shop/receipts/receiptOrder.ts';
-import { isRecord } from '../../../../rules/values.ts';
+import type { SoldOrder } from '../../../../rules/shop/receipts/receiptOrder.ts';
 import { type PaperSize, paperSizeByKey } from '../../../base/receipt/receiptForms.ts';
 import { useInvoiceTexts } from '../../../base/receipt/useInvoiceTexts.tsx';
 import { useDates, useShop } from '../../../base/ShopProvider.tsx';
@@ -26,7 +24,7 @@ import { createSoldReceipt } from './soldReceipt.ts';
 import { createStay, type Stay } from './stay.ts';
 
 export interface PaidOrder {
-  readonly orderData: ReceiptOrder;
+  readonly orderData: SoldOrder;
   /** The shop doesn't show the screen; its receipt comes all the same. */
   readonly skipSuccessScreen: boolean;
   /** `scanned`: the codes of the next customer's first items. */
@@ -75,15 +73,10 @@ export function usePaymentSuccess({ orderData, skipSuccessScreen, onNewOrder }: 
       onNewOrder,
     }),
   );
-  const { businessDetail } = orderData;
   const [paper, { business, isReady, isPrinting }] = useDesk(() =>
-    createSoldReceipt({
-      businessDetail: isRecord(businessDetail) ? businessDetail : null,
-      getBusinessDetail: calls.account.getBusinessDetail,
-      log,
-    }),
+    createSoldReceipt({ business: orderData.business, getBusinessDetail: calls.account.getBusinessDetail, log }),
   );
-  const sending = useReceiptSending(orderData, customerIn(orderData.customer));
+  const sending = useReceiptSending(orderData.bill, orderData.buyer);
 
   const hand = () => printReceipt({ order: orderData, business, settings: receiptSettings, cashierName }, receiptRef.current);
   const printFirst = useEffectEvent(async () => {
@@ -107,12 +100,12 @@ export function usePaymentSuccess({ orderData, skipSuccessScreen, onNewOrder }: 
     stay.pause();
     open();
   };
-  const invoice = invoiceLine(orderData);
+  const invoice = invoiceLine(orderData.bill);
   return {
     design: {
       sale: soldBillOf(orderData, settings.businessSettingsOrEmpty()),
       orderDate: formatDateTime(orderData.paidAt),
-      invoice: invoice === null ? null : { text: invoice, isPending: isInvoicePending(invoiceDisplayOf(orderData)) },
+      invoice: invoice === null ? null : { text: invoice, isPending: isInvoicePending(invoiceDisplayOf(orderData.bill)) },
       isPrinting,
       emailSent: sending.email.emailSent,
       onPrint: () => void paper.print(hand),

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { paymentTypeDisplayName } from '../../../../rules/shop/billing/payment/paymentTypes.ts';
-import type { Bill, BillItem, ChargeOnBill, PaidPart } from '../../../../rules/shop/receipts/billRecord.ts';
+import type { Bill, BillItem, ChargeOnBill, PaymentOnBill } from '../../../../rules/shop/receipts/billRecord.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { Tabs } from '../../../frame/pages/Tabs.tsx';
@@ -86,7 +86,7 @@ function Items({ items }: { readonly items: readonly BillItem[] }) {
       head: t('orders.modifiers'),
       cell: ({ modifiers }) => (
         <span className="modifiers">
-          {modifiers.map((name, at) => (
+          {modifiers.map(({ name }, at) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: the same one may be chosen twice
             <span key={at} className="tag">
               {name}
@@ -107,10 +107,10 @@ function Items({ items }: { readonly items: readonly BillItem[] }) {
   return <PartTable label={t('orders.items')} rows={items} columns={columns} none={t('orders.noItems')} />;
 }
 
-function Payments({ payments }: { readonly payments: readonly PaidPart[] }) {
+function Payments({ payments }: { readonly payments: readonly PaymentOnBill[] }) {
   const { t } = useLanguage();
   const amount = useAmount();
-  const columns: readonly Column<PaidPart>[] = [
+  const columns: readonly Column<PaymentOnBill>[] = [
     {
       id: 'method',
       head: t('orders.method'),

@@ -2,7 +2,7 @@ import { Bell } from 'lucide-react';
 import { useState } from 'react';
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { whatsAppDialNumber } from '../../../../rules/shop/customers/whatsAppNumber.ts';
-import type { Bill } from '../../../../rules/shop/receipts/billRecord.ts';
+import { type Bill, billNumberOf } from '../../../../rules/shop/receipts/billRecord.ts';
 import { whatsAppDateText } from '../../../base/links/chatDay.ts';
 import { createBidiIsolate } from '../../../base/numbers/bidi.ts';
 import { useInvoiceTexts } from '../../../base/receipt/useInvoiceTexts.tsx';
@@ -13,7 +13,7 @@ import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 import { DueReminderModal } from '../../customers/reminders/DueReminderModal.tsx';
 import { dueReminderBillText } from '../../customers/reminders/reminderTexts.ts';
-import { billNumberOf, receiptFileOf } from './billDesk.ts';
+import { receiptFileOf } from './billDesk.ts';
 
 export interface BillReminderProps {
   readonly bill: Bill;

@@ -1,7 +1,7 @@
 import { ArrowDown, FileDown, Mail, MessageCircle, Printer, Undo2 } from 'lucide-react';
 import { useMemo, useRef, useState } from 'react';
 import { type Customer, readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
-import type { Bill } from '../../../../rules/shop/receipts/billRecord.ts';
+import { type Bill, billNumberOf } from '../../../../rules/shop/receipts/billRecord.ts';
 import { receiptOrderFromStoredOrder } from '../../../../rules/shop/receipts/storedReceipt.ts';
 import { onlineBillBadge } from '../../../base/bills/billSource.ts';
 import { saveFile } from '../../../base/browser/saveFile.ts';
@@ -36,7 +36,7 @@ import { BillFacts } from './BillFacts.tsx';
 import { BillParts } from './BillParts.tsx';
 import { BillReminder } from './BillReminder.tsx';
 import { BillSums } from './BillSums.tsx';
-import { type BillDesk, type BillView, billNumberOf, createBillDesk } from './billDesk.ts';
+import { type BillDesk, type BillView, createBillDesk } from './billDesk.ts';
 import { orderTypeBadge } from './billWords.ts';
 import { StateBadge } from './StateBadge.tsx';
 import { useDone } from './useDone.tsx';
@@ -140,7 +140,7 @@ function BillButtons({ bill, view, desk, onRefund }: BillButtonsProps) {
   const customer = reachedBy(bill);
   const sending = useReceiptSending(bill, customer);
   const paper = useRef<HTMLDivElement>(null);
-  const order = useMemo(() => receiptOrderFromStoredOrder(bill.record, getMoneyDecimals()), [bill, getMoneyDecimals]);
+  const order = useMemo(() => receiptOrderFromStoredOrder(bill, getMoneyDecimals()), [bill, getMoneyDecimals]);
   const receiptSettings = receipt.readReceiptSettings();
   const receiptSize = paperSizeByKey(receiptSettings.receiptWidth);
   const requireShift = useShiftGuard();

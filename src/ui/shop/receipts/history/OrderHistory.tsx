@@ -49,7 +49,7 @@ export default function OrderHistory({ onNavigate, onLogout, screenData }: Order
   const shop = useShop();
   const desktop = useDesktopText();
   const { formatMoney } = useMoney();
-  const { customerId, customerName, customerMobile } = screenData;
+  const { customerId, customerName = '', customerMobile = '' } = screenData;
   const [desk, view] = useDesk(() =>
     createHistoryDesk({ ...shop, saveFile, customer: customerId ? personOf(customerId, customerName, customerMobile) : null }),
   );

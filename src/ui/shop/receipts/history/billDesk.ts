@@ -6,7 +6,7 @@ import { cleanSum } from '../../../../rules/rounding.ts';
 import { isUnpaid } from '../../../../rules/shop/billing/awaitingInvoice.ts';
 import { STATUS_SALE } from '../../../../rules/shop/billing/billBody.ts';
 import { pendingAmountOf } from '../../../../rules/shop/customers/settlements.ts';
-import type { Bill } from '../../../../rules/shop/receipts/billRecord.ts';
+import { type Bill, billNumberOf } from '../../../../rules/shop/receipts/billRecord.ts';
 import type { BusinessHeader } from '../../../../rules/shop/receipts/businessHeader.ts';
 import { text } from '../../../../rules/values.ts';
 import { lacksOnlineOrderNo, withOnlineOrderNumber } from '../../../base/bills/billSource.ts';
@@ -54,9 +54,6 @@ export interface BillDesk extends Desk<BillView> {
 }
 
 const LOOKED_THROUGH = 5; // rows that hold the receipt number: the bill and its refunds
-
-/** What the bill is called when somebody asks for it. */
-export const billNumberOf = ({ receiptNumber, salesOrderId }: Bill): string => receiptNumber || String(salesOrderId);
 
 /** The receipt as the server has laid it out. */
 export const receiptFileOf = (bill: Bill, { orders, log }: SendingDeps): Promise<Sent<ServerFile | null>> =>

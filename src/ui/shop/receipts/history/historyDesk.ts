@@ -7,7 +7,6 @@ import type { Customer } from '../../../../rules/shop/customers/customerRecord.t
 import type { BillHead } from '../../../../rules/shop/receipts/billRecord.ts';
 import { type OrderListSummary, orderListSummary } from '../../../../rules/shop/receipts/orderStats.ts';
 import type { Employee } from '../../../../rules/shop/staff/employeeRecord.ts';
-import { text } from '../../../../rules/values.ts';
 import { filterBillsBySource } from '../../../base/bills/billSource.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Notice, Said } from '../../../base/said.ts';
@@ -73,12 +72,11 @@ export interface HistoryDesk extends Desk<HistoryView> {
 
 const TYPING_PAUSE_MS = 300;
 
-const withNote = (name: string, note: unknown) => (text(String(note ?? '')) === null ? name : `${name} (${note})`);
-
-export function personOf(id: unknown, name: unknown, note: unknown): Person {
-  const shown = String(name ?? '');
-  return { value: String(id ?? ''), label: withNote(shown, note), name: shown };
-}
+export const personOf = (id: number | null, name: string, note: string): Person => ({
+  value: String(id ?? ''),
+  label: note === '' ? name : `${name} (${note})`,
+  name,
+});
 
 const customerOf = ({ serverId, displayName, mobileNumber }: Customer) => personOf(serverId, displayName, mobileNumber);
 const employeeOf = ({ employeeId, name, roleName }: Employee) => personOf(employeeId, name, roleName);

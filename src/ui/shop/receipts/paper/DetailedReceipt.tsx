@@ -1,13 +1,14 @@
 // A form with frames, for shops whose customers keep the bill for the tax office: every line with its rate, its discount and its tax.
 
 import type { ReactNode } from 'react';
+import { printableOrderNote } from '../../../../rules/shop/online/orderNotes.ts';
 import type { ReceiptItem } from '../../../../rules/shop/receipts/receiptOrder.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { ExtraLines, ReceiptFooter, ReceiptTerms } from './blocks/Closing.tsx';
 import { CustomerReach, shownCustomerOf } from './blocks/Customer.tsx';
 import { useBusinessLines } from './blocks/Header.tsx';
 import { ItemCodes, ItemWishes } from './blocks/ItemNotes.tsx';
-import { DeliverTo, OrderNote, printedNotesOf } from './blocks/Notes.tsx';
+import { DeliverTo, OrderNote } from './blocks/Notes.tsx';
 import { hasOrderCode, OrderCode } from './blocks/OrderCode.tsx';
 import { NumberedInvoice, useDining, useMoment } from './blocks/OrderRows.tsx';
 import { BalanceLine, ChangeLine, PaidLine, PaymentLines, ReceiptLoyaltyLines } from './blocks/Payments.tsx';
@@ -18,7 +19,6 @@ import { GrandTotal, ReceiptTotalLines } from './blocks/Totals.tsx';
 import { Words } from './blocks/Words.tsx';
 import { ReceiptRoot } from './ReceiptRoot.tsx';
 import type { ReceiptTemplateProps } from './receiptTemplate.ts';
-import { useReceipt } from './useReceipt.tsx';
 
 const DASH = '—';
 
@@ -76,7 +76,7 @@ function Head({ number, dining, ...drawn }: ReceiptTemplateProps & { readonly nu
           {t('receipt.invoiceHash')} <b className="num">{number}</b>
         </div>
       )}
-      <NumberedInvoice orderData={orderData} />
+      <NumberedInvoice bill={orderData.bill} />
       <div>
         {t('columns.date')}: <span className="num">{momentOf(orderData.paidAt)}</span>
       </div>
@@ -190,13 +190,13 @@ function Lines({ items, ...drawn }: ReceiptTemplateProps & { readonly items: rea
 }
 
 export function DetailedReceipt(drawn: ReceiptTemplateProps) {
-  const { orderData, settings } = drawn;
+  const { orderData: receipt, settings } = drawn;
   const { t } = useLanguage();
-  const receipt = useReceipt(orderData);
   const dining = useDining(receipt);
   const { items, totals, payments, balance } = receipt;
   const customer = shownCustomerOf(receipt, settings);
-  const { deliverTo, note } = printedNotesOf(drawn);
+  const { deliverTo } = receipt;
+  const note = printableOrderNote(settings, receipt);
   return (
     <ReceiptRoot form="detailed" receipt={receipt} settings={settings} receiptSize={drawn.receiptSize}>
       <Head {...drawn} number={receipt.number} dining={dining} />

@@ -1,12 +1,12 @@
 // The tax invoice in typewriter letters: each line with its name above and its figures below, so that four amounts fit a roll.
 
+import { printableOrderNote } from '../../../../rules/shop/online/orderNotes.ts';
 import type { ReceiptItem, ReceiptTotals } from '../../../../rules/shop/receipts/receiptOrder.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { ExtraLines, ReceiptFooter, ReceiptTerms } from './blocks/Closing.tsx';
 import { useBusinessLines } from './blocks/Header.tsx';
 import { ItemWishes } from './blocks/ItemNotes.tsx';
-import { printedNotesOf } from './blocks/Notes.tsx';
 import { hasOrderCode, OrderCode } from './blocks/OrderCode.tsx';
 import { NumberedInvoice, useDining, useMoment } from './blocks/OrderRows.tsx';
 import { BalanceLine, ChangeLine, PaidLine, PaymentLines, ReceiptLoyaltyLines } from './blocks/Payments.tsx';
@@ -24,7 +24,6 @@ import {
 import { Words } from './blocks/Words.tsx';
 import { ReceiptRoot } from './ReceiptRoot.tsx';
 import type { ReceiptTemplateProps } from './receiptTemplate.ts';
-import { useReceipt } from './useReceipt.tsx';
 
 const DASH = '—';
 
@@ -95,7 +94,7 @@ function Line({
           {item.quantity} {t('receipt.pcs')}
         </span>
         <Money amount={item.price} />
-        <Money amount={item.mrp} />
+        <Money amount={item.price} />
         <Money amount={item.amount} look="strong" />
       </div>
       {showsCodes && code && (
@@ -140,14 +139,14 @@ function Lines({ items, showsCodes }: { readonly items: readonly ReceiptItem[]; 
 }
 
 export function InvoiceReceipt(drawn: ReceiptTemplateProps) {
-  const { orderData, settings } = drawn;
+  const { orderData: receipt, settings } = drawn;
   const { t } = useLanguage();
   const momentOf = useMoment();
-  const receipt = useReceipt(orderData);
   const dining = useDining(receipt);
   const { items, totals, customer, payments, balance } = receipt;
   const taxable = useTaxableAmount(totals);
-  const { deliverTo, note } = printedNotesOf(drawn);
+  const { deliverTo } = receipt;
+  const note = printableOrderNote(settings, receipt);
   return (
     <ReceiptRoot form="invoice" receipt={receipt} settings={settings} receiptSize={drawn.receiptSize}>
       <Head {...drawn} />
@@ -157,9 +156,9 @@ export function InvoiceReceipt(drawn: ReceiptTemplateProps) {
           {t('receipt.invoiceNumber')} <b className="num">{receipt.number}</b>
         </div>
       )}
-      <NumberedInvoice orderData={orderData} />
+      <NumberedInvoice bill={receipt.bill} />
       <div>
-        {t('receipt.invoiceDate')} <span className="num">{momentOf(orderData.paidAt)}</span>
+        {t('receipt.invoiceDate')} <span className="num">{momentOf(receipt.paidAt)}</span>
       </div>
       {dining && (
         <div>

@@ -1,14 +1,16 @@
 // The receipt in plain letters: each part a card, parted from the next by a light rule and air.
 
 import type { ReactNode } from 'react';
-import type { ReceiptItem, ReceiptModifier } from '../../../../rules/shop/receipts/receiptOrder.ts';
+import { printableOrderNote } from '../../../../rules/shop/online/orderNotes.ts';
+import type { SoldModifier } from '../../../../rules/shop/receipts/billRecord.ts';
+import type { ReceiptItem } from '../../../../rules/shop/receipts/receiptOrder.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { ExtraLines, ReceiptFooter, ReceiptTerms } from './blocks/Closing.tsx';
 import { CustomerLines, shownCustomerOf } from './blocks/Customer.tsx';
 import { ReceiptHeader } from './blocks/Header.tsx';
 import { ItemCodes } from './blocks/ItemNotes.tsx';
-import { DeliverTo, OrderNote, printedNotesOf } from './blocks/Notes.tsx';
+import { DeliverTo, OrderNote } from './blocks/Notes.tsx';
 import { hasOrderCode, OrderCode } from './blocks/OrderCode.tsx';
 import { OrderRows } from './blocks/OrderRows.tsx';
 import { BalanceLine, ChangeLine, PaymentLines, ReceiptLoyaltyLines } from './blocks/Payments.tsx';
@@ -18,11 +20,10 @@ import { GrandTotal, ReceiptTotalLines } from './blocks/Totals.tsx';
 import { Words } from './blocks/Words.tsx';
 import { ReceiptRoot } from './ReceiptRoot.tsx';
 import type { ReceiptTemplateProps } from './receiptTemplate.ts';
-import { useReceipt } from './useReceipt.tsx';
 
 const Card = ({ children }: { readonly children: ReactNode }) => <div className="card">{children}</div>;
 
-function Chip({ name, price }: ReceiptModifier) {
+function Chip({ name, price }: SoldModifier) {
   const { formatMoney } = useMoney();
   return (
     <span>
@@ -66,12 +67,12 @@ function Line({ item, showsCodes }: { readonly item: ReceiptItem; readonly shows
 }
 
 export function ModernReceipt(drawn: ReceiptTemplateProps) {
-  const { orderData, settings } = drawn;
+  const { orderData: receipt, settings } = drawn;
   const { t } = useLanguage();
-  const receipt = useReceipt(orderData);
   const { items, totals, payments, balance } = receipt;
   const customer = shownCustomerOf(receipt, settings);
-  const { deliverTo, note } = printedNotesOf(drawn);
+  const { deliverTo } = receipt;
+  const note = printableOrderNote(settings, receipt);
   const showsBalance = settings.showBalanceAmount && balance > 0;
   return (
     <ReceiptRoot form="modern" receipt={receipt} settings={settings} receiptSize={drawn.receiptSize}>
@@ -79,7 +80,7 @@ export function ModernReceipt(drawn: ReceiptTemplateProps) {
         <ReceiptHeader {...drawn} />
       </Card>
       <Card>
-        <OrderRows receipt={receipt} {...drawn} />
+        <OrderRows {...drawn} />
       </Card>
       <Card>
         {items.map((item, at) => (

@@ -1,7 +1,7 @@
 // The sheet itself: how wide it is, which language it speaks, and whether its amounts need more room than usual.
 
 import type { ReactNode } from 'react';
-import type { Receipt } from '../../../../rules/shop/receipts/receiptOrder.ts';
+import type { ReceiptOrder } from '../../../../rules/shop/receipts/receiptOrder.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { classNames } from '../../../kit/base/classNames.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
@@ -13,14 +13,14 @@ const MOST_SIGNS = 12; // three amounts of these still fit beside each other on 
 
 export interface ReceiptRootProps extends Pick<ReceiptTemplateProps, 'settings' | 'receiptSize'> {
   readonly form?: 'modern' | 'detailed' | 'invoice';
-  readonly receipt: Receipt;
+  readonly receipt: ReceiptOrder;
   readonly children: ReactNode;
 }
 
-const columnAmountsOf = ({ items, totals: { grandTotal, subtotal } }: Receipt) => [
+const columnAmountsOf = ({ items, totals: { grandTotal, subtotal } }: ReceiptOrder) => [
   grandTotal,
   subtotal,
-  ...items.flatMap(({ price, mrp, amount }) => [price, mrp, amount]),
+  ...items.flatMap(({ price, amount }) => [price, amount]),
 ];
 
 export function ReceiptRoot({ form, receipt, settings, receiptSize, children }: ReceiptRootProps) {

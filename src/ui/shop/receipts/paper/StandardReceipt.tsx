@@ -1,5 +1,6 @@
 // The classic receipt: typewriter letters, parts parted by dashed rules.
 
+import { printableOrderNote } from '../../../../rules/shop/online/orderNotes.ts';
 import type { ReceiptItem } from '../../../../rules/shop/receipts/receiptOrder.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
@@ -7,7 +8,7 @@ import { ExtraLines, ReceiptFooter, ReceiptTerms } from './blocks/Closing.tsx';
 import { CustomerLines, shownCustomerOf } from './blocks/Customer.tsx';
 import { ReceiptHeader } from './blocks/Header.tsx';
 import { ItemCodes, ItemWishes } from './blocks/ItemNotes.tsx';
-import { DeliverTo, OrderNote, printedNotesOf } from './blocks/Notes.tsx';
+import { DeliverTo, OrderNote } from './blocks/Notes.tsx';
 import { hasOrderCode, OrderCode } from './blocks/OrderCode.tsx';
 import { OrderRows } from './blocks/OrderRows.tsx';
 import { BalanceLine, ChangeLine, PaymentLines, ReceiptLoyaltyLines } from './blocks/Payments.tsx';
@@ -17,7 +18,6 @@ import { GrandTotal, ReceiptTotalLines } from './blocks/Totals.tsx';
 import { Words } from './blocks/Words.tsx';
 import { ReceiptRoot } from './ReceiptRoot.tsx';
 import type { ReceiptTemplateProps } from './receiptTemplate.ts';
-import { useReceipt } from './useReceipt.tsx';
 
 function Item({ item, showsCodes }: { readonly item: ReceiptItem; readonly showsCodes: boolean }) {
   const { t } = useLanguage();
@@ -41,17 +41,17 @@ function Item({ item, showsCodes }: { readonly item: ReceiptItem; readonly shows
 }
 
 export function StandardReceipt(drawn: ReceiptTemplateProps) {
-  const { orderData, settings } = drawn;
+  const { orderData: receipt, settings } = drawn;
   const { t } = useLanguage();
-  const receipt = useReceipt(orderData);
   const { items, totals, payments, balance } = receipt;
   const customer = shownCustomerOf(receipt, settings);
-  const { deliverTo, note } = printedNotesOf(drawn);
+  const { deliverTo } = receipt;
+  const note = printableOrderNote(settings, receipt);
   return (
     <ReceiptRoot receipt={receipt} settings={settings} receiptSize={drawn.receiptSize}>
       <ReceiptHeader {...drawn} />
       <Separator />
-      <OrderRows receipt={receipt} {...drawn} />
+      <OrderRows {...drawn} />
       <Separator />
       <div className="receipt-items">
         <div className="receipt-items-head">

@@ -3,7 +3,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { FAULTS } from '../../../../../test/support/papers/measure.ts';
 import { openPaperBrowser, type PaperBrowser } from '../../../../../test/support/papers/paperBrowser.ts';
 import { openPaperShop, PAPERS, printWindowHtml, TEMPLATES } from '../../../../../test/support/papers/papers.ts';
-import { SALE_KINDS } from '../../../../../test/support/papers/sales.ts';
+import { SALE_KINDS, sellOne } from '../../../../../test/support/papers/sales.ts';
 import { readPrintedCode } from '../../../../../test/support/readCode.ts';
 import type { MonoImage } from '../../../../core/printing/escPos/raster.ts';
 
@@ -46,7 +46,7 @@ test.each([
 ] as const)('on a roll of %s the bill’s code %d can be scanned', async (paper, code, format) => {
   const shop = await openPaperShop();
   const number = '202612301342011234567';
-  const markup = shop.draw({ paper, order: { orderNumber: number }, settings: { showOrderBarCode: code } });
+  const markup = shop.draw({ paper, order: { ...sellOne('plain', shop), number }, settings: { showOrderBarCode: code } });
   const image = await browser.dots(printWindowHtml(markup, paper), paper);
   expect(readPrintedCode(image, format)).toBe(number);
   if (format !== BarcodeFormat.CODE_128) return;

@@ -1,20 +1,17 @@
 // The cloud sends receipts, and it knows a bill by its own id. A bill that was just paid has none yet; as soon as it is uploaded, this
 // computer knows it.
 
-import type { BillRecord } from '../../../../contracts/records.ts';
-import { numberOf } from '../../../../rules/values.ts';
+import type { BillHead } from '../../../../rules/shop/receipts/billRecord.ts';
 import type { OrderCalls } from '../../../base/api/orders.ts';
 
-export type SentBill = Pick<BillRecord, 'salesOrderId' | 'uuid'>;
+export type SentBill = Pick<BillHead, 'salesOrderId' | 'uuid'>;
 
-const cloudIdOf = (id: unknown): number | null => (numberOf(id) > 0 ? numberOf(id) : null);
+const cloudIdOf = (id: number | null | undefined): number | null => (id && id > 0 ? id : null);
 
 /** Null while the bill waits to upload. */
 export async function findCloudId(
   { salesOrderId, uuid }: SentBill,
   getSalesOrder: OrderCalls['getSalesOrder'],
 ): Promise<number | null> {
-  const known = cloudIdOf(salesOrderId);
-  if (known !== null) return known;
-  return cloudIdOf((await getSalesOrder(String(uuid ?? salesOrderId)))?.salesOrderId);
+  return cloudIdOf(salesOrderId) ?? cloudIdOf((await getSalesOrder(String(uuid ?? salesOrderId)))?.salesOrderId);
 }

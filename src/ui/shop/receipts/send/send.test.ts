@@ -5,7 +5,7 @@ import { createEmailReceipt } from './emailReceipt.ts';
 import { createWhatsAppReceipt } from './whatsAppReceipt.ts';
 
 const GET = '/v3/Sales/Order/Get/';
-const FRESH = { salesOrderId: 'b1', uuid: 'b1' }; // what the till knows of a bill that it has just saved
+const FRESH = { salesOrderId: null, uuid: 'b1' }; // what the till knows of a bill that it has just saved
 const KNOWN = { salesOrderId: 5120, uuid: 'b1' };
 const MEERA = readCustomer({ email: ' meera@example.com ', mobileNumberCountryCode: 91, mobileNumber: '9845011276' });
 

@@ -20,7 +20,7 @@ export interface ReceiptsToPrintProps {
 
 export function ReceiptsToPrint({ receipts, ...rest }: ReceiptsToPrintProps) {
   const receipt = useDeferredValue(receipts[0]);
-  return receipt && <ReceiptToPrint key={String(receipt.uuid)} receipt={receipt} {...rest} />;
+  return receipt && <ReceiptToPrint key={receipt.bill.uuid} receipt={receipt} {...rest} />;
 }
 
 function ReceiptToPrint({

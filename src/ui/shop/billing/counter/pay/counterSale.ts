@@ -3,17 +3,16 @@
 
 import type { Clock } from '../../../../../contracts/clock.ts';
 import type { Log } from '../../../../../contracts/log.ts';
-import type { SalesOrderPayload } from '../../../../../rules/shop/billing/writeBill.ts';
 import { needsOnlineCustomerCheck } from '../../../../../rules/shop/online/cartOrder.ts';
+import type { Bill } from '../../../../../rules/shop/receipts/billRecord.ts';
 import type { ReceiptOrder } from '../../../../../rules/shop/receipts/receiptOrder.ts';
-import type { JsonRecord } from '../../../../../rules/values.ts';
 import { createView, type Desk } from '../../../../base/desk.ts';
 import type { Said } from '../../../../base/said.ts';
 import { paymentSaid } from '../../../../locales/features/payment.ts';
 import type { BillRefusal } from '../../../online/billRefusal.ts';
 import type { Cart } from '../../cart/cart.ts';
 import type { CartView } from '../../cart/cartBill.ts';
-import { receiptOrderOf, savedBillIn } from '../../payment/receiptOrder.ts';
+import { receiptOrderOf } from '../../payment/receiptOrder.ts';
 import type { SaveSale } from '../../payment/saveSale.ts';
 import {
   allInCash,
@@ -75,8 +74,7 @@ export interface SaveRequest {
 }
 
 interface SavedBill {
-  readonly bill: SalesOrderPayload;
-  readonly reply: JsonRecord;
+  readonly saved: Bill;
   readonly paid: CounterPaymentSelection;
   readonly cart: CartView;
 }
@@ -95,11 +93,11 @@ const NEXT_BILL_REST_MS = 600; // of a double click, or of a key pressed twice
 const QUIET: SaveEnd = Object.freeze({ kind: 'quiet' });
 const SAID_WITH: readonly (keyof CartView)[] = ['items', 'customer', 'totals'];
 
-function receiptOf({ paid, ...saved }: SavedBill): ReceiptOrder {
+function receiptOf({ saved, paid, cart }: SavedBill): ReceiptOrder {
   const lines = paid.payments.map(({ paymentTypeId, method, tendered }, id) => {
     return { id, methodId: paymentTypeId, method, label: method, amount: tendered, note: '' };
   });
-  return { ...receiptOrderOf({ ...saved, lines, changeDue: paid.change, businessDetail: null }), loyalty: null };
+  return { ...receiptOrderOf({ saved, lines, changeDue: paid.change, cart }), points: null };
 }
 
 export function createCounterSale({ cart, saveSale, clock, log }: CounterSaleDeps): CounterSale {
@@ -135,22 +133,21 @@ export function createCounterSale({ cart, saveSale, clock, log }: CounterSaleDep
   }
 
   /** The bill stands in the books: what fails from here on is told to the log alone. */
-  function finish(saved: SavedBill, { print, finishActiveTab }: SaveRequest): void {
-    const { bill, reply, paid, cart: sold } = saved;
+  function finish(sale: SavedBill, { print, finishActiveTab }: SaveRequest): void {
+    const { saved, paid, cart: sold } = sale;
     const { payments, tendered, change: back } = paid;
     try {
-      const isStillHere = cart.view().uuid === bill.uuid; // else he has gone on to another one
+      const isStillHere = cart.view().uuid === saved.uuid; // else he has gone on to another one
       if (isStillHere && finishActiveTab()) restsUntil = clock.elapsed() + NEXT_BILL_REST_MS;
     } catch (error) {
-      log('sale.notFinished', { uuid: bill.uuid, error: String(error) });
+      log('sale.notFinished', { uuid: saved.uuid, error: String(error) });
     }
-    const { receiptNumber } = savedBillIn(reply, bill);
-    const notice = { receiptNumber, total: sold.totals.netPrice, tendered, change: back, payments };
+    const notice = { receiptNumber: saved.receiptNumber, total: sold.totals.netPrice, tendered, change: back, payments };
     change({
       choice: null,
       hasLostParts: false,
       notice,
-      receipts: print ? [...view().receipts, receiptOf(saved)] : view().receipts,
+      receipts: print ? [...view().receipts, receiptOf(sale)] : view().receipts,
     });
   }
 
@@ -160,8 +157,9 @@ export function createCounterSale({ cart, saveSale, clock, log }: CounterSaleDep
     const bill = cart.buildOrderPayload(paymentsOf(paid));
     const outcome = await saveSale({ bill, items, customer, credit: creditIn(paid), orderCode });
     if (outcome.kind === 'saved') {
-      finish({ bill, reply: outcome.reply, paid, cart: sold }, request);
-      return { kind: 'saved', receiptNumber: savedBillIn(outcome.reply, bill).receiptNumber };
+      const { saved } = outcome;
+      finish({ saved, paid, cart: sold }, request);
+      return { kind: 'saved', receiptNumber: saved.receiptNumber };
     }
     if (outcome.kind === 'blocked') {
       change({ blocked: outcome.refusal });

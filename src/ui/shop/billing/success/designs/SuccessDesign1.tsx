@@ -55,7 +55,7 @@ export default function SuccessDesign1(props: DesignProps) {
           {payments.map((payment, at) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: two parts may be paid alike
             <span key={at} className="fact">
-              {lookOfPayment(ICONS, payment.name) ?? <Coins />}
+              {lookOfPayment(ICONS, payment.label) ?? <Coins />}
               <span className="grow">{labelOf(payment)}</span>
               <b>
                 <Money amount={formatMoney(payment.amount)} />
@@ -98,20 +98,20 @@ function Confetti() {
 function Details({ sale }: { readonly sale: SoldBill }) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();
-  const { lines } = sale;
+  const { items } = sale;
   return (
     <details>
       <summary className="key">
         <ReceiptText />
         <span>{t('payment.orderDetails')}</span>
-        <Count count={lines.length} text={t(withOneSuffix('payment.itemsCount', lines.length), { count: lines.length })} />
+        <Count count={items.length} text={t(withOneSuffix('payment.itemsCount', items.length), { count: items.length })} />
         <span className="grow" />
         <ChevronRight />
       </summary>
       <div className="slip">
         <h2>{t('payment.orderDetails')}</h2>
         <ol>
-          {lines.map((line, at) => (
+          {items.map((line, at) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: the same goods may stand on two lines
             <li key={at}>
               <span className="quantity num">{line.quantity}x</span>

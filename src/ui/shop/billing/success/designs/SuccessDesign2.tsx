@@ -52,7 +52,7 @@ export default function SuccessDesign2(props: DesignProps) {
             {payments.map((payment, at) => (
               // biome-ignore lint/suspicious/noArrayIndexKey: two parts may be paid alike
               <span key={at}>
-                {lookOfPayment(ICONS, payment.name) ?? <Coins />}
+                {lookOfPayment(ICONS, payment.label) ?? <Coins />}
                 {labelOf(payment)}
                 <b>
                   <Money amount={formatMoney(payment.amount)} />
@@ -106,7 +106,7 @@ function Details({ sale }: { readonly sale: SoldBill }) {
         <ChevronDown />
       </summary>
       <ol>
-        {sale.lines.map((line, at) => (
+        {sale.items.map((line, at) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: the same goods may stand on two lines
           <li key={at}>
             <span className="grow">

@@ -84,7 +84,7 @@ function Payments({ sale: { payments } }: { readonly sale: SoldBill }) {
     <div className="ways">
       {payments.map((payment, at) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: two parts may be paid alike
-        <span key={at} className="strip" data-tone={lookOfPayment(TONES, payment.name)}>
+        <span key={at} className="strip" data-tone={lookOfPayment(TONES, payment.label)}>
           {labelOf(payment)}
           <b>
             <Money amount={formatMoney(payment.amount)} />
@@ -112,7 +112,7 @@ function Details({ sale, orderDate }: Pick<DesignProps, 'sale' | 'orderDate'>) {
         </span>
       </p>
       <ol>
-        {sale.lines.map((line, at) => (
+        {sale.items.map((line, at) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: the same goods may stand on two lines
           <li key={at}>
             <span className="grow">

@@ -148,18 +148,18 @@ function FactsCard({ sale, orderDate }: DesignProps) {
 function DetailsCard({ sale }: { readonly sale: SoldBill }) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();
-  const { lines, quantity } = sale;
+  const { items, quantity } = sale;
   return (
     <div {...comesAt(CARDS_AT.details, 'details')}>
       <section className="plain">
         <details>
           <summary>
             <b>{t('payment.orderDetails')}</b>
-            <span className="grow">{t('payment.itemsQtySummary', { items: lines.length, qty: quantity })}</span>
+            <span className="grow">{t('payment.itemsQtySummary', { items: items.length, qty: quantity })}</span>
             <ChevronDown />
           </summary>
           <ol>
-            {lines.map((line, at) => (
+            {items.map((line, at) => (
               // biome-ignore lint/suspicious/noArrayIndexKey: the same goods may stand on two lines
               <li key={at}>
                 <span className="grow">

@@ -80,14 +80,14 @@ export default function SuccessDesign5(props: DesignProps) {
 function Sold({ sale }: { readonly sale: SoldBill }) {
   const { t } = useLanguage();
   const { formatMoney, formatMoneyGrouped } = useMoney();
-  const { lines, quantity, totals } = sale;
+  const { items, quantity, totals } = sale;
   const { taxIncluded, byTax } = totals;
   return (
     <section className="goods">
       <header>
         <h2>{t('payment.orderItems')}</h2>
         <span>
-          {lines.length} {t('payment.items')} · {quantity} {t('payment.qty')}
+          {items.length} {t('payment.items')} · {quantity} {t('payment.qty')}
         </span>
       </header>
       <div className="lines">
@@ -102,7 +102,7 @@ function Sold({ sale }: { readonly sale: SoldBill }) {
             </tr>
           </thead>
           <tbody>
-            {lines.map((line, at) => (
+            {items.map((line, at) => (
               // biome-ignore lint/suspicious/noArrayIndexKey: the same goods may stand on two lines
               <tr key={at} {...lineComesAt(at)}>
                 <td>{at + 1}</td>
@@ -138,7 +138,7 @@ function Sold({ sale }: { readonly sale: SoldBill }) {
           ))}
           total={
             <>
-              {t('payment.total')} <small>{t('payment.itemsQtySummary', { items: lines.length, qty: quantity })}</small>
+              {t('payment.total')} <small>{t('payment.itemsQtySummary', { items: items.length, qty: quantity })}</small>
             </>
           }
         />

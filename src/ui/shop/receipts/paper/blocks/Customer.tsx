@@ -1,10 +1,13 @@
-import type { Receipt, ReceiptCustomer } from '../../../../../rules/shop/receipts/receiptOrder.ts';
+import type { ReceiptCustomer, ReceiptOrder } from '../../../../../rules/shop/receipts/receiptOrder.ts';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { TemplateSettings } from '../receiptTemplate.ts';
 import { Words } from './Words.tsx';
 
 /** What the shop wants of the customer on paper; null when that is nothing. */
-export function shownCustomerOf({ customer }: Pick<Receipt, 'customer'>, settings: TemplateSettings): ReceiptCustomer | null {
+export function shownCustomerOf(
+  { customer }: Pick<ReceiptOrder, 'customer'>,
+  settings: TemplateSettings,
+): ReceiptCustomer | null {
   const name = (settings.showCustomerName && customer?.name) || '';
   const phone = (settings.showCustomerPhone && customer?.phone) || '';
   const address = (settings.showCustomerAddress && customer?.address) || '';

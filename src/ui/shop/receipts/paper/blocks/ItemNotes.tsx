@@ -1,6 +1,7 @@
 // What stands under a line of the bill: its codes, what was asked for with it, and the cashier's words.
 
-import type { ReceiptItem, ReceiptModifier } from '../../../../../rules/shop/receipts/receiptOrder.ts';
+import type { SoldModifier } from '../../../../../rules/shop/receipts/billRecord.ts';
+import type { ReceiptItem } from '../../../../../rules/shop/receipts/receiptOrder.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { Words } from './Words.tsx';
@@ -25,7 +26,7 @@ export function ItemCodes({ item: { sku, barcode } }: { readonly item: Pick<Rece
   );
 }
 
-function ModifierLine({ name, price }: ReceiptModifier) {
+function ModifierLine({ name, price }: SoldModifier) {
   const { formatMoney } = useMoney();
   return (
     <div className="more">

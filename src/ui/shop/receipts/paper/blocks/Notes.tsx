@@ -1,15 +1,7 @@
 // For whoever carries the goods: where to, and what the customer has asked for.
 
-import { printableOrderNote, splitDeliverTo } from '../../../../../rules/shop/online/orderNotes.ts';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
-import type { ReceiptTemplateProps } from '../receiptTemplate.ts';
 import { Words } from './Words.tsx';
-
-/** Both empty when there is nothing to print. */
-export function printedNotesOf({ orderData, settings }: Pick<ReceiptTemplateProps, 'orderData' | 'settings'>) {
-  const split = splitDeliverTo(orderData);
-  return { deliverTo: split.deliverTo, note: printableOrderNote(settings, split) };
-}
 
 export function DeliverTo({ address }: { readonly address: string }) {
   const { t } = useLanguage();

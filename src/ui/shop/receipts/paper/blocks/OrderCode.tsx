@@ -1,6 +1,6 @@
 // The bill's number to be scanned when the customer comes back with it.
 
-import type { Receipt } from '../../../../../rules/shop/receipts/receiptOrder.ts';
+import type { ReceiptOrder } from '../../../../../rules/shop/receipts/receiptOrder.ts';
 import { CodePicture } from '../../../../printing/CodePicture.tsx';
 import { barcodeFor, qrCodeFor } from '../../../../printing/codes.ts';
 import type { ReceiptTemplateProps } from '../receiptTemplate.ts';
@@ -9,7 +9,7 @@ const [BARCODE, QR] = [1, 2];
 const BAR_HEIGHT = 35; // px
 
 export const hasOrderCode = (
-  { number }: Pick<Receipt, 'number'>,
+  { number }: Pick<ReceiptOrder, 'number'>,
   { showOrderBarCode }: ReceiptTemplateProps['settings'],
 ): boolean => number !== '' && (showOrderBarCode === BARCODE || showOrderBarCode === QR);
 

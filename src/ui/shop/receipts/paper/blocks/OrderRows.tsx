@@ -2,7 +2,7 @@
 
 import { STATUS_REFUND } from '../../../../../rules/shop/billing/billBody.ts';
 import { invoiceLabelKey, numberedInvoiceDisplayOf } from '../../../../../rules/shop/receipts/invoiceNumber.ts';
-import type { Receipt } from '../../../../../rules/shop/receipts/receiptOrder.ts';
+import type { ReceiptOrder } from '../../../../../rules/shop/receipts/receiptOrder.ts';
 import { useInvoiceTexts } from '../../../../base/receipt/useInvoiceTexts.tsx';
 import { useDates, useSettings } from '../../../../base/ShopProvider.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
@@ -17,22 +17,22 @@ export function useMoment() {
 }
 
 /** Where the customer eats, in shops that ask. */
-export function useDining({ diningOption }: Pick<Receipt, 'diningOption'>): string {
+export function useDining({ diningOption }: Pick<ReceiptOrder, 'diningOption'>): string {
   return useSettings().isDiningOptionEnabled() ? diningOption : '';
 }
 
 /** While its sale has no invoice that could be named, as without the internet, nothing else tells a refund from a sale. */
-function UnnumberedRefund({ orderData }: Pick<ReceiptTemplateProps, 'orderData'>) {
+function UnnumberedRefund({ bill }: Pick<ReceiptOrder, 'bill'>) {
   const { t } = useLanguage();
-  return Number(orderData.status) === STATUS_REFUND && <div className="mark">{t('orders.refund')}</div>;
+  return bill.status === STATUS_REFUND && <div className="mark">{t('orders.refund')}</div>;
 }
 
 /** On a line of its own, the number in one piece. What is no sale of today nobody may miss. */
-export function NumberedInvoice({ orderData }: Pick<ReceiptTemplateProps, 'orderData'>) {
+export function NumberedInvoice({ bill }: Pick<ReceiptOrder, 'bill'>) {
   const { numberedInvoiceLine } = useInvoiceTexts();
-  const invoice = numberedInvoiceDisplayOf(orderData);
-  if (!invoice) return <UnnumberedRefund orderData={orderData} />;
-  const [before, after] = (numberedInvoiceLine(orderData) ?? '').split(invoice.number);
+  const invoice = numberedInvoiceDisplayOf(bill);
+  if (!invoice) return <UnnumberedRefund bill={bill} />;
+  const [before, after] = (numberedInvoiceLine(bill) ?? '').split(invoice.number);
   return (
     <div className={invoice.kind === 'invoice' ? 'strong' : 'mark'}>
       {before}
@@ -42,15 +42,13 @@ export function NumberedInvoice({ orderData }: Pick<ReceiptTemplateProps, 'order
   );
 }
 
-export interface OrderRowsProps extends Pick<ReceiptTemplateProps, 'orderData' | 'settings' | 'cashierName'> {
-  readonly receipt: Receipt;
-}
+export type OrderRowsProps = Pick<ReceiptTemplateProps, 'orderData' | 'settings' | 'cashierName'>;
 
-export function OrderRows({ receipt, orderData, settings, cashierName }: OrderRowsProps) {
+export function OrderRows({ orderData: receipt, settings, cashierName }: OrderRowsProps) {
   const { t } = useLanguage();
   const dining = useDining(receipt);
   const momentOf = useMoment();
-  const invoice = numberedInvoiceDisplayOf(orderData);
+  const invoice = numberedInvoiceDisplayOf(receipt.bill);
   return (
     <>
       <Row label={t('receipt.orderHash')}>
@@ -64,10 +62,10 @@ export function OrderRows({ receipt, orderData, settings, cashierName }: OrderRo
           </b>
         </Row>
       ) : (
-        <UnnumberedRefund orderData={orderData} />
+        <UnnumberedRefund bill={receipt.bill} />
       )}
       <Row label={t('columns.date')}>
-        <span className="num">{momentOf(orderData.paidAt)}</span>
+        <span className="num">{momentOf(receipt.paidAt)}</span>
       </Row>
       {dining && (
         <Row label={t('receipt.dining')}>

@@ -1,10 +1,13 @@
 // How the bill was paid, what came back, and what the customer's points did.
 
-import type { Receipt } from '../../../../../rules/shop/receipts/receiptOrder.ts';
+import { readLoyaltyConfig } from '../../../../../rules/shop/customers/loyaltySettings.ts';
+import { isAwaitingPayment, showsPointsEarned } from '../../../../../rules/shop/customers/orderLoyalty.ts';
+import type { ReceiptOrder } from '../../../../../rules/shop/receipts/receiptOrder.ts';
+import { useSettings } from '../../../../base/ShopProvider.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { MoneyRow, Row } from './Row.tsx';
 
-type Of<Name extends keyof Receipt> = { readonly receipt: Pick<Receipt, Name> };
+type Of<Name extends keyof ReceiptOrder> = { readonly receipt: Pick<ReceiptOrder, Name> };
 
 export function PaymentLines({ receipt: { payments } }: Of<'payments'>) {
   const { t } = useLanguage();
@@ -29,13 +32,15 @@ export function BalanceLine({ receipt: { balance } }: Of<'balance'>) {
   return <MoneyRow label={t('receipt.balanceAmount')} amount={balance} look="strong" />;
 }
 
-export function ReceiptLoyaltyLines({ receipt: { points } }: Of<'points'>) {
+export function ReceiptLoyaltyLines({ receipt: { points, customer, bill } }: Of<'points' | 'customer' | 'bill'>) {
   const { t } = useLanguage();
+  const { earnPercent } = readLoyaltyConfig(useSettings().businessSettingsOrEmpty());
   if (!points) return null;
+  const hasCustomer = customer !== null || points.used > 0;
   return (
     <>
       {points.used > 0 && <MoneyRow label={t('receipt.loyaltyUsed')} amount={points.used} />}
-      {points.showsEarned && (
+      {showsPointsEarned(points, { hasCustomer, earnPercent, awaitingPayment: isAwaitingPayment(bill) }) && (
         <Row label={t('receipt.pointsEarned')}>
           <span className="num">{points.earned}</span>
         </Row>

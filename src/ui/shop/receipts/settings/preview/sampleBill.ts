@@ -22,7 +22,7 @@ export function sampleBill(
   { phoneCode, taxWord, paidAt }: SampleShop,
   { showOrderComment, printCustomerNote }: NoteSettings,
 ): ReceiptOrder {
-  const { paymentNote, ...order } = sampleReceiptOrder(phoneCode, paidAt);
+  const order = sampleReceiptOrder(phoneCode, paidAt);
   const isOnline = showOrderComment !== printCustomerNote;
-  return { ...mergeSplitTaxRows(order, taxWord), paymentNote: isOnline ? `${ONLINE}${paymentNote}` : paymentNote };
+  return { ...mergeSplitTaxRows(order, taxWord), note: isOnline ? `${ONLINE}${order.note}` : order.note };
 }

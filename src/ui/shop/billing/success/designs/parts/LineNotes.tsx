@@ -1,9 +1,9 @@
+import type { ReceiptItem } from '../../../../../../rules/shop/receipts/receiptOrder.ts';
 import { useMoney } from '../../../../../base/ShopProvider.tsx';
 import { useLanguage } from '../../../../../locales/LanguageProvider.tsx';
-import type { SoldLine } from '../../soldBill.ts';
 
 /** What was wished for and taken off, under the name of the goods. */
-export function LineNotes({ line, discountSign = '' }: { readonly line: SoldLine; readonly discountSign?: string }) {
+export function LineNotes({ line, discountSign = '' }: { readonly line: ReceiptItem; readonly discountSign?: string }) {
   const { t } = useLanguage();
   const { formatMoneyGrouped } = useMoney();
   const { modifiers, discountPercent, discount, comment } = line;

@@ -1,13 +1,14 @@
 import { paymentTypeDisplayName } from '../../../../../../rules/shop/billing/payment/paymentTypes.ts';
+import type { ReceiptPayment } from '../../../../../../rules/shop/receipts/receiptOrder.ts';
 import { createBidiIsolate } from '../../../../../base/numbers/bidi.ts';
 import { useMoney } from '../../../../../base/ShopProvider.tsx';
 import { useLanguage } from '../../../../../locales/LanguageProvider.tsx';
-import type { SoldBill, SoldPayment } from '../../soldBill.ts';
+import type { SoldBill } from '../../soldBill.ts';
 
 /** A way to pay, in the language of the screen where the shop has not named it itself. */
-export function usePaymentLabel(): (payment: SoldPayment) => string {
+export function usePaymentLabel(): (payment: ReceiptPayment) => string {
   const { t } = useLanguage();
-  return ({ typeId, name }) => paymentTypeDisplayName(t, typeId, name) || t('payment.payment');
+  return ({ typeId, label }) => paymentTypeDisplayName(t, typeId, label) || t('payment.payment');
 }
 
 /** "Paid ₹1,000.00 · Bill ₹598.00" */
