@@ -5,7 +5,7 @@ import type { Timers } from '../../contracts/clock.ts';
 import { OutboxStatus } from '../../contracts/outbox.ts';
 import type { DesktopRequest, ErrorReply, OkReply, RouterReply } from '../../contracts/requests.ts';
 import { MAX_IDS, type ProblemItem, type ShownProblemsList, SyncProblemsUrl } from '../../contracts/syncProblems.ts';
-import { isRecord, type JsonRecord, text } from '../../rules/values.ts';
+import { isRecord, type JsonRecord, numberOf, parseRecord, text } from '../../rules/values.ts';
 import { createView, type Shown } from '../base/desk.ts';
 import type { SyncProblemsKey } from '../locales/syncProblems/english.ts';
 
@@ -42,8 +42,6 @@ const REFRESH_GAP_MS = 1_000; // during an upload the status changes with every 
 const NOTE_MS = 20_000; // long enough to be read twice; later it would speak of what is long over
 const NOT_CONFIRMED = 'NOT_CONFIRMED';
 const NO_SESSION = 'NO_SESSION';
-
-const countOf = (value: unknown) => (typeof value === 'number' ? value : 0);
 
 /** A delivered refund with another amount is only looked at; nothing of it can be sent again. */
 export const canSendAgain = ({ canRetry, status }: ProblemItem) => canRetry && status !== OutboxStatus.Done;
@@ -111,7 +109,7 @@ export function createDesk({ request, timers }: DeskDeps): Desk {
         for (let from = 0; from < ids.length; from += MAX_IDS) {
           const reply = await post(SyncProblemsUrl.Retry, { ids: ids.slice(from, from + MAX_IDS) });
           if (!reply.ok) return refusalNote(reply);
-          retried += countOf(dataOf(reply).retried);
+          retried += doneBy(reply).count;
         }
         return retried > 0 ? { key: 'retrying', count: retried } : { key: 'nothingToRetry' };
       }),
@@ -125,21 +123,21 @@ export function createDesk({ request, timers }: DeskDeps): Desk {
     save: () =>
       act(async () => {
         const reply = await post(SyncProblemsUrl.Export, {});
-        return reply.ok ? savedNote('saved', dataOf(reply).count, dataOf(reply)) : refusalNote(reply);
+        return reply.ok ? { key: 'saved', ...doneBy(reply) } : refusalNote(reply);
       }),
 
     discard: (ids) =>
       act(async () => {
         const reply = await post(SyncProblemsUrl.Discard, { ids });
-        return reply.ok ? savedNote('discarded', dataOf(reply).discarded, dataOf(reply)) : refusalNote(reply);
+        return reply.ok ? { key: 'discarded', ...doneBy(reply) } : refusalNote(reply);
       }),
   } satisfies Desk);
 }
 
-const dataOf = ({ data }: OkReply): JsonRecord => (isRecord(data) ? data : {});
-
-function savedNote(key: 'saved' | 'discarded', count: unknown, { fileName }: JsonRecord): Note {
-  return { key, count: countOf(count), file: text(fileName) };
+/** How many items it was done to, and the file that was written. */
+function doneBy({ data }: OkReply): { readonly count: number; readonly file: string | null } {
+  const { retried, discarded, count, fileName } = parseRecord(data);
+  return { count: numberOf(retried ?? discarded ?? count), file: text(fileName) };
 }
 
 function refusalNote({ error }: ErrorReply): Note {
