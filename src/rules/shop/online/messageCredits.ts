@@ -2,34 +2,7 @@
 
 import { type JsonRecord, numberOf, text, trimmedTextOf } from '../../values.ts';
 
-export interface WhatsAppPack {
-  readonly whatsAppPackageId: number;
-  readonly title: string;
-  readonly messageCount: number;
-  /** Rupees. */
-  readonly amount: number;
-  readonly amountDisplay: string | null;
-  readonly perMessage: string | null;
-}
-
-export interface WhatsAppPurchase {
-  readonly id: number;
-  readonly packTitle: string;
-  readonly messageCount: number;
-  readonly date: string | null;
-  readonly amountDisplay: string;
-}
-
 export type PaymentState = 'paid' | 'failed' | 'pending';
-
-/** How a payment at the bank ended. */
-export interface PaymentResult {
-  readonly state: PaymentState;
-  readonly paymentId: string | null;
-  /** The server's own word for it. */
-  readonly statusText: string | null;
-  readonly amount: number;
-}
 
 /** The server's states of a payment; any other is still under way. */
 const STATES = new Map<number, PaymentState>([
@@ -37,29 +10,34 @@ const STATES = new Map<number, PaymentState>([
   [4, 'paid'],
 ]);
 
-export const readPack = (pack: JsonRecord): WhatsAppPack => ({
+export const readPack = (pack: JsonRecord) => ({
   whatsAppPackageId: numberOf(pack.whatsAppPackageId),
   title: text(pack.title) ?? '',
   messageCount: numberOf(pack.messageCount),
+  /** Rupees. */
   amount: numberOf(pack.amount),
   amountDisplay: text(pack.amountDisplay),
   perMessage: text(pack.perMessage),
 });
+export type WhatsAppPack = ReturnType<typeof readPack>;
 
-export const readPurchase = (purchase: JsonRecord): WhatsAppPurchase => ({
+export const readPurchase = (purchase: JsonRecord) => ({
   id: numberOf(purchase.id),
   packTitle: text(purchase.packTitle) ?? '',
   messageCount: numberOf(purchase.messageCount),
   date: text(purchase.date),
   amountDisplay: text(purchase.amountDisplay) ?? '',
 });
+export type WhatsAppPurchase = ReturnType<typeof readPurchase>;
 
-export const readPayment = ({ status, paymentId, statusText, amount }: JsonRecord): PaymentResult => ({
+export const readPayment = ({ status, paymentId, statusText, amount }: JsonRecord) => ({
   state: STATES.get(Number(status)) ?? 'pending',
   paymentId: trimmedTextOf(paymentId) || null,
+  /** The server's own word for it. */
   statusText: text(statusText),
   amount: numberOf(amount),
 });
+export type PaymentResult = ReturnType<typeof readPayment>;
 
 export const POPULAR = 'Popular';
 export const BEST_VALUE = 'Best Value';

@@ -1,38 +1,22 @@
 // Customers to whom an offer can be sent one at a time, as the server lists them. It tells of them only what a chat needs.
 
-import { isRecord, type JsonRecord, numberOf, recordsOf, textOf } from '../../values.ts';
+import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../values.ts';
 
-export interface OffersAudienceItem {
-  readonly customerId: number;
-  readonly name: string;
-  readonly phone: string;
-  /** Digits; empty without one that could be dialled. */
-  readonly waNumber: string;
-  readonly optedOut: boolean;
-  readonly birthdayToday: boolean;
-}
+const words = (value: unknown) => String(value ?? '');
 
-export interface OffersAudience {
-  readonly items: readonly OffersAudienceItem[];
-  readonly withPhone: number;
-  readonly skippedNoPhone: number;
-  readonly optedOut: number;
-  readonly hasMore: boolean;
-  readonly shopName: string;
-  readonly storeSlug: string;
-}
-
-const itemOf = ({ customerId, name, phone, waNumber, optedOut, birthdayToday }: JsonRecord): OffersAudienceItem => ({
+const itemOf = ({ customerId, name, phone, waNumber, optedOut, birthdayToday }: JsonRecord) => ({
   customerId: numberOf(customerId),
-  name: textOf(name),
-  phone: textOf(phone),
-  waNumber: String(waNumber ?? ''),
+  name: words(name),
+  phone: words(phone),
+  /** Digits; empty without one that could be dialled. */
+  waNumber: words(waNumber),
   optedOut: optedOut === true,
   birthdayToday: birthdayToday === true,
 });
+export type OffersAudienceItem = ReturnType<typeof itemOf>;
 
 /** Null when the answer holds no list. */
-export function readOffersAudience(data: unknown): OffersAudience | null {
+export function readOffersAudience(data: unknown) {
   if (!isRecord(data) || !Array.isArray(data.items)) return null;
   return {
     items: recordsOf(data.items).map(itemOf),
@@ -40,7 +24,8 @@ export function readOffersAudience(data: unknown): OffersAudience | null {
     skippedNoPhone: numberOf(data.skippedNoPhone),
     optedOut: numberOf(data.optedOut),
     hasMore: data.hasMore === true,
-    shopName: textOf(data.shopName),
-    storeSlug: textOf(data.storeSlug),
+    shopName: words(data.shopName),
+    storeSlug: words(data.storeSlug),
   };
 }
+export type OffersAudience = NonNullable<ReturnType<typeof readOffersAudience>>;

@@ -4,125 +4,9 @@
 // a till may be minutes off.
 
 import { roundQuantity } from '../../rounding.ts';
-import { isRecord, type JsonRecord, numberOf, recordsOf, text, utcMsOf } from '../../values.ts';
-import { type Delivery, readDelivery } from './delivery.ts';
+import { isRecord, type JsonRecord, numberOf, parseRecord, recordsOf, text, utcMsOf } from '../../values.ts';
+import { readDelivery } from './delivery.ts';
 import { hasStatus, OnlineOrderStatus, type OnlineOrderTab, onlineOrderStatusOf } from './orderStatus.ts';
-
-export type OrderType = 'pickup' | 'dineIn' | 'delivery';
-
-/** Who makes the bill of an order just now. */
-export interface BillHolder {
-  /** Empty when nobody says. */
-  readonly name: string;
-  /** "web", "app" or another; null when nobody says. */
-  readonly device: string | null;
-  readonly isSameUser: boolean;
-  /** For how long. */
-  readonly minutes: number;
-}
-
-export interface OnlineOrder {
-  readonly id: number;
-  /** By which people call it. */
-  readonly orderNo: number | null;
-  readonly status: OnlineOrderStatus;
-  readonly orderType: OrderType;
-  readonly table: string | null;
-  readonly customerName: string | null;
-  readonly phone: string | null;
-  readonly delivery: Delivery | null;
-  readonly note: string | null;
-  readonly itemCount: number;
-  readonly itemsTotalDisplay: string | null;
-  readonly placedAtLocal: string | null;
-  /** Until when it can be accepted: epoch ms on the server's clock; null without an end. */
-  readonly expiresAt: number | null;
-  readonly billingBy: BillHolder | null;
-  readonly reasonCode: number | null;
-  readonly reasonNote: string | null;
-  readonly receiptNumber: string | null;
-  /** The goods may leave the shop without money. */
-  readonly notBilled: boolean;
-  /** It is open, and there is no bill of it. */
-  readonly canBeBilled: boolean;
-}
-
-export interface OnlineOrderItem {
-  readonly title: string;
-  readonly quantity: number;
-  /** In small letters; empty for pieces. */
-  readonly unit: string;
-  readonly amountDisplay: string;
-  /** What it costs by now; null when that is the same. */
-  readonly newPriceDisplay: string | null;
-  readonly isAvailable: boolean;
-}
-
-export interface OnlineOrderEvent {
-  /** Null when it was no step of the order; `kind` says what else. */
-  readonly status: OnlineOrderStatus | null;
-  readonly kind: string | null;
-  readonly reasonCode: number | null;
-  readonly reasonText: string | null;
-  readonly note: string | null;
-  readonly userName: string | null;
-  readonly deviceName: string | null;
-  readonly atLocal: string | null;
-}
-
-/** With all that its own page tells. */
-export interface OnlineOrderDetail extends OnlineOrder {
-  readonly items: readonly OnlineOrderItem[];
-  readonly events: readonly OnlineOrderEvent[];
-  /** Null for an order without tax. */
-  readonly tax: { readonly label: string | null; readonly amountDisplay: string; readonly subtotalDisplay: string } | null;
-}
-
-export interface OnlineOrderList {
-  readonly orders: readonly OnlineOrder[];
-  /** Null where the server has counted nothing. */
-  readonly counts: Readonly<Record<OnlineOrderTab, number | null>>;
-  readonly paused: boolean | null;
-  readonly pausedUntilUtc: string | null;
-  /** Many orders come from one place. */
-  readonly sourceAlert: boolean;
-}
-
-/** Who has ordered, as far as the server can tell. */
-export interface OrderedBy {
-  readonly name: string;
-  /** Digits alone, without zeros before them. */
-  readonly phoneLocal: string;
-  readonly phoneCc: string;
-  /** Of the shop's own customer whom the server takes him for. */
-  readonly customerId: number | null;
-  /** Of one who may be he. */
-  readonly suggestedId: number | null;
-}
-
-/** What goes onto the bill. */
-export interface OrderToBill {
-  readonly lines: readonly OrderLine[];
-  readonly note: string;
-  readonly delivery: Delivery | null;
-  readonly orderedBy: OrderedBy;
-  /** Somebody else was quicker. */
-  readonly billingBy: BillHolder | null;
-}
-
-export interface OrderLine {
-  readonly productId: number;
-  readonly quantity: number;
-}
-
-/** What the server tells with a refusal. */
-export interface OrderRefusal {
-  /** Null when it doesn't say. */
-  readonly status: OnlineOrderStatus | null;
-  readonly orderNo: number | null;
-  readonly handledBy: string | null;
-  readonly billingBy: BillHolder | null;
-}
 
 const { ACCEPTED, PREPARING, READY } = OnlineOrderStatus;
 const OPEN: readonly OnlineOrderStatus[] = [ACCEPTED, PREPARING, READY];
@@ -133,7 +17,7 @@ const digitsOf = (value: unknown) => String(value ?? '').replace(/\D/g, '');
 const flagOf = (value: unknown) => (typeof value === 'boolean' ? value : null);
 const finiteOf = (value: unknown) => (typeof value === 'number' && Number.isFinite(value) ? value : null);
 
-function orderTypeOf({ orderTypeId, orderType }: JsonRecord): OrderType {
+function orderTypeOf({ orderTypeId, orderType }: JsonRecord): 'pickup' | 'dineIn' | 'delivery' {
   const type = String(orderTypeId ?? orderType ?? '')
     .replace(/[\s_-]/g, '')
     .toLowerCase();
@@ -141,22 +25,25 @@ function orderTypeOf({ orderTypeId, orderType }: JsonRecord): OrderType {
   return type === '2' || type.startsWith('dine') ? 'dineIn' : 'pickup';
 }
 
-/** `told`: minutes that the server has counted itself. */
-function readBillHolder(billingBy: unknown, serverNow: number, told?: unknown): BillHolder | null {
+/** Who makes the bill of an order just now, or null. `told`: minutes that the server has counted itself. */
+function readBillHolder(billingBy: unknown, serverNow: number, told?: unknown) {
   if (!isRecord(billingBy) && text(billingBy) === null) return null;
   const holder = isRecord(billingBy) ? billingBy : { name: billingBy };
   const since = utcMsOf(holder.sinceUtc ?? holder.billingSinceUtc);
   const minutesSince = since > 0 ? Math.max(0, Math.floor((serverNow - since) / MINUTE_MS)) : 0;
   return {
+    /** Empty when nobody says. */
     name: text(holder.name) ?? text(holder.userName) ?? '',
+    /** "web", "app" or another. */
     device: text(holder.device)?.toLowerCase() ?? null,
     isSameUser: holder.sameUser === true,
     minutes: finiteOf(told) ?? finiteOf(holder.minutesAgo) ?? minutesSince,
   };
 }
+export type BillHolder = NonNullable<ReturnType<typeof readBillHolder>>;
 
 function phoneOf({ customer, phone }: JsonRecord): string | null {
-  const { phoneCc, phoneLocal } = isRecord(customer) ? customer : {};
+  const { phoneCc, phoneLocal } = parseRecord(customer);
   const number = text(phoneLocal);
   if (number === null) return text(phone);
   return phoneCc ? `+${phoneCc} ${number}` : number;
@@ -167,12 +54,13 @@ function expiresAtOf({ expiresAtUtc, secondsLeft }: JsonRecord, serverNow: numbe
   return utcMsOf(expiresAtUtc) || (seconds === null ? null : serverNow + seconds * 1000);
 }
 
-export function readOnlineOrder(order: JsonRecord, serverNow: number): OnlineOrder {
+export function readOnlineOrder(order: JsonRecord, serverNow: number) {
   const status = onlineOrderStatusOf(order);
   const isUnbilledOpen = OPEN.includes(status) && !order.receiptNumber && !order.salesOrderId;
   const isTest = order.isTest === true || order.testOrder === true;
   return {
     id: numberOf(order.id),
+    /** By which people call it. */
     orderNo: idOf(order.orderNo),
     status,
     orderType: orderTypeOf(order),
@@ -184,28 +72,36 @@ export function readOnlineOrder(order: JsonRecord, serverNow: number): OnlineOrd
     itemCount: numberOf(order.itemCount),
     itemsTotalDisplay: text(order.itemsTotalDisplay),
     placedAtLocal: text(order.placedAtLocal),
+    /** Until when it can be accepted: epoch ms on the server's clock; null without an end. */
     expiresAt: expiresAtOf(order, serverNow),
     billingBy: readBillHolder(order.billingBy, serverNow),
     reasonCode: idOf(order.reasonCode),
     reasonNote: text(order.reasonNote),
     receiptNumber: order.receiptNumber ? String(order.receiptNumber) : null,
+    /** The goods may leave the shop without money. */
     notBilled: flagOf(order.notBilled) ?? (isUnbilledOpen && !isTest),
+    /** It is open, and there is no bill of it. */
     canBeBilled: isUnbilledOpen && order.notBilled !== false,
   };
 }
+export type OnlineOrder = ReturnType<typeof readOnlineOrder>;
 
-const itemOf = (item: JsonRecord): OnlineOrderItem => ({
+const itemOf = (item: JsonRecord) => ({
   title: text(item.title) ?? '',
   quantity: roundQuantity(numberOf(item.qty)),
+  /** In small letters; empty for pieces. */
   unit: text(item.unit)?.toLowerCase() ?? '',
   amountDisplay: text(item.lineTotalDisplay) ?? text(item.unitPriceDisplay) ?? '',
+  /** What it costs by now; null when that is the same. */
   newPriceDisplay: item.priceChanged === true ? text(item.nowPriceDisplay) : null,
   isAvailable: item.available !== false,
 });
+export type OnlineOrderItem = ReturnType<typeof itemOf>;
 
-function eventOf(event: JsonRecord): OnlineOrderEvent {
+function eventOf(event: JsonRecord) {
   const toStatus = event.toStatusId ?? event.toStatus;
   return {
+    /** Null when it was no step of the order; `kind` says what else. */
     status: toStatus == null ? null : onlineOrderStatusOf({ toStatus }),
     kind: text(event.kind),
     reasonCode: idOf(event.reasonCode),
@@ -216,65 +112,87 @@ function eventOf(event: JsonRecord): OnlineOrderEvent {
     atLocal: text(event.atLocal) ?? text(event.timeLocal),
   };
 }
+export type OnlineOrderEvent = ReturnType<typeof eventOf>;
 
-/** Null when the answer holds no order. */
-export function readOnlineOrderDetail(order: JsonRecord | null, serverNow: number): OnlineOrderDetail | null {
+const taxOf = ({ taxLabel, taxDisplay, subtotalDisplay }: JsonRecord) => ({
+  label: text(taxLabel),
+  amountDisplay: text(taxDisplay) ?? '',
+  subtotalDisplay: text(subtotalDisplay) ?? '',
+});
+
+/** With all that its own page tells. Null when the answer holds no order. */
+export function readOnlineOrderDetail(order: JsonRecord | null, serverNow: number) {
   if (!order || !hasStatus(order)) return null;
-  const { hasTax, taxLabel, taxDisplay, subtotalDisplay } = order;
   return {
     ...readOnlineOrder(order, serverNow),
     items: recordsOf(order.items).map(itemOf),
     events: recordsOf(order.events).map(eventOf),
-    tax:
-      hasTax === true
-        ? { label: text(taxLabel), amountDisplay: text(taxDisplay) ?? '', subtotalDisplay: text(subtotalDisplay) ?? '' }
-        : null,
+    tax: order.hasTax === true ? taxOf(order) : null,
   };
 }
+export type OnlineOrderDetail = NonNullable<ReturnType<typeof readOnlineOrderDetail>>;
 
-export function readOnlineOrderList(list: JsonRecord, serverNow: number): OnlineOrderList {
-  const counts = isRecord(list.counts) ? list.counts : {};
-  return {
-    orders: recordsOf(list.orders).map((order) => readOnlineOrder(order, serverNow)),
-    counts: {
-      waiting: finiteOf(counts.waiting ?? counts.placed),
-      accepted: finiteOf(counts.accepted),
-      preparing: finiteOf(counts.preparing),
-      ready: finiteOf(counts.ready),
-      completed: finiteOf(counts.billed ?? counts.completed),
-      cancelled: finiteOf(counts.cancelled),
-    },
-    paused: flagOf(list.paused),
-    pausedUntilUtc: text(list.pausedUntilUtc),
-    sourceAlert: (list.manyFromOneSource ?? list.sourceAlert) === true,
-  };
-}
+/** Null where the server has counted nothing. */
+const countsOf = (counts: JsonRecord): Readonly<Record<OnlineOrderTab, number | null>> => ({
+  waiting: finiteOf(counts.waiting ?? counts.placed),
+  accepted: finiteOf(counts.accepted),
+  preparing: finiteOf(counts.preparing),
+  ready: finiteOf(counts.ready),
+  completed: finiteOf(counts.billed ?? counts.completed),
+  cancelled: finiteOf(counts.cancelled),
+});
 
-export function readOrderToBill(cart: JsonRecord, serverNow: number): OrderToBill {
-  const [customer, suggested] = [cart.customer, cart.suggestedCustomer].map((one) => (isRecord(one) ? one : {}));
-  return {
-    lines: recordsOf(cart.lines)
-      .map(({ productId, qty }) => ({ productId: numberOf(productId), quantity: roundQuantity(numberOf(qty)) }))
-      .filter(({ quantity }) => quantity > 0),
-    note: text(cart.note) ?? '',
-    delivery: readDelivery(cart.delivery),
-    orderedBy: {
-      name: text(customer?.name) ?? '',
-      phoneLocal: digitsOf(customer?.phoneLocal ?? customer?.phone).replace(/^0+/, ''),
-      phoneCc: digitsOf(customer?.phoneCc),
-      customerId: idOf(customer?.customerId),
-      suggestedId: idOf(suggested?.customerId),
-    },
-    billingBy: readBillHolder(cart.billingBy, serverNow),
-  };
-}
+export const readOnlineOrderList = (list: JsonRecord, serverNow: number) => ({
+  orders: recordsOf(list.orders).map((order) => readOnlineOrder(order, serverNow)),
+  counts: countsOf(parseRecord(list.counts)),
+  paused: flagOf(list.paused),
+  pausedUntilUtc: text(list.pausedUntilUtc),
+  /** Many orders come from one place. */
+  sourceAlert: (list.manyFromOneSource ?? list.sourceAlert) === true,
+});
+export type OnlineOrderList = ReturnType<typeof readOnlineOrderList>;
 
-export function readOrderRefusal(data: unknown, serverNow: number): OrderRefusal {
-  const told = isRecord(data) ? data : {};
+const lineOf = ({ productId, qty }: JsonRecord) => ({
+  productId: numberOf(productId),
+  quantity: roundQuantity(numberOf(qty)),
+});
+export type OrderLine = ReturnType<typeof lineOf>;
+
+/** Who has ordered, as far as the server can tell. */
+const orderedByOf = (customer: JsonRecord, suggested: JsonRecord) => ({
+  name: text(customer.name) ?? '',
+  /** Digits alone, without zeros before them. */
+  phoneLocal: digitsOf(customer.phoneLocal ?? customer.phone).replace(/^0+/, ''),
+  phoneCc: digitsOf(customer.phoneCc),
+  /** Of the shop's own customer whom the server takes him for. */
+  customerId: idOf(customer.customerId),
+  /** Of one who may be he. */
+  suggestedId: idOf(suggested.customerId),
+});
+export type OrderedBy = ReturnType<typeof orderedByOf>;
+
+/** What goes onto the bill. */
+export const readOrderToBill = (cart: JsonRecord, serverNow: number) => ({
+  lines: recordsOf(cart.lines)
+    .map(lineOf)
+    .filter(({ quantity }) => quantity > 0),
+  note: text(cart.note) ?? '',
+  delivery: readDelivery(cart.delivery),
+  orderedBy: orderedByOf(parseRecord(cart.customer), parseRecord(cart.suggestedCustomer)),
+  /** Somebody else was quicker. */
+  billingBy: readBillHolder(cart.billingBy, serverNow),
+});
+export type OrderToBill = ReturnType<typeof readOrderToBill>;
+
+/** What the server tells with a refusal. */
+export function readOrderRefusal(data: unknown, serverNow: number) {
+  const told = parseRecord(data);
   return {
+    /** Null when it doesn't say. */
     status: hasStatus(told) ? onlineOrderStatusOf(told) : null,
     orderNo: idOf(told.orderNo),
     handledBy: text(told.handledBy) ?? text(told.userName) ?? text(told.byUser),
     billingBy: readBillHolder(told.billingBy, serverNow, told.billingByMinutesAgo),
   };
 }
+export type OrderRefusal = ReturnType<typeof readOrderRefusal>;

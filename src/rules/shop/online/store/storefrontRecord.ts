@@ -1,56 +1,12 @@
 // What customers find of the shop on the internet, as its record on the server has it.
 
 import { type JsonRecord, parse, trimmedTextOf } from '../../../values.ts';
-import { normaliseQrDesign, type QrDesign } from './qrDesign.ts';
-import { normaliseTvRecord, type TvRecord } from './tvRecord.ts';
+import { normaliseQrDesign } from './qrDesign.ts';
+import { normaliseTvRecord } from './tvRecord.ts';
 
 /** The word at the top of the page; their texts are `addons.label0` and so on. */
 export const STORE_PAGE_LABELS = Object.freeze([0, 1, 2] as const);
 export type StorePageLabel = (typeof STORE_PAGE_LABELS)[number];
-
-/** As far as the server tells it; the rest is empty. */
-export interface StoreAddress {
-  /** The store's own part of its address. */
-  readonly slug: string;
-  readonly storeUrl: string;
-  readonly tvUrl: string;
-  readonly storeBaseUrl: string;
-}
-
-export interface Storefront {
-  readonly isEnabled: boolean;
-  readonly slug: string;
-  readonly whatsappNumber: string;
-  readonly themeColor: string;
-  readonly tags: string;
-  readonly about: string;
-  /** A line for each entry. */
-  readonly hours: string;
-  readonly storePageLabel: StorePageLabel;
-}
-
-export interface StorefrontSettings {
-  readonly store: Storefront;
-  /** Null when the server doesn't say. */
-  readonly published: boolean | null;
-  readonly address: StoreAddress;
-  /** As it came. A save sends it whole, with what was changed. */
-  readonly record: JsonRecord;
-}
-
-export interface SharedStore extends StoreAddress {
-  readonly isLive: boolean;
-  /** Empty for a store without a name of its own. */
-  readonly name: string;
-  readonly qr: QrDesign;
-}
-
-export interface TvDisplay extends SharedStore {
-  /** False: support has to turn the menu on first. */
-  readonly available: boolean;
-  readonly currency: string;
-  readonly tv: TvRecord;
-}
 
 const USUAL_COLOUR = '#111827';
 
@@ -71,14 +27,16 @@ function hoursOf(hoursJson: unknown): string {
   return Array.isArray(lines) ? hourLinesOf(lines.join('\n')).join('\n') : '';
 }
 
-const readAddress = ({ slug, storeUrl, tvUrl, storeBaseUrl }: JsonRecord): StoreAddress => ({
+const readAddress = ({ slug, storeUrl, tvUrl, storeBaseUrl }: JsonRecord) => ({
+  /** The store's own part of its address. */
   slug: trimmedTextOf(slug),
   storeUrl: trimmedTextOf(storeUrl),
   tvUrl: trimmedTextOf(tvUrl),
   storeBaseUrl: trimmedTextOf(storeBaseUrl),
 });
+export type StoreAddress = ReturnType<typeof readAddress>;
 
-export const readStorefront = (record: JsonRecord): StorefrontSettings => ({
+export const readStorefront = (record: JsonRecord) => ({
   store: {
     isEnabled: Boolean(record.isEnabled),
     slug: trimmedTextOf(record.slug),
@@ -86,24 +44,33 @@ export const readStorefront = (record: JsonRecord): StorefrontSettings => ({
     themeColor: trimmedTextOf(record.themeColor) || USUAL_COLOUR,
     tags: trimmedTextOf(record.tags),
     about: trimmedTextOf(record.about),
+    /** A line for each entry. */
     hours: hoursOf(record.hoursJson),
     storePageLabel: storePageLabelOf(record.storePageLabel) ?? 0,
   },
+  /** Null when the server doesn't say. */
   published: typeof record.isEnabled === 'boolean' ? record.isEnabled : null,
   address: readAddress(record),
+  /** As it came. A save sends it whole, with what was changed. */
   record,
 });
+export type StorefrontSettings = ReturnType<typeof readStorefront>;
+export type Storefront = Readonly<StorefrontSettings['store']>;
 
-export const readSharedStore = (record: JsonRecord): SharedStore => ({
+export const readSharedStore = (record: JsonRecord) => ({
   ...readAddress(record),
   isLive: record.isLive === true,
+  /** Empty for a store without a name of its own. */
   name: trimmedTextOf(record.storeName),
   qr: normaliseQrDesign(record.qr),
 });
+export type SharedStore = ReturnType<typeof readSharedStore>;
 
-export const readTvDisplay = (record: JsonRecord): TvDisplay => ({
+export const readTvDisplay = (record: JsonRecord) => ({
   ...readSharedStore(record),
+  /** False: support has to turn the menu on first. */
   available: record.available !== false,
   currency: trimmedTextOf(record.currencySymbol) || '₹',
   tv: normaliseTvRecord(record.tv),
 });
+export type TvDisplay = ReturnType<typeof readTvDisplay>;
