@@ -7,12 +7,12 @@ export interface LedgerFrameProps {
   readonly children: ReactNode;
   /** Changes when something was added: the latest comes into sight. Null for what is read from its top. */
   readonly entries: number | null;
-  /** Money given and taken: one key each; nothing where neither may be done. */
-  readonly keys: ReactNode;
+  /** Money given and taken: one button each; nothing where neither may be done. */
+  readonly buttons: ReactNode;
 }
 
 /** What went to and fro with one person, like a talk. */
-export function LedgerFrame({ side, children, entries, keys }: LedgerFrameProps) {
+export function LedgerFrame({ side, children, entries, buttons }: LedgerFrameProps) {
   const lines = useRef<HTMLElement>(null);
   useLayoutEffect(() => {
     const { current: box } = lines;
@@ -25,7 +25,7 @@ export function LedgerFrame({ side, children, entries, keys }: LedgerFrameProps)
       <aside className="side">{side}</aside>
       <section className="talk">
         {/* Seen below the lines, but reached before them: an account may have hundreds. */}
-        {keys && <footer className="bar-end">{keys}</footer>}
+        {buttons && <footer className="bar-end">{buttons}</footer>}
         <section className="lines" ref={lines} tabIndex={entries === null ? 0 : undefined}>
           <div>{children}</div>
         </section>

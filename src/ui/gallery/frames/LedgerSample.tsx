@@ -50,7 +50,7 @@ export function LedgerSample({ t, office }: SampleProps) {
             </nav>
           </>
         }
-        keys={
+        buttons={
           <>
             <Button>
               <ArrowUpRight />

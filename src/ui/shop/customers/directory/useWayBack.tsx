@@ -14,21 +14,21 @@ export interface WayBack {
 export function useWayBack(): WayBack {
   const list = useRef<HTMLDivElement>(null);
   return useMemo(() => {
-    const keys = () => [...(list.current?.querySelectorAll<HTMLElement>('tbody .view') ?? [])];
+    const buttons = () => [...(list.current?.querySelectorAll<HTMLElement>('tbody .view') ?? [])];
     let opened = 0;
-    let key: HTMLElement | undefined;
+    let button: HTMLElement | undefined;
     return {
       list,
       notePress({ target }) {
         const row = target instanceof Element ? target.closest('tbody tr') : null;
         if (!row) return;
-        opened = keys().findIndex((one) => row.contains(one));
-        key = keys()[opened];
+        opened = buttons().findIndex((one) => row.contains(one));
+        button = buttons()[opened];
       },
       back: {
         get current() {
-          if (key?.isConnected) return key;
-          const left = keys();
+          if (button?.isConnected) return button;
+          const left = buttons();
           return (
             left[Math.min(opened, left.length - 1)] ?? list.current?.querySelector<HTMLElement>('[aria-pressed="true"]') ?? null
           );

@@ -21,8 +21,8 @@ export interface CustomerImportDialogProps {
   readonly onDone: (added: number) => void;
 }
 
-/** What was pressed has gone with its step, and the focus with it: it goes on to the last key that can be pressed. */
-const takeFocus = (key: HTMLButtonElement | null) => key?.focus();
+/** What was pressed has gone with its step, and the focus with it: it goes on to the last button that can be pressed. */
+const takeFocus = (button: HTMLButtonElement | null) => button?.focus();
 
 export function CustomerImportDialog({ show, ...rest }: CustomerImportDialogProps) {
   return show && <OpenImport {...rest} />;
@@ -44,7 +44,7 @@ function OpenImport({ onClose, onDone }: Omit<CustomerImportDialogProps, 'show'>
     if (added > 0) onDone(added);
   };
 
-  const keys = {
+  const buttons = {
     upload: (
       <Button {...(isAgain && { ref: takeFocus })} kind="outline" disabled={isBusy} onClick={close}>
         {t('common.cancel')}
@@ -87,7 +87,7 @@ function OpenImport({ onClose, onDone }: Omit<CustomerImportDialogProps, 'show'>
       busy={isBusy}
       onClose={close}
       title={t('customerImport.title')}
-      footer={keys[step]}
+      footer={buttons[step]}
     >
       {problem !== null && <ErrorAlert>{typeof problem === 'object' ? problem.words : t(problem, IMPORT_LIMITS)}</ErrorAlert>}
       {step === 'upload' && <FileStep isBusy={isBusy} onFile={(file) => void desk.choose(file)} />}

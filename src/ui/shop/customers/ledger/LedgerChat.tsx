@@ -110,7 +110,7 @@ export function LedgerChat(props: LedgerChatViewProps) {
             {toolbar}
           </>
         }
-        keys={
+        buttons={
           (onPay || onReceive) && (
             <>
               {onPay && (

@@ -55,7 +55,7 @@ test.each(['', '0', '-5', '0.004'])('"%s" is no amount', async (amount) => {
   expect([desk.view().problem, saved()]).toEqual([{ key: 'enterValidAmount' }, []]);
 });
 
-test('money is taken out once, however often the key is pressed and also when the data worker dies behind it', async () => {
+test('money is taken out once, however often the button is pressed and also when the data worker dies behind it', async () => {
   const { desk, save, saved, closed } = await openDesk({ replies: [refusal('', WORKER_RESTARTING)] });
   desk.set({ amount: '650.25', reason: '  ' });
   await Promise.all([save(), save()]);

@@ -6,7 +6,7 @@ export interface LedgerHeaderProps {
   readonly name: string;
   readonly mobile: string;
   readonly onBack: () => void;
-  /** What is left out has no key. */
+  /** What is left out has no button. */
   readonly onEdit?: (() => void) | undefined;
   readonly onDelete?: (() => void) | undefined;
 }

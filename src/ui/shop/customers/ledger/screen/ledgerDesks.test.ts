@@ -66,7 +66,7 @@ async function openAccount(id: number, { customer, entries = [BILL, PAID], answe
   return { desk, write, bodies, told, time, leave, deleted: () => deleted };
 }
 
-test('money taken is on the customer once, however often the key is pressed and also when the data worker dies behind it', async () => {
+test('money taken is on the customer once, however often the button is pressed and also when the data worker dies behind it', async () => {
   const { desk, write, bodies, told, time } = await openAccount(8, {
     answer: (url, nth) => (url === '/v3/Ledger/Create' && nth === 1 ? refusal('', WORKER_RESTARTING) : undefined),
   });
