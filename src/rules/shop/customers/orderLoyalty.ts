@@ -6,7 +6,7 @@ import { isRecord, recordsOf } from '../../values.ts';
 import { PAYMENT_TYPE_ID_LOYALTY, PaymentStatus, STATUS_REFUND, STATUS_SALE } from '../billing/billBody.ts';
 import { sumOf } from '../billing/linePricing.ts';
 import { roundPoints } from './loyaltyRedeem.ts';
-import { type LoyaltySettingKey, readLoyaltyConfig } from './loyaltySettings.ts';
+import { isLoyaltyOn, type LoyaltySettingKey } from './loyaltySettings.ts';
 
 /** A stored bill, or the record of one that was just paid. */
 export type BillWithPoints = BillRecord & Fields<'loyalty' | 'paymentLines'>;
@@ -78,12 +78,11 @@ export function loyaltyPointsEarned(order: BillWithPoints): number | null {
   return earned > 0 ? earned : null;
 }
 
-export function loyaltyEarnInfo(points: unknown, settings: Fields<LoyaltySettingKey>): number | null {
-  return points == null || points === '' || !(readLoyaltyConfig(settings).earnPercent > 0) ? null : roundPoints(points);
-}
+export const loyaltyEarnInfo = (points: number | null, settings: Fields<LoyaltySettingKey>): number | null =>
+  points !== null && isLoyaltyOn(settings) ? roundPoints(points) : null;
 
 /** A refund gives spent points back and takes earned ones away: both come as numbers below 0. */
-export function loyaltyMovements(earnedPoints: unknown, usedPoints: unknown): readonly LoyaltyMovement[] {
+export function loyaltyMovements(earnedPoints: number | null, usedPoints: number | null): readonly LoyaltyMovement[] {
   const [earned, used] = [roundPoints(earnedPoints), roundPoints(usedPoints)];
   const all = [
     { key: 'earned', isShown: earned > 0, points: earned, added: true },
@@ -94,5 +93,5 @@ export function loyaltyMovements(earnedPoints: unknown, usedPoints: unknown): re
   return all.filter(({ isShown }) => isShown).map(({ key, points, added }) => ({ key, points: String(Math.abs(points)), added }));
 }
 
-export const loyaltyReversalChips = (earned: unknown, used: unknown): readonly LoyaltyMovement[] =>
+export const loyaltyReversalChips = (earned: number | null, used: number | null): readonly LoyaltyMovement[] =>
   loyaltyMovements(earned, used).filter(({ key }) => key === 'returned' || key === 'removed');

@@ -2,7 +2,7 @@ import type { Fields } from '../../../contracts/records.ts';
 import { numberOf, text, trimmedTextOf } from '../../values.ts';
 
 /** Points that a customer got or spent. */
-export interface PointsMove {
+export interface PointsRow {
   readonly key: string;
   /** Below 0: spent or taken back. */
   readonly points: number;
@@ -16,7 +16,7 @@ export interface PointsMove {
 
 type PointsRecord = Fields<'points' | 'type' | 'pointDate' | 'receiptNumber' | 'balanceAfter' | 'serverId' | 'uuid'>;
 
-export const readPointsMove = (record: PointsRecord): PointsMove => ({
+export const readPointsRow = (record: PointsRecord): PointsRow => ({
   key: trimmedTextOf(record.serverId ?? record.uuid),
   points: numberOf(record.points),
   type: numberOf(record.type),

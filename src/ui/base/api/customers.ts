@@ -17,10 +17,11 @@ import {
   readLedgerPaymentType,
 } from '../../../rules/shop/customers/ledgerPaymentTypes.ts';
 import { type LedgerEntry, readLedgerEntry } from '../../../rules/shop/customers/ledgerRecord.ts';
-import { type PointsMove, readPointsMove } from '../../../rules/shop/customers/pointsRecord.ts';
+import { type PointsRow, readPointsRow } from '../../../rules/shop/customers/pointsRecord.ts';
 import { type PendingBill, readPendingBill } from '../../../rules/shop/customers/settlements.ts';
 import { type OffersAudience, readOffersAudience } from '../../../rules/shop/online/offersAudience.ts';
-import { idParam, isRecord, type JsonRecord, numberOf, recordsOf } from '../../../rules/values.ts';
+import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../../rules/values.ts';
+import { pdfFileFromBase64, type ServerFile } from '../serverFile.ts';
 import type { ApiClient, ApiParams } from './apiClient.ts';
 import { idMade } from './refusal.ts';
 import { storedOnce } from './storedOnce.ts';
@@ -52,6 +53,8 @@ export interface BookedMoney {
 }
 
 export type CustomerCalls = ReturnType<typeof createCustomerCalls>;
+
+const PDF = 1; // of the forms that the server writes a statement in
 
 const dataIn = ({ data }: JsonRecord): JsonRecord => (isRecord(data) ? data : {});
 
@@ -101,8 +104,8 @@ export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: Customer
     },
     getCustomer,
     asHeIsNow,
-    getCustomerLoyaltyHistory: async (serverId: number): Promise<readonly PointsMove[]> =>
-      recordsOf((await apiGet(`/v3/Customer/LoyaltyHistory/${serverId}`)).data).map(readPointsMove),
+    getCustomerLoyaltyHistory: async (serverId: number): Promise<readonly PointsRow[]> =>
+      recordsOf((await apiGet(`/v3/Customer/LoyaltyHistory/${serverId}`)).data).map(readPointsRow),
     /** Gives the id that he has from now on. */
     createCustomer: async (customer: CustomerRecord) => idMade(await apiPost('/v3/Customer/Create', customer)),
     updateCustomer,
@@ -123,16 +126,16 @@ export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: Customer
     getCustomerLedger: async (customerId: number): Promise<readonly LedgerEntry[]> =>
       recordsOf((await apiGet(`/v3/Ledger/customer/${customerId}/`)).data).map(readLedgerEntry),
     async createLedgerEntry(entry: LedgerRecord): Promise<BookedMoney> {
-      const { details } = await postOnce('/v3/Ledger/Create', entry);
-      const { id, advance } = isRecord(details) ? details : {};
-      return { serverId: idParam(id), advance: advance == null ? null : numberOf(advance) };
+      const reply = await postOnce('/v3/Ledger/Create', entry);
+      const { advance } = isRecord(reply.details) ? reply.details : {};
+      return { serverId: idMade(reply), advance: advance == null ? null : numberOf(advance) };
     },
     /** Of an entry only the comment changes. */
     updateLedgerEntry: (entry: LedgerRecord) => putOnce('/v3/Ledger/Update', entry),
     deleteLedgerEntry: (entry: LedgerRecord) => deleteOnce('/v3/Ledger/Delete', entry),
-    /** As a file in base64. */
-    downloadLedgerStatement: (customerId: number, exportType: number) =>
-      apiGet(`/v3/Ledger/customer/${customerId}/${exportType}/download`),
+    /** Null when there is none in the answer. */
+    downloadLedgerStatement: async (customerId: number): Promise<ServerFile | null> =>
+      pdfFileFromBase64(await apiGet(`/v3/Ledger/customer/${customerId}/${PDF}/download`), `statement-${customerId}.pdf`),
     /** The bills on which the customer still owes something, and how much. */
     getPendingPayments: async (customerId: number): Promise<readonly PendingBill[]> =>
       recordsOf((await apiGet(`/v1/Ledger/customer/${customerId}/pending-payments`)).data).map(readPendingBill),

@@ -19,5 +19,5 @@ export const soldBillOf = (order: SoldOrder, settings: Fields<LoyaltySettingKey>
   ...order,
   quantity: roundQuantity(sumOf(order.items.map(({ quantity }) => quantity))),
   pointsEarned: loyaltyPointsEarned({ loyalty: order.points }),
-  pointsHeld: loyaltyEarnInfo(order.buyer?.loyaltyPoints, settings),
+  pointsHeld: loyaltyEarnInfo(order.buyer?.loyaltyPoints ?? null, settings),
 });

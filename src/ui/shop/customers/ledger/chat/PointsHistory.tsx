@@ -1,7 +1,7 @@
 import { Star } from 'lucide-react';
 import type { Customer } from '../../../../../rules/shop/customers/customerRecord.ts';
 import { groupByDay } from '../../../../../rules/shop/customers/ledgerTimeline.ts';
-import type { PointsMove } from '../../../../../rules/shop/customers/pointsRecord.ts';
+import type { PointsRow } from '../../../../../rules/shop/customers/pointsRecord.ts';
 import { useDates, useShop } from '../../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../../base/useDesk.tsx';
 import { useAfter } from '../../../../kit/base/useAfter.tsx';
@@ -57,7 +57,7 @@ export function PointsHistory({ customer }: { readonly customer: Customer }) {
   );
 }
 
-function PointsSlip({ row }: { readonly row: PointsMove }) {
+function PointsSlip({ row }: { readonly row: PointsRow }) {
   const { t } = useLanguage();
   const { formatTime } = useDates();
   const { key, points, isMore } = pointsChange(row);

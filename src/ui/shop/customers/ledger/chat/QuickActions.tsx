@@ -6,7 +6,6 @@ import { whatsAppDateText } from '../../../../base/links/chatDay.ts';
 import { whatsAppNumberLink } from '../../../../base/links/chatLink.ts';
 import { createBidiIsolate } from '../../../../base/numbers/bidi.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
-import { pdfFileFromBase64 } from '../../../../base/serverFile.ts';
 import { useCloseAfter } from '../../../../kit/over/useCloseAfter.tsx';
 import { ErrorAlert } from '../../../../kit/says/ErrorAlert.tsx';
 import type { TextKey } from '../../../../locales/english/dictionary.ts';
@@ -23,7 +22,6 @@ export interface QuickActionsProps {
 }
 
 const NOTICE_MS = 6000;
-const PDF = 1;
 
 export function QuickActions({ customer, totalBalance, onStatement }: QuickActionsProps) {
   const { t, lang, dir } = useLanguage();
@@ -58,8 +56,6 @@ export function QuickActions({ customer, totalBalance, onStatement }: QuickActio
       payByText: whatsAppDateText(payByDateOf(customer.nextCollectionDate, dates.todayKey()), lang),
       withPdf,
     });
-  const loadStatement = async (id: number) =>
-    pdfFileFromBase64(await calls.customers.downloadLedgerStatement(id, PDF), `statement-${id}.pdf`);
 
   return (
     <>
@@ -82,7 +78,7 @@ export function QuickActions({ customer, totalBalance, onStatement }: QuickActio
         customerName={customer.displayName}
         dial={dial}
         buildText={buildText}
-        loadPdf={customerId === null ? undefined : () => loadStatement(customerId)}
+        loadPdf={customerId === null ? undefined : () => calls.customers.downloadLedgerStatement(customerId)}
       />
     </>
   );

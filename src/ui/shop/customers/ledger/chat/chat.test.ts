@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { type Answer, accepted, offline, openPageShop } from '../../../../../../test/support/pageShop.ts';
 import { makeApiErrorShape, type RouterReply } from '../../../../../contracts/requests.ts';
 import { readCustomer } from '../../../../../rules/shop/customers/customerRecord.ts';
-import { readPointsMove } from '../../../../../rules/shop/customers/pointsRecord.ts';
+import { readPointsRow } from '../../../../../rules/shop/customers/pointsRecord.ts';
 import type { Said } from '../../../../base/said.ts';
 import { createCollectionDesk } from './collectionDesk.ts';
 import { createPointsDesk } from './pointsDesk.ts';
@@ -19,7 +19,7 @@ async function openPoints(answer: Answer, customerId: number | null = 8) {
 }
 
 test.each<[string, RouterReply, object]>([
-  ['is shown', accepted({ data: [{ points: 5 }] }), { state: 'loaded', rows: [readPointsMove({ points: 5 })] }],
+  ['is shown', accepted({ data: [{ points: 5 }] }), { state: 'loaded', rows: [readPointsRow({ points: 5 })] }],
   ['needs the internet', offline, { state: 'needsInternet', rows: [] }],
   ['can’t be read', refused, { state: 'failed', rows: [] }],
 ])('the history of points %s', async (_, reply, view) => {
@@ -51,8 +51,8 @@ test.each([
 );
 
 test('points name their bill once by "#", and a missing balance is 0', () => {
-  const bare = readPointsMove({});
-  const named = readPointsMove({ receiptNumber: '#1001' });
+  const bare = readPointsRow({});
+  const named = readPointsRow({ receiptNumber: '#1001' });
   expect([pointsBill(named), pointsBill(bare), pointsText(bare.balanceAfter)]).toEqual(['#1001', '—', '0']);
 });
 

@@ -1,14 +1,14 @@
 // The history of a customer's points. Only the server has it, and hardly anybody looks at it: it is read when it is asked for.
 
 import type { Log } from '../../../../../contracts/log.ts';
-import type { PointsMove } from '../../../../../rules/shop/customers/pointsRecord.ts';
+import type { PointsRow } from '../../../../../rules/shop/customers/pointsRecord.ts';
 import { isNetworkError } from '../../../../base/api/apiError.ts';
 import type { CustomerCalls } from '../../../../base/api/customers.ts';
 import { createView, type Desk } from '../../../../base/desk.ts';
 
 export interface PointsView {
   readonly state: 'loading' | 'loaded' | 'needsInternet' | 'failed';
-  readonly rows: readonly PointsMove[];
+  readonly rows: readonly PointsRow[];
 }
 
 export interface PointsDeps {

@@ -1,7 +1,7 @@
 // Points that a customer got and spent, in words. The server tells what happened by a number, and the way by the sign of the points.
 
 import { cleanSum } from '../../../../../rules/rounding.ts';
-import type { PointsMove } from '../../../../../rules/shop/customers/pointsRecord.ts';
+import type { PointsRow } from '../../../../../rules/shop/customers/pointsRecord.ts';
 import type { TextKey } from '../../../../locales/english/dictionary.ts';
 
 const POINT_DECIMALS = 2;
@@ -12,7 +12,7 @@ const RETURNED = 3;
 /** Without zeros at the end. */
 export const pointsText = (points: number): string => String(cleanSum(points, POINT_DECIMALS));
 
-export function pointsChange({ points, type }: Pick<PointsMove, 'points' | 'type'>): {
+export function pointsChange({ points, type }: Pick<PointsRow, 'points' | 'type'>): {
   readonly key: TextKey;
   readonly points: string;
   readonly isMore: boolean;
@@ -32,4 +32,4 @@ export function pointsChange({ points, type }: Pick<PointsMove, 'points' | 'type
 }
 
 /** Of the bill; "—" without one. */
-export const pointsBill = ({ receiptNumber }: PointsMove): string => (receiptNumber === '' ? '—' : `#${receiptNumber}`);
+export const pointsBill = ({ receiptNumber }: PointsRow): string => (receiptNumber === '' ? '—' : `#${receiptNumber}`);
