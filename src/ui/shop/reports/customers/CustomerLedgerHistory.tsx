@@ -12,7 +12,7 @@ import { type ReportView, rowsOnPage } from '../frame/reportDesk.ts';
 import { useReport } from '../frame/useReport.tsx';
 import { CustomerFilter } from './CustomerFilter.tsx';
 import { createLedgerFilters, isFromSource, type LedgerRow, readLedgerRow } from './ledgerFilters.ts';
-import { useCustomerOptions } from './useCustomerOptions.tsx';
+import { useCustomerOptions } from './useCustomerFilter.tsx';
 
 const OPTIONS = { datesOptional: true, autoSearch: false, businessFilterKey: 'customerLedgerHistory' } as const;
 const ALL = 'all'; // a toggle without a value is never marked

@@ -1,8 +1,14 @@
+import type { ShopCalls } from '../../../base/shop.ts';
+import type { Option } from '../../../kit/choices/lists/searchList.ts';
 import type { ReportFiltersProps } from '../frame/ReportFilters.tsx';
+import { useListed } from '../frame/useListed.tsx';
 import type { Report } from '../frame/useReport.tsx';
 import { CustomerFilter } from './CustomerFilter.tsx';
-import { askedCustomer } from './customerOptions.ts';
-import { useCustomerOptions } from './useCustomerOptions.tsx';
+import { askedCustomer, customerFilterOptions } from './customerOptions.ts';
+
+const listOptions = async ({ customers }: ShopCalls) => customerFilterOptions(await customers.listCustomers());
+
+export const useCustomerOptions = (): readonly Option[] => useListed(listOptions, [], 'reports.noCustomers');
 
 /** For a report that tells of all customers, or of one. */
 export function useCustomerFilter({ desk, view }: Report): Pick<ReportFiltersProps, 'before' | 'onReset'> {

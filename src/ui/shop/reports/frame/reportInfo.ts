@@ -2,6 +2,18 @@
 
 import type { Translate } from '../../../locales/translate.ts';
 
+const OF_GOODS = [
+  'itemsSold',
+  'grossSale',
+  'discount',
+  'taxAdded',
+  'itemNetSale',
+  'netSalesExGst',
+  'cost',
+  'profit',
+  'profitBeforeLoyalty',
+] as const;
+
 export const REPORT_INFO_FIELDS = Object.freeze({
   dashboard: [
     'itemSales',
@@ -62,28 +74,8 @@ export const REPORT_INFO_FIELDS = Object.freeze({
     'loss',
     'bills',
   ],
-  salesByItem: [
-    'itemsSold',
-    'grossSale',
-    'discount',
-    'taxAdded',
-    'itemNetSale',
-    'netSalesExGst',
-    'cost',
-    'profit',
-    'profitBeforeLoyalty',
-  ],
-  salesByCategory: [
-    'itemsSold',
-    'grossSale',
-    'discount',
-    'taxAdded',
-    'itemNetSale',
-    'netSalesExGst',
-    'cost',
-    'profit',
-    'profitBeforeLoyalty',
-  ],
+  salesByItem: OF_GOODS,
+  salesByCategory: OF_GOODS,
 } as const);
 
 export type ReportInfoScreen = keyof typeof REPORT_INFO_FIELDS;

@@ -2,8 +2,8 @@ import { expect, test } from 'vitest';
 import { openPageShop } from '../../../../../test/support/pageShop.ts';
 import { createChartTexts, cutAxisLabel, formatCompactAmount } from './reportTexts.ts';
 
-test.each<[unknown, string]>([
-  [undefined, '₹0'],
+test.each([
+  [0, '₹0'],
   [999.5, '₹999.5'],
   [1000, '₹1.0K'],
   [-1200, '-₹1.2K'],

@@ -1,6 +1,5 @@
 // How figures stand on a chart's axis and in its tooltip, where room is short and Arabic words may stand around them.
 
-import { numberOf } from '../../../../rules/values.ts';
 import type { ShopDates } from '../../../base/dates.ts';
 import type { ShopMoney } from '../../../base/money.ts';
 import { createBidiIsolate } from '../../../base/numbers/bidi.ts';
@@ -20,8 +19,7 @@ const BEGINS_WITH_DAY = /^\d{4}-\d{2}-\d{2}/;
 export const AXIS_LABEL_MAX = 15;
 
 /** "₹2.5K", "-₹1.2K", "₹1.5L". Below a thousand it stays as it is. */
-export function formatCompactAmount(value: unknown, prefix = ''): string {
-  const amount = numberOf(value);
+export function formatCompactAmount(amount: number, prefix = ''): string {
   const size = Math.abs(amount);
   const [unit, name] = UNITS.find(([from]) => size >= from) ?? [0, ''];
   return `${amount < 0 ? '-' : ''}${prefix}${unit ? (size / unit).toFixed(1) : size}${name}`;
@@ -39,8 +37,8 @@ export interface ChartTexts {
   /** In the tooltip. */
   wholeMoney(value: number): string;
   wholeCount(value: number): string;
-  day(value: unknown): string;
-  shortDay(value: unknown): string;
+  day(value: string): string;
+  shortDay(value: string): string;
 }
 
 const isolate = createBidiIsolate(() => true);
@@ -50,8 +48,8 @@ export function createChartTexts(
   { formatMoneyGrouped, currencyPrefix }: Pick<ShopMoney, 'formatMoneyGrouped' | 'currencyPrefix'>,
   { formatDateText, shortDateText }: Pick<ShopDates, 'formatDateText' | 'shortDateText'>,
 ): ChartTexts {
-  const asDay = (write: (value: unknown) => string) => (value: unknown) =>
-    typeof value === 'string' && BEGINS_WITH_DAY.test(value) ? isolate(write(value)) : String(value ?? '');
+  const asDay = (write: (value: string) => string) => (value: string) =>
+    BEGINS_WITH_DAY.test(value) ? isolate(write(value)) : value;
   return Object.freeze<ChartTexts>({
     shortMoney: (value) => isolate(formatCompactAmount(value, currencyPrefix())),
     shortCount: (value) => isolate(formatCompactAmount(value)),

@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useState } from 'react';
+import { useCallback, useMemo } from 'react';
 import { PAYMENT_TYPE_ID_CREDIT } from '../../../../rules/shop/billing/billBody.ts';
 import {
   paymentTypeDisplayName,
@@ -7,11 +7,12 @@ import {
 } from '../../../../rules/shop/billing/payment/paymentTypes.ts';
 import { type PaymentTypeRow, readPaymentTypeRow } from '../../../../rules/shop/reports/paymentTypes.ts';
 import { rowsBy } from '../../../../rules/shop/reports/reportFields.ts';
-import { useShop } from '../../../base/ShopProvider.tsx';
+import type { ShopCalls } from '../../../base/shop.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
 import type { ReportColumn } from '../frame/reportColumn.ts';
 import { SharesChart } from '../frame/SharesChart.tsx';
+import { useListed } from '../frame/useListed.tsx';
 import { useReport } from '../frame/useReport.tsx';
 
 const TOTALS: readonly ReportColumn<PaymentTypeRow>[] = [
@@ -52,21 +53,15 @@ export default function SalesByPaymentType(props: ReportScreenProps) {
   );
 }
 
+const listIds = async ({ customers }: ShopCalls) => paymentTypeIdsByName(await customers.listPaymentTypes());
+const NO_IDS = paymentTypeIdsByName([]);
+
 /** Rows of old bills carry a name without its id. */
 function usePaymentNames(): (row: PaymentTypeRow) => string {
   const { t } = useLanguage();
-  const { calls, log } = useShop();
-  const [ids, setIds] = useState(() => paymentTypeIdsByName([]));
-  useEffect(() => {
-    calls.customers.listPaymentTypes().then(
-      (types) => setIds(paymentTypeIdsByName(types)),
-      (error: unknown) => log('reports.noPaymentTypes', { error: String(error) }),
-    );
-  }, [calls, log]);
-  return useMemo(
-    () =>
-      ({ paymentType, paymentTypeId }) =>
-        paymentTypeDisplayName(t, paymentTypeIdOf(ids, paymentTypeId, paymentType), paymentType),
+  const ids = useListed(listIds, NO_IDS, 'reports.noPaymentTypes');
+  return useCallback(
+    ({ paymentType, paymentTypeId }) => paymentTypeDisplayName(t, paymentTypeIdOf(ids, paymentTypeId, paymentType), paymentType),
     [t, ids],
   );
 }

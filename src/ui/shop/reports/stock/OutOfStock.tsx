@@ -3,6 +3,7 @@ import { figuresIn, rowsBy, textsIn } from '../../../../rules/shop/reports/repor
 import type { JsonRecord } from '../../../../rules/values.ts';
 import { formatQuantity } from '../../../base/numbers/digits.ts';
 import { useDates } from '../../../base/ShopProvider.tsx';
+import type { ShopCalls } from '../../../base/shop.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { SearchableSelect } from '../../../kit/choices/SearchableSelect.tsx';
 import { SearchInput } from '../../../kit/fields/SearchInput.tsx';
@@ -11,9 +12,9 @@ import type { BusinessChoice } from '../frame/businessChoice.ts';
 import { DASH } from '../frame/FigureCell.tsx';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
 import type { ReportColumn } from '../frame/reportColumn.ts';
+import { useListed } from '../frame/useListed.tsx';
 import { useReport } from '../frame/useReport.tsx';
-import { createOutOfStockFilter, isNarrowed, OUT_OF_STOCK_TITLE_MAX } from './outOfStockFilter.ts';
-import { useCategoryOptions } from './useCategoryOptions.tsx';
+import { categoryOptions, createOutOfStockFilter, isNarrowed, OUT_OF_STOCK_TITLE_MAX } from './outOfStockFilter.ts';
 
 const readProduct = (row: JsonRecord) => ({
   ...textsIn(row, 'productName', 'category', 'skuCode', 'barCode', 'lastSoldDate'),
@@ -21,6 +22,7 @@ const readProduct = (row: JsonRecord) => ({
 });
 type Product = ReturnType<typeof readProduct>;
 
+const listCategories = async ({ catalog }: ShopCalls) => categoryOptions(await catalog.listCategories());
 const OPTIONS = { datesOptional: true, businessFilterKey: 'outOfStock' } as const;
 const CELLS = { quantity: Left };
 
@@ -36,7 +38,7 @@ export default function OutOfStock(props: ReportScreenProps) {
     if (choice !== businessFilter.currentId) filter.leaveBusiness();
     businessFilter.setChoice(choice);
   };
-  const categories = useCategoryOptions();
+  const categories = useListed(listCategories, [], 'reports.noCategories');
   return (
     <ReportPage
       {...props}
