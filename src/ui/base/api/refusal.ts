@@ -11,12 +11,18 @@ export interface Refusal {
   readonly fields: readonly string[];
 }
 
+/** A refund is also refused in plain texts, which mean no field. */
+function reasonsOf(entry: unknown): string {
+  if (!isRecord(entry)) return String(entry ?? '');
+  return Array.isArray(entry.errors) ? entry.errors.join(', ') : '';
+}
+
 export function refusalOf(error: unknown): Refusal {
-  const refused = error instanceof ApiError ? recordsOf(error.errorList) : [];
-  const lines = refused.map(({ errors }) => (Array.isArray(errors) ? errors.join(', ') : '')).filter((line) => line !== '');
+  const refused: readonly unknown[] = error instanceof ApiError && Array.isArray(error.errorList) ? error.errorList : [];
+  const lines = refused.map(reasonsOf).filter((line) => line !== '');
   return {
     words: lines.join('\n') || (error instanceof Error ? error.message : ''),
-    fields: refused.map(({ field }) => text(field)).filter((field) => field !== null),
+    fields: recordsOf(refused).flatMap(({ field }) => text(field) ?? []),
   };
 }
 

@@ -1,6 +1,5 @@
 import { type ReactNode, useEffect, useMemo, useRef } from 'react';
 import { flushSync } from 'react-dom';
-import { idParam } from '../../../rules/values.ts';
 import type { SaleWithRefunds } from '../../base/api/orders.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
 import type { OnNavigate, ScreenData } from '../../base/screenData.ts';
@@ -33,7 +32,7 @@ export interface RefundScreenProps {
 export default function RefundScreen(props: RefundScreenProps) {
   const { t } = useLanguage();
   const { hasPermission } = useAuth();
-  const orderId = idParam(props.screenData.orderId);
+  const { orderId = null } = props.screenData;
   if (hasPermission('ACCESS_BILL_PROCESS_REFUND')) return <Refund key={orderId} {...props} orderId={orderId} />;
   return (
     <AdminLayout {...props} currentScreen={ScreenId.REFUND} title={t('orders.accessDenied')}>

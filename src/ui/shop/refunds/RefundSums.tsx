@@ -37,7 +37,7 @@ export function RefundSums({ preview, lines, canSubmit, isProcessing, submitRef,
     <>
       <Summary preview={preview} lines={lines} />
       <RefundTo payments={preview.payments} />
-      <div className="refundKeys">
+      <div className="refundButtons">
         <Button kind="outline" onClick={onCancel}>
           {t('common.cancel')}
         </Button>

@@ -2,9 +2,9 @@
 // whose answer was lost is not made again, and after it has worked nothing can be sent until the screen has gone.
 
 import { WEB_CHANNEL_TYPE } from '../../../rules/shop/billing/channelType.ts';
-import { isRecord } from '../../../rules/values.ts';
 import { ApiError } from '../../base/api/apiError.ts';
 import type { SaleWithRefunds } from '../../base/api/orders.ts';
+import { refusalOf } from '../../base/api/refusal.ts';
 import { createView, type Desk } from '../../base/desk.ts';
 import type { Said } from '../../base/said.ts';
 import type { Shop } from '../../base/shop.ts';
@@ -116,13 +116,7 @@ export function createRefundDesk({ orders, orderId, onDone, timers, newUuid, log
   });
 }
 
-function reasonOf(entry: unknown): string {
-  if (!isRecord(entry)) return String(entry ?? '');
-  return Array.isArray(entry.errors) ? entry.errors.join(', ') : '';
-}
-
 function problemOf(error: unknown, otherwise: TextKey): Said {
-  const listed = error instanceof ApiError && Array.isArray(error.errorList) ? error.errorList.map(reasonOf) : [];
-  const words = listed.filter((reason) => reason !== '').join('. ') || (error instanceof Error ? error.message : '');
+  const words = refusalOf(error).words.replaceAll('\n', '. ');
   return words === '' ? { key: otherwise } : { words };
 }

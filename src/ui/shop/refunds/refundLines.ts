@@ -1,6 +1,5 @@
 // What the cashier picks: which lines come back, and how many of each.
 
-import type { RefundItem } from '../../../contracts/records.ts';
 import { roundQuantity } from '../../../rules/rounding.ts';
 import type { BillItem } from '../../../rules/shop/receipts/billRecord.ts';
 
@@ -51,7 +50,8 @@ export function withAllTicked(lines: RefundLines): RefundLines {
   return lines.map((line) => (isOpen(line) ? { ...line, selected, quantity: line.availableQty } : line));
 }
 
-export function refundItemsOf(sold: readonly BillItem[], lines: RefundLines): readonly RefundItem[] {
+/** As they are asked for. */
+export function refundItemsOf(sold: readonly BillItem[], lines: RefundLines) {
   return sold.flatMap(({ uuid }, at) => {
     const { selected = false, quantity = 0 } = lines[at] ?? {};
     return selected && quantity > 0 ? [{ orderItemUUID: uuid, refundQuantity: quantity }] : [];

@@ -4,7 +4,7 @@
 import type { CloudBillLine } from '../../../contracts/records.ts';
 import { cleanSum } from '../../../rules/rounding.ts';
 import { isSoldByWeight } from '../../../rules/shop/billing/billTotals.ts';
-import { sumOf } from '../../../rules/shop/billing/linePricing.ts';
+import { sumOf, totalOf } from '../../../rules/shop/billing/linePricing.ts';
 import { inclTaxAdjustmentOf } from '../../../rules/shop/billing/storedSummary.ts';
 import type { PaymentOnBill } from '../../../rules/shop/receipts/billRecord.ts';
 import { computeRefund } from '../../../rules/shop/refunds/refundComputation.ts';
@@ -65,7 +65,7 @@ export function refundPreviewOf(
   const subtotal = sum(
     taken.map(({ price, modifierPrice, quantity }) => (numberOf(price) + numberOf(modifierPrice)) * numberOf(quantity)),
   );
-  const net = sum(taken.map(({ netPrice }) => numberOf(netPrice)));
+  const net = cleanSum(totalOf(taken, 'netPrice'), decimals);
   const { discountProduct = 0, discountExtra = 0, totalTax = 0, netPrice = 0, roundOff = 0 } = refund ?? {};
   const isShared = sale.items.some(({ billDiscountShare }) => billDiscountShare !== null);
   const figures = { grossPrice: subtotal, totalDiscount: discountProduct + discountExtra, totalTax };
@@ -80,7 +80,7 @@ export function refundPreviewOf(
     roundOff,
     total: netPrice,
     selectedCount: items.length,
-    totalQty: sumOf(items.map(({ refundQuantity }) => numberOf(refundQuantity))),
+    totalQty: sumOf(items.map(({ refundQuantity }) => refundQuantity)),
     lineAmounts: sale.items.map(({ uuid }) => {
       const line = taken.find(({ refundedOrderItemUUID }) => refundedOrderItemUUID === uuid);
       return line ? numberOf(line.netPrice) : null;
