@@ -28,9 +28,9 @@ test('a chosen printer is shown beyond the first twenty, and when it is gone', (
 
 test('a choice changes the printer and nothing else', () => {
   const settings = { mode: 'tcp', deviceName: 'Old one', host: '10.0.0.9', cut: true };
-  expect(printSettingsFromChoice('os:New one', settings)).toEqual({ ...settings, mode: 'os', deviceName: 'New one' });
-  expect(printSettingsFromChoice('default', settings)).toEqual({ ...settings, mode: 'os', deviceName: '' });
-  expect(['notChosen', 'network', 'os:', 'x'].map((choice) => printSettingsFromChoice(choice, settings))).toEqual([
+  expect(printSettingsFromChoice('os:New one', { settings })).toEqual({ ...settings, mode: 'os', deviceName: 'New one' });
+  expect(printSettingsFromChoice('default', { settings })).toEqual({ ...settings, mode: 'os', deviceName: '' });
+  expect(['notChosen', 'network', 'os:', 'x'].map((choice) => printSettingsFromChoice(choice, { settings }))).toEqual([
     null,
     null,
     null,

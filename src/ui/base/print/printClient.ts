@@ -70,12 +70,14 @@ function currentChoice(chosen: unknown, { mode, deviceName }: JsonRecord): Print
   return name === null ? 'default' : `${PRINTER}${name}`;
 }
 
+const settingsIn = ({ settings }: JsonRecord): JsonRecord => (isRecord(settings) ? settings : {});
+
 /** The printers of this computer and the chosen one, also when it is no longer there. */
 export function printerChoiceModel(status: JsonRecord): {
   readonly value: PrinterChoice;
   readonly options: readonly PrinterOption[];
 } {
-  const settings = isRecord(status.settings) ? status.settings : {};
+  const settings = settingsIn(status);
   const printers: readonly unknown[] = Array.isArray(status.printers) ? status.printers : [];
   const installed = printers.map((printer) => cleanPrinterName(isRecord(printer) ? printer.name : null));
   const names = new Set([...new Set(installed.filter((name) => name !== null))].slice(0, MAX_PRINTER_CHOICES));
@@ -92,7 +94,8 @@ export function printerChoiceModel(status: JsonRecord): {
 }
 
 /** The settings to save for a choice, all others as they were; null for a choice that only shows how it is. */
-export function printSettingsFromChoice(choice: string, settings: JsonRecord): JsonRecord | null {
+export function printSettingsFromChoice(choice: string, status: JsonRecord): JsonRecord | null {
+  const settings = settingsIn(status);
   if (choice === 'dialog') return { ...settings, mode: 'dialog' };
   if (choice === 'default') return { ...settings, mode: 'os', deviceName: '' };
   const deviceName = isPrinter(choice) ? cleanPrinterName(choice.slice(PRINTER.length)) : null;

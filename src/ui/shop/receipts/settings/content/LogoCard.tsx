@@ -21,7 +21,7 @@ const LOGO_MAX_BYTES = 500 * 1024;
 
 export function LogoCard({ desk, logo, isBusy, mayEdit }: LogoCardProps) {
   const { t } = useLanguage();
-  const keys = useRef<HTMLDivElement>(null);
+  const buttons = useRef<HTMLDivElement>(null);
   const isSaving = useAfter(isBusy);
   async function upload(file: File) {
     if (file.size > LOGO_MAX_BYTES) return desk.refuse('receipt.logoSize');
@@ -32,8 +32,8 @@ export function LogoCard({ desk, logo, isBusy, mayEdit }: LogoCardProps) {
   }
   async function remove() {
     await desk.setLogo(null);
-    // The key goes with the logo, and the focus would go with the key.
-    if (document.activeElement === document.body) keys.current?.querySelector('input')?.focus();
+    // The button goes with the logo, and the focus would go with the button.
+    if (document.activeElement === document.body) buttons.current?.querySelector('input')?.focus();
   }
   return (
     <Sheet title={t('settingsScreens.cardLogo')} note={t('settingsScreens.logoHelp')} flush>
@@ -41,7 +41,7 @@ export function LogoCard({ desk, logo, isBusy, mayEdit }: LogoCardProps) {
         {logo ? <img src={logo} alt={t('settingsScreens.cardLogo')} /> : <p>{t('settingsScreens.logoNone')}</p>}
         <p role="status">{isSaving && t('settings.saving')}</p>
         {mayEdit && (
-          <div className="end" ref={keys}>
+          <div className="end" ref={buttons}>
             {logo && (
               <Button kind="outline" size="form" busy={isBusy} onClick={() => void remove()}>
                 <Trash2 />

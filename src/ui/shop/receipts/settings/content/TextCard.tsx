@@ -15,7 +15,7 @@ export interface TextCardProps {
   readonly children: ReactNode;
 }
 
-/** All texts are saved together, on whichever card the key is pressed; it is green where something was typed. */
+/** All texts are saved together, on whichever card the button is pressed; it is green where something was typed. */
 export function TextCard({ title, texts, desk, view: { unsavedTexts, isSavingTexts }, mayEdit, children }: TextCardProps) {
   const { t } = useLanguage();
   const isUnsaved = unsavedTexts.length > 0;

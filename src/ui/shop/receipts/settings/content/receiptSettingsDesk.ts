@@ -1,5 +1,5 @@
 // What every bill of the business shows, while it is being set. A switch shows at once and is saved behind it; what is typed waits for its
-// key. Shown is what was saved last with all that is on its way on top: when one change fails, it alone goes back.
+// button. Shown is what was saved last with all that is on its way on top: when one change fails, it alone goes back.
 
 import { isNetworkError } from '../../../../base/api/apiError.ts';
 import type { ReceiptChanges } from '../../../../base/api/businessSettings.ts';

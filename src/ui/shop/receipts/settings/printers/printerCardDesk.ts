@@ -2,7 +2,7 @@
 
 import type { DesktopBridge } from '../../../../../contracts/desktopBridge.ts';
 import { PrintAction } from '../../../../../contracts/printing.ts';
-import { isRecord, type JsonRecord } from '../../../../../rules/values.ts';
+import type { JsonRecord } from '../../../../../rules/values.ts';
 import { createView } from '../../../../base/desk.ts';
 import {
   type PrintActionButton,
@@ -44,8 +44,7 @@ export function createPrinterCardDesk(bridge: Pick<DesktopBridge, 'print'>) {
       return () => undefined;
     },
     async choose(choice: string): Promise<void> {
-      const { settings } = shown.view().status ?? {};
-      const chosen = printSettingsFromChoice(choice, isRecord(settings) ? settings : {});
+      const chosen = printSettingsFromChoice(choice, shown.view().status ?? NO_PRINTERS);
       if (chosen === null) return;
       await alone('choice', async () => {
         const reply = await run({ action: PrintAction.SetSettings, settings: chosen });

@@ -39,7 +39,7 @@ test('each choice for this computer is kept at once, and nothing else with it', 
   expect(desk.view()).toMatchObject({ settings: { templateId: 'invoice' }, outcome: { isSaved: false } });
 });
 
-test('the spacing is tried first, saved by its key, and stays typed when that fails', async () => {
+test('the spacing is tried first, saved by its button, and stays typed when that fails', async () => {
   const { desk, saved, cut } = openPrinters();
   desk.typeMargin('paddingTop', '35');
   desk.settleMargins();

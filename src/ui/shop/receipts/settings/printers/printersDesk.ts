@@ -1,5 +1,5 @@
 // How this computer prints its receipts, and how much room the receipts of the whole business leave on their paper. What holds for this
-// computer alone is kept at once; the spacing is tried on the preview first and has a key of its own.
+// computer alone is kept at once; the spacing is tried on the preview first and has a button of its own.
 
 import type { ReceiptChanges } from '../../../../base/api/businessSettings.ts';
 import { createView } from '../../../../base/desk.ts';
