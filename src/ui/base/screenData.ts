@@ -32,7 +32,7 @@ export interface HandedOver {
   /** A code that belongs to nothing yet. */
   readonly prefillBarCode?: string;
   readonly modifier?: Modifier;
-  readonly orderId?: unknown;
+  readonly orderId?: number | null;
   /** A customer for the bill on the screen. */
   readonly selectedCustomer?: Customer;
   /** A held bill; it is in no list any more. */

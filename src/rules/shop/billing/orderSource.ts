@@ -7,7 +7,7 @@ import { type JsonRecord, text } from '../../values.ts';
 export const OrderSource = Object.freeze({ COUNTER: 1, ONLINE: 2 });
 export type OrderSource = (typeof OrderSource)[keyof typeof OrderSource];
 
-export type NumberedBill = BillRecord & Fields<'onlineOrderNumber'>;
+type NumberedBill = BillRecord & Fields<'onlineOrderNumber'>;
 
 const ONLINE_TAG = /^\s*Online #(\d+)/;
 

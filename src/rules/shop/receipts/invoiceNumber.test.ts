@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
 import { fillPlaceholders } from '../../../ui/locales/fillText.ts';
-import { type InvoicedOrder, type InvoiceWords, invoiceLabel, invoiceLine, invoiceLinePair } from './invoiceNumber.ts';
+import type { JsonRecord } from '../../values.ts';
+import { readBillHead } from './billRecord.ts';
+import { type InvoiceWords, invoiceLabel, invoiceLine, invoiceLinePair } from './invoiceNumber.ts';
 
 const TEXTS = {
   'receipt.invoiceCancelled': 'Cancelled',
@@ -15,27 +17,28 @@ const waiting = {
   isPendingUploadReceipt: (number: string) => number === 'R7',
 };
 
-const sale = { status: 1, paymentStatus: 11, channelType: 102 };
+const sale = { salesOrderId: 5120, status: 1, paymentStatus: 11, channelType: 102 };
 
-test.each<[what: string, order: InvoicedOrder, label: string, onPaper: string | null]>([
+test.each<[what: string, bill: JsonRecord, label: string, onPaper: string | null]>([
   ['a numbered sale', { ...sale, invoiceNo: ' INV-12 ' }, 'INV-12', 'INV-12'],
   ['a cancelled one', { ...sale, status: '3', invoiceNo: 'INV-12' }, 'INV-12 · Cancelled', 'INV-12 - Cancelled'],
   ['a refund', { status: 2, invoiceNo: 'R-1', refundedInvoiceNo: 'INV-12' }, 'Against invoice INV-12', 'INV-12'],
   ['a refund of a sale without a number', { status: 2, invoiceNo: 'R-1' }, '—', null],
   ['a sale on credit', { ...sale, paymentStatus: 10 }, 'after full payment', null],
   ['a part-paid one', { ...sale, paymentStatus: '12', invoiceNo: '  ' }, 'after full payment', null],
-  ['a credit sale of a till that nobody knows', { status: 1, paymentStatus: 10 }, '—', null],
+  ['a credit sale of a till that nobody knows', { salesOrderId: 5120, status: 1, paymentStatus: 10 }, '—', null],
   ['a paid sale that this computer numbers', { ...sale, salesOrderId: -7 }, 'pending upload', null],
   ['one that waits by its uuid', { ...sale, uuid: 'waits' }, 'pending upload', null],
   ['one that waits by its number', { ...sale, receiptNumber: 'R7' }, 'pending upload', null],
-  ['one that was just saved here', { ...sale, uuid: 'u', salesOrderId: 'u' }, 'pending upload', null],
+  ['one that was just saved here', { ...sale, uuid: 'u', salesOrderId: null }, 'pending upload', null],
   ['one whose list says so', { ...sale, syncState: 'pending_upload' }, 'pending upload', null],
-  ['an uploaded one without a number', { ...sale, uuid: 'u', salesOrderId: 5120 }, '—', null],
-])('%s says %j as "%s"', (_what, order, label, onPaper) => {
-  expect([invoiceLabel(order, waiting, words), invoiceLinePair(order)?.[1] ?? null]).toEqual([label, onPaper]);
+  ['an uploaded one without a number', { ...sale, uuid: 'u' }, '—', null],
+])('%s says %j as "%s"', (_what, record, label, onPaper) => {
+  const bill = readBillHead(record);
+  expect([invoiceLabel(bill, waiting, words), invoiceLinePair(bill)?.[1] ?? null]).toEqual([label, onPaper]);
 });
 
 test('a line of its own names the number', () => {
-  expect(invoiceLine({ ...sale, uuid: 'waits' }, waiting, words)).toBe('Invoice No: pending upload');
-  expect(invoiceLine(null, waiting, words)).toBeNull();
+  expect(invoiceLine(readBillHead({ ...sale, uuid: 'waits' }), waiting, words)).toBe('Invoice No: pending upload');
+  expect(invoiceLine(readBillHead(sale), waiting, words)).toBeNull();
 });

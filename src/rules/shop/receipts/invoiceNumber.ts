@@ -1,12 +1,10 @@
 // Why a bill has no invoice number yet, or which one it has. The server alone gives them, when a sale has arrived there and is paid in full;
 // until then every screen says what it waits for.
 
-import type { BillRecord, Fields } from '../../../contracts/records.ts';
-import { isInvoiceAwaitingPayment, isUnpaid, numberIn } from '../billing/awaitingInvoice.ts';
+import { isInvoiceAwaitingPayment, isUnpaid } from '../billing/awaitingInvoice.ts';
 import { STATUS_REFUND, STATUS_SALE } from '../billing/billBody.ts';
 import { PENDING_UPLOAD } from '../billing/uploadStatus.ts';
-
-export type InvoicedOrder = BillRecord & Fields<'orderNumber' | 'syncState' | 'invoiceState'>;
+import type { BillHead } from './billRecord.ts';
 
 export interface InvoiceDisplayState {
   /** "against": a refund, with the number of the sale that it returns. */
@@ -43,43 +41,31 @@ const stateOf = (kind: InvoiceDisplayState['kind'], number: string | null, pendi
   pendingUpload,
 });
 
-export function baseInvoiceDisplayOf(order: InvoicedOrder | null): InvoiceDisplayState | null {
-  if (!order) return null;
-  if (Number(order.status) === STATUS_REFUND) {
-    const returned = numberIn(order.refundedInvoiceNo);
-    return returned === null ? null : stateOf('against', returned);
-  }
-  const number = numberIn(order.invoiceNo);
-  if (number !== null) return stateOf(Number(order.status) === STATUS_CANCELLED ? 'cancelled' : 'invoice', number);
-  return isInvoiceAwaitingPayment(order) ? stateOf('pending', null) : null;
+function baseInvoiceDisplayOf(bill: BillHead): InvoiceDisplayState | null {
+  const { status, invoiceNo, refundedInvoiceNo } = bill;
+  if (status === STATUS_REFUND) return refundedInvoiceNo === null ? null : stateOf('against', refundedInvoiceNo);
+  if (invoiceNo !== null) return stateOf(status === STATUS_CANCELLED ? 'cancelled' : 'invoice', invoiceNo);
+  return isInvoiceAwaitingPayment(bill) ? stateOf('pending', null) : null;
 }
 
 /** What stands on a receipt: a number, or nothing. */
-export function numberedInvoiceDisplayOf(
-  order: InvoicedOrder | null,
-): (InvoiceDisplayState & { readonly number: string }) | null {
-  const state = baseInvoiceDisplayOf(order);
+export function numberedInvoiceDisplayOf(bill: BillHead): (InvoiceDisplayState & { readonly number: string }) | null {
+  const state = baseInvoiceDisplayOf(bill);
   return state?.number ? { ...state, number: state.number } : null;
 }
 
-export function isPendingUploadOrder(order: InvoicedOrder | null, waiting: WaitingBills): boolean {
-  if (!order) return false;
-  const { uuid, salesOrderId, syncState, invoiceState } = order;
-  return (
-    syncState === PENDING_UPLOAD ||
-    invoiceState === PENDING_UPLOAD ||
-    waiting.isPendingUpload(String(uuid ?? '')) ||
-    waiting.isPendingUploadReceipt(String(order.orderNumber ?? order.receiptNumber ?? '')) ||
-    (typeof salesOrderId === 'number' && salesOrderId < 0) || // this computer's own number for it
-    (numberIn(uuid) !== null && numberIn(uuid) === numberIn(salesOrderId))
-  );
-}
+const isPendingUploadOrder = ({ uuid, salesOrderId, receiptNumber, syncState, invoiceState }: BillHead, waiting: WaitingBills) =>
+  syncState === PENDING_UPLOAD ||
+  invoiceState === PENDING_UPLOAD ||
+  waiting.isPendingUpload(uuid ?? '') ||
+  waiting.isPendingUploadReceipt(receiptNumber) ||
+  salesOrderId === null || // just saved
+  salesOrderId < 0; // this computer's own number for it
 
-export function invoiceDisplayOf(order: InvoicedOrder | null, waiting: WaitingBills): InvoiceDisplayState | null {
-  const state = baseInvoiceDisplayOf(order);
-  if (state || !order) return state;
-  if (Number(order.status) !== STATUS_SALE || isUnpaid(order.paymentStatus)) return null;
-  return isPendingUploadOrder(order, waiting) ? stateOf('pending', null, true) : null;
+export function invoiceDisplayOf(bill: BillHead, waiting: WaitingBills): InvoiceDisplayState | null {
+  const state = baseInvoiceDisplayOf(bill);
+  if (state || bill.status !== STATUS_SALE || isUnpaid(bill.paymentStatus)) return state;
+  return isPendingUploadOrder(bill, waiting) ? stateOf('pending', null, true) : null;
 }
 
 export const isInvoicePending = (state: InvoiceDisplayState | null): boolean => state?.kind === 'pending';
@@ -98,26 +84,26 @@ function lineOf(state: InvoiceDisplayState, words: InvoiceWords): string {
 }
 
 /** For a receipt: only what has a number. */
-export function numberedInvoiceLine(order: InvoicedOrder | null, words: InvoiceWords): string | null {
-  const state = numberedInvoiceDisplayOf(order);
+export function numberedInvoiceLine(bill: BillHead, words: InvoiceWords): string | null {
+  const state = numberedInvoiceDisplayOf(bill);
   return state && lineOf(state, words);
 }
 
-export function invoiceLine(order: InvoicedOrder | null, waiting: WaitingBills, words: InvoiceWords): string | null {
-  const state = invoiceDisplayOf(order, waiting);
+export function invoiceLine(bill: BillHead, waiting: WaitingBills, words: InvoiceWords): string | null {
+  const state = invoiceDisplayOf(bill, waiting);
   return state && lineOf(state, words);
 }
 
 /** For a column of numbers. */
-export function invoiceLabel(order: InvoicedOrder | null, waiting: WaitingBills, words: InvoiceWords): string {
-  const state = invoiceDisplayOf(order, waiting);
+export function invoiceLabel(bill: BillHead, waiting: WaitingBills, words: InvoiceWords): string {
+  const state = invoiceDisplayOf(bill, waiting);
   if (!state) return DASH;
   return state.kind === 'against' ? lineOf(state, words) : invoiceValueText(state, words);
 }
 
 /** For a printer that has plain English letters only. */
-export function invoiceLinePair(order: InvoicedOrder | null): readonly [label: string, value: string] | null {
-  const state = numberedInvoiceDisplayOf(order);
+export function invoiceLinePair(bill: BillHead): readonly [label: string, value: string] | null {
+  const state = numberedInvoiceDisplayOf(bill);
   if (!state) return null;
   if (state.kind === 'against') return ['Against invoice', state.number];
   return ['Invoice No', state.kind === 'cancelled' ? `${state.number} - Cancelled` : state.number];

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { readBill, readBillHead } from '../../../rules/shop/receipts/billRecord.ts';
 import { createTranslations } from '../../locales/translate.ts';
 import { billSourceLabel, filterBillsBySource, onlineBillBadge, withOnlineOrderNumber } from './billSource.ts';
 
@@ -12,13 +13,14 @@ test.each([
   [{ onlineOrderId: 9 }, 'Online order', 'Online'],
   [{ note: 'Online #77 · Asha' }, 'Online order #77', 'Online #77'],
   [{ orderSource: 3 }, null, null],
-])('%j is labelled %s, with the badge %s', (bill, label, badge) => {
+])('%j is labelled %s, with the badge %s', (record, label, badge) => {
+  const bill = readBillHead(record);
   expect([billSourceLabel(bill, t), onlineBillBadge(bill, t)]).toEqual([label, badge]);
 });
 
 test('a list keeps all bills unless one of its sources is chosen', () => {
-  const bills = [{ orderSource: 1 }, { onlineOrderId: 3 }, {}];
-  expect(['', '1', 2, 'x'].map((chosen) => filterBillsBySource(bills, chosen).length)).toEqual([3, 2, 1, 3]);
+  const bills = [{ orderSource: 1 }, { onlineOrderId: 3 }, {}].map(readBillHead);
+  expect(['', '1', '2', 'x'].map((chosen) => filterBillsBySource(bills, chosen).length)).toEqual([3, 2, 1, 3]);
 });
 
 test.each([
@@ -27,7 +29,8 @@ test.each([
   ['a sale', { status: 1, onlineOrderId: 5, salesOrderId: 7 }, undefined],
   ['a refund over the counter', { status: 2, salesOrderId: 7 }, undefined],
   ['a refund that is in no list', { status: 2, onlineOrderId: 5 }, undefined],
-])('%s gets the order’s number from the list: %s', (_, bill, onlineOrderNo) => {
-  const listed = [{ onlineOrderNo: '8' }, { salesOrderId: 7, onlineOrderNo: '#31' }];
+])('%s gets the order’s number from the list: %s', (_, record, onlineOrderNo) => {
+  const bill = readBill(record);
+  const listed = [{ onlineOrderNo: '8' }, { salesOrderId: 7, onlineOrderNo: '#31' }].map(readBillHead);
   expect(withOnlineOrderNumber(bill, listed)).toEqual(onlineOrderNo === undefined ? bill : { ...bill, onlineOrderNo });
 });

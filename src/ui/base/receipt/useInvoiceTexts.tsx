@@ -1,9 +1,9 @@
 // The invoice number of a bill, or what it still waits for, in the language of the screens.
 
 import { useMemo } from 'react';
+import type { BillHead } from '../../../rules/shop/receipts/billRecord.ts';
 import {
   type InvoiceDisplayState,
-  type InvoicedOrder,
   type InvoiceWords,
   invoiceDisplayOf,
   invoiceLabel,
@@ -17,13 +17,13 @@ import { useDesktopText } from '../useDesktopText.tsx';
 
 export interface InvoiceTexts {
   /** Null when there is nothing to say. */
-  invoiceDisplayOf(order: InvoicedOrder | null): InvoiceDisplayState | null;
+  invoiceDisplayOf(bill: BillHead): InvoiceDisplayState | null;
   /** "Invoice No: GM-26/02931", or what it waits for. */
-  invoiceLine(order: InvoicedOrder | null): string | null;
+  invoiceLine(bill: BillHead): string | null;
   /** The same for receipts: null as long as there is no number. */
-  numberedInvoiceLine(order: InvoicedOrder | null): string | null;
+  numberedInvoiceLine(bill: BillHead): string | null;
   /** For a column of numbers; "—" where there is none. */
-  invoiceLabel(order: InvoicedOrder | null): string;
+  invoiceLabel(bill: BillHead): string;
   invoiceValueText(state: InvoiceDisplayState): string;
 }
 
@@ -35,10 +35,10 @@ export function useInvoiceTexts(): InvoiceTexts {
   return useMemo(() => {
     const words: InvoiceWords = (key, values) => (key === 'desktop.invoicePendingUpload' ? say(key) : t(key, values));
     return {
-      invoiceDisplayOf: (order) => invoiceDisplayOf(order, status),
-      invoiceLine: (order) => invoiceLine(order, status, words),
-      numberedInvoiceLine: (order) => numberedInvoiceLine(order, words),
-      invoiceLabel: (order) => invoiceLabel(order, status, words),
+      invoiceDisplayOf: (bill) => invoiceDisplayOf(bill, status),
+      invoiceLine: (bill) => invoiceLine(bill, status, words),
+      numberedInvoiceLine: (bill) => numberedInvoiceLine(bill, words),
+      invoiceLabel: (bill) => invoiceLabel(bill, status, words),
       invoiceValueText: (state) => invoiceValueText(state, words),
     };
   }, [t, lang, status]);

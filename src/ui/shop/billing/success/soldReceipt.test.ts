@@ -52,7 +52,7 @@ test('waits for the name of the shop, and prints none without it unless somebody
   expect([printed, logged, nameless.logged]).toEqual([2, [], ['receipt.noBusiness']]);
 });
 
-test('one press prints one receipt, and a failed print leaves the key usable', async () => {
+test('one press prints one receipt, and a failed print leaves the button usable', async () => {
   const { receipt, logged } = receiptOf(SHOP);
   const paper = Promise.withResolvers<void>();
   let printed = 0;

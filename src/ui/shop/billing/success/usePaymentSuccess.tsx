@@ -138,7 +138,7 @@ function useEnter(onScreen: RefObject<HTMLElement | null>, { leave, scan }: Pick
     if (repeat || ctrlKey || altKey || metaKey) return;
     if (!onScreen.current || liesBelow(onScreen.current)) return;
     if (key !== 'Enter') return;
-    event.preventDefault(); // or the key that has the focus is pressed too
+    event.preventDefault(); // or the button that has the focus is pressed too
     if (isCode) scan(typed);
     else leave();
   });

@@ -1,11 +1,10 @@
-import { type NumberedBill, OrderSource, statedOrderSource } from '../../../../rules/shop/billing/orderSource.ts';
-import { onlineBillBadge } from '../../../base/bills/billSource.ts';
+import { OrderSource } from '../../../../rules/shop/billing/orderSource.ts';
+import { onlineBillBadge, type SourcedBill } from '../../../base/bills/billSource.ts';
 import { Badge } from '../../../kit/says/Badge.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 
 export interface SourceBadgeProps {
-  /** A bill, or a row of a report that names one. */
-  readonly row: NumberedBill;
+  readonly row: SourcedBill;
   /** Where nearly every bill comes from the counter, only the others are worth a word. */
   readonly onlineOnly?: boolean;
 }
@@ -14,6 +13,6 @@ export function SourceBadge({ row, onlineOnly = false }: SourceBadgeProps) {
   const { t } = useLanguage();
   const online = onlineBillBadge(row, t);
   if (online !== null) return <Badge kind="info">{online}</Badge>;
-  const isCounter = !onlineOnly && statedOrderSource(row) === OrderSource.COUNTER;
+  const isCounter = !onlineOnly && row.orderSource === OrderSource.COUNTER;
   return isCounter && <Badge kind="muted">{t('orders.sourceCounter')}</Badge>;
 }

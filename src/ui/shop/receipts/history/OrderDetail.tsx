@@ -50,7 +50,7 @@ export interface OrderDetailProps extends OfficeProps {
 export default function OrderDetail({ onNavigate, onLogout, screenData }: OrderDetailProps) {
   const { t } = useLanguage();
   const shop = useShop();
-  const [desk, view] = useDesk(() => createBillDesk({ ...shop, saveFile, orderId: screenData.orderId }));
+  const [desk, view] = useDesk(() => createBillDesk({ ...shop, saveFile, orderId: screenData.orderId ?? null }));
   const say = useSaid();
   const toast = useDone(view.done);
   const { bill, problem, isLoading } = view;

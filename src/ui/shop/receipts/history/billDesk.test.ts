@@ -9,7 +9,7 @@ const OWED = '/v1/Ledger/customer/8/pending-payments';
 const PDF = '/v3/Sales/Order/Download';
 const CREDIT = { salesOrderId: 70, uuid: 'u70', receiptNumber: '1001', status: 1, paymentStatus: 12, customerId: 8 };
 
-function openBill(answers: Readonly<Record<string, ReturnType<Answer>>>, orderId: unknown = 70) {
+function openBill(answers: Readonly<Record<string, ReturnType<Answer>>>, orderId: number | null = 70) {
   const { shop, sent, logged, time } = openPageShop({
     answer: ({ url }) => Object.entries(answers).find(([start]) => url.startsWith(start))?.[1] ?? accepted(),
   });
@@ -42,7 +42,7 @@ test('what was just paid is not owed again while the server does not know it yet
 
 test.each([
   ['that is not there', offline, 70, { words: expect.stringContaining('internet') }],
-  ['without a number', accepted(), '', 'orders.noOrderId'],
+  ['without a number', accepted(), null, 'orders.noOrderId'],
   ['in an odd answer', accepted({ salesOrder: null }), 70, 'orders.failedLoadOrderDetails'],
 ])('a bill %s is an error and no empty page', async (_, answer, orderId, problem) => {
   const { desk } = openBill({ [GET]: answer }, orderId);

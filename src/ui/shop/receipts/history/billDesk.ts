@@ -8,7 +8,6 @@ import { STATUS_SALE } from '../../../../rules/shop/billing/billBody.ts';
 import { pendingAmountOf } from '../../../../rules/shop/customers/settlements.ts';
 import { type Bill, billNumberOf } from '../../../../rules/shop/receipts/billRecord.ts';
 import type { BusinessHeader } from '../../../../rules/shop/receipts/businessHeader.ts';
-import { text } from '../../../../rules/values.ts';
 import { lacksOnlineOrderNo, withOnlineOrderNumber } from '../../../base/bills/billSource.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Notice, Said } from '../../../base/said.ts';
@@ -32,7 +31,8 @@ export interface BillView {
 }
 
 export interface BillDeps {
-  readonly orderId: unknown;
+  /** Null when the page was opened without one. */
+  readonly orderId: string | number | null;
   readonly calls: Pick<Shop['calls'], 'orders' | 'customers' | 'account'>;
   readonly money: Pick<Shop['money'], 'getMoneyDecimals'>;
   readonly status: Pick<Shop['status'], 'subscribe' | 'isPendingUpload'>;
@@ -111,10 +111,10 @@ export function createBillDesk({ orderId, calls, money, status, log, saveFile }:
   }
 
   async function load(): Promise<void> {
-    if (text(String(orderId ?? '')) === null) return change({ isLoading: false, problem: 'orders.noOrderId' });
+    if (orderId === null) return change({ isLoading: false, problem: 'orders.noOrderId' });
     change({ isLoading: true, problem: null });
     try {
-      const bill = await orders.getSalesOrder(String(orderId));
+      const bill = await orders.getSalesOrder(orderId);
       if (!bill) return change({ problem: 'orders.failedLoadOrderDetails' });
       change({ bill });
       void findOnlineOrderNo(bill);

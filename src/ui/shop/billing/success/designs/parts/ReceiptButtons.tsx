@@ -12,7 +12,7 @@ export interface ReceiptButtonsProps extends Pick<DesignProps, 'isPrinting' | 'o
 export function ReceiptButtons({ isPrinting, onPrint, onEmail, onWhatsApp, print, email }: ReceiptButtonsProps) {
   const { t } = useLanguage();
   return (
-    <div className="receiptKeys">
+    <div className="receiptButtons">
       <Button busy={isPrinting} busyText={t('payment.printing')} onClick={onPrint}>
         <Printer />
         {print ?? t('payment.print')}

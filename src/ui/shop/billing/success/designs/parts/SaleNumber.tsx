@@ -25,7 +25,7 @@ export function SaleNumber({ sale, invoice, lead, orderDate }: SaleNumberProps) 
           </>
         )}
       </p>
-      {/* Its place stays when the bill is uploaded: the keys below must not move under a finger. */}
+      {/* Its place stays when the bill is uploaded: the buttons below must not move under a finger. */}
       <p className={invoice?.isPending ? 'waits' : undefined}>{invoice?.text ?? '\u00a0'}</p>
     </>
   );
