@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { accepted, openPageShop } from '../../../../test/support/pageShop.ts';
 import { makeApiErrorShape, type RouterReply } from '../../../contracts/requests.ts';
+import { readPaymentType } from '../../../rules/shop/billing/payment/paymentTypes.ts';
 import { createFormDesk } from '../../frame/lists/desk/formDesk.ts';
 import { paymentTypeForm, paymentTypeList } from './paymentTypeSource.ts';
 
@@ -27,7 +28,11 @@ test('a refused name is marked until it is changed, and nothing but the type is 
   const errorList = [{ field: 'name', errors: ['too odd', 'taken'] }];
   let answer: RouterReply = { ok: false, error: { ...makeApiErrorShape('no', 'VALIDATION_ERROR'), errorList } };
   const { shop, sent } = openPageShop({ answer: ({ method }) => (method === 'GET' ? accepted() : answer) });
-  const desk = createFormDesk(paymentTypeForm(shop), { id: 7, name: 'Meal card', isActive: false }, shop.log);
+  const desk = createFormDesk(
+    paymentTypeForm(shop),
+    readPaymentType({ paymentTypeId: 7, name: 'Meal card', status: false }),
+    shop.log,
+  );
   const refused = { reasons: ['too odd, taken'], wrong: ['name'] };
   desk.fill({ name: ' Voucher ' });
   await desk.save();

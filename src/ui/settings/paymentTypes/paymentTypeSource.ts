@@ -1,6 +1,10 @@
 // How a shop lets itself be paid. The built-in types stay as they are, and points are none of the list: they are spent by their own rules.
 
-import { type PaymentType, withoutLoyaltyPaymentType } from '../../../rules/shop/billing/payment/paymentTypes.ts';
+import {
+  type PaymentType,
+  readPaymentType,
+  withoutLoyaltyPaymentType,
+} from '../../../rules/shop/billing/payment/paymentTypes.ts';
 import { WHOLE } from '../../base/api/apiClient.ts';
 import { idMadeBefore } from '../../base/api/refusal.ts';
 import type { Shop } from '../../base/shop.ts';
@@ -34,7 +38,7 @@ function problemsOf({ name }: PaymentTypeForm): readonly FormProblem[] {
 
 export const paymentTypeForm = ({
   calls: { catalog, customers },
-}: Pick<Shop, 'calls'>): FormSource<Pick<PaymentType, 'id'> & Partial<PaymentType>, PaymentTypeForm> => ({
+}: Pick<Shop, 'calls'>): FormSource<PaymentType, PaymentTypeForm> => ({
   create: { done: 'settings.paymentTypeCreated', failed: 'settings.failedCreate' },
   update: { done: 'settings.paymentTypeUpdated', failed: 'settings.failedUpdate' },
   formOf: (type) => ({ name: type?.name ?? '', status: type?.isActive ?? true }),
@@ -43,7 +47,7 @@ export const paymentTypeForm = ({
   readNow: async (edited) => (await customers.listPaymentTypes(WHOLE)).find(({ id }) => id === edited.id) ?? null,
   madeBefore(sent) {
     const id = idMadeBefore(sent);
-    return id === null ? null : { id };
+    return id === null ? null : readPaymentType({ paymentTypeId: id });
   },
   send({ name, status }, edited) {
     const type = { name: name.trim(), status };

@@ -1,14 +1,14 @@
 // One list that comes whole, so that searching, sorting and turning pages need no server.
 
 import type { Log } from '../../../../contracts/log.ts';
-import { type JsonRecord, text } from '../../../../rules/values.ts';
+import type { JsonRecord } from '../../../../rules/values.ts';
 import { isUnanswered } from '../../../base/api/refusal.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import { nextSort, type Sort, sortedRows } from '../../../base/sorting.ts';
 import type { Reason, Told } from './reasons.ts';
 
-/** Its `name` is what is shown and searched; the ids of sorted columns are its fields. */
-export type ListRow = Readonly<JsonRecord>;
+/** The name is what is shown and searched; the ids of sorted columns are its fields. */
+export type ListRow = Readonly<JsonRecord> & { readonly name: string };
 
 export interface ListSource<Row extends ListRow> {
   readonly read: () => Promise<readonly Row[]>;
@@ -162,7 +162,7 @@ export function createListDesk<Row extends ListRow>(source: ListSource<Row>, log
       change({ deleting: true, refused: null });
       try {
         await removal.remove(asked);
-        change({ asked: null, done: { key: removal.done, params: { name: text(asked.name) ?? '' } } });
+        change({ asked: null, done: { key: removal.done, params: { name: asked.name } } });
         void load();
       } catch (error) {
         log('list.notDeleted', { error: String(error) });

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { receiptBusinessHeader } from '../../../../rules/shop/receipts/businessHeader.ts';
 import { canReadAloud, greetingDue, micErrorKey, paymentWordForCountry, pickVoice, speechPieces } from './speech.ts';
 import { answerSpeechLocale, pickVoiceLanguage, scriptLanguageOf, speechLocale, stateLanguageOf } from './voiceLanguage.ts';
 
@@ -8,9 +9,8 @@ test.each([
   [{ businessTaxNumber: '29ABCDE1234F1Z5', businessAddress: 'Hyderabad, Telangana-500001' }, 'te'],
   [{ businessTaxNumber: '33', businessAddress: '12, New Delhi-110001' }, 'hi'],
   [{ businessAddress: 'Delhiwala Street, Bengaluru' }, null],
-  [null, null],
 ])('the shop %j speaks %s', (business, lang) => {
-  expect(stateLanguageOf(business)).toBe(lang);
+  expect(stateLanguageOf(receiptBusinessHeader(business))).toBe(lang);
 });
 
 test.each([

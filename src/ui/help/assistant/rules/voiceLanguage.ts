@@ -1,7 +1,8 @@
 // In which language the assistant listens and speaks. Browsers know few Indian languages, and a shop whose screens are in English may well
 // speak Telugu: so its state tells, by the number of its tax registration or by its address.
 
-import { type JsonRecord, text } from '../../../../rules/values.ts';
+import type { BusinessHeader } from '../../../../rules/shop/receipts/businessHeader.ts';
+import { text } from '../../../../rules/values.ts';
 
 const VOICE_LANGUAGES = Object.freeze(['en', 'hi', 'ta', 'te'] as const);
 export type VoiceLanguage = (typeof VOICE_LANGUAGES)[number];
@@ -43,10 +44,12 @@ export const baseLanguage = (tag: unknown): string => (text(tag) ?? '').toLowerC
 
 const voiceLanguageOf = (tag: unknown): VoiceLanguage | undefined => VOICE_LANGUAGES.find((lang) => lang === baseLanguage(tag));
 
-export function stateLanguageOf(business: Readonly<JsonRecord> | null | undefined): StateLanguage | null {
-  if (!business) return null;
-  const code = Number(TAX_NUMBER.exec((text(business.businessTaxNumber) ?? '').toUpperCase())?.[1]);
-  const address = ` ${(text(business.businessAddress) ?? '')
+export function stateLanguageOf({
+  taxNumber,
+  address: written,
+}: Pick<BusinessHeader, 'taxNumber' | 'address'>): StateLanguage | null {
+  const code = Number(TAX_NUMBER.exec(taxNumber.toUpperCase())?.[1]);
+  const address = ` ${written
     .toLowerCase()
     .replace(/[^a-z]+/g, ' ')
     .trim()} `;
