@@ -49,7 +49,7 @@ function openCounter(till: WorkerTill, device: string, answer = askOf(till)) {
   billDesk.open!();
   const saveSale = createSaveSale({ ...shop, decimals: () => 2, now: till.clock.now });
   const said = () => {
-    const what = inbox.view().toast?.said;
+    const what = inbox.view().toast?.text;
     return typeof what === 'object' && 'key' in what ? [what.key, what.values?.name] : what;
   };
   const makeBill = (order: OnlineOrder) => inbox.take(order, () => billDesk.begin(order));

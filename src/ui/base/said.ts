@@ -21,7 +21,7 @@ export type Said =
 
 /** For a toast. */
 export interface Notice {
-  readonly type: 'success' | 'warning' | 'error';
+  readonly type: 'success' | 'info' | 'warning' | 'error';
   readonly text: Said;
 }
 

@@ -1,14 +1,7 @@
 // Receipts and reminders by chat message: whether the shop sends them, and what it has left to pay them with.
 
 import type { Log } from '../../../contracts/log.ts';
-import {
-  type PaymentResult,
-  readPack,
-  readPayment,
-  readPurchase,
-  type WhatsAppPack,
-  type WhatsAppPurchase,
-} from '../../../rules/shop/online/messageCredits.ts';
+import { readPack, readPayment, readPurchase } from '../../../rules/shop/online/messageCredits.ts';
 import { isRecord, type JsonRecord, numberOf, recordsOf, text } from '../../../rules/values.ts';
 import type { ApiClient } from './apiClient.ts';
 
@@ -25,19 +18,7 @@ export interface WhatsAppSettingState {
   readonly isConfigured: boolean;
 }
 
-export interface WhatsAppCalls {
-  /** How many messages are left. */
-  getWhatsAppBalance(): Promise<number>;
-  listWhatsAppPacks(): Promise<readonly WhatsAppPack[]>;
-  listWhatsAppHistory(): Promise<readonly WhatsAppPurchase[]>;
-  /** `returnURL` is where the bank leads back to. Gives the address of its page, or why there is none. */
-  startWhatsAppRecharge(
-    packageId: number,
-    returnURL: string,
-  ): Promise<{ readonly paymentUrl: string | null; readonly message: string | null }>;
-  getPaymentStatus(paymentId: string): Promise<PaymentResult>;
-  readonly settings: WhatsAppSettingsStore;
-}
+export type WhatsAppCalls = ReturnType<typeof createWhatsAppCalls>;
 
 /** Asked by many screens, so it is loaded once. */
 export interface WhatsAppSettingsStore {
@@ -73,19 +54,20 @@ function settingsIn({ setting, canEdit, isConfigured }: JsonRecord): WhatsAppSet
   });
 }
 
-export function createWhatsAppCalls({ apiGet, apiGetNow, apiPost }: ApiClient, log: Log): WhatsAppCalls {
-  return Object.freeze<WhatsAppCalls>({
+export const createWhatsAppCalls = ({ apiGet, apiGetNow, apiPost }: ApiClient, log: Log) =>
+  Object.freeze({
+    /** How many messages are left. */
     getWhatsAppBalance: async () => numberOf((await apiGet('/v1/WhatsApp/Balance')).balance),
     listWhatsAppPacks: async () => recordsOf((await apiGet('/v1/WhatsApp/Packs')).data).map(readPack),
     listWhatsAppHistory: async () => recordsOf((await apiGet('/v1/WhatsApp/History')).data).map(readPurchase),
-    async startWhatsAppRecharge(packageId, returnURL) {
+    /** `returnURL` is where the bank leads back to. Gives the address of its page, or why there is none. */
+    async startWhatsAppRecharge(packageId: number, returnURL: string) {
       const { paymentUrl, message } = await apiPost('/v1/Pay/WhatsAppRecharge', { packageId, returnURL });
       return { paymentUrl: text(paymentUrl), message: text(message) };
     },
-    getPaymentStatus: async (paymentId) => readPayment(await apiGet(`/v1/Pay/Status/${encodeURIComponent(paymentId)}`)),
+    getPaymentStatus: async (paymentId: string) => readPayment(await apiGet(`/v1/Pay/Status/${encodeURIComponent(paymentId)}`)),
     settings: createSettingsStore({ apiGet, apiGetNow, apiPost }, log),
   });
-}
 
 function createSettingsStore(
   { apiGet, apiGetNow, apiPost }: Pick<ApiClient, 'apiGet' | 'apiGetNow' | 'apiPost'>,

@@ -1,13 +1,12 @@
 import { RefreshCw } from 'lucide-react';
-import { useMemo } from 'react';
 import type { OnlineOrder } from '../../../../rules/shop/online/onlineOrderRecord.ts';
 import { ONLINE_ORDER_TABS, type OnlineOrderTab } from '../../../../rules/shop/online/orderStatus.ts';
+import { useDone } from '../../../base/outcome/useDone.tsx';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import type { OnNavigate } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { useOnlineOrderCounts } from '../../../base/useOnlineOrderCounts.tsx';
-import { useSaid } from '../../../base/useSaid.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
 import { Tabs } from '../../../frame/pages/Tabs.tsx';
 import { TwoPanes } from '../../../frame/pages/TwoPanes.tsx';
@@ -54,7 +53,6 @@ export default function OnlineOrdersScreen({ onNavigate, onLogout }: OnlineOrder
   const { t } = useLanguage();
   const shop = useShop();
   const { hasPermission } = useAuth();
-  const say = useSaid();
   const counts = useOnlineOrderCounts();
   const rights = onlineOrderRightsOf(hasPermission);
   const [desk, view] = useDesk(() =>
@@ -70,7 +68,7 @@ export default function OnlineOrdersScreen({ onNavigate, onLogout }: OnlineOrder
     }),
   );
   const { tab, orders, reply, picked, detail, busy, asked, intake, toast, now } = view;
-  const shownToast = useMemo(() => toast && { type: toast.type, message: say(toast.said) }, [toast, say]);
+  const shownToast = useDone(toast);
   const frame = { currentScreen: ScreenId.ONLINE_ORDERS, title: onlineOrdersText(t, 'title'), onNavigate, onLogout };
   if (!rights.canView) {
     return (

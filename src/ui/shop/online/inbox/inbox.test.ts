@@ -110,7 +110,7 @@ test('two presses are one step, and without a line there is none', async () => {
   page.online = false;
   desk.accept(FIFTH);
   await time.advance(1);
-  expect([asked('/5/accept'), desk.view().toast?.said]).toEqual([1, onlineOrdersSaid('errOffline')]);
+  expect([asked('/5/accept'), desk.view().toast?.text]).toEqual([1, onlineOrdersSaid('errOffline')]);
 });
 
 test('a question is closed by its answer, not by the list that is read behind it', async () => {

@@ -8,7 +8,7 @@ import type { OnlineOrder, OnlineOrderDetail, OnlineOrderList } from '../../../.
 import type { OnlineOrderTab } from '../../../../rules/shop/online/orderStatus.ts';
 import { ApiError, isNetworkError } from '../../../base/api/apiError.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
-import type { Said } from '../../../base/said.ts';
+import type { Notice, Said } from '../../../base/said.ts';
 import type { Shop, ShopCalls } from '../../../base/shop.ts';
 import type { OnlineOrderCounts } from '../../../base/status/onlineOrderCounts.ts';
 import { onlineOrdersSaid } from '../../../locales/features/onlineOrders.ts';
@@ -17,11 +17,6 @@ import { type PauseFor, pauseSettingsBody } from '../intakeSettings.ts';
 import { listTabOf, onlineOrderTabCounts, ordersOfTab } from '../orderLists.ts';
 import type { OrderPage } from '../orderPage.ts';
 import { onlineOrderRefusal, type ReasonBody, type ReasonKind } from '../orderSteps.ts';
-
-export interface InboxToast {
-  readonly type: 'success' | 'error' | 'info';
-  readonly said: Said;
-}
 
 export interface InboxView {
   readonly tab: OnlineOrderTab;
@@ -49,7 +44,7 @@ export interface InboxView {
   readonly asked: { readonly kind: ReasonKind; readonly order: OnlineOrder } | null;
   /** How the store takes orders; null until it is read. */
   readonly intake: IntakeSettings | null;
-  readonly toast: InboxToast | null;
+  readonly toast: Notice | null;
 }
 
 export interface InboxDeskDeps {
@@ -80,7 +75,7 @@ export interface InboxDesk extends Desk<InboxView> {
   take(order: OnlineOrder, step: () => Promise<Said | null>): Promise<void>;
   pause(pauseFor: PauseFor): Promise<void>;
   sendTestOrder(): Promise<void>;
-  tell(type: InboxToast['type'], said: Said): void;
+  tell(type: Notice['type'], text: Said): void;
   forgetToast(): void;
 }
 
@@ -121,7 +116,7 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
   let timer: TimerHandle = null;
 
   const poke = (settings: boolean) => events.emit('zelmar:online-orders-poke', { settings });
-  const tell = (type: InboxToast['type'], said: Said) => change({ toast: { type, said } });
+  const tell = (type: Notice['type'], text: Said) => change({ toast: { type, text } });
 
   async function load(isQuiet: boolean): Promise<void> {
     if (!deps.canView) return;

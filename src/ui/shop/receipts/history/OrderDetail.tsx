@@ -5,6 +5,7 @@ import { type Bill, billNumberOf } from '../../../../rules/shop/receipts/billRec
 import { receiptOrderFromStoredOrder } from '../../../../rules/shop/receipts/storedReceipt.ts';
 import { onlineBillBadge } from '../../../base/bills/billSource.ts';
 import { saveFile } from '../../../base/browser/saveFile.ts';
+import { useDone } from '../../../base/outcome/useDone.tsx';
 import { paperSizeByKey } from '../../../base/receipt/receiptForms.ts';
 import { useDates, useMoney, useShop } from '../../../base/ShopProvider.tsx';
 import type { ScreenData } from '../../../base/screenData.ts';
@@ -39,7 +40,6 @@ import { BillSums } from './BillSums.tsx';
 import { type BillDesk, type BillView, createBillDesk } from './billDesk.ts';
 import { orderTypeBadge } from './billWords.ts';
 import { StateBadge } from './StateBadge.tsx';
-import { useDone } from './useDone.tsx';
 import './history.css';
 
 export interface OrderDetailProps extends OfficeProps {

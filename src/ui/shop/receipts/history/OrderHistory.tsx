@@ -3,6 +3,7 @@ import { useCallback, useState } from 'react';
 import type { BillHead } from '../../../../rules/shop/receipts/billRecord.ts';
 import { saveFile } from '../../../base/browser/saveFile.ts';
 import { StatePills } from '../../../base/choices/StatePills.tsx';
+import { useDone } from '../../../base/outcome/useDone.tsx';
 import { useMoney, useShop } from '../../../base/ShopProvider.tsx';
 import type { ScreenData } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
@@ -25,7 +26,6 @@ import { BillTable } from './BillTable.tsx';
 import { HistoryFields } from './HistoryFields.tsx';
 import { createHistoryDesk, isNarrowed, personOf } from './historyDesk.ts';
 import { HISTORY_PAGE_SIZES, hiddenFilterCount } from './historyFilters.ts';
-import { useDone } from './useDone.tsx';
 import './history.css';
 
 const ORDER_TYPE_FILTERS = [

@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
-import type { Notice } from '../../../base/said.ts';
-import { useSaid } from '../../../base/useSaid.tsx';
-import type { ToastRecord } from '../../../kit/over/Toast.tsx';
+import type { ToastRecord } from '../../kit/over/Toast.tsx';
+import type { Notice } from '../said.ts';
+import { useSaid } from '../useSaid.tsx';
 
 /** The same toast as long as nothing new is told. */
 export function useDone(done: Notice | null): ToastRecord | null {
