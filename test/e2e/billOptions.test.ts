@@ -86,7 +86,9 @@ test('set in the back office, it is on the next bill', async () => {
   await type('sugar');
   await page.locator('.product-grid .card', { hasText: 'Sugar 1 kg' }).waitFor(PATIENCE);
   await press('Control+A', 'Delete');
-  await expect.poll(() => page.locator('.product-grid .card').count(), PATIENCE).toBe(1);
-  await page.locator('.product-grid .card').first().press('Enter');
+  await expect
+    .poll(() => page.locator('.product-grid .card').allInnerTexts(), PATIENCE)
+    .toEqual([expect.stringContaining('Toned milk')]);
+  await page.locator('.product-grid .card').press('Enter');
   await expect.poll(() => page.locator('main').innerText(), PATIENCE).toMatch(/₹\s*42\s*\.\s*00/);
 });
