@@ -6,7 +6,7 @@ import { expect } from 'vitest';
 import type { RouterReply } from '../../../src/contracts/requests.ts';
 import { RpcType } from '../../../src/core/rpc.ts';
 import { CREDIT_LIMIT_TEXT } from '../../../src/core/shop/customers/creditLimit.ts';
-import { type JsonRecord, parseRecord, recordsOf } from '../../../src/rules/values.ts';
+import { type JsonRecord, numberOf, parseRecord, recordsOf } from '../../../src/rules/values.ts';
 import { createOrderCalls } from '../../../src/ui/base/api/orders.ts';
 import { planStockAdjust, StockAdjustProblem, StockAdjustType } from '../../../src/ui/shop/products/detail/stockAdjust.ts';
 import { readSale } from '../../../src/ui/shop/refunds/readSale.ts';
@@ -194,7 +194,7 @@ export function createSales(floor: ShopFloor) {
         await sleep(ON_ITS_WAY_MS);
         continue;
       }
-      const plan = planStockAdjust(StockAdjustType.SET_COUNT, product.stockInHand, String(counted));
+      const plan = planStockAdjust(StockAdjustType.SET_COUNT, numberOf(product.stockInHand), String(counted));
       if ('problem' in plan && plan.problem === StockAdjustProblem.NO_CHANGE) break;
       if ('problem' in plan) throw new Error(story(`count: ${plan.problem}`));
       const now = floor.now();

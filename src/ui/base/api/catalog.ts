@@ -1,5 +1,6 @@
 // What the shop sells, and what is added to it. Lists of products that screens keep for a while ask here whether they still hold.
 
+import { readAddedMenu } from '../../../rules/shop/products/addedMenu.ts';
 import {
   readCategory,
   readCharge,
@@ -102,7 +103,7 @@ export function createCatalogCalls({ apiGet, apiPost, apiPut, apiDelete }: ApiCl
     addStockMovement: (movement: JsonRecord) => changing(apiPost('/v3/Product/AddStockInStockOut', movement)),
     saveProductLocalName: (name: JsonRecord) => changing(apiPost('/v3/Product/LocalName', name)),
     /** New items, with their categories and opening stocks. */
-    addMenu: (rows: readonly object[]) => changing(apiPost('/v3/Menu/ImportSave', { rows })),
+    addMenu: async (rows: readonly object[]) => readAddedMenu((await changing(apiPost('/v3/Menu/ImportSave', { rows }))).data),
     listUnits: listBy('/v1/list/Unit', readUnit),
     listDiningOptions: listBy('/v3/list/DiningOption', readDiningOption),
 

@@ -142,7 +142,7 @@ export function AdjustPanel({ product, byWeight, today, desk, view }: AdjustPane
 }
 
 /** What the shelf will hold, before anybody presses Save. */
-function Preview({ view: { type, quantity }, stock }: { readonly view: AdjustView; readonly stock: unknown }) {
+function Preview({ view: { type, quantity }, stock }: { readonly view: AdjustView; readonly stock: number | null }) {
   const { t } = useLanguage();
   const change = stockChangeOf(type, stock, quantity);
   if (!change) return null;

@@ -80,7 +80,7 @@ export function createAdjustDesk({ calls: { catalog }, dates, newUuid, log, item
     const unread = isCount && stockChangeOf(type, 0, quantity) ? await item.refresh() : null;
     if (unread !== null) return unread;
     const { product } = item.view();
-    const plan = planStockAdjust(type, product?.stockInHand, quantity);
+    const plan = planStockAdjust(type, product?.stockInHand ?? null, quantity);
     if ('problem' in plan) return `catalog.${plan.problem}`;
     const reason = isCount ? COUNT_FIX_REASON : written.trim();
     if (reason === '') return 'catalog.stockReasonRequired';

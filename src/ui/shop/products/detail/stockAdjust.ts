@@ -2,7 +2,6 @@
 // under a reason by which the product's history knows it again.
 
 import { roundQuantity } from '../../../../rules/rounding.ts';
-import { numberOf } from '../../../../rules/values.ts';
 
 /** The first two as the server numbers them. */
 export const StockAdjustType = Object.freeze({ ADD: 1, REDUCE: 2, SET_COUNT: 3 });
@@ -53,15 +52,15 @@ export function reasonUnder(type: StockAdjustType, reason: string): string {
 }
 
 /** What the typed quantity would lead to, also where it isn't allowed; null while it is no quantity. */
-export function stockChangeOf(type: StockAdjustType, stock: unknown, typed: string): StockChange | null {
+export function stockChangeOf(type: StockAdjustType, stock: number | null, typed: string): StockChange | null {
   const quantity = typed.trim() === '' ? Number.NaN : roundQuantity(Number(typed));
   if (!Number.isFinite(quantity) || quantity < 0 || (quantity === 0 && type !== SET_COUNT)) return null;
-  const before = roundQuantity(numberOf(stock));
+  const before = roundQuantity(stock ?? 0);
   const after = type === SET_COUNT ? quantity : roundQuantity(type === ADD ? before + quantity : before - quantity);
   return { before, after, difference: roundQuantity(after - before) };
 }
 
-export function planStockAdjust(type: StockAdjustType, stock: unknown, typed: string): StockAdjustPlan {
+export function planStockAdjust(type: StockAdjustType, stock: number | null, typed: string): StockAdjustPlan {
   const change = stockChangeOf(type, stock, typed);
   if (!change) return { problem: StockAdjustProblem.INVALID_QUANTITY };
   if (type === REDUCE && change.after < 0) return { problem: StockAdjustProblem.REDUCE_EXCEEDS_STOCK };

@@ -1,12 +1,12 @@
 import { Check } from 'lucide-react';
+import type { AddedMenu } from '../../../../rules/shop/products/addedMenu.ts';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { Button } from '../../../kit/buttons/Button.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { translateRowIssue } from './rows/rowIssues.ts';
-import type { MenuImportSaveResult } from './rows/saveMenuRows.ts';
 
 interface SavedMenuProps {
-  readonly result: MenuImportSaveResult;
+  readonly result: AddedMenu;
   readonly onProducts: () => void;
   readonly onAnother: () => void;
 }

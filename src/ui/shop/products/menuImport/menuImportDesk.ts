@@ -1,7 +1,7 @@
 // A whole menu at once: a file is read, its rows are looked over, and those that are ticked are added. Nothing is sent before every ticked row
 // could be saved, and after whatever breaks off the rest is found here again.
 
-import { isRecord, numberOf } from '../../../../rules/values.ts';
+import type { AddedMenu } from '../../../../rules/shop/products/addedMenu.ts';
 import type { ApiFile } from '../../../base/api/uploadFile.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
@@ -12,7 +12,7 @@ import { clearImportRunning, createImportKeeper, isImportRunning, markImportRunn
 import { createMenuReader, type ImportProblem, type MenuRead, type MenuReaderDeps, type PagesRead } from './menuReader.ts';
 import { EMPTY_CELLS, type MenuCells, validateMenuRows } from './rows/menuRows.ts';
 import { ROW_FAULTS } from './rows/rowIssues.ts';
-import { type MenuImportSaveResult, saveMenuRows } from './rows/saveMenuRows.ts';
+import { saveMenuRows } from './rows/saveMenuRows.ts';
 
 export interface MenuFile extends ApiFile {
   readonly size: number;
@@ -34,7 +34,7 @@ export interface MenuImportView {
   readonly faulty: { readonly id: number; readonly cell: keyof MenuCells } | null;
   readonly problem: ImportProblem | null;
   readonly saved: { readonly done: number; readonly total: number };
-  readonly result: MenuImportSaveResult | null;
+  readonly result: AddedMenu | null;
 }
 
 export interface MenuImportDesk extends Desk<MenuImportView> {
@@ -199,9 +199,9 @@ export function createMenuImportDesk(deps: MenuImportDeps): MenuImportDesk {
         async send(rows) {
           if (!isShown) throw new Error('The page was left');
           markImportRunning(store, clock.now());
-          const reply = await calls.catalog.addMenu(rows);
-          added += isRecord(reply.data) ? numberOf(reply.data.added) : 0;
-          return reply;
+          const batch = await calls.catalog.addMenu(rows);
+          added += batch.added;
+          return batch;
         },
         onProgress(done, total) {
           const sent = new Set(chosen.slice(0, done));

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { memoryPageStore } from '../../../../../test/support/memoryPageStore.ts';
 import { MAX_KV_VALUE_CHARS } from '../../../../contracts/pageStorage.ts';
+import { readAddedMenu } from '../../../../rules/shop/products/addedMenu.ts';
 import { createBusinessKeys } from '../../../base/bills/businessKeys.ts';
 import { createTranslations, type Translate } from '../../../locales/translate.ts';
 import { createImportKeeper } from './keptImport.ts';
@@ -72,7 +73,7 @@ test('250 items go in three batches, one after the other; the one that fails is 
       onProgress: (done, total) => told.push(`${done}/${total}`),
       async send(batch) {
         if (sent.push(batch.length) === failsAt) throw new Error('offline');
-        return { data: { added: batch.length, skipped: 1 } };
+        return readAddedMenu({ added: batch.length, skipped: 1 });
       },
     });
   expect(await save(0)).toMatchObject({ done: 250, error: null, result: { added: 250, skipped: 3 } });
@@ -83,19 +84,6 @@ test('250 items go in three batches, one after the other; the one that fails is 
   sent.length = 0;
   expect(await save(2)).toMatchObject({ done: 100, error: new Error('offline'), result: { added: 100 } });
   expect(sent).toHaveLength(2);
-});
-
-test('an item without a code is told of once', async () => {
-  const data = {
-    errors: ['"Tea": Barcode is required', '"Tea": Price not found', '"Bun": Barcode is required'],
-    codeRefused: [
-      { name: 'Tea', reason: 'barcodeRequired' },
-      { name: 'Bun', reason: 'other' },
-    ],
-  };
-  const { result } = await saveMenuRows(rows(1), { send: async () => ({ data }) });
-  expect(result.codeRefused).toEqual([{ name: 'Tea', reason: 'barcodeRequired' }]);
-  expect(result.errors).toEqual(data.errors.slice(1));
 });
 
 const { translate } = createTranslations({ loaders: {}, taxMode: () => 'GST' });

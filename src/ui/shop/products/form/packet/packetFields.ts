@@ -3,7 +3,7 @@
 
 import type { Fields } from '../../../../../contracts/records.ts';
 import type { Category, Unit } from '../../../../../rules/shop/products/optionRecords.ts';
-import { text } from '../../../../../rules/values.ts';
+import { text, trimmedTextOf } from '../../../../../rules/values.ts';
 import { toFixedOrBlank } from '../../../../base/numbers/digits.ts';
 import type { ProductValues } from '../productValues.ts';
 import { matchPhotoUnit, unitWordOf } from './packetUnits.ts';
@@ -38,17 +38,16 @@ export interface PhotoContext {
   readonly shopCurrency: string;
 }
 
-const trimmed = (value: unknown) => String(value ?? '').trim();
 const CURRENCY = /^[A-Z]{3}$/;
 
 export const currencyCodeOf = (value: unknown): string => {
-  const code = trimmed(value).toUpperCase();
+  const code = trimmedTextOf(value).toUpperCase();
   return CURRENCY.test(code) ? code : '';
 };
 
 function photoSizeText({ sizeText, sizeValue, sizeUnit }: PhotoResult): string {
-  const [value, unit] = [trimmed(sizeValue), trimmed(sizeUnit)];
-  return trimmed(sizeText) || (value && unit ? `${value} ${unit}` : '');
+  const [value, unit] = [trimmedTextOf(sizeValue), trimmedTextOf(sizeUnit)];
+  return trimmedTextOf(sizeText) || (value && unit ? `${value} ${unit}` : '');
 }
 
 function photoPriceValue(
@@ -58,7 +57,7 @@ function photoPriceValue(
   const currency = currencyCodeOf(currencyCode);
   const isOther = currency !== '' && shopCurrency !== '' && currency !== shopCurrency;
   if (currencyMismatch === true || isOther) return { value: '', reason: 'currencyMismatch' };
-  const amount = Number(trimmed(price));
+  const amount = Number(trimmedTextOf(price));
   const isPrice = Number.isFinite(amount) && amount > 0;
   return isPrice ? { value: toFixedOrBlank(amount, decimals), reason: null } : { value: '', reason: 'notFound' };
 }
@@ -69,9 +68,9 @@ function photoBarcode({ barcode }: PhotoResult): string {
 }
 
 function matchPhotoCategory({ categoryId, categoryName }: PhotoResult, { categories }: PhotoContext): string {
-  const [id, name] = [trimmed(categoryId), trimmed(categoryName).toLowerCase()];
+  const [id, name] = [trimmedTextOf(categoryId), trimmedTextOf(categoryName).toLowerCase()];
   const found =
-    categories.find((category) => id !== '' && [category.uuid, category.serverId].some((own) => trimmed(own) === id)) ??
+    categories.find(({ uuid, serverId }) => id !== '' && (uuid === id || String(serverId) === id)) ??
     categories.find((category) => name !== '' && category.name.toLowerCase() === name);
   return found?.uuid ?? '';
 }
@@ -87,9 +86,10 @@ export function readPacket(result: PhotoResult, context: PhotoContext): ReadPack
   const description = photoSizeText(result);
   const { value: price, reason: priceReason } = photoPriceValue(result, context);
   const values: PhotoValues = {
-    name: trimmed(result.name),
+    name: trimmedTextOf(result.name),
     description,
-    unitId: matchPhotoUnit(trimmed(result.sizeUnit), context.units) || matchPhotoUnit(unitWordOf(description), context.units),
+    unitId:
+      matchPhotoUnit(trimmedTextOf(result.sizeUnit), context.units) || matchPhotoUnit(unitWordOf(description), context.units),
     price,
     barcode: photoBarcode(result),
     categoryId: matchPhotoCategory(result, context),
@@ -99,7 +99,10 @@ export function readPacket(result: PhotoResult, context: PhotoContext): ReadPack
 
 /** Those that nobody has changed since. */
 export const fieldsStillFromPhoto = (form: ProductValues, fromPhoto: FromPhoto): readonly PhotoField[] =>
-  PHOTO_FIELDS.filter((field) => trimmed(fromPhoto[field]) !== '' && trimmed(fromPhoto[field]) === trimmed(form[field]));
+  PHOTO_FIELDS.filter((field) => {
+    const read = fromPhoto[field]?.trim();
+    return Boolean(read) && read === form[field].trim();
+  });
 
 export interface Merged {
   readonly filled: FromPhoto;
@@ -111,7 +114,7 @@ export interface Merged {
 /** `form`: as it is now, not as it was when the photo was taken. */
 export function mergePhotoFields(form: ProductValues, before: FromPhoto, read: PhotoValues, replaces: boolean): Merged {
   const kept = fieldsStillFromPhoto(form, before);
-  const other = PHOTO_FIELDS.filter((field) => read[field] !== '' && read[field] !== trimmed(form[field]));
+  const other = PHOTO_FIELDS.filter((field) => read[field] !== '' && read[field] !== form[field].trim());
   const earlier = other.filter((field) => kept.includes(field));
   const taken = other.filter((field) => text(form[field]) === null || (replaces && earlier.includes(field)));
   const pick = (fields: readonly PhotoField[], values: FromPhoto): FromPhoto =>

@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest';
+import { readAddedMenu } from './addedMenu.ts';
+
+test('an item without a code is told of once', () => {
+  const answer = {
+    errors: ['"Tea": Barcode is required', '"Tea": Price not found', '"Bun": Barcode is required'],
+    codeRefused: [
+      { name: 'Tea', reason: 'barcodeRequired' },
+      { name: 'Bun', reason: 'other' },
+    ],
+  };
+  const { errors, codeRefused } = readAddedMenu(answer);
+  expect(codeRefused).toEqual([{ name: 'Tea', reason: 'barcodeRequired' }]);
+  expect(errors).toEqual(answer.errors.slice(1));
+});
