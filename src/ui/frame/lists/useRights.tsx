@@ -6,7 +6,7 @@ export interface RowRights {
   readonly remove: boolean;
 }
 
-type RightWord =
+export type RightWord =
   'CATEGORY' | 'DISCOUNT' | 'MODIFIER' | 'OTHERCHARESONBILL' | 'PAYMENTTYPE' | 'TAX' | 'DININGOPTION' | 'ROLE' | 'EMPLOYEE';
 
 /** `code`: the word by which the rights call it. */

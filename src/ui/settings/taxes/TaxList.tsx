@@ -3,15 +3,9 @@ import type { Tax } from '../../../rules/shop/products/optionRecords.ts';
 import { useNews } from '../../base/outcome/useNews.tsx';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { ScreenId } from '../../base/screenId.ts';
-import { useDesk } from '../../base/useDesk.tsx';
 import { AddButton } from '../../frame/lists/AddButton.tsx';
-import { DeleteQuestion } from '../../frame/lists/DeleteQuestion.tsx';
-import { FormDialog } from '../../frame/lists/FormDialog.tsx';
-import { ListTable } from '../../frame/lists/ListTable.tsx';
+import { EditedTable } from '../../frame/lists/EditedTable.tsx';
 import type { OfficeProps } from '../../frame/lists/officeProps.ts';
-import { RowButtons } from '../../frame/lists/RowButtons.tsx';
-import { useListNews } from '../../frame/lists/useListNews.tsx';
-import { useRights } from '../../frame/lists/useRights.tsx';
 import { SettingsLayout } from '../../frame/SettingsLayout.tsx';
 import { SegmentedChoice } from '../../kit/buttons/SegmentedChoice.tsx';
 import type { Column } from '../../kit/data/DataTable.tsx';
@@ -21,7 +15,7 @@ import { TextInput } from '../../kit/fields/TextInput.tsx';
 import { Badge } from '../../kit/says/Badge.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { OPTION_NAME_MAX, optionKeyOf } from '../../shop/products/options/kinds/optionKind.ts';
-import { createOptionEditor, createOptionListDesk } from '../../shop/products/options/optionDesks.ts';
+import { useOptionList } from '../../shop/products/options/useOptionList.tsx';
 import { TAX, TAX_INCLUDED, TAX_ON_TOP } from './taxKind.ts';
 
 const TYPES: Readonly<Record<number, 'settings.taxIncluded' | 'settings.taxExcluded'>> = {
@@ -32,19 +26,13 @@ const TYPES: Readonly<Record<number, 'settings.taxIncluded' | 'settings.taxExclu
 /** What the shop collects for the state: within its prices, or on top of them. */
 export default function TaxList(props: OfficeProps) {
   const { t } = useLanguage();
-  const shop = useShop();
-  const may = useRights('TAX');
-  const [desk, view] = useDesk(() => createOptionListDesk(TAX, shop));
-  useListNews(desk);
-  const [editor, { form, saving }] = useDesk(() => createOptionEditor(TAX, desk, shop));
-  const { loadTaxWord } = shop;
+  const { loadTaxWord } = useShop();
+  const list = useOptionList(TAX, 'TAX');
   useNews(
-    desk,
+    list.desk,
     ({ done }) => done,
     () => void loadTaxWord(true), // reports speak of GST or VAT after the names in this list
   );
-  const onEdit = may.edit ? editor.edit : null;
-  const onDelete = may.remove ? desk.ask : null;
   const columns = useMemo<readonly Column<Tax>[]>(
     () => [
       { id: 'name', head: t('columns.name'), cell: ({ name }) => <bdi>{name}</bdi>, bold: true, sortable: true },
@@ -63,84 +51,70 @@ export default function TaxList(props: OfficeProps) {
         end: true,
         sortable: true,
       },
-      ...(onEdit || onDelete
-        ? [
-            {
-              id: 'actions',
-              head: t('columns.actions'),
-              cell: (tax: Tax) => <RowButtons row={tax} onEdit={onEdit} onDelete={onDelete} />,
-            },
-          ]
-        : []),
     ],
-    [t, onEdit, onDelete],
+    [t],
   );
   return (
     <SettingsLayout
       {...props}
       activeScreen={ScreenId.TAX_LIST}
       title={t('sidebar.taxes')}
-      actions={may.create && <AddButton view={view} text={t('settings.addTaxBtn')} onAdd={() => editor.edit(null)} />}
+      actions={
+        list.may.create && <AddButton view={list.view} text={t('settings.addTaxBtn')} onAdd={() => list.editor.edit(null)} />
+      }
     >
-      <ListTable
-        desk={desk}
-        view={view}
+      <EditedTable
+        list={list}
         keyOf={optionKeyOf}
         label={t('sidebar.taxes')}
         columns={columns}
         noneFound={t('settings.noTaxesMatch')}
         noneYet={t('settings.noTaxesYet')}
-      />
-      {form && (
-        <FormDialog editor={editor} form={form} saving={saving} title={t(form.edited ? 'settings.editTax' : 'settings.addTax')}>
-          {({ form: { name, type, percentage }, fill, isWrong, busy }) => (
-            <>
-              <Field label={t('settings.taxName')} must error={isWrong('name')}>
-                <TextInput
-                  dir="auto"
-                  maxLength={OPTION_NAME_MAX}
-                  placeholder={t('settings.enterTaxName')}
-                  readOnly={busy}
-                  value={name}
-                  onChange={(typed) => fill({ name: typed })}
-                />
-              </Field>
-              <Field label={t('columns.type')} must error={isWrong('type')}>
-                <SegmentedChoice
-                  wide
-                  label={t('columns.type')}
-                  disabled={busy}
-                  options={[
-                    { value: String(TAX_INCLUDED), text: t('settings.taxIncluded') },
-                    { value: String(TAX_ON_TOP), text: t('settings.taxExcluded') },
-                  ]}
-                  value={String(type)}
-                  onChange={(chosen) => fill({ type: Number(chosen) })}
-                />
-              </Field>
-              <Field label={t('columns.percentage')} must error={isWrong('percentage')}>
-                <NumberInput
-                  kind="measure"
-                  unit="%"
-                  min={0}
-                  step={0.01}
-                  placeholder={t('settings.enterPercentage')}
-                  readOnly={busy}
-                  value={percentage}
-                  onChange={(typed) => fill({ percentage: typed })}
-                />
-              </Field>
-            </>
-          )}
-        </FormDialog>
-      )}
-      <DeleteQuestion desk={desk} view={view} title={t('settings.deleteTax')}>
-        {({ name }) => (
+        actionsHead={t('columns.actions')}
+        formTitle={t(list.form?.edited ? 'settings.editTax' : 'settings.addTax')}
+        deleteTitle={t('settings.deleteTax')}
+        deleteWords={t('settings.confirmDeleteQ')}
+      >
+        {({ form: { name, type, percentage }, fill, isWrong, busy }) => (
           <>
-            {t('settings.confirmDeleteQ')} <b dir="auto">{name}</b>?
+            <Field label={t('settings.taxName')} must error={isWrong('name')}>
+              <TextInput
+                dir="auto"
+                maxLength={OPTION_NAME_MAX}
+                placeholder={t('settings.enterTaxName')}
+                readOnly={busy}
+                value={name}
+                onChange={(typed) => fill({ name: typed })}
+              />
+            </Field>
+            <Field label={t('columns.type')} must error={isWrong('type')}>
+              <SegmentedChoice
+                wide
+                label={t('columns.type')}
+                disabled={busy}
+                options={[
+                  { value: String(TAX_INCLUDED), text: t('settings.taxIncluded') },
+                  { value: String(TAX_ON_TOP), text: t('settings.taxExcluded') },
+                ]}
+                value={String(type)}
+                onChange={(chosen) => fill({ type: Number(chosen) })}
+              />
+            </Field>
+            <Field label={t('columns.percentage')} must error={isWrong('percentage')}>
+              <NumberInput
+                kind="measure"
+                unit="%"
+                min={0}
+                step={0.01}
+                placeholder={t('settings.enterPercentage')}
+                readOnly={busy}
+                value={percentage}
+                onChange={(typed) => fill({ percentage: typed })}
+              />
+            </Field>
           </>
         )}
-      </DeleteQuestion>
+      </EditedTable>
     </SettingsLayout>
   );
 }

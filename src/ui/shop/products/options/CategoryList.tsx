@@ -1,25 +1,21 @@
 import type { CSSProperties } from 'react';
 import type { Category } from '../../../../rules/shop/products/optionRecords.ts';
 import { COLOUR_CHOICES } from '../../../base/choices/serverCodes.ts';
-import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
-import { useDesk } from '../../../base/useDesk.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
 import { AddButton } from '../../../frame/lists/AddButton.tsx';
 import { DeleteQuestion } from '../../../frame/lists/DeleteQuestion.tsx';
 import { FormDialog } from '../../../frame/lists/FormDialog.tsx';
 import type { OfficeProps } from '../../../frame/lists/officeProps.ts';
 import { RowButtons } from '../../../frame/lists/RowButtons.tsx';
-import { useListNews } from '../../../frame/lists/useListNews.tsx';
-import { useRights } from '../../../frame/lists/useRights.tsx';
 import { ColourSwatches } from '../../../kit/choices/ColourSwatches.tsx';
 import { Field } from '../../../kit/fields/Field.tsx';
 import { TextInput } from '../../../kit/fields/TextInput.tsx';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { CATEGORY } from './kinds/categoryKind.ts';
-import { createOptionEditor, createOptionListDesk } from './optionDesks.ts';
 import { OptionCards } from './parts/OptionCards.tsx';
+import { useOptionList } from './useOptionList.tsx';
 
 const TYPED_MAX = 100; // more than may be saved: a pasted name is cut by its owner, not by us
 const NO_COLOUR = '#E0E0E0';
@@ -28,11 +24,7 @@ const SWATCHES = COLOUR_CHOICES.map((colour) => ({ value: colour, colour, name: 
 /** The groups of the shop's products, in the colours that they have on the billing screens. */
 export default function CategoryList({ onNavigate, onLogout }: OfficeProps) {
   const { t } = useLanguage();
-  const shop = useShop();
-  const may = useRights('CATEGORY');
-  const [desk, view] = useDesk(() => createOptionListDesk(CATEGORY, shop));
-  useListNews(desk);
-  const [editor, { form, saving }] = useDesk(() => createOptionEditor(CATEGORY, desk, shop));
+  const { may, desk, view, editor, form, saving } = useOptionList(CATEGORY, 'CATEGORY');
   const counted = (count: number, one: TextKey, many: TextKey) => `${count} ${t(count === 1 ? one : many)}`;
   const card = (row: Category) => (
     <article className="categoryCard" style={painted(row)}>
