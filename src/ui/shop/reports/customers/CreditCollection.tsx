@@ -1,25 +1,25 @@
 import { figuresIn, rowsBy, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
 import { isRecord, type JsonRecord } from '../../../../rules/values.ts';
-import { useMoney } from '../../../base/ShopProvider.tsx';
 import { KeyFigures } from '../../../frame/pages/KeyFigures.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
 import { RowFigures } from '../frame/RowFigures.tsx';
-import type { ReportColumn } from '../frame/reportColumn.ts';
+import type { ColumnsOf } from '../frame/reportColumn.ts';
 import { useChartTexts } from '../frame/useChartTexts.tsx';
 import { useReport } from '../frame/useReport.tsx';
 
-const readDay = (row: JsonRecord) => ({
+const readDays = rowsBy((row) => ({
   ...textsIn(row, 'collectionDate'),
   ...figuresIn(row, 'totalCollections', 'numberOfPayments', 'averagePaymentAmount'),
-});
-const readSummary = (summary: JsonRecord) => figuresIn(summary, 'totalCollected', 'totalOutstanding', 'collectionRatePercent');
+}));
 const readCreditCollection = (answer: JsonRecord) => ({
-  ...rowsBy(readDay)(answer),
-  summary: isRecord(answer.summary) ? readSummary(answer.summary) : null,
+  ...readDays(answer),
+  summary: isRecord(answer.summary)
+    ? figuresIn(answer.summary, 'totalCollected', 'totalOutstanding', 'collectionRatePercent')
+    : null,
 });
 
-const COLUMNS: readonly ReportColumn<ReturnType<typeof readDay>>[] = [
+const COLUMNS: ColumnsOf<typeof readDays> = [
   { key: 'collectionDate', labelKey: 'reports.collectionDate', day: true },
   { key: 'totalCollections', labelKey: 'reports.totalCollections', currency: true },
   { key: 'numberOfPayments', labelKey: 'reports.numberOfPayments', count: true },
@@ -32,6 +32,7 @@ export default function CreditCollection(props: ReportScreenProps) {
   const { day, shortDay } = useChartTexts();
   const report = useReport('CreditCollection', readCreditCollection);
   const { summary } = report.view.answer;
+  const { formatMoney } = report.money;
   const title = t('reports.creditCollection');
   return (
     <ReportPage
@@ -39,7 +40,18 @@ export default function CreditCollection(props: ReportScreenProps) {
       title={title}
       report={report}
       columns={COLUMNS}
-      figures={summary && <Summary summary={summary} />}
+      figures={
+        summary && (
+          <KeyFigures
+            label={title}
+            figures={[
+              { label: t('reports.totalCollected'), figure: formatMoney(summary.totalCollected), tone: 'earned' },
+              { label: t('reports.totalOutstanding'), figure: formatMoney(summary.totalOutstanding), tone: 'owed' },
+              { label: t('reports.collectionRate'), figure: `${(summary.collectionRatePercent ?? 0).toFixed(1)}%` },
+            ]}
+          />
+        )
+      }
       charts={(rows) => (
         <RowFigures
           title={title}
@@ -49,22 +61,6 @@ export default function CreditCollection(props: ReportScreenProps) {
           series={[{ name: t('reports.totalCollections'), of: ({ totalCollections }) => totalCollections }]}
         />
       )}
-    />
-  );
-}
-
-function Summary({ summary }: { readonly summary: ReturnType<typeof readSummary> }) {
-  const { t } = useLanguage();
-  const { formatMoney } = useMoney();
-  const { totalCollected, totalOutstanding, collectionRatePercent } = summary;
-  return (
-    <KeyFigures
-      label={t('reports.creditCollection')}
-      figures={[
-        { label: t('reports.totalCollected'), figure: formatMoney(totalCollected), tone: 'earned' },
-        { label: t('reports.totalOutstanding'), figure: formatMoney(totalOutstanding), tone: 'owed' },
-        { label: t('reports.collectionRate'), figure: `${(collectionRatePercent ?? 0).toFixed(1)}%` },
-      ]}
     />
   );
 }

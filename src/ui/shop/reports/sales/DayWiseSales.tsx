@@ -1,7 +1,5 @@
 import { useMemo } from 'react';
 import { loyaltyFiguresOf } from '../../../../rules/shop/reports/profitView.ts';
-import type { SalesSplit } from '../../../../rules/shop/reports/salesSplit.ts';
-import { useMoney } from '../../../base/ShopProvider.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { KeyValueList } from '../../../kit/data/KeyValueList.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
@@ -21,6 +19,7 @@ export default function DayWiseSales(props: ReportScreenProps) {
   const report = useReport('DayWiseSales', readDayWiseSales, { businessFilterKey: 'dayWiseSales' });
   const { view, money } = report;
   const { answer, answered, isLoading } = view;
+  const { split } = answer;
   const hasLoyalty = loyaltyFiguresOf(answer.loyalty, money.getMoneyDecimals())?.shown === true;
   const [first] = rowsOnPage(view);
   const columns = useMemo(() => dayColumns(first, hasLoyalty), [first, hasLoyalty]);
@@ -35,27 +34,20 @@ export default function DayWiseSales(props: ReportScreenProps) {
       figures={
         <>
           {answered && <DailySummaryCard scope={answered} />}
-          {!isLoading && answer.split && <SourceSplit split={answer.split} />}
+          {!isLoading && split && (
+            <Sheet title={t('reports.sourceSplitTitle')}>
+              <KeyValueList
+                facts={[
+                  { label: t('reports.onlineSales'), value: <Money amount={money.formatMoney(split.online)} /> },
+                  { label: t('reports.counterSales'), value: <Money amount={money.formatMoney(split.counter)} /> },
+                ]}
+              />
+            </Sheet>
+          )}
         </>
       }
       breakdown={totals}
       charts={(rows) => <SalesTrendChart rows={rows} />}
     />
-  );
-}
-
-/** Over the counter and from the online store, where the server knows. */
-function SourceSplit({ split }: { readonly split: SalesSplit }) {
-  const { t } = useLanguage();
-  const { formatMoney } = useMoney();
-  return (
-    <Sheet title={t('reports.sourceSplitTitle')}>
-      <KeyValueList
-        facts={[
-          { label: t('reports.onlineSales'), value: <Money amount={formatMoney(split.online)} /> },
-          { label: t('reports.counterSales'), value: <Money amount={formatMoney(split.counter)} /> },
-        ]}
-      />
-    </Sheet>
   );
 }

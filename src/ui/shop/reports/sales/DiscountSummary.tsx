@@ -1,21 +1,14 @@
-import { useMoney } from '../../../base/ShopProvider.tsx';
 import { KeyFigures } from '../../../frame/pages/KeyFigures.tsx';
 import { useAfter } from '../../../kit/base/useAfter.tsx';
 import { Select } from '../../../kit/choices/Select.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
-import type { ReportColumn } from '../frame/reportColumn.ts';
+import type { ColumnsOf } from '../frame/reportColumn.ts';
 import { SharesChart } from '../frame/SharesChart.tsx';
 import { useReport } from '../frame/useReport.tsx';
-import {
-  DISCOUNT_OVERVIEW,
-  type DiscountOverview,
-  type DiscountRow,
-  discountOverview,
-  readDiscountSummary,
-} from './discountReport.ts';
+import { DISCOUNT_OVERVIEW, discountOverview, readDiscountSummary } from './discountReport.ts';
 
-const COLUMNS: readonly ReportColumn<DiscountRow>[] = [
+const COLUMNS: ColumnsOf<typeof readDiscountSummary> = [
   { key: 'name', labelKey: 'columns.name' },
   { key: 'orderCount', labelKey: 'reports.orderCount', count: true },
   { key: 'totalDiscount', labelKey: 'reports.totalDiscount', currency: true },
@@ -33,6 +26,8 @@ export default function DiscountSummary(props: ReportScreenProps) {
   const report = useReport('DiscountSummary', readDiscountSummary, FIRST_VIEW);
   const { desk, view } = report;
   const overview = discountOverview(view);
+  const isSlow = useAfter(view.isLoading);
+  const { formatMoney } = report.money;
   return (
     <ReportPage
       {...props}
@@ -52,7 +47,19 @@ export default function DiscountSummary(props: ReportScreenProps) {
           />
         ),
       }}
-      figures={overview && <Overview overview={overview} isLoading={view.isLoading} />}
+      figures={
+        overview && (
+          <KeyFigures
+            label={t('reports.plOverview')}
+            figures={[
+              { label: t('reports.discOrders'), figure: String(overview.ordersWithDiscount ?? 0) },
+              { label: t('reports.totalDiscount'), figure: formatMoney(overview.totalDiscountAmount) },
+              { label: t('reports.avgDiscount'), figure: formatMoney(overview.avgDiscountPerOrder) },
+              { label: t('reports.discPercentOfGross'), figure: `${(overview.discountPercentOfGross ?? 0).toFixed(1)}%` },
+            ].map(({ label, figure }) => ({ label, figure: isSlow ? null : figure }))}
+          />
+        )
+      }
       exportsAnyway={overview !== null}
       charts={(rows) => (
         <SharesChart
@@ -61,29 +68,6 @@ export default function DiscountSummary(props: ReportScreenProps) {
           slices={rows.map(({ name, totalDiscount }) => ({ name, value: totalDiscount }))}
         />
       )}
-    />
-  );
-}
-
-interface OverviewProps {
-  readonly overview: DiscountOverview;
-  readonly isLoading: boolean;
-}
-
-function Overview({ overview, isLoading }: OverviewProps) {
-  const { t } = useLanguage();
-  const { formatMoney } = useMoney();
-  const isSlow = useAfter(isLoading);
-  const { ordersWithDiscount, totalDiscountAmount, avgDiscountPerOrder, discountPercentOfGross } = overview;
-  return (
-    <KeyFigures
-      label={t('reports.plOverview')}
-      figures={[
-        { label: t('reports.discOrders'), figure: String(ordersWithDiscount ?? 0) },
-        { label: t('reports.totalDiscount'), figure: formatMoney(totalDiscountAmount) },
-        { label: t('reports.avgDiscount'), figure: formatMoney(avgDiscountPerOrder) },
-        { label: t('reports.discPercentOfGross'), figure: `${(discountPercentOfGross ?? 0).toFixed(1)}%` },
-      ].map(({ label, figure }) => ({ label, figure: isSlow ? null : figure }))}
     />
   );
 }

@@ -2,19 +2,16 @@ import { figuresIn, rowsBy, textsIn } from '../../../../rules/shop/reports/repor
 import { isRecord, type JsonRecord } from '../../../../rules/values.ts';
 import type { ReportView } from '../frame/reportDesk.ts';
 
-const readDiscounts = (row: JsonRecord) => ({
+const readDiscounts = rowsBy((row) => ({
   ...textsIn(row, 'name'),
   ...figuresIn(row, 'orderCount', 'totalDiscount', 'avgDiscount'),
-});
-export type DiscountRow = ReturnType<typeof readDiscounts>;
-
-const readOverview = (overview: JsonRecord) =>
-  figuresIn(overview, 'ordersWithDiscount', 'totalDiscountAmount', 'avgDiscountPerOrder', 'discountPercentOfGross');
-export type DiscountOverview = ReturnType<typeof readOverview>;
+}));
 
 export const readDiscountSummary = (answer: JsonRecord) => ({
-  ...rowsBy(readDiscounts)(answer),
-  overview: isRecord(answer.overview) ? readOverview(answer.overview) : null,
+  ...readDiscounts(answer),
+  overview: isRecord(answer.overview)
+    ? figuresIn(answer.overview, 'ordersWithDiscount', 'totalDiscountAmount', 'avgDiscountPerOrder', 'discountPercentOfGross')
+    : null,
 });
 
 /** As the server numbers its views. */
@@ -24,5 +21,5 @@ export const DISCOUNT_OVERVIEW = 1;
 export const discountOverview = ({
   extraParams,
   answer,
-}: Pick<ReportView<ReturnType<typeof readDiscountSummary>>, 'extraParams' | 'answer'>): DiscountOverview | null =>
+}: Pick<ReportView<ReturnType<typeof readDiscountSummary>>, 'extraParams' | 'answer'>) =>
   extraParams.groupBy === DISCOUNT_OVERVIEW ? answer.overview : null;
