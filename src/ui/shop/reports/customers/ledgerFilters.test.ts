@@ -24,7 +24,7 @@ function open() {
   return { desk, filters, search, asked };
 }
 
-test('another source is looked up at once, but never before the first search; a customer waits for the key', async () => {
+test('another source is looked up at once, but never before the first search; a customer waits for Search', async () => {
   const { desk, filters, search, asked } = open();
   filters.chooseSource('2');
   filters.chooseCustomer('7');

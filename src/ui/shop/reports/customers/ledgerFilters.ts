@@ -1,5 +1,5 @@
 // What the ledger history asks for beside its days. Nothing is asked before the first Search; from then on another source is looked up at once,
-// while a customer waits for the key, as he does in the other reports.
+// while a customer waits for Search, as he does in the other reports.
 
 import { onlineOrderNoOf, sourceFilterOf, statedOrderSource } from '../../../../rules/shop/billing/orderSource.ts';
 import { figuresIn, textsIn } from '../../../../rules/shop/reports/reportFields.ts';

@@ -101,7 +101,7 @@ test('a file is kept as the server made it, and an answer without one, or with h
   const { desk, answers, saved } = open({ autoSearch: false });
   desk.askFor(undefined);
   const first = desk.exportAs(ExportType.EXCEL);
-  void desk.exportAs(ExportType.EXCEL); // the key was still down
+  void desk.exportAs(ExportType.EXCEL); // pressed twice
   answers[0]?.resolve({ code: '0', content: 'UEs=' });
   await first;
   expect([answers.length, saved.map(({ name }) => name)]).toEqual([1, ['report.xlsx']]);

@@ -64,7 +64,7 @@ export interface ReportCallPair {
 export interface ReportOptions {
   /** One day alone will do. */
   readonly datesOptional?: boolean;
-  /** False: the first search waits for the key. */
+  /** False: the first search waits for its button. */
   readonly autoSearch?: boolean;
   readonly extraParams?: ReportParams;
 }
