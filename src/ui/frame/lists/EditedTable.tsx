@@ -8,10 +8,12 @@ import type { EditedList } from './useEditedList.tsx';
 
 export interface EditedTableProps<Row extends ListRow, Form>
   extends Omit<ListTableProps<Row>, 'desk' | 'view'>,
-    Pick<FormDialogProps<Row, Form>, 'children'> {
+    Pick<FormDialogProps<Row, Form>, 'className' | 'children'> {
   readonly list: EditedList<Row, Form>;
   /** Over the buttons of the rows. */
   readonly actionsHead: string;
+  /** What stands there in their place; null for a row that has them. */
+  readonly fixedText?: (row: Row) => string | null;
   readonly formTitle: string;
   readonly deleteTitle: string;
   /** The name of the row follows, and a question mark. */
@@ -20,20 +22,20 @@ export interface EditedTableProps<Row extends ListRow, Form>
 
 /** A table with the dialogs in which its rows are written down and deleted. `children`: the fields. */
 export function EditedTable<Row extends ListRow & { readonly name: string }, Form>(props: EditedTableProps<Row, Form>) {
-  const { list, columns, actionsHead, formTitle, deleteTitle, deleteWords, children, ...table } = props;
+  const { list, columns, actionsHead, fixedText, formTitle, className, deleteTitle, deleteWords, children, ...table } = props;
   const { may, desk, view, editor, form, saving } = list;
   const onEdit = may.edit ? editor.edit : null;
   const onDelete = may.remove ? desk.ask : null;
   const withButtons = useMemo(() => {
     if (!onEdit && !onDelete) return columns;
-    const cell = (row: Row) => <RowButtons row={row} onEdit={onEdit} onDelete={onDelete} />;
+    const cell = (row: Row) => fixedText?.(row) ?? <RowButtons row={row} onEdit={onEdit} onDelete={onDelete} />;
     return [...columns, { id: 'actions', head: actionsHead, cell }];
-  }, [columns, actionsHead, onEdit, onDelete]);
+  }, [columns, actionsHead, fixedText, onEdit, onDelete]);
   return (
     <>
       <ListTable {...table} desk={desk} view={view} columns={withButtons} />
       {form && (
-        <FormDialog editor={editor} form={form} saving={saving} title={formTitle}>
+        <FormDialog editor={editor} form={form} saving={saving} title={formTitle} {...(className && { className })}>
           {children}
         </FormDialog>
       )}

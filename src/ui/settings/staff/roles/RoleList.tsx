@@ -5,13 +5,9 @@ import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { AddButton } from '../../../frame/lists/AddButton.tsx';
-import { DeleteQuestion } from '../../../frame/lists/DeleteQuestion.tsx';
-import { FormDialog } from '../../../frame/lists/FormDialog.tsx';
-import { ListTable } from '../../../frame/lists/ListTable.tsx';
+import { EditedTable } from '../../../frame/lists/EditedTable.tsx';
 import type { OfficeProps } from '../../../frame/lists/officeProps.ts';
-import { RowButtons } from '../../../frame/lists/RowButtons.tsx';
-import { useListNews } from '../../../frame/lists/useListNews.tsx';
-import { useRights } from '../../../frame/lists/useRights.tsx';
+import { useEditedList } from '../../../frame/lists/useEditedList.tsx';
 import { SettingsLayout } from '../../../frame/SettingsLayout.tsx';
 import type { Column } from '../../../kit/data/DataTable.tsx';
 import { Field } from '../../../kit/fields/Field.tsx';
@@ -24,19 +20,20 @@ import '../staff.css';
 
 const DESCRIPTION_MAX = 500;
 
+const fixedText = ({ isSystem }: Role) => (isSystem ? '-' : null);
+
 /** What the people of the shop may do: a role is a set of rights, and everybody has one. */
 export default function RoleList({ onNavigate, onLogout }: OfficeProps) {
   const { t } = useLanguage();
   const shop = useShop();
-  const may = useRights('ROLE');
-  const [{ list: lists, editor: forms }, { groups }] = useDesk(() => createRoleDesk(shop));
-  const [list, view] = useDesk(() => lists);
-  useListNews(list);
+  const [roles, { groups }] = useDesk(() => createRoleDesk(shop));
+  const list = useEditedList(
+    'ROLE',
+    () => roles.list,
+    () => roles.editor,
+  );
   const { noteStaffChange } = useAuth();
-  useNews(list, ({ done }) => done, noteStaffChange);
-  const [editor, { form, saving }] = useDesk(() => forms);
-  const onEdit = may.edit ? editor.edit : null;
-  const onDelete = may.remove ? list.ask : null;
+  useNews(list.desk, ({ done }) => done, noteStaffChange);
   const columns = useMemo<readonly Column<Role>[]>(
     () => [
       { id: 'name', head: t('columns.name'), cell: ({ name }) => <bdi>{name}</bdi>, bold: true, sortable: true },
@@ -46,81 +43,63 @@ export default function RoleList({ onNavigate, onLogout }: OfficeProps) {
         cell: ({ description }) => <bdi className="told">{description || '—'}</bdi>,
         sortable: true,
       },
-      ...(onEdit || onDelete
-        ? [
-            {
-              id: 'actions',
-              head: t('columns.action'),
-              cell: (role: Role) => (role.isSystem ? '-' : <RowButtons row={role} onEdit={onEdit} onDelete={onDelete} />),
-            },
-          ]
-        : []),
     ],
-    [t, onEdit, onDelete],
+    [t],
   );
   return (
     <SettingsLayout
       activeScreen={ScreenId.ROLE_LIST}
       title={t('security.rolesTitle')}
-      actions={may.create && <AddButton view={view} text={t('security.addRole')} onAdd={() => editor.edit(null)} />}
+      actions={
+        list.may.create && <AddButton view={list.view} text={t('security.addRole')} onAdd={() => list.editor.edit(null)} />
+      }
       onNavigate={onNavigate}
       onLogout={onLogout}
     >
-      <ListTable
-        desk={list}
-        view={view}
+      <EditedTable
+        list={list}
         keyOf={({ roleId }) => String(roleId)}
         label={t('security.rolesTitle')}
         columns={columns}
         noneFound={t('security.noMatch')}
         noneYet={t('security.noRoles')}
-      />
-      {form && (
-        <FormDialog
-          editor={editor}
-          form={form}
-          saving={saving}
-          className="roleForm"
-          title={t(form.edited ? 'security.editRole' : 'security.addRole')}
-        >
-          {({ form: typed, fill, isWrong, busy }) => (
-            <>
-              <div className="f2">
-                <Field label={t('security.roleNameLabel')} error={isWrong('name')}>
-                  <TextInput
-                    dir="auto"
-                    maxLength={ROLE_NAME_MAX}
-                    placeholder={t('security.enterRoleName')}
-                    readOnly={busy}
-                    value={typed.name}
-                    onChange={(name) => fill({ name })}
-                  />
-                </Field>
-                <Field label={t('columns.description')}>
-                  <TextInput
-                    dir="auto"
-                    maxLength={DESCRIPTION_MAX}
-                    placeholder={t('security.enterDescription')}
-                    readOnly={busy}
-                    value={typed.description}
-                    onChange={(description) => fill({ description })}
-                  />
-                </Field>
-              </div>
-              {groups.length > 0 && (
-                <RightsPicker groups={groups} chosen={typed.codes} disabled={busy} onChoose={(codes) => fill({ codes })} />
-              )}
-            </>
-          )}
-        </FormDialog>
-      )}
-      <DeleteQuestion desk={list} view={view} title={t('security.deleteRole')}>
-        {({ name }) => (
+        actionsHead={t('columns.action')}
+        fixedText={fixedText}
+        formTitle={t(list.form?.edited ? 'security.editRole' : 'security.addRole')}
+        className="roleForm"
+        deleteTitle={t('security.deleteRole')}
+        deleteWords={t('security.confirmDeleteQuestion')}
+      >
+        {({ form: typed, fill, isWrong, busy }) => (
           <>
-            {t('security.confirmDeleteQuestion')} <b dir="auto">{name}</b>?
+            <div className="f2">
+              <Field label={t('security.roleNameLabel')} error={isWrong('name')}>
+                <TextInput
+                  dir="auto"
+                  maxLength={ROLE_NAME_MAX}
+                  placeholder={t('security.enterRoleName')}
+                  readOnly={busy}
+                  value={typed.name}
+                  onChange={(name) => fill({ name })}
+                />
+              </Field>
+              <Field label={t('columns.description')}>
+                <TextInput
+                  dir="auto"
+                  maxLength={DESCRIPTION_MAX}
+                  placeholder={t('security.enterDescription')}
+                  readOnly={busy}
+                  value={typed.description}
+                  onChange={(description) => fill({ description })}
+                />
+              </Field>
+            </div>
+            {groups.length > 0 && (
+              <RightsPicker groups={groups} chosen={typed.codes} disabled={busy} onChoose={(codes) => fill({ codes })} />
+            )}
           </>
         )}
-      </DeleteQuestion>
+      </EditedTable>
     </SettingsLayout>
   );
 }
