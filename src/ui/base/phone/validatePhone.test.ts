@@ -15,5 +15,5 @@ test.each([
 });
 
 test('tells what a number of that country looks like', () => {
-  expect(validatePhone('44', '612345678')?.params).toEqual({ country: 'UK', digits: '10 digits', example: '7400 123456' });
+  expect(validatePhone('44', '612345678')?.values).toEqual({ country: 'UK', digits: '10 digits', example: '7400 123456' });
 });

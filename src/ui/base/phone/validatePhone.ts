@@ -5,7 +5,7 @@ import type { TextValues } from '../../locales/fillText.ts';
 /** What is wrong with an answer, as the key of a text. */
 export interface WrongAnswer {
   readonly key: TextKey;
-  readonly params?: TextValues;
+  readonly values?: TextValues;
 }
 
 const ANY_COUNTRY = Object.freeze({ min: 6, max: 15 });
@@ -21,9 +21,9 @@ export function validatePhone(dialCode: string, number: string): WrongAnswer | n
   const entry = dialCodeEntry(dialCode);
   const { min, max } = entry ?? ANY_COUNTRY;
   const fits = digits.length >= min && digits.length <= max;
-  if (!entry) return fits ? null : { key: 'customers.mobileLength', params: { min, max } };
+  if (!entry) return fits ? null : { key: 'customers.mobileLength', values: { min, max } };
   if (fits && entry.firstDigits.includes(digits.slice(0, 1))) return null;
   const { country, example } = entry;
   const lengths = min === max ? `${min} digits` : `${min} or ${max} digits`;
-  return { key: 'customers.mobileCountry', params: { country, digits: lengths, example } };
+  return { key: 'customers.mobileCountry', values: { country, digits: lengths, example } };
 }

@@ -5,6 +5,6 @@ import type { Told } from './desk/reasons.ts';
 
 export function DoneToast({ done, onClose }: { readonly done: Told | null; readonly onClose: () => void }) {
   const { t } = useLanguage();
-  const toast = useMemo(() => done && { type: 'success', message: t(done.key, done.params) }, [done, t]);
+  const toast = useMemo(() => done && { type: 'success', message: t(done.key, done.values) }, [done, t]);
   return <ControlledToast toast={toast} onClose={onClose} />;
 }

@@ -13,7 +13,7 @@ export function useListNews<Row extends ListRow>(desk: ListDesk<Row>): void {
   useNews(
     desk,
     ({ done }) => done,
-    ({ key, params }) => showToast('success', t(key, params)),
+    ({ key, values }) => showToast('success', t(key, values)),
   );
   useLateProblem(desk, ({ problem, refused }) => {
     const late = problem ?? refused;

@@ -5,5 +5,5 @@ import type { Reason } from './desk/reasons.ts';
 export function useReasons() {
   const { t } = useLanguage();
   return (reasons: readonly Reason[]): string =>
-    reasons.map((reason) => (typeof reason === 'string' ? reason : t(reason.key, reason.params))).join('\n');
+    reasons.map((reason) => (typeof reason === 'string' ? reason : t(reason.key, reason.values))).join('\n');
 }

@@ -7,5 +7,5 @@ export function FormProblem({ problem }: { readonly problem: Problem | null }) {
   const { t } = useLanguage();
   if (!problem) return null;
   const { says } = problem;
-  return <ErrorAlert icon={<TriangleAlert />}>{typeof says === 'string' ? says : t(says.key, says.params)}</ErrorAlert>;
+  return <ErrorAlert icon={<TriangleAlert />}>{typeof says === 'string' ? says : t(says.key, says.values)}</ErrorAlert>;
 }

@@ -70,7 +70,7 @@ export function ShopStep({ view: { shop, busy, problem, countryName }, desk, ide
       <Field label={t('auth.country')} help={t('auth.signupCountryNote')}>
         <TextInput value={country} onChange={() => undefined} readOnly />
       </Field>
-      {missing && <p className="muted s">{t(missing.key, missing.params)}</p>}
+      {missing && <p className="muted s">{t(missing.key, missing.values)}</p>}
       <Button kind="next" size="big" type="submit" disabled={missing !== null} busy={busy} busyText={t('auth.creatingBusiness')}>
         {t('auth.createBusinessSignIn')}
       </Button>

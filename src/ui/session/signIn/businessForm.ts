@@ -22,7 +22,7 @@ export function validateBusinessForm({ name, typeId, email, mobile }: NewShop, p
   const [shop, address] = [name.trim(), email.trim()];
   if (shop === '') return { field: 'businessName', key: 'auth.businessNameRequired' };
   if (shop.length < BUSINESS_NAME_MIN || shop.length > BUSINESS_NAME_MAX) {
-    return { field: 'businessName', key: 'auth.businessNameLength', params: { min: BUSINESS_NAME_MIN, max: BUSINESS_NAME_MAX } };
+    return { field: 'businessName', key: 'auth.businessNameLength', values: { min: BUSINESS_NAME_MIN, max: BUSINESS_NAME_MAX } };
   }
   if (typeId === null) return { field: 'businessTypeId', key: 'settings.businessTypeRequired' };
   if (address === '') return { field: 'businessEmail', key: 'auth.businessEmailRequired' };

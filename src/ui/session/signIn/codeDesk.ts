@@ -163,7 +163,7 @@ export function createCodeDesk({ account, timers, ...deps }: CodeDeps): CodeDesk
       const { shop } = view();
       const found = validateBusinessForm(shop, target.dialCode);
       if (found || shop.typeId === null || signupToken === '') {
-        change({ problem: found && wrong(found.field, found.key, found.params) });
+        change({ problem: found && wrong(found.field, found.key, found.values) });
         return false;
       }
       const business = {

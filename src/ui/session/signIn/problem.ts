@@ -10,8 +10,8 @@ export interface Problem {
   readonly fields: readonly string[];
 }
 
-export const wrong = (field: string, key: WrongAnswer['key'], params?: WrongAnswer['params']): Problem => ({
-  says: { key, ...(params && { params }) },
+export const wrong = (field: string, key: WrongAnswer['key'], values?: WrongAnswer['values']): Problem => ({
+  says: { key, ...(values && { values }) },
   fields: field === '' ? [] : [field],
 });
 

@@ -42,7 +42,7 @@ export function ChangeContactDialog({ onClose, onDone, ...contact }: ChangeConta
   }, [isChanged]);
 
   const isEmail = contact.kind === 'email';
-  const reason = problem && (typeof problem === 'string' ? problem : t(problem.key, problem.params));
+  const reason = problem && (typeof problem === 'string' ? problem : t(problem.key, problem.values));
   const isInput = step === 'input';
   return (
     <Dialog

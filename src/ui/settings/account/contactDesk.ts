@@ -108,7 +108,7 @@ export function createContactDesk({ account, timers }: ContactDeps, { kind, pres
       if (shown.view().resendSeconds === 0) await sendCode();
     },
     async verify(otp = shown.view().boxes.join('')): Promise<void> {
-      if (otp.length !== OTP_LENGTH) return change({ problem: { key: 'settings.enterOtp', params: { n: OTP_LENGTH } } });
+      if (otp.length !== OTP_LENGTH) return change({ problem: { key: 'settings.enterOtp', values: { n: OTP_LENGTH } } });
       await attempt(async () => {
         await confirm({ requestId, otp }).catch(async (error: unknown) => {
           if (mayHaveArrived(error)) isUnanswered = true;

@@ -53,7 +53,7 @@ function OpenForm({ editing, onClose, onSaved, customers = [], finalFocus }: Omi
 
   const maySave = hasPermission(editing ? 'ACCESS_CUSTOMER_EDIT' : 'ACCESS_CUSTOMER_CREATE');
   const mayWriteLedger = hasPermission('ACCESS_CUSTOMER_LEDGER_CREATE');
-  const say = (words: Words) => (typeof words === 'string' ? words : t(words.key, words.params));
+  const say = (words: Words) => (typeof words === 'string' ? words : t(words.key, words.values));
   const save = async () => {
     const saved = maySave && (await desk.save({ mayWriteLedger }));
     if (!saved) return;

@@ -31,5 +31,5 @@ test.each([
 ])('a customer with a balance of %d is kept: %s', (balance, key) => {
   const refusal = deleteCustomerRefusal('Asha', balance, String);
   expect(refusal?.key ?? null).toBe(key);
-  if (key) expect(refusal?.params).toEqual({ name: 'Asha', amount: '12.5' });
+  if (key) expect(refusal?.values).toEqual({ name: 'Asha', amount: '12.5' });
 });

@@ -45,6 +45,6 @@ export function deleteCustomerRefusal(
   formatMoney: (amount: number) => string,
 ): WrongAnswer | null {
   if (Math.abs(balance) < SETTLED_BELOW) return null;
-  const params = { name: name || 'This customer', amount: formatMoney(Math.abs(balance)) };
-  return { key: balance > 0 ? 'customers.deleteHasAdvance' : 'customers.deleteOwes', params };
+  const values = { name: name || 'This customer', amount: formatMoney(Math.abs(balance)) };
+  return { key: balance > 0 ? 'customers.deleteHasAdvance' : 'customers.deleteOwes', values };
 }

@@ -39,7 +39,7 @@ export function createEditor<Row extends ListRow, Form extends NamedForm>(
       const isOpen = view().form === form;
       change({ saving: false, ...(isSaved && isOpen && { form: null }) });
       if (isSaved) {
-        list.tell({ key: source[form.edited ? 'update' : 'create'].done, params: { name: form.view().form.name.trim() } });
+        list.tell({ key: source[form.edited ? 'update' : 'create'].done, values: { name: form.view().form.name.trim() } });
         void list.load();
         return;
       }

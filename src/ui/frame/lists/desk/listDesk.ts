@@ -162,7 +162,7 @@ export function createListDesk<Row extends ListRow>(source: ListSource<Row>, log
       change({ deleting: true, refused: null });
       try {
         await removal.remove(asked);
-        change({ asked: null, done: { key: removal.done, params: { name: asked.name } } });
+        change({ asked: null, done: { key: removal.done, values: { name: asked.name } } });
         void load();
       } catch (error) {
         log('list.notDeleted', { error: String(error) });

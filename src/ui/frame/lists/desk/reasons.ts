@@ -5,7 +5,7 @@ import type { TextValues } from '../../../locales/fillText.ts';
 
 export interface Told {
   readonly key: TextKey;
-  readonly params?: TextValues;
+  readonly values?: TextValues;
 }
 
 export type Reason = Told | string;

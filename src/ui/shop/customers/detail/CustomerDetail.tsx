@@ -86,7 +86,7 @@ export default function CustomerDetail({ onNavigate, onLogout, screenData }: Cus
       <Page>
         {problem !== null && (
           <ErrorAlert onClose={desk.forgetProblem}>
-            {typeof problem === 'string' ? problem : t(problem.key, problem.params)}
+            {typeof problem === 'string' ? problem : t(problem.key, problem.values)}
           </ErrorAlert>
         )}
         {isLoading && (

@@ -35,7 +35,7 @@ export function People({ desk: made, onNavigate }: PeopleProps) {
   const [desk, view] = useDesk(() => made);
   const { list, notePress, back } = useWayBack();
   const { summary, problem, opened, form, asksDelete, isDeleting, done } = view;
-  const say = (words: Words) => (typeof words === 'string' ? words : t(words.key, words.params));
+  const say = (words: Words) => (typeof words === 'string' ? words : t(words.key, words.values));
   // biome-ignore lint/correctness/useExhaustiveDependencies: `say` hangs on the language alone
   const toast = useMemo(() => done && { type: done.type, message: say(done.message) }, [done, t]);
   const amount = (known: number | undefined) => (known === undefined ? null : formatMoneyGrouped(known));

@@ -139,8 +139,8 @@ test('a list that can’t be read is an error, and what was there stays', async 
 const DELETE = '/v3/Customer/Delete';
 
 test.each([
-  ['who owes something by now', 0, -0.005, { key: 'customers.deleteOwes', params: { name: 'Asha', amount: '₹0.01' } }],
-  ['who has an advance', 0, 50, { key: 'customers.deleteHasAdvance', params: { name: 'Asha', amount: '₹50.00' } }],
+  ['who owes something by now', 0, -0.005, { key: 'customers.deleteOwes', values: { name: 'Asha', amount: '₹0.01' } }],
+  ['who has an advance', 0, 50, { key: 'customers.deleteHasAdvance', values: { name: 'Asha', amount: '₹50.00' } }],
 ])('a customer %s is not deleted, and the list shows it', async (_, listed, now, message) => {
   const asha = customer('Asha', { totalBalance: listed });
   const { desk } = openDirectory([asha], { '/v3/Customer/Get': () => accepted({ customer: { ...asha, totalBalance: now } }) });

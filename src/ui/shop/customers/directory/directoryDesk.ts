@@ -250,7 +250,7 @@ export function createDirectoryDesk({
     },
     imported(count) {
       expected = (all?.length ?? 0) + count;
-      tell('success', { key: 'customerImport.doneAdded', params: { count } });
+      tell('success', { key: 'customerImport.doneAdded', values: { count } });
       void load();
     },
     updated: (customer) => merge(customer),
@@ -271,7 +271,7 @@ export function createDirectoryDesk({
       try {
         await deleteCustomer({ serverId: customer.serverId, updatedDate: dates.nowUtcStamp() });
         const key = customerKeyOf(customer);
-        const message: Words = { key: 'customers.customerDeleted', params: { name: customer.displayName } };
+        const message: Words = { key: 'customers.customerDeleted', values: { name: customer.displayName } };
         const part = { done: { type: 'success', message }, ...(isOpened(customer) && { opened: null }) };
         edit((rows) => rows.filter((row) => row.key !== key), part);
       } catch (error) {

@@ -64,7 +64,7 @@ function OpenProfile({ customer, known, finalFocus, children, ...to }: OpenProfi
     createProfileDesk({
       ...shop,
       customer,
-      tell: (type, words) => to.onToast({ type, message: typeof words === 'string' ? words : t(words.key, words.params) }),
+      tell: (type, words) => to.onToast({ type, message: typeof words === 'string' ? words : t(words.key, words.values) }),
       onUpdated: to.onCustomerUpdated,
     }),
   );

@@ -86,7 +86,7 @@ test('an entry of a bill stays, another one goes after a question, once', async 
   const advance = { serverId: 5, type: 1, amount: 100, paymentDate: '2026-01-04' };
   const { desk, told, asked } = await openProfile({ [LEDGER]: () => accepted({ data: [advance, BILL] }) });
   desk.askDelete(bill);
-  expect([told, desk.view().asksDelete]).toEqual([[{ key: 'customers.billEntryLocked', params: { number: '1001' } }], null]);
+  expect([told, desk.view().asksDelete]).toEqual([[{ key: 'customers.billEntryLocked', values: { number: '1001' } }], null]);
   desk.askDelete(readLedgerEntry(advance));
   await Promise.all([desk.deleteAsked(), desk.deleteAsked()]);
   expect(asked('/v3/Ledger/Delete')).toMatchObject([{ data: { serverId: 5 } }]);

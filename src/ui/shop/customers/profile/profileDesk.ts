@@ -229,7 +229,7 @@ export function createProfileDesk(deps: ProfileDeps): ProfileDesk {
     },
     askDelete(entry) {
       if (entry.owningBill) {
-        return tell('error', { key: 'customers.billEntryLocked', params: { number: entry.owningBill.receiptNumber } });
+        return tell('error', { key: 'customers.billEntryLocked', values: { number: entry.owningBill.receiptNumber } });
       }
       change({ asksDelete: entry });
     },

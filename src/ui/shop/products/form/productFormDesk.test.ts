@@ -167,7 +167,7 @@ test('a try whose answer got lost is the same product, with what was corrected s
 });
 
 test.each([
-  ["An item named 'Nil'giri' already exists.", {}, ['title'], { key: 'catalog.duplicateItemName', params: { name: "Nil'giri" } }],
+  ["An item named 'Nil'giri' already exists.", {}, ['title'], { key: 'catalog.duplicateItemName', values: { name: "Nil'giri" } }],
   ["An item named 'Nilgiri' already exists. Sorry", {}, [], "An item named 'Nilgiri' already exists. Sorry"],
   ['No', { reason: 'barcodeRequired' }, ['barCode'], { key: 'settingsScreens.barcodeRequired' }],
   ['No', { code: 101, errorList: [{ field: 'skuCode', errors: ['Too long', 'Taken'] }] }, ['skuCode'], 'Too long, Taken'],

@@ -131,7 +131,7 @@ export function createProductFormDesk(opening: FormOpening, deps: ProductFormDep
     const { values, picture, product } = view();
     const serverId = await writer.write(values, picture, product);
     const done = product ? 'catalog.productUpdated' : 'catalog.productCreated';
-    change({ news: { type: 'success', words: [{ key: done, params: { name: values.name.trim() } }] } });
+    change({ news: { type: 'success', words: [{ key: done, values: { name: values.name.trim() } }] } });
     const refusal = await writer.writeLocalName(serverId, values.localName, product?.localName ?? '');
     if (refusal !== null) change({ news: { type: 'error', words: [{ key: 'addons.localNameNotSaved' }, refusal] } });
     change({ progress: 'saved' });
@@ -212,7 +212,7 @@ export function createProductFormDesk(opening: FormOpening, deps: ProductFormDep
     },
     async takeCategory(category) {
       made = [...made, category];
-      const news = { key: 'catalog.categoryCreated', params: { name: category.name } } as const;
+      const news = { key: 'catalog.categoryCreated', values: { name: category.name } } as const;
       change({
         lists: withMade(view().lists),
         values: { ...view().values, categoryId: category.uuid },

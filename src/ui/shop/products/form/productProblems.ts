@@ -41,13 +41,13 @@ export function productProblems(values: ProductValues, { barcodeRequired, skuReq
   const count = name.length;
   const found: readonly (ProductProblem | false)[] = [
     count === 0 && { field: 'title', key: 'catalog.productNameRequired' },
-    count > NAME_MAX && { field: 'title', key: 'catalog.productNameMax64', params: { count } },
+    count > NAME_MAX && { field: 'title', key: 'catalog.productNameMax64', values: { count } },
     categoryId === '' && { field: 'categoryId', key: 'catalog.categoryRequired' },
     unitId === '' && { field: 'unitId', key: 'catalog.unitRequired' },
     !isNumber(price) && { field: 'sellingPrice', key: 'catalog.sellingPriceRequired' },
     Number(price) < 0 && { field: 'sellingPrice', key: 'catalog.sellingPriceMin' },
-    barcode.trim().length > BARCODE_MAX && { field: 'barCode', key: 'catalog.importBarcodeTooLong', params: { name } }, // as it was scanned
-    sku.trim().length > SKU_MAX && { field: 'skuCode', key: 'settingsScreens.importSkuTooLong', params: { name } },
+    barcode.trim().length > BARCODE_MAX && { field: 'barCode', key: 'catalog.importBarcodeTooLong', values: { name } }, // as it was scanned
+    sku.trim().length > SKU_MAX && { field: 'skuCode', key: 'settingsScreens.importSkuTooLong', values: { name } },
     barcodeRequired && text(barcode) === null && BARCODE_MISSING,
     skuRequired && text(sku) === null && SKU_MISSING,
   ];

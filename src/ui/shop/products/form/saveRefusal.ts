@@ -30,7 +30,7 @@ const codeMissingBy = (error: unknown) =>
 export function saveRefusalOf(error: unknown): SaveRefusal {
   const name = error instanceof Error ? duplicateItemName(error.message) : null;
   if (name !== null) {
-    const taken: WrongAnswer = { key: 'catalog.duplicateItemName', params: { name } };
+    const taken: WrongAnswer = { key: 'catalog.duplicateItemName', values: { name } };
     return { reasons: [taken], wrong: ['title'], nameProblem: taken };
   }
   const missing = codeMissingBy(error);

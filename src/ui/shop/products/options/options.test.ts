@@ -98,7 +98,7 @@ test('pressed twice it is made once, and all reasons of a refusal are told', asy
   answer = accepted();
   await editor.save();
   expect(new Set(writes().map(({ data }) => (data as JsonRecord).uuid)).size).toBe(1);
-  expect([editor.view().form, list.view().done]).toEqual([null, { key: 'settings.discountCreated', params: { name: 'Staff' } }]);
+  expect([editor.view().form, list.view().done]).toEqual([null, { key: 'settings.discountCreated', values: { name: 'Staff' } }]);
 });
 
 test('a dialog that is closed while it saves leaves the next one alone, and the list tells how it ended', async () => {

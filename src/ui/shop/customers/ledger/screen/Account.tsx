@@ -30,7 +30,7 @@ export function Account({ customer: found, onBack, onViewBill }: AccountProps) {
   const { hasPermission } = useAuth();
   const requireShift = useShiftGuard();
   const { printLedgerStatement } = useStatementPrinter();
-  const say = (words: Words) => (typeof words === 'string' ? words : t(words.key, words.params));
+  const say = (words: Words) => (typeof words === 'string' ? words : t(words.key, words.values));
   const [desk, view] = useDesk(() =>
     createAccountDesk({
       ...shop,

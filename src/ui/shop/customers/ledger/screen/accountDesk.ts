@@ -125,7 +125,7 @@ export function createAccountDesk(deps: AccountDeps): AccountDesk {
 
   /** Says whose it is. */
   function isLocked({ owningBill }: LedgerEntry): boolean {
-    if (owningBill) tell('error', { key: 'customers.billEntryLocked', params: { number: owningBill.receiptNumber } });
+    if (owningBill) tell('error', { key: 'customers.billEntryLocked', values: { number: owningBill.receiptNumber } });
     return owningBill !== null;
   }
 
@@ -144,7 +144,7 @@ export function createAccountDesk(deps: AccountDeps): AccountDesk {
   async function deleteHim(): Promise<void> {
     const { customer } = view();
     await deleteCustomer({ serverId: customer.serverId, updatedDate: dates.nowUtcStamp() });
-    tell('success', { key: 'customers.customerDeleted', params: { name: customer.displayName } });
+    tell('success', { key: 'customers.customerDeleted', values: { name: customer.displayName } });
     onDeleted();
   }
 

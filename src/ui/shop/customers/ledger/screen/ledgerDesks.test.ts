@@ -174,7 +174,7 @@ test('an entry is deleted once, and the account read anew: the bills that it had
     answer: (url, nth) => (url === '/v3/Ledger/customer/8/' && nth > 1 ? accepted({ data: [BILL] }) : undefined),
   });
   desk.askDelete(SHOWN[0]!);
-  expect([desk.view().asksDelete, told]).toEqual([null, [{ key: 'customers.billEntryLocked', params: { number: '1001' } }]]);
+  expect([desk.view().asksDelete, told]).toEqual([null, [{ key: 'customers.billEntryLocked', values: { number: '1001' } }]]);
   desk.askDelete(desk.view().entries[1]!);
   await Promise.all([desk.deleteAsked(), desk.deleteAsked()]);
   expect([desk.view().balance, bodies('/v3/Ledger/Delete')]).toMatchObject([-500, [{ serverId: 71 }]]);

@@ -12,7 +12,7 @@ export interface CategoryForm extends NamedForm {
 function problemsOf({ name }: CategoryForm): readonly FormProblem[] {
   const count = name.trim().length;
   if (count === 0) return [{ field: 'name', key: 'catalog.categoryNameRequired' }];
-  return count > OPTION_NAME_MAX ? [{ field: 'name', key: 'catalog.categoryNameMax64', params: { count } }] : [];
+  return count > OPTION_NAME_MAX ? [{ field: 'name', key: 'catalog.categoryNameMax64', values: { count } }] : [];
 }
 
 export const CATEGORY = Object.freeze<OptionKind<Category, CategoryForm>>({

@@ -58,7 +58,7 @@ export function createModifierDesk({ edited, leave, timers, ...shop }: ModifierD
       if (view().done) return;
       const saved = await form.save();
       if (!saved) return;
-      change({ done: { key: (edited ? kind.update : kind.create).done, params: { name: String(saved.name) } } });
+      change({ done: { key: (edited ? kind.update : kind.create).done, values: { name: String(saved.name) } } });
       if (isOpen) leaving = timers.setTimeout(leave, SHOWN_MS);
     },
   });

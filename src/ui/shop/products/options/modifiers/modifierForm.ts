@@ -30,7 +30,7 @@ const typedOf = (item: ModifierItem, newUuid: () => string): TypedItem => ({
 const isPrice = (typed: string) => text(typed) !== null && Number.isFinite(Number(typed)) && Number(typed) >= 0;
 
 function problemsOf({ name, items }: ModifierForm): readonly FormProblem[] {
-  const problem = (key: FormProblem['key'], params: FormProblem['params'] = {}): FormProblem => ({ field: 'items', key, params });
+  const problem = (key: FormProblem['key'], values: FormProblem['values'] = {}): FormProblem => ({ field: 'items', key, values });
   const wrongItems = items.flatMap((item, at) => [
     ...(text(item.name) === null ? [problem('catalog.itemNameRequired', { num: at + 1 })] : []),
     ...(isPrice(item.price) ? [] : [problem('catalog.itemPriceMinZero', { num: at + 1 })]),
