@@ -61,6 +61,9 @@ export function numberOf(value: unknown, whenMissing = 0): number {
 /** Null where a record says nothing: an unknown figure is not 0. */
 export const numberOrNull = (value: unknown): number | null => (value == null || value === '' ? null : numberOf(value));
 
+/** Null when it says neither. */
+export const flagOrNull = (value: unknown): boolean | null => (typeof value === 'boolean' ? value : null);
+
 /** A record that doesn't say it is switched off is on. */
 export const isOff = (flag: unknown): boolean => flag === false || flag === 0;
 

@@ -4,7 +4,7 @@
 // a till may be minutes off.
 
 import { roundQuantity } from '../../rounding.ts';
-import { isRecord, type JsonRecord, numberOf, parseRecord, recordsOf, text, utcMsOf } from '../../values.ts';
+import { flagOrNull, isRecord, type JsonRecord, numberOf, parseRecord, recordsOf, text, utcMsOf } from '../../values.ts';
 import { readDelivery } from './delivery.ts';
 import { hasStatus, OnlineOrderStatus, type OnlineOrderTab, onlineOrderStatusOf } from './orderStatus.ts';
 
@@ -14,7 +14,6 @@ const MINUTE_MS = 60_000;
 
 const idOf = (value: unknown) => numberOf(value) || null;
 const digitsOf = (value: unknown) => String(value ?? '').replace(/\D/g, '');
-const flagOf = (value: unknown) => (typeof value === 'boolean' ? value : null);
 const finiteOf = (value: unknown) => (typeof value === 'number' && Number.isFinite(value) ? value : null);
 
 function orderTypeOf({ orderTypeId, orderType }: JsonRecord): 'pickup' | 'dineIn' | 'delivery' {
@@ -79,7 +78,7 @@ export function readOnlineOrder(order: JsonRecord, serverNow: number) {
     reasonNote: text(order.reasonNote),
     receiptNumber: order.receiptNumber ? String(order.receiptNumber) : null,
     /** The goods may leave the shop without money. */
-    notBilled: flagOf(order.notBilled) ?? (isUnbilledOpen && !isTest),
+    notBilled: flagOrNull(order.notBilled) ?? (isUnbilledOpen && !isTest),
     /** It is open, and there is no bill of it. */
     canBeBilled: isUnbilledOpen && order.notBilled !== false,
   };
@@ -145,7 +144,7 @@ const countsOf = (counts: JsonRecord): Readonly<Record<OnlineOrderTab, number | 
 export const readOnlineOrderList = (list: JsonRecord, serverNow: number) => ({
   orders: recordsOf(list.orders).map((order) => readOnlineOrder(order, serverNow)),
   counts: countsOf(parseRecord(list.counts)),
-  paused: flagOf(list.paused),
+  paused: flagOrNull(list.paused),
   pausedUntilUtc: text(list.pausedUntilUtc),
   /** Many orders come from one place. */
   sourceAlert: (list.manyFromOneSource ?? list.sourceAlert) === true,

@@ -1,6 +1,6 @@
 // The page of the online store as customers see it: what the server tells of it, brought into one form.
 
-import { isRecord, type JsonRecord, recordsOf } from '../../../values.ts';
+import { flagOrNull, isRecord, type JsonRecord, recordsOf } from '../../../values.ts';
 import { type StorePageLabel, storePageLabelOf } from './storefrontRecord.ts';
 
 export interface StoreProduct {
@@ -76,7 +76,7 @@ export function readStorePreview({ store, features, categories, products }: Json
     ordering: {
       themeColor: firstTextOf(shop.themeColor),
       announcement: firstTextOf(shop.announcement),
-      openNow: typeof shop.open === 'boolean' ? shop.open : null,
+      openNow: flagOrNull(shop.open),
       nextOpening: firstTextOf(shop.nextOpening),
     },
     offers: [],

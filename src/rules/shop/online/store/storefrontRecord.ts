@@ -1,6 +1,6 @@
 // What customers find of the shop on the internet, as its record on the server has it.
 
-import { type JsonRecord, parse, trimmedTextOf } from '../../../values.ts';
+import { flagOrNull, type JsonRecord, parse, trimmedTextOf } from '../../../values.ts';
 import { normaliseQrDesign } from './qrDesign.ts';
 import { normaliseTvRecord } from './tvRecord.ts';
 
@@ -49,7 +49,7 @@ export const readStorefront = (record: JsonRecord) => ({
     storePageLabel: storePageLabelOf(record.storePageLabel) ?? 0,
   },
   /** Null when the server doesn't say. */
-  published: typeof record.isEnabled === 'boolean' ? record.isEnabled : null,
+  published: flagOrNull(record.isEnabled),
   address: readAddress(record),
   /** As it came. A save sends it whole, with what was changed. */
   record,
