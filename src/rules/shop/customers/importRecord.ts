@@ -1,52 +1,22 @@
 // What the server says of a file with customers: what would come of each row, and what has come of those that were saved.
 
-import type { Fields } from '../../../contracts/records.ts';
 import { type JsonRecord, numberOf, recordsOf } from '../../values.ts';
-
-/** Texts are as they stand in the file; empty where it has none. */
-export interface CustomerImportRow {
-  /** Its place in the file. */
-  readonly rowNo: number;
-  /** "ok": it can be saved; "exists", "added", or else an error. */
-  readonly status: string;
-  /** Which column is wrong. */
-  readonly field: string;
-  readonly errorCode: string;
-  readonly message: string;
-  /** The row that it repeats. */
-  readonly dupOfRow: number | null;
-  readonly name: string;
-  readonly phone: string;
-  readonly phoneCode: string;
-  readonly mobileNumber: string;
-  readonly email: string;
-  readonly notes: string;
-  readonly openingCredit: number | null;
-}
-
-export interface ImportPreview {
-  readonly rows: readonly CustomerImportRow[];
-  readonly decimals: number;
-}
-
-export interface ImportSaved {
-  readonly added: number;
-  readonly withCredit: number;
-  /** Of the rows that seemed ready. */
-  readonly exists: number;
-  readonly errors: number;
-  readonly rows: readonly CustomerImportRow[];
-}
 
 const asWritten = (value: unknown) => String(value ?? '');
 const numberOrNull = (value: unknown) => (value == null ? null : numberOf(value));
 
-export const readImportRow = (row: Fields<keyof CustomerImportRow>): CustomerImportRow => ({
+/** Texts are as they stand in the file; empty where it has none. */
+export type CustomerImportRow = ReturnType<typeof readImportRow>;
+export const readImportRow = (row: JsonRecord) => ({
+  /** Its place in the file. */
   rowNo: numberOf(row.rowNo),
+  /** "ok": it can be saved; "exists", "added", or else an error. */
   status: asWritten(row.status),
+  /** Which column is wrong. */
   field: asWritten(row.field),
   errorCode: asWritten(row.errorCode),
   message: asWritten(row.message),
+  /** The row that it repeats. */
   dupOfRow: numberOrNull(row.dupOfRow),
   name: asWritten(row.name),
   phone: asWritten(row.phone),
@@ -57,14 +27,17 @@ export const readImportRow = (row: Fields<keyof CustomerImportRow>): CustomerImp
   openingCredit: numberOrNull(row.openingCredit),
 });
 
-export const readImportPreview = ({ rows, decimals }: JsonRecord): ImportPreview => ({
+export type ImportPreview = ReturnType<typeof readImportPreview>;
+export const readImportPreview = ({ rows, decimals }: JsonRecord) => ({
   rows: recordsOf(rows).map(readImportRow),
   decimals: numberOf(decimals, 2),
 });
 
-export const readImportSaved = ({ added, openingCreditAdded, existsCount, errorCount, rows }: JsonRecord): ImportSaved => ({
+export type ImportSaved = ReturnType<typeof readImportSaved>;
+export const readImportSaved = ({ added, openingCreditAdded, existsCount, errorCount, rows }: JsonRecord) => ({
   added: numberOf(added),
   withCredit: numberOf(openingCreditAdded),
+  /** Of the rows that seemed ready. */
   exists: numberOf(existsCount),
   errors: numberOf(errorCount),
   rows: recordsOf(rows).map(readImportRow),

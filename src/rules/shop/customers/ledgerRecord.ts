@@ -4,61 +4,7 @@
 import type { Fields, LedgerRecord, Settlement } from '../../../contracts/records.ts';
 import { idParam, numberOf, recordsOf, text, trimmedTextOf } from '../../values.ts';
 import { ledgerBillInvoiceState, settlementBillInvoiceState } from '../billing/awaitingInvoice.ts';
-import {
-  balanceEffectOf,
-  entryAmount,
-  isMoneyIn,
-  type OwningBill,
-  owningBillOf,
-  refundNumberOf,
-  withoutHash,
-} from './ledgerEntries.ts';
-
-export interface LedgerEntry {
-  /** Empty where nobody gave one. */
-  readonly uuid: string;
-  /** Below 0 until it is uploaded, then another one. */
-  readonly serverId: number | null;
-  /** "bill": bought on credit; "out": money or credit given by hand. */
-  readonly kind: 'in' | 'out' | 'bill';
-  /** Never negative. */
-  readonly amount: number;
-  /** By so much it moved his `totalBalance`. */
-  readonly balanceEffect: number;
-  /** Null when nobody said how it was paid. */
-  readonly paymentTypeId: number | null;
-  /** Texts are empty when unknown. */
-  readonly paymentTypeName: string;
-  readonly comment: string;
-  readonly createdBy: string;
-  readonly paymentDate: string | null;
-  readonly createdDate: string | null;
-  /** Alone may undo it; null for an entry made by hand. */
-  readonly owningBill: OwningBill | null;
-  /** Of the refund that gave the money back. */
-  readonly refundNumber: string | null;
-  /** Of the bill that was bought on credit. */
-  readonly receiptNumber: string;
-  readonly dueSalesOrderId: number | null;
-  readonly dueState: 'paid' | 'partial' | 'refunded' | null;
-  readonly invoiceNo: string | null;
-  /** The bill gets its invoice number when it is paid in full. */
-  readonly awaitingInvoice: boolean;
-  readonly settlements: readonly SettledBill[];
-}
-
-/** A bill that a payment has paid, wholly or in part. */
-export interface SettledBill {
-  /** Without a leading "#"; empty when unknown. */
-  readonly receiptNumber: string;
-  readonly invoiceNo: string | null;
-  readonly awaitingInvoice: boolean;
-  readonly salesOrderId: number | null;
-  readonly orderedDate: string | null;
-  readonly netPrice: number;
-  /** What this payment gave to it. */
-  readonly amount: number;
-}
+import { balanceEffectOf, entryAmount, isMoneyIn, owningBillOf, refundNumberOf, withoutHash } from './ledgerEntries.ts';
 
 const PLAIN_NUMBER = /^[\p{L}\p{N}-]+$/u; // a comment that is one, and not a sentence
 
@@ -67,50 +13,72 @@ const wordOf = (value: unknown) => {
   return word === '-' ? '' : word;
 };
 
-export const readSettledBill = (bill: Settlement & Fields<'settledAmount'>): SettledBill => ({
+/** A bill that a payment has paid, wholly or in part. */
+export type SettledBill = ReturnType<typeof readSettledBill>;
+export const readSettledBill = (bill: Settlement & Fields<'settledAmount'>) => ({
+  /** Without a leading "#"; empty when unknown. */
   receiptNumber: withoutHash(bill.receiptNumber),
   invoiceNo: trimmedTextOf(bill.invoiceNo) || null,
   awaitingInvoice: settlementBillInvoiceState(bill),
   salesOrderId: idParam(bill.salesOrderId),
   orderedDate: text(bill.orderedDate),
   netPrice: numberOf(bill.netPrice),
+  /** What this payment gave to it. */
   amount: numberOf(bill.amount ?? bill.settledAmount),
 });
+
+const isOfBill = ({ dueReceiptNumber, dueSalesOrderId }: LedgerRecord) => dueReceiptNumber != null || dueSalesOrderId != null;
 
 function billNumberOf({ dueReceiptNumber, dueSalesOrderId, comment }: LedgerRecord): string {
   const named = withoutHash(dueReceiptNumber ?? comment);
   return PLAIN_NUMBER.test(named) ? named : trimmedTextOf(dueSalesOrderId);
 }
 
-function dueStateOf({ dueState }: LedgerRecord): LedgerEntry['dueState'] {
+/** "bill": bought on credit; "out": money or credit given by hand. */
+function kindOf(record: LedgerRecord): 'in' | 'out' | 'bill' {
+  if (isMoneyIn(record)) return 'in';
+  return isOfBill(record) ? 'bill' : 'out';
+}
+
+function dueStateOf({ dueState }: LedgerRecord): 'paid' | 'partial' | 'refunded' | null {
   if (!dueState) return null;
   return dueState === 'paid' || dueState === 'partial' ? dueState : 'refunded';
 }
 
-export function readLedgerEntry(record: LedgerRecord): LedgerEntry {
+export type LedgerEntry = ReturnType<typeof readLedgerEntry>;
+export function readLedgerEntry(record: LedgerRecord) {
   const { dueReceiptNumber, dueSalesOrderId, comment } = record;
-  const isOfBill = dueReceiptNumber != null || dueSalesOrderId != null;
-  const kind = isMoneyIn(record) ? 'in' : isOfBill ? 'bill' : 'out';
+  const kind = kindOf(record);
   const paymentTypeId = record.ledgerPaymentTypeId ?? record.paymentTypeId;
   return {
+    /** Empty where nobody gave one. */
     uuid: trimmedTextOf(record.uuid),
+    /** Below 0 until it is uploaded, then another one. */
     serverId: idParam(record.serverId ?? record.id),
     kind,
+    /** Never negative. */
     amount: entryAmount(record),
+    /** By so much it moved his `totalBalance`. */
     balanceEffect: balanceEffectOf(record),
+    /** Null when nobody said how it was paid. */
     paymentTypeId: paymentTypeId == null ? null : numberOf(paymentTypeId),
+    /** Texts are empty when unknown. */
     paymentTypeName: wordOf(record.paymentTypeName),
     comment: trimmedTextOf(comment) || trimmedTextOf(record.description),
     createdBy: wordOf(record.createdBy),
     paymentDate: text(record.paymentDate),
     createdDate: text(record.createdDate),
+    /** Alone may undo it; null for an entry made by hand. */
     owningBill: owningBillOf(record),
+    /** Of the refund that gave the money back. */
     refundNumber:
-      kind === 'in' && isOfBill ? withoutHash(dueReceiptNumber ?? comment ?? dueSalesOrderId) : refundNumberOf(record),
+      kind === 'in' && isOfBill(record) ? withoutHash(dueReceiptNumber ?? comment ?? dueSalesOrderId) : refundNumberOf(record),
+    /** Of the bill that was bought on credit. */
     receiptNumber: kind === 'bill' ? billNumberOf(record) : '',
     dueSalesOrderId: idParam(dueSalesOrderId),
     dueState: dueStateOf(record),
     invoiceNo: trimmedTextOf(record.billInvoiceNo) || null,
+    /** The bill gets its invoice number when it is paid in full. */
     awaitingInvoice: kind === 'bill' && ledgerBillInvoiceState(record),
     settlements: recordsOf(record.settlements).map(readSettledBill),
   };

@@ -6,20 +6,6 @@ import { minorUnitsOf, moneyInMinor, wholeMinor } from '../../rounding.ts';
 import { numberOf, utcMsOf } from '../../values.ts';
 import { sumOf } from '../billing/linePricing.ts';
 
-/** A bill on which the customer still owes something, as a row that a payment may be put on. */
-export interface PendingBill {
-  readonly orderUUId: string;
-  readonly salesOrderId: number | null;
-  readonly receiptNumber: string;
-  /** Empty when unknown. */
-  readonly orderedDate: string;
-  readonly totalAmount: number;
-  readonly pendingAmount: number;
-  /** The part of the payment that this bill gets. */
-  readonly amount: number;
-  readonly checked: boolean;
-}
-
 export const BillsLoadState = Object.freeze({ LOADING: 'loading', READY: 'ready', FAILED: 'failed' });
 export type BillsLoadState = (typeof BillsLoadState)[keyof typeof BillsLoadState];
 
@@ -37,8 +23,6 @@ type ServerBill = Fields<
   | 'orderedDate'
   | 'orderDate'
   | 'createdDate'
-  | 'netPrice'
-  | 'totalAmount'
   | 'pendingAmount'
   | 'balance'
 >;
@@ -50,13 +34,16 @@ const owedOn = ({ pendingAmount }: PendingBill, decimals: number) => Math.max(0,
 const tickedOn = ({ checked, amount }: PendingBill, decimals: number) => (checked ? minorOf(amount, decimals) : 0);
 const stillOpen = (bill: PendingBill, decimals: number) => Math.max(0, owedOn(bill, decimals) - tickedOn(bill, decimals));
 
-export const readPendingBill = (bill: ServerBill): PendingBill => ({
+/** A bill on which the customer still owes something, as a row that a payment may be put on. */
+export type PendingBill = ReturnType<typeof readPendingBill>;
+export const readPendingBill = (bill: ServerBill) => ({
   orderUUId: String(bill.uuid ?? bill.orderUUId ?? ''),
   salesOrderId: bill.salesOrderId == null ? null : numberOf(bill.salesOrderId),
   receiptNumber: String(bill.receiptNumber ?? ''),
+  /** Empty when unknown. */
   orderedDate: String(bill.orderedDate ?? bill.orderDate ?? bill.createdDate ?? ''),
-  totalAmount: numberOf(bill.netPrice ?? bill.totalAmount),
   pendingAmount: numberOf(bill.pendingAmount ?? bill.balance),
+  /** The part of the payment that this bill gets. */
   amount: 0,
   checked: false,
 });

@@ -4,60 +4,13 @@
 import type { CashRecord, Fields, ShiftSummary } from '../../../contracts/records.ts';
 import { numberOf, recordsOf, text } from '../../values.ts';
 import { sumOf } from '../billing/linePricing.ts';
-import { CASH_IN, cashRowForScreen, type DueTotal, type PaymentTypeTotal } from './shiftFigures.ts';
-
-export interface Shift {
-  readonly uuid: string;
-  /** 0 for one that was opened offline: the server numbers them. */
-  readonly shiftNumber: number | null;
-  readonly openedBy: string;
-  /** Times as the server writes them. */
-  readonly openedAt: string | null;
-  readonly cashOnStart: number;
-  /** Null while they can't be told: what is there would pass for the whole, and what is not would show as 0. */
-  readonly figures: ShiftFigures | null;
-}
-
-/** Out of the list of all shifts. The server has summed each of them. */
-export interface ListedShift extends Shift {
-  readonly figures: ShiftFigures;
-  /** Null while it is open. */
-  readonly closedAt: string | null;
-  readonly cashOnEnd: number;
-  /** Counted minus expected. */
-  readonly difference: number;
-}
-
-export interface ShiftFigures {
-  readonly totalCashPayment: number;
-  readonly totalCashRefund: number;
-  /** With what customers paid on their dues in cash. */
-  readonly totalCashIn: number;
-  readonly totalCashOut: number;
-  readonly totalExpectedCashAmount: number;
-  readonly totalGrossSale: number;
-  readonly totalDiscount: number;
-  readonly totalTax: number;
-  /** Before refunds. */
-  readonly totalNetSale: number;
-  readonly totalRefund: number;
-  readonly paymentTypeSummary: readonly PaymentTypeTotal[];
-  readonly duePaymentSummary: readonly Omit<DueTotal, 'paymentTypeId'>[];
-  readonly movements: readonly CashMovement[];
-}
-
-/** Cash put into the drawer or taken out of it. */
-export interface CashMovement {
-  readonly uuid: string;
-  readonly isIn: boolean;
-  readonly amount: number;
-  readonly comment: string | null;
-  readonly paymentDate: string | null;
-}
+import { CASH_IN, cashRowForScreen } from './shiftFigures.ts';
 
 type SpelledShift = ShiftSummary & Fields<'shiftUUID'>;
 
-function readCashMovement(row: CashRecord): CashMovement {
+/** Cash put into the drawer or taken out of it. */
+export type CashMovement = ReturnType<typeof readCashMovement>;
+function readCashMovement(row: CashRecord) {
   const { uuid, type, amount, comment, paymentDate } = cashRowForScreen(row);
   return {
     uuid: text(uuid) ?? '',
@@ -68,7 +21,8 @@ function readCashMovement(row: CashRecord): CashMovement {
   };
 }
 
-function readFigures(record: ShiftSummary): ShiftFigures {
+export type ShiftFigures = ReturnType<typeof readFigures>;
+function readFigures(record: ShiftSummary) {
   const paymentTypeSummary = recordsOf(record.paymentTypeSummary).map((type) => ({
     paymentTypeId: numberOf(type.paymentTypeId),
     paymentTypeName: text(type.paymentTypeName) ?? '',
@@ -79,12 +33,14 @@ function readFigures(record: ShiftSummary): ShiftFigures {
   return {
     totalCashPayment: numberOf(record.totalCashPayment),
     totalCashRefund: numberOf(record.totalCashRefund),
+    /** With what customers paid on their dues in cash. */
     totalCashIn: numberOf(record.totalCashIn),
     totalCashOut: numberOf(record.totalCashOut),
     totalExpectedCashAmount: numberOf(record.totalExpectedCashAmount),
     totalGrossSale: numberOf(record.totalGrossSale),
     totalDiscount: numberOf(record.totalDiscount),
     totalTax: numberOf(record.totalTax),
+    /** Before refunds. */
     totalNetSale: numberOf(record.totalNetSale ?? sumOf(paymentTypeSummary.map(({ totalSaleAmount }) => totalSaleAmount))),
     totalRefund: numberOf(record.totalRefund),
     paymentTypeSummary,
@@ -97,26 +53,34 @@ function readFigures(record: ShiftSummary): ShiftFigures {
   };
 }
 
-const readOpening = (record: SpelledShift) => {
+function readOpening(record: SpelledShift) {
   const number = record.sequenceNo ?? record.shiftNumber;
   return {
     uuid: text(record.shiftUUID) ?? text(record.uuid) ?? '',
+    /** 0 for one that was opened offline: the server numbers them. */
     shiftNumber: number == null ? null : numberOf(number),
     openedBy: text(record.shiftOpenedUserDisplayName) ?? text(record.shiftOpenedUser) ?? '',
+    /** Times as the server writes them. */
     openedAt: text(record.shiftOpenedAtUtc) ?? text(record.shiftOpenedDate),
     cashOnStart: numberOf(record.openingBalance ?? record.cashOnStart),
   };
-};
+}
 
-export const readShift = (record: SpelledShift): Shift => ({
+export type Shift = ReturnType<typeof readShift>;
+export const readShift = (record: SpelledShift) => ({
   ...readOpening(record),
+  /** Null while they can't be told: what is there would pass for the whole, and what is not would show as 0. */
   figures: text(record.desktopFiguresMissing) === null ? readFigures(record) : null,
 });
 
-export const readListedShift = (record: SpelledShift): ListedShift => ({
+/** Out of the list of all shifts. The server has summed each of them. */
+export type ListedShift = ReturnType<typeof readListedShift>;
+export const readListedShift = (record: SpelledShift) => ({
   ...readOpening(record),
   figures: readFigures(record),
+  /** Null while it is open. */
   closedAt: text(record.shiftClosingDate) && (text(record.shiftClosedAtUtc) ?? text(record.shiftClosingDate)),
   cashOnEnd: numberOf(record.cashOnEnd),
+  /** Counted minus expected. */
   difference: numberOf(record.difference),
 });

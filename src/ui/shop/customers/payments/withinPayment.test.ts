@@ -3,7 +3,7 @@ import type { PendingBill } from '../../../../rules/shop/customers/settlements.t
 import { withinPayment } from './withinPayment.ts';
 
 const bill = (orderUUId: string, amount: number): PendingBill => ({
-  ...{ orderUUId, salesOrderId: 1, receiptNumber: orderUUId, orderedDate: '', totalAmount: 999, pendingAmount: 999 },
+  ...{ orderUUId, salesOrderId: 1, receiptNumber: orderUUId, orderedDate: '', pendingAmount: 999 },
   ...{ amount, checked: amount > 0 },
 });
 
