@@ -90,8 +90,8 @@ export function billBodyOf(cloud: Cloud, business: Business, sale: Sale): BillBo
     lineUuid,
     receiptNumber,
     orderedAt: at,
-    customer: { uuid: customerUuid },
-    diningOption: { id: diningOptionId },
+    customer: customerUuid ? { uuid: customerUuid } : null,
+    diningOption: diningOptionId === undefined ? null : { id: diningOptionId },
     note,
     onlineOrderId,
   });

@@ -21,7 +21,9 @@ const KINDS: Readonly<Record<string, Kind>> = {
   'tax in the price': (n) => ({ lines: [{ sellingPrice: 9.99 + n, quantity: 2, taxes: gst }] }),
   'sold by weight': () => ({ lines: [{ sellingPrice: 48.9, quantity: 1.235, soldBy: 1, taxes: [onTop('VAT', 5)] }] }),
   modifiers: (n) => ({
-    lines: [{ sellingPrice: 6.5, quantity: 2, modifierPrice: 1.25 + n, modifiers: [{ itemName: 'Cheese', price: 1.25 + n }] }],
+    lines: [
+      { sellingPrice: 6.5, quantity: 2, modifierPrice: 1.25 + n, modifiers: [{ uuid: null, name: 'Cheese', price: 1.25 + n }] },
+    ],
   }),
   'a discount on a line': (n) => ({
     lines: [

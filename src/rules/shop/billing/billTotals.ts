@@ -13,7 +13,6 @@ import {
   priceAfterDiscount,
   sumOf,
   type TaxEntry,
-  taxRateOf,
 } from './linePricing.ts';
 import { applyRoundOff } from './roundOff.ts';
 
@@ -21,23 +20,23 @@ const SOLD_BY_WEIGHT = 1;
 export const PERCENTAGE_CHARGE = 0;
 export const AMOUNT_CHARGE = 1;
 
-type Amount = number | string | null;
-
 export interface CartLine {
-  readonly sellingPrice?: Amount;
-  readonly modifierPrice?: Amount;
-  readonly modifiers?: readonly unknown[] | null;
-  readonly quantity?: Amount;
-  readonly discountPercent?: Amount;
-  readonly purchasePrice?: Amount;
-  readonly taxes?: readonly TaxEntry[] | null;
-  readonly soldBy?: Amount;
+  /** Per unit, as the next. */
+  readonly sellingPrice: number;
+  readonly modifierPrice?: number;
+  readonly modifiers?: readonly unknown[];
+  /** One when missing. */
+  readonly quantity?: number;
+  readonly discountPercent?: number;
+  readonly purchasePrice?: number;
+  readonly taxes?: readonly TaxEntry[];
+  readonly soldBy?: number;
 }
 
 export interface CalculatedTax {
   readonly taxUUID: string | null;
   readonly taxName: string;
-  readonly approachType: number | string;
+  readonly approachType: number;
   readonly taxPercentage: number;
   /** Per unit, not rounded. */
   readonly taxValue: number;
@@ -46,6 +45,7 @@ export interface CalculatedTax {
 
 /** Not rounded: money is rounded once, when the bill is priced. */
 export interface LineFigures {
+  readonly quantity: number;
   readonly discountValue: number;
   readonly itemGrossPrice: number;
   readonly totalPrice: number;
@@ -63,10 +63,10 @@ export interface LineFigures {
 }
 
 export interface ExtraCharge {
-  readonly type?: Amount;
-  readonly percentage?: Amount;
-  readonly value?: Amount;
-  readonly amount?: Amount;
+  readonly type?: number | 'percentage' | null;
+  readonly percentage?: number | null;
+  readonly value?: number | null;
+  readonly amount?: number | null;
 }
 
 export interface OrderTotals<Line, Charge> {
@@ -89,9 +89,9 @@ export interface OrderTotals<Line, Charge> {
 }
 
 export interface Payment {
-  readonly paymentTypeId?: Amount;
-  readonly paymentAmountTendered?: Amount;
-  readonly paymentChange?: Amount;
+  readonly paymentTypeId: number | null;
+  readonly paymentAmountTendered: number;
+  readonly paymentChange?: number;
 }
 
 export const isSoldByWeight = ({ soldBy }: { readonly soldBy?: unknown }): boolean => Number(soldBy) === SOLD_BY_WEIGHT;
@@ -99,24 +99,21 @@ export const isSoldByWeight = ({ soldBy }: { readonly soldBy?: unknown }): boole
 /** What is weighed has no modifiers: their price would be taken per kilogram. */
 export function withoutWeightModifiers<Line extends CartLine>(line: Line): Line {
   if (!isSoldByWeight(line)) return line;
-  const hasModifiers = (line.modifiers?.length ?? 0) > 0 || numberOf(line.modifierPrice) > 0;
+  const hasModifiers = (line.modifiers?.length ?? 0) > 0 || (line.modifierPrice ?? 0) > 0;
   return hasModifiers ? { ...line, modifiers: [], modifierPrice: 0 } : line;
 }
 
 export function calculateItem<Line extends CartLine>(cartLine: Line): Line & LineFigures {
   const line = withoutWeightModifiers(cartLine);
-  const price = numberOf(line.sellingPrice);
-  const modifierPrice = numberOf(line.modifierPrice);
-  const quantity = numberOf(line.quantity, 1);
-  const discountPercent = numberOf(line.discountPercent);
+  const { sellingPrice: price, modifierPrice = 0, quantity = 1, discountPercent = 0, purchasePrice = 0, taxes = [] } = line;
   const discountValue = discountPercent > 0 ? ((price + modifierPrice) * discountPercent) / 100 : 0;
   const itemGrossPrice = price + modifierPrice - discountValue;
 
   let included = 0;
   let onTop = 0;
   let totalRate = 0;
-  const calculatedTaxes = (line.taxes ?? []).map((tax): CalculatedTax => {
-    const rate = taxRateOf(tax);
+  const calculatedTaxes = taxes.map((tax): CalculatedTax => {
+    const { taxPercentage: rate } = tax;
     const enabled = tax.enabled !== false;
     let taxValue = 0;
     if (enabled && isIncludedTax(tax)) {
@@ -143,11 +140,12 @@ export function calculateItem<Line extends CartLine>(cartLine: Line): Line & Lin
   const grossPrice = totalPrice + totalModifierPrice;
   return {
     ...line,
+    quantity,
     discountValue,
     itemGrossPrice,
     totalPrice,
     totalModifierPrice,
-    totalBuyingPrice: numberOf(line.purchasePrice) * quantity,
+    totalBuyingPrice: purchasePrice * quantity,
     totalDiscount,
     grossPrice,
     totaltaxIncludedInPriceValue: included * quantity,
@@ -182,8 +180,8 @@ export function orderTotals<Line extends CartLine, Charge extends ExtraCharge>(
   const calculatedCharges = (charges ?? []).map((charge) => ({
     ...charge,
     calculatedAmount: isPercentageCharge(charge)
-      ? (chargesBase * numberOf(charge.percentage ?? charge.value)) / 100
-      : numberOf(charge.amount ?? charge.value),
+      ? (chargesBase * (charge.percentage ?? charge.value ?? 0)) / 100
+      : (charge.amount ?? charge.value ?? 0),
   }));
   const chargesTotal = sumOf(calculatedCharges.map((charge) => charge.calculatedAmount));
   const rounded = applyRoundOff(wholeMinor(priced.itemsPaise + chargesTotal * unit) / unit, roundOffMode, decimals);
@@ -209,8 +207,8 @@ export function orderTotals<Line extends CartLine, Charge extends ExtraCharge>(
 /** Each way to pay once: what comes back in parts is shared out by them, and a second line of cash would get nothing. */
 export function paymentLinesOf(payments: readonly Payment[], decimals: unknown = 2) {
   return [...Map.groupBy(payments, ({ paymentTypeId }) => paymentTypeId)].map(([paymentTypeId, parts]) => {
-    const tendered = sumOf(parts.map((part) => numberOf(part.paymentAmountTendered)));
-    const change = sumOf(parts.map((part) => numberOf(part.paymentChange)));
+    const tendered = sumOf(parts.map((part) => part.paymentAmountTendered));
+    const change = sumOf(parts.map((part) => part.paymentChange ?? 0));
     return {
       paymentTypeId,
       paymentAmountTendered: roundMoney(tendered, decimals),

@@ -1,7 +1,6 @@
 // Everything that a screen shows under a bill while it is made: the money of its body, and how its taxes come about.
 
 import { roundQuantity } from '../../rounding.ts';
-import { numberOf } from '../../values.ts';
 import { type CartLine, type ExtraCharge, type OrderTotals, orderTotals } from './billTotals.ts';
 import { type OrderDiscount, sumOf } from './linePricing.ts';
 import { inclTaxAdjustmentOf } from './storedSummary.ts';
@@ -48,6 +47,6 @@ export function computeCartTotals<Line extends CartLine, Charge extends ExtraCha
     gstSummary: gstSummaryOf(taxed, decimals),
     taxSummary: buildTaxBreakdown(taxed, decimals),
     itemCount: lines.length,
-    totalQuantity: roundQuantity(sumOf(lines.map(({ quantity }) => numberOf(quantity, 1)))),
+    totalQuantity: roundQuantity(sumOf(totals.calculated.map(({ quantity }) => quantity))),
   };
 }

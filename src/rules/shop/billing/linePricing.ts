@@ -13,9 +13,9 @@ export interface TaxEntry {
   readonly uuid?: string | null;
   readonly taxName?: string | null;
   readonly name?: string | null;
-  readonly taxPercentage?: number | string | null;
-  readonly percentage?: number | string | null;
-  readonly approachType?: number | string | null;
+  readonly taxPercentage: number;
+  /** Missing is 0. */
+  readonly approachType?: number;
   readonly enabled?: boolean | null;
 }
 
@@ -26,16 +26,16 @@ export interface OrderDiscount {
 }
 
 export interface LineToPrice {
-  readonly quantity?: number | string | null;
+  readonly quantity: number;
   readonly grossPrice: number;
   readonly totalDiscount: number;
-  readonly calculatedTaxes?: readonly TaxEntry[] | null;
+  readonly calculatedTaxes: readonly TaxEntry[];
 }
 
 export interface GstLineTax {
   readonly taxUUID: string | null;
   readonly taxName: string;
-  readonly approachType: number | string;
+  readonly approachType: number;
   readonly taxPercentage: number;
   readonly enabled: boolean;
   /** This tax on the whole line, and per unit of it. */
@@ -90,16 +90,12 @@ export function totalOf<Part>(records: readonly Part[], field: keyof Part): numb
   return sumOf(records.map((record) => numberOf(record[field])));
 }
 
-export function taxRateOf(tax: TaxEntry): number {
-  return numberOf(tax.taxPercentage ?? tax.percentage);
-}
-
 export function isIncludedTax(tax: TaxEntry): boolean {
   return (tax.approachType ?? INCLUDED) === INCLUDED;
 }
 
 export function isActiveTax(tax: TaxEntry): boolean {
-  return tax.enabled !== false && taxRateOf(tax) !== 0;
+  return tax.enabled !== false && tax.taxPercentage !== 0;
 }
 
 export function taxNameOf(tax: TaxEntry): string {
@@ -118,7 +114,7 @@ export function pairsOf(taxes: readonly TaxEntry[]): ReadonlyMap<number, TaxPair
         !pairs.has(at) &&
         isActiveTax(other) &&
         isSgst(other) &&
-        taxRateOf(other) === taxRateOf(central) &&
+        other.taxPercentage === central.taxPercentage &&
         (other.approachType ?? INCLUDED) === (central.approachType ?? INCLUDED),
     );
     if (partner < 0) return;
@@ -148,6 +144,7 @@ export function splitByLargestRemainder(total: number, weights: readonly number[
   return shares;
 }
 
+const rateOf = ({ taxPercentage }: TaxEntry) => taxPercentage;
 const isPercentage = (discount: OrderDiscount) => discount.type === 'percentage';
 
 /** In minor units, never above the base. */
@@ -166,8 +163,8 @@ function taxAmountsOf(taxable: number, taxes: readonly TaxEntry[]): number[] {
   return taxes.map((tax, index) => {
     if (!isActiveTax(tax)) return 0;
     const pair = pairs.get(index);
-    if (!pair) return wholeMinor((taxable * taxRateOf(tax)) / 100);
-    const combined = wholeMinor((taxable * (taxRateOf(tax) + taxRateOf(taxes[pair.partner]!))) / 100);
+    if (!pair) return wholeMinor((taxable * tax.taxPercentage) / 100);
+    const combined = wholeMinor((taxable * (tax.taxPercentage + taxes[pair.partner]!.taxPercentage)) / 100);
     const stateHalf = Math.floor(combined / 2);
     return pair.isCgst ? combined - stateHalf : stateHalf;
   });
@@ -182,9 +179,9 @@ export function priceAfterDiscount(
   const units = minorUnitsOf(decimals);
 
   const valued = lines.map((line) => {
-    const taxes = line.calculatedTaxes ?? [];
+    const taxes = line.calculatedTaxes;
     const price = Math.max(0, moneyInMinor(line.grossPrice, decimals) - moneyInMinor(line.totalDiscount, decimals));
-    const includedRate = sumOf(taxes.filter((tax) => isActiveTax(tax) && isIncludedTax(tax)).map(taxRateOf));
+    const includedRate = sumOf(taxes.filter((tax) => isActiveTax(tax) && isIncludedTax(tax)).map(rateOf));
     const net = includedRate > 0 ? (price * 100) / (100 + includedRate) : price;
     return { line, taxes, price, includedRate, net, netPaise: wholeMinor(net) };
   });
@@ -209,7 +206,7 @@ export function priceAfterDiscount(
     const included = sumOf(amounts.filter((_, at) => isIncludedTax(taxes[at]!)));
     const onTop = sumOf(amounts) - included;
     const taxablePaise = hasIncluded && comesOffPrice ? price - share - included : wholeMinor(taxable);
-    const quantity = numberOf(line.quantity);
+    const { quantity } = line;
     return {
       netPaise,
       share,
@@ -217,14 +214,14 @@ export function priceAfterDiscount(
       included,
       onTop,
       total: taxablePaise + included + onTop,
-      totalTaxPercent: sumOf(taxes.filter(isActiveTax).map(taxRateOf)),
+      totalTaxPercent: sumOf(taxes.filter(isActiveTax).map(rateOf)),
       taxes: taxes.map((tax, at): GstLineTax => {
         const lineTaxValue = amounts[at]! / units;
         return {
           taxUUID: tax.taxUUID ?? tax.uuid ?? null,
           taxName: taxNameOf(tax),
           approachType: tax.approachType ?? INCLUDED,
-          taxPercentage: taxRateOf(tax),
+          taxPercentage: tax.taxPercentage,
           enabled: tax.enabled !== false,
           lineTaxValue,
           taxValue: quantity > 0 ? lineTaxValue / quantity : 0,

@@ -98,7 +98,7 @@ it('writes every field in its place, by the names that the cloud knows', () => {
     ],
     listOrderOtherCharges: [{ otherChargesOnBillUUID: 'packing', type: 1, name: 'Packing', percentage: 5, amount: 5 }],
   };
-  const details = { customer: { uuid: 'ann' }, diningOption: { id: 3, serverId: 9 }, title: 'Table 4', note: 'to go' };
+  const details = { customer: { uuid: 'ann' }, diningOption: { id: 3 }, title: 'Table 4', note: 'to go' };
   const bill = written({ ...details, payments, onlineOrderId: '12' }, [TEA], [charge]);
   expect(JSON.stringify(bill, null, 1)).toBe(JSON.stringify(body, null, 1)); // the order of the fields too
 });
@@ -106,7 +106,6 @@ it('writes every field in its place, by the names that the cloud knows', () => {
 it.each<[string, Partial<BillToWrite>, object]>([
   ['no customer, option, title or note', {}, { customerUUID: null, diningOptionId: 1, title: '', note: '' }],
   ['a customer who has no uuid', { customer: { uuid: '' } }, { customerUUID: null }],
-  ['an option known by its server id', { diningOption: { serverId: 9 } }, { diningOptionId: 9 }],
   [
     'three decimals, and more change than money',
     {

@@ -1,8 +1,8 @@
 // The body of a bill, as the cart sends it, the till stores it and the cloud keeps it. It is written here alone: a field that one
 // writer spells otherwise or leaves out is missed months later, on a refund or in the books.
 
-import type { BillBody, BillCharge, BillLine, CustomerRecord, Fields } from '../../../contracts/records.ts';
-import { numberOf, utcStamp } from '../../values.ts';
+import type { BillBody, BillCharge, BillLine } from '../../../contracts/records.ts';
+import { utcStamp } from '../../values.ts';
 import { onlineOrderIdOf } from '../online/onlineOrder.ts';
 import { STATUS_SALE } from './billBody.ts';
 import {
@@ -17,25 +17,22 @@ import {
 import { WEB_CHANNEL_TYPE } from './channelType.ts';
 
 export interface ChosenModifier {
-  readonly uuid?: string | null;
-  readonly modifierItemUUID?: string | null;
-  readonly name?: string | null;
-  readonly itemName?: string | null;
-  readonly price?: number | null;
+  readonly uuid: string | null;
+  readonly name: string;
+  readonly price: number;
 }
 
 export interface SoldLine extends CartLine {
   readonly productUUID?: string | null;
-  readonly name?: string | null;
-  readonly modifiers?: readonly ChosenModifier[] | null;
+  readonly name?: string;
+  readonly modifiers?: readonly ChosenModifier[];
   readonly discountUUID?: string | null;
-  readonly comment?: string | null;
+  readonly comment?: string;
 }
 
 export interface SoldCharge extends ExtraCharge {
   readonly uuid?: string | null;
-  readonly otherChargesOnBillUUID?: string | null;
-  readonly name?: string | null;
+  readonly name?: string;
 }
 
 export interface BillToWrite {
@@ -49,11 +46,11 @@ export interface BillToWrite {
   readonly receiptNumber: string;
   /** Epoch ms. */
   readonly orderedAt: number;
-  readonly customer?: Pick<CustomerRecord, 'uuid'> | null;
+  readonly customer?: { readonly uuid: string } | null;
   /** Null while the shop uses none. */
-  readonly diningOption?: Fields<'id' | 'serverId'> | null;
-  readonly title?: string | null;
-  readonly note?: string | null;
+  readonly diningOption?: { readonly id: number } | null;
+  readonly title?: string;
+  readonly note?: string;
   /** Anything but a whole number above 0 is no online order. */
   readonly onlineOrderId?: unknown;
 }
@@ -68,12 +65,12 @@ const linesOf = ({ totals, lineUuid }: BillToWrite) =>
       productUUID: line.productUUID ?? null,
       itemName: line.name ?? '',
       totalBuyingPrice: line.totalBuyingPrice,
-      quantity: numberOf(line.quantity, 1),
+      quantity: line.quantity,
       refundedQuantity: 0,
-      price: numberOf(line.sellingPrice),
-      modifierPrice: numberOf(line.modifierPrice),
+      price: line.sellingPrice,
+      modifierPrice: line.modifierPrice ?? 0,
       discountUUID: line.discountUUID || null,
-      discountPercentage: numberOf(line.discountPercent),
+      discountPercentage: line.discountPercent ?? 0,
       discountValue: line.discountValue,
       totalPrice: line.totalPrice,
       totalModifierPrice: line.totalModifierPrice,
@@ -99,10 +96,10 @@ const linesOf = ({ totals, lineUuid }: BillToWrite) =>
           taxValue,
           lineTaxValue,
         })),
-      listOrderItemModifier: (line.modifiers ?? []).map((modifier) => ({
-        modifierItemUUID: modifier.uuid ?? modifier.modifierItemUUID ?? null,
-        itemName: modifier.name ?? modifier.itemName ?? '',
-        price: numberOf(modifier.price),
+      listOrderItemModifier: (line.modifiers ?? []).map(({ uuid, name, price }) => ({
+        modifierItemUUID: uuid,
+        itemName: name,
+        price,
       })),
     } satisfies BillLine;
   });
@@ -111,10 +108,10 @@ const chargesOf = ({ totals }: BillToWrite) =>
   totals.calculatedCharges.map(
     (charge) =>
       ({
-        otherChargesOnBillUUID: charge.uuid ?? charge.otherChargesOnBillUUID ?? null,
+        otherChargesOnBillUUID: charge.uuid ?? null,
         type: charge.type === 'percentage' ? PERCENTAGE_CHARGE : (charge.type ?? AMOUNT_CHARGE),
         name: charge.name ?? '',
-        percentage: numberOf(charge.percentage ?? charge.value),
+        percentage: charge.percentage ?? charge.value ?? 0,
         amount: charge.calculatedAmount,
       }) satisfies BillCharge,
   );
@@ -128,7 +125,7 @@ export function writeBill(bill: BillToWrite) {
     receiptNumber: bill.receiptNumber,
     customerUUID: bill.customer?.uuid || null,
     title: bill.title ?? '',
-    diningOptionId: numberOf(bill.diningOption?.id ?? bill.diningOption?.serverId, NO_DINING_OPTION),
+    diningOptionId: bill.diningOption?.id ?? NO_DINING_OPTION,
     shiftID: null, // the till adds its shift when it saves the bill
     discountCoupon: 0,
     discountExtra: totals.discountExtra,

@@ -2,6 +2,7 @@
 
 import { expect, test } from 'vitest';
 import { openPageShop } from '../../../../../test/support/pageShop.ts';
+import { readHeldBill } from '../../../base/bills/storedBills.ts';
 import { readStoredJson } from '../../../base/pageStore.ts';
 import { FAVOURITES_KEY, readFavourites } from '../../products/favourites.ts';
 import { createTabStore } from '../counter/tabs/tabStore.ts';
@@ -74,6 +75,9 @@ test('what older versions wrote otherwise is on the card of the held bill, and i
     ],
   });
   expect(shop.store.get('heldOrders:7')).toBe(JSON.stringify([old])); // as long as nobody changes it
+
+  const byServerId = readHeldBill({ ...old, diningOption: { serverId: 9, name: 'Takeaway' } });
+  expect(byServerId.diningOption).toEqual({ id: 9, name: 'Takeaway' });
 
   const cart = createCart({ shop, draftTag: 'a', backupTag: '' });
   openHeldBill(cart, held!);

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { openPageShop } from '../../../../../../test/support/pageShop.ts';
 import { toSell } from '../../../../../../test/support/toSell.ts';
+import type { TaxEntry } from '../../../../../rules/shop/billing/linePricing.ts';
 import { createCart } from '../../cart/cart.ts';
 import { recalculateItem } from '../../cart/cartItem.ts';
 import { heldBillTotal, planSplitBills } from './planSplitBills.ts';
@@ -11,7 +12,7 @@ const GST = (taxPercentage: number, approachType: number) => [{ name: 'GST', tax
 function share(
   prices: readonly number[],
   discount: { type: string; value: number },
-  taxesOf: (at: number) => object[] = () => [],
+  taxesOf: (at: number) => readonly TaxEntry[] = () => [],
 ) {
   const cart = createCart({ shop: openPageShop().shop, draftTag: 'a', backupTag: '' });
   for (const [at, sellingPrice] of prices.entries())
