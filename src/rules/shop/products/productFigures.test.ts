@@ -40,8 +40,7 @@ test('the grid grows by pages up to its end, and marks what is in the cart', () 
   expect([nextGridCount(0, 300), nextGridCount(240, 300), nextGridCount(-5, 50)]).toEqual([120, 300, 50]);
   const lines = [
     { productId: 1, quantity: 2 },
-    { productId: '1', quantity: 'x' },
-    { quantity: 3 },
+    { productId: 0, quantity: 3 },
     { productId: 1, quantity: 0.5 },
   ];
   expect([...cartQuantityByProduct(lines)]).toEqual([[1, 2.5]]);

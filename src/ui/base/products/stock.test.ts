@@ -2,7 +2,13 @@ import { expect, test } from 'vitest';
 import { accepted, offline, openPageShop } from '../../../../test/support/pageShop.ts';
 
 const sellsOnlyStock = { 'GENERAL.ENABLENEGATIVESTOCKALERT': '0' };
-const line = (productId: number, quantity: number, trackStock = true) => ({ productId, quantity, trackStock });
+const line = (productId: number, quantity: number, trackStock = true) => ({
+  productId,
+  quantity,
+  trackStock,
+  preventSaleWhenOutOfStock: false,
+});
+const ONE = { trackStock: true, stockInHand: 1, preventSaleWhenOutOfStock: false };
 
 const IN_STOCK: Readonly<Record<string, object>> = {
   '/v3/Product/Get/1': { product: { title: 'Rice', trackStock: true, stockInHand: 4.5 } },
@@ -25,13 +31,10 @@ test.each([
 test('a shop that sells on asks nobody, and stops nobody', async () => {
   const { shop, sent } = openPageShop({ answer });
   expect(await shop.stock.checkStockBeforeSale([line(1, 99)])).toBeNull();
-  expect(shop.stock.isOverStock({ trackStock: true, stockInHand: 1 }, 2)).toBe(false);
+  expect(shop.stock.isOverStock(ONE, 2)).toBe(false);
   expect(sent).toEqual([]);
   const strict = openPageShop({ settings: sellsOnlyStock }).shop;
-  expect([1, 2].map((quantity) => strict.stock.isOverStock({ trackStock: true, stockInHand: 1 }, quantity))).toEqual([
-    false,
-    true,
-  ]);
+  expect([1, 2].map((quantity) => strict.stock.isOverStock(ONE, quantity))).toEqual([false, true]);
 });
 
 test('what must not be sold without having it stops every shop', async () => {
@@ -39,7 +42,7 @@ test('what must not be sold without having it stops every shop', async () => {
   const lines = [line(2, 9), { ...line(1, 5), preventSaleWhenOutOfStock: true }];
   expect(await shop.stock.checkStockBeforeSale(lines)).toMatchObject({ name: 'Rice', stock: 4.5 });
   expect(sent).toHaveLength(1);
-  expect(shop.stock.isOverStock({ trackStock: true, stockInHand: 1, preventSaleWhenOutOfStock: true }, 2)).toBe(true);
+  expect(shop.stock.isOverStock({ ...ONE, preventSaleWhenOutOfStock: true }, 2)).toBe(true);
 });
 
 test('what was sold here is off the shelf until the list is read again', () => {

@@ -27,7 +27,7 @@ export interface ShopStock {
   /** Nothing at all is sold that isn't there, whatever a product says of itself. */
   isLimitedByShop(): boolean;
   /** While a quantity is typed, by the figures that the screen has. */
-  isOverStock(product: StockedProduct, quantity: unknown): boolean;
+  isOverStock(product: StockedProduct, quantity: number): boolean;
   /** Sold here since the list of products was read. */
   readonly unsentStockOut: {
     add(lines: readonly StockLine[]): void;
@@ -53,7 +53,7 @@ export function createStock({ getProduct, settings, log }: StockDeps): ShopStock
   const isLimitedByShop = () => !settings.isNegativeStockAlertOn();
   /** A shop may sell more than it has, but not of a product that says so itself. */
   const isLimited = ({ preventSaleWhenOutOfStock }: Pick<StockLine, 'preventSaleWhenOutOfStock'>) =>
-    Boolean(preventSaleWhenOutOfStock) || isLimitedByShop();
+    preventSaleWhenOutOfStock || isLimitedByShop();
 
   return Object.freeze<ShopStock>({
     async checkStockBeforeSale(lines) {

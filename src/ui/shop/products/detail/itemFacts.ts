@@ -28,7 +28,7 @@ export function itemFactsOf(
   { t, money, dates }: ItemFactsDeps,
 ): readonly { readonly label: string; readonly value: string }[] {
   const { createdDate, modifiedDate, trackStock, lowStockReminder, discount } = product;
-  const dateText = (date: unknown) => {
+  const dateText = (date: string | null) => {
     if (!date) return '-';
     return dayAloneOf(date) === null ? dates.formatDateTime(date) : dates.formatDate(date);
   };

@@ -179,7 +179,7 @@ function ProductCell({ product }: { readonly product: Product }) {
   );
 }
 
-function Category({ desk, uuid }: { readonly desk: ProductListDesk; readonly uuid: unknown }) {
+function Category({ desk, uuid }: { readonly desk: ProductListDesk; readonly uuid: string | null }) {
   const category = useSyncExternalStore(desk.subscribe, () => desk.categoryOf(uuid));
   if (!category) return DASH;
   return (

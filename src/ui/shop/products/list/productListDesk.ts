@@ -51,7 +51,7 @@ export interface ProductListDesk extends Desk<ProductListView> {
   type(typed: string): void;
   pickCategory(categoryId: string): void;
   /** Undefined until the categories have come. */
-  categoryOf(uuid: unknown): Category | undefined;
+  categoryOf(uuid: string | null): Category | undefined;
   askDelete(product: Product): void;
   keep(): void;
   remove(): Promise<void>;
@@ -81,7 +81,7 @@ export function createProductListDesk({ calls: { catalog }, dates, status, timer
   });
   let pause: unknown = null;
   let asked = 0;
-  let categoryByUuid: ReadonlyMap<unknown, Category> = new Map();
+  let categoryByUuid: ReadonlyMap<string | null, Category> = new Map();
   let lastPage = 0; // that the rows hold of what is sought now
 
   async function loadPage(page: number): Promise<void> {

@@ -2,7 +2,6 @@
 // and a photo that was given up or replaced by another says nothing any more.
 
 import type { Product } from '../../../../../rules/shop/products/productRecord.ts';
-import { isRecord, type JsonRecord } from '../../../../../rules/values.ts';
 import type { ApiFile } from '../../../../base/api/uploadFile.ts';
 import { fileToSend } from '../../../../base/api/uploadFile.ts';
 import { createView, type Desk } from '../../../../base/desk.ts';
@@ -115,23 +114,21 @@ export function createPacketDesk<Photo extends PhotoFile>(deps: PacketDeps<Photo
     if (!answer || answerCodeOf(answer) !== '0') throw new NotRead('lost');
     const data = dataOf(answer);
     const jobId = jobIdOf(data);
-    if (jobId === undefined && isRecord(data.result)) return data.result;
+    if (jobId === undefined && data.result) return data.result;
     if (!jobId) throw new NotRead('lost');
     change({ reading: jobStatusOf(data) });
     return pollPacketJob(jobId, signal);
   }
 
   /** Sends the photo and gives what it shows. */
-  async function resultOf(photo: Photo, language: string, signal: AbortSignal): Promise<JsonRecord> {
+  async function resultOf(photo: Photo, language: string, signal: AbortSignal): Promise<unknown> {
     if (fileKindOf(photo.name, photo.type) !== FileKind.IMAGE) throw new NotRead('wrongType');
     change({ reading: 'preparing' });
     const small = await shrink(photo);
     if (isTooLarge(small.size)) throw new NotRead('tooLarge');
-    if (signal.aborted) return {};
+    if (signal.aborted) return null;
     change({ reading: 'uploading' });
-    const result = await upload(small, language, signal);
-    if (!isRecord(result)) throw new NotRead('unreadable');
-    return result;
+    return upload(small, language, signal);
   }
 
   function fill(read: PhotoValues, replaces: boolean): readonly PhotoField[] {

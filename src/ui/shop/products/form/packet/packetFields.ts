@@ -3,7 +3,7 @@
 
 import type { Fields } from '../../../../../contracts/records.ts';
 import type { Category, Unit } from '../../../../../rules/shop/products/optionRecords.ts';
-import { text, trimmedTextOf } from '../../../../../rules/values.ts';
+import { isRecord, text, trimmedTextOf } from '../../../../../rules/values.ts';
 import { toFixedOrBlank } from '../../../../base/numbers/digits.ts';
 import type { ProductValues } from '../productValues.ts';
 import { matchPhotoUnit, unitWordOf } from './packetUnits.ts';
@@ -82,7 +82,8 @@ export interface ReadPacket {
 }
 
 /** Null when the photo told nothing of use. */
-export function readPacket(result: PhotoResult, context: PhotoContext): ReadPacket | null {
+export function readPacket(result: unknown, context: PhotoContext): ReadPacket | null {
+  if (!isRecord(result)) return null;
   const description = photoSizeText(result);
   const { value: price, reason: priceReason } = photoPriceValue(result, context);
   const values: PhotoValues = {
