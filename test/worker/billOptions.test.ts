@@ -122,7 +122,7 @@ it.each([
   await save();
   expect(reasons()).toHaveLength(1);
   await save();
-  expect(list.view().done).toMatchObject({ params: { name: 'Herbs' } });
+  expect(list.view().done).toMatchObject({ values: { name: 'Herbs' } });
   await list.load();
   expect(list.view().rows?.filter(({ name }) => name === 'Herbs')).toHaveLength(1);
 });

@@ -40,7 +40,7 @@ it('lets a new cashier do what the role says, from the first sign-in to the one 
   staff.edit(null);
   staff.editor.view().form?.fill({ name: 'Kiran', ...KIRAN, roleId: String(helper?.roleId), businessIds: [101] });
   await staff.editor.save();
-  expect(staff.list.view().done).toMatchObject({ params: { name: 'Kiran' } });
+  expect(staff.list.view().done).toMatchObject({ values: { name: 'Kiran' } });
 
   const mayBill = () => counter.ask('POST', '/v3/Sales/Order/Create', counter.bill([['milk', 2]]));
   expect(await counter.signIn(KIRAN.email, KIRAN)).toMatchObject({ ok: true });
