@@ -2,13 +2,12 @@ import { useMemo } from 'react';
 import { PaymentStatus } from '../../../../rules/shop/billing/billBody.ts';
 import type { BillHead } from '../../../../rules/shop/receipts/billRecord.ts';
 import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
+import { BillPages } from '../../../frame/lists/BillPages.tsx';
 import { Button } from '../../../kit/buttons/Button.tsx';
 import { Tooltip } from '../../../kit/buttons/Tooltip.tsx';
-import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
+import type { Column } from '../../../kit/data/DataTable.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
-import { Pager } from '../../../kit/data/Pager.tsx';
 import { placeColumn } from '../../../kit/data/placeColumn.tsx';
-import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
 import { Badge } from '../../../kit/says/Badge.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { SourceBadge } from '../collect/SourceBadge.tsx';
@@ -27,49 +26,26 @@ export interface CreditDueTableProps {
 }
 
 const DASH = '—';
-const NONE: readonly BillHead[] = [];
 
 export function CreditDueTable({ view, desk, shown, onOpen, onCollect }: CreditDueTableProps) {
   const { t } = useLanguage();
   const { bills, open, filters, isLoading } = view;
   const { rows, before, page, pages } = duePage(shown, view.page);
-  const columns = useColumns(open, before, onCollect);
-  const opening = useMemo(() => ({ head: t('columns.action'), text: t('orders.view'), onOpen }), [t, onOpen]);
-  const hasFailed = bills === null && !isLoading;
   const isNarrowed = filters !== NO_FILTERS && Object.values(filters).some((value) => value.trim() !== '');
   return (
-    <DataTable
+    <BillPages
       label={t('orders.creditDue')}
-      columns={columns}
-      rows={bills === null ? (hasFailed ? NONE : null) : rows}
-      keyOf={({ uuid, salesOrderId }) => uuid ?? String(salesOrderId)}
+      columns={useColumns(open, before, onCollect)}
+      rows={bills && rows}
       loading={isLoading}
-      open={opening}
-      empty={
-        hasFailed ? (
-          <EmptyState title={t('orders.failedLoadOrders')}>
-            <Button kind="outline" onClick={desk.load}>
-              {t('dashboard.retry')}
-            </Button>
-          </EmptyState>
-        ) : (
-          <EmptyState title={t(isNarrowed ? 'orders.noOrdersMatch' : 'orders.creditDueEmpty')} />
-        )
-      }
-      pager={
-        <Pager
-          page={page}
-          pages={pages}
-          onPage={desk.turnTo}
-          text={t('orders.showingOrders', {
-            from: shown.length === 0 ? 0 : before + 1,
-            to: before + rows.length,
-            total: shown.length,
-          })}
-          previous={t('orders.previous')}
-          next={t('orders.next')}
-        />
-      }
+      before={before}
+      total={shown.length}
+      page={page}
+      pages={pages}
+      noneKey={isNarrowed ? 'orders.noOrdersMatch' : 'orders.creditDueEmpty'}
+      onPage={desk.turnTo}
+      onRetry={desk.load}
+      onOpen={onOpen}
     />
   );
 }

@@ -4,13 +4,11 @@ import { isInvoicePending } from '../../../../rules/shop/receipts/invoiceNumber.
 import { useInvoiceTexts } from '../../../base/receipt/useInvoiceTexts.tsx';
 import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
 import { useSyncStatus } from '../../../base/useSyncStatus.tsx';
+import { BillPages } from '../../../frame/lists/BillPages.tsx';
 import { classNames } from '../../../kit/base/classNames.ts';
-import { Button } from '../../../kit/buttons/Button.tsx';
-import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
+import type { Column } from '../../../kit/data/DataTable.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
-import { Pager } from '../../../kit/data/Pager.tsx';
 import { placeColumn } from '../../../kit/data/placeColumn.tsx';
-import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { ReceiptChip } from '../ReceiptChip.tsx';
 import { listedPaymentOf, listedTypeOf } from './billWords.ts';
@@ -33,39 +31,20 @@ const createdByText = ({ createdBy, createdByUserId }: BillHead, employees: read
 export function BillTable({ view, desk, onOpen }: BillTableProps) {
   const { t } = useLanguage();
   const { rows, before, totalRecords, page, totalPages, isLoading, employees } = view;
-  const columns = useColumns(rows ?? NONE, before, employees);
-  const open = useMemo(() => ({ head: t('columns.action'), text: t('orders.view'), onOpen }), [t, onOpen]);
-  const hasFailed = rows === null && !isLoading;
-  const last = Math.min(before + (rows?.length ?? 0), totalRecords);
   return (
-    <DataTable
+    <BillPages
       label={t('columns.orders')}
-      columns={columns}
-      rows={hasFailed ? NONE : rows}
-      keyOf={({ uuid, salesOrderId }) => String(uuid ?? salesOrderId)}
+      columns={useColumns(rows ?? NONE, before, employees)}
+      rows={rows}
       loading={isLoading}
-      open={open}
-      empty={
-        hasFailed ? (
-          <EmptyState title={t('orders.failedLoadOrders')}>
-            <Button kind="outline" onClick={desk.loadBillPage}>
-              {t('dashboard.retry')}
-            </Button>
-          </EmptyState>
-        ) : (
-          <EmptyState title={t(isNarrowed(view) ? 'orders.noOrdersMatch' : 'orders.noOrdersYet')} />
-        )
-      }
-      pager={
-        <Pager
-          page={page}
-          pages={totalPages}
-          onPage={desk.turnTo}
-          text={t('orders.showingOrders', { from: totalRecords === 0 ? 0 : before + 1, to: last, total: totalRecords })}
-          previous={t('orders.previous')}
-          next={t('orders.next')}
-        />
-      }
+      before={before}
+      total={totalRecords}
+      page={page}
+      pages={totalPages}
+      noneKey={isNarrowed(view) ? 'orders.noOrdersMatch' : 'orders.noOrdersYet'}
+      onPage={desk.turnTo}
+      onRetry={desk.loadBillPage}
+      onOpen={onOpen}
     />
   );
 }

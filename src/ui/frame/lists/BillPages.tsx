@@ -1,0 +1,60 @@
+import { useMemo } from 'react';
+import type { BillHead } from '../../../rules/shop/receipts/billRecord.ts';
+import { Button } from '../../kit/buttons/Button.tsx';
+import { DataTable, type DataTableProps } from '../../kit/data/DataTable.tsx';
+import { Pager, type PagerProps } from '../../kit/data/Pager.tsx';
+import { EmptyState } from '../../kit/empty/EmptyState.tsx';
+import type { TextKey } from '../../locales/english/dictionary.ts';
+import { useLanguage } from '../../locales/LanguageProvider.tsx';
+
+export interface BillPagesProps
+  extends Pick<DataTableProps<BillHead>, 'label' | 'columns' | 'rows' | 'loading'>,
+    Pick<PagerProps, 'page' | 'pages' | 'onPage'> {
+  /** So many bills are on the pages before. */
+  readonly before: number;
+  readonly total: number;
+  /** What is said when there are none. */
+  readonly noneKey: TextKey;
+  readonly onRetry: () => void;
+  /** The same function while nothing changes. */
+  readonly onOpen: (bill: BillHead) => void;
+}
+
+const NONE: readonly BillHead[] = [];
+
+/** A list of bills, page by page. A press opens one. */
+export function BillPages({ rows, page, pages, onPage, before, total, noneKey, onRetry, onOpen, ...table }: BillPagesProps) {
+  const { t } = useLanguage();
+  const open = useMemo(() => ({ head: t('columns.action'), text: t('orders.view'), onOpen }), [t, onOpen]);
+  const hasFailed = rows === null && !table.loading;
+  const to = Math.min(before + (rows?.length ?? 0), total);
+  return (
+    <DataTable
+      {...table}
+      rows={hasFailed ? NONE : rows}
+      keyOf={({ uuid, salesOrderId }) => uuid ?? String(salesOrderId)}
+      open={open}
+      empty={
+        hasFailed ? (
+          <EmptyState title={t('orders.failedLoadOrders')}>
+            <Button kind="outline" onClick={onRetry}>
+              {t('dashboard.retry')}
+            </Button>
+          </EmptyState>
+        ) : (
+          <EmptyState title={t(noneKey)} />
+        )
+      }
+      pager={
+        <Pager
+          page={page}
+          pages={pages}
+          onPage={onPage}
+          text={t('orders.showingOrders', { from: total === 0 ? 0 : before + 1, to, total })}
+          previous={t('orders.previous')}
+          next={t('orders.next')}
+        />
+      }
+    />
+  );
+}
