@@ -7,86 +7,56 @@ import type { CustomerRecord, Fields } from '../../../contracts/records.ts';
 import { cleanSum } from '../../rounding.ts';
 import { idParam, isRecord, numberOf, numberOrNull, text, trimmedTextOf } from '../../values.ts';
 
-export interface Customer {
-  /** Empty for one who was never saved. */
-  readonly uuid: string;
-  /** What screens call him in paths and bodies; below 0 while he is not uploaded. Null for one who was never saved. */
-  readonly serverId: number | null;
-  readonly displayName: string;
-  /** The shop's own for him. */
-  readonly code: string;
-  /** Digits alone; empty when unknown. */
-  readonly mobileNumberCountryCode: string;
-  /** As it was typed; empty without one. */
-  readonly mobileNumber: string;
-  readonly email: string | null;
-  readonly address: string | null;
-  /** 0 when nobody asked, 1 male, 2 female. */
-  readonly gender: number;
-  /** Days are keys, "2026-12-30". */
-  readonly dob: string | null;
-  readonly nextCollectionDate: string | null;
-  readonly vatNumber: string | null;
-  readonly note: string | null;
-  readonly enableCreditLimit: boolean;
-  /** 0 without one. */
-  readonly creditLimit: number;
-  /** He wants no messages. */
-  readonly whatsappOptOut: boolean;
-  readonly totalBalance: number;
-  /** What he owes, where the record says so beside his balance. */
-  readonly totalDue: number | null;
-  /** Null while nobody knows: the server alone does. */
-  readonly loyaltyPoints: number | null;
-  readonly totalSpent: number;
-  readonly totalOrders: number;
-  /** Null when the server did not say. */
-  readonly averageOrder: number | null;
-  readonly returnsAmount: number;
-  readonly returnsCount: number;
-  /** Times as the server writes them. */
-  readonly lastVisitDate: string | null;
-  readonly createdDate: string | null;
-  readonly modifiedDate: string | null;
-  /** As he came. What is stored or sent back is written from it, and nobody else looks into it. */
-  readonly record: CustomerRecord;
-}
-
 type SpelledCustomer = CustomerRecord & Fields<'name' | 'phone' | 'dateOfBirth' | 'gstin' | 'totalDue'>;
 
 const dayOf = (value: unknown) => text(value)?.slice(0, 10) ?? null;
 
-export function readCustomer(record: SpelledCustomer): Customer {
+export type Customer = ReturnType<typeof readCustomer>;
+export function readCustomer(record: SpelledCustomer) {
   const limit = numberOf(record.creditLimit);
   const hasLimit = record.enableCreditLimit == null ? limit !== 0 : Boolean(record.enableCreditLimit);
   return {
+    /** Empty for one who was never saved. */
     uuid: trimmedTextOf(record.uuid),
+    /** What screens call him in paths and bodies; below 0 while he is not uploaded. Null for one who was never saved. */
     serverId: idParam(record.serverId ?? record.id),
     displayName: text(record.displayName) ?? text(record.name) ?? '',
+    /** The shop's own for him. */
     code: trimmedTextOf(record.code),
+    /** Digits alone; empty when unknown. */
     mobileNumberCountryCode: trimmedTextOf(record.mobileNumberCountryCode).replace(/\D/g, ''),
+    /** As it was typed; empty without one. */
     mobileNumber: trimmedTextOf(record.mobileNumber ?? record.phone),
     email: text(record.email),
     address: text(record.address),
+    /** 0 when nobody asked, 1 male, 2 female. */
     gender: numberOf(record.gender),
+    /** Days are keys, "2026-12-30". */
     dob: dayOf(record.dob) ?? dayOf(record.dateOfBirth),
     nextCollectionDate: dayOf(record.nextCollectionDate),
     vatNumber: text(record.vatNumber) ?? text(record.gstin),
     note: text(record.note),
     enableCreditLimit: hasLimit,
+    /** 0 without one. */
     creditLimit: hasLimit ? limit : 0,
+    /** He wants no messages. */
     whatsappOptOut: record.whatsappOptOut === true,
     totalBalance: numberOf(record.totalBalance),
+    /** What he owes, where the record says so beside his balance. */
     totalDue: numberOrNull(record.totalDue),
+    /** Null while nobody knows: the server alone does. */
     loyaltyPoints: numberOrNull(record.loyaltyPoints ?? record.totalLoyalityPoint),
     totalSpent: numberOf(record.totalSpent),
     totalOrders: numberOf(record.totalOrders),
+    /** Null when the server did not say. */
     averageOrder: numberOrNull(record.averageOrder),
     returnsAmount: numberOf(record.returnsAmount),
     returnsCount: numberOf(record.returnsCount),
+    /** Times as the server writes them. */
     lastVisitDate: text(record.lastVisitDate),
     createdDate: text(record.createdDate),
     modifiedDate: text(record.modifiedDate),
+    /** As he came. What is stored or sent back is written from it, and nobody else looks into it. */
     record,
   };
 }

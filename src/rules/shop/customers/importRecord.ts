@@ -1,9 +1,8 @@
 // What the server says of a file with customers: what would come of each row, and what has come of those that were saved.
 
-import { type JsonRecord, numberOf, recordsOf } from '../../values.ts';
+import { type JsonRecord, numberOf, numberOrNull, recordsOf } from '../../values.ts';
 
 const asWritten = (value: unknown) => String(value ?? '');
-const numberOrNull = (value: unknown) => (value == null ? null : numberOf(value));
 
 /** Texts are as they stand in the file; empty where it has none. */
 export type CustomerImportRow = ReturnType<typeof readImportRow>;

@@ -2,7 +2,7 @@
 // otherwise; this is the one place that knows how.
 
 import type { Fields, LedgerRecord, Settlement } from '../../../contracts/records.ts';
-import { idParam, numberOf, recordsOf, text, trimmedTextOf } from '../../values.ts';
+import { idParam, numberOf, numberOrNull, recordsOf, text, trimmedTextOf } from '../../values.ts';
 import { ledgerBillInvoiceState, settlementBillInvoiceState } from '../billing/awaitingInvoice.ts';
 import { balanceEffectOf, entryAmount, isMoneyIn, owningBillOf, refundNumberOf, withoutHash } from './ledgerEntries.ts';
 
@@ -49,7 +49,6 @@ export type LedgerEntry = ReturnType<typeof readLedgerEntry>;
 export function readLedgerEntry(record: LedgerRecord) {
   const { dueReceiptNumber, dueSalesOrderId, comment } = record;
   const kind = kindOf(record);
-  const paymentTypeId = record.ledgerPaymentTypeId ?? record.paymentTypeId;
   return {
     /** Empty where nobody gave one. */
     uuid: trimmedTextOf(record.uuid),
@@ -61,7 +60,7 @@ export function readLedgerEntry(record: LedgerRecord) {
     /** By so much it moved his `totalBalance`. */
     balanceEffect: balanceEffectOf(record),
     /** Null when nobody said how it was paid. */
-    paymentTypeId: paymentTypeId == null ? null : numberOf(paymentTypeId),
+    paymentTypeId: numberOrNull(record.ledgerPaymentTypeId ?? record.paymentTypeId),
     /** Texts are empty when unknown. */
     paymentTypeName: wordOf(record.paymentTypeName),
     comment: trimmedTextOf(comment) || trimmedTextOf(record.description),

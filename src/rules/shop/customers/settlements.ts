@@ -3,7 +3,7 @@
 
 import type { Fields } from '../../../contracts/records.ts';
 import { minorUnitsOf, moneyInMinor, wholeMinor } from '../../rounding.ts';
-import { numberOf, utcMsOf } from '../../values.ts';
+import { numberOf, numberOrNull, utcMsOf } from '../../values.ts';
 import { sumOf } from '../billing/linePricing.ts';
 
 export const BillsLoadState = Object.freeze({ LOADING: 'loading', READY: 'ready', FAILED: 'failed' });
@@ -38,7 +38,7 @@ const stillOpen = (bill: PendingBill, decimals: number) => Math.max(0, owedOn(bi
 export type PendingBill = ReturnType<typeof readPendingBill>;
 export const readPendingBill = (bill: ServerBill) => ({
   orderUUId: String(bill.uuid ?? bill.orderUUId ?? ''),
-  salesOrderId: bill.salesOrderId == null ? null : numberOf(bill.salesOrderId),
+  salesOrderId: numberOrNull(bill.salesOrderId),
   receiptNumber: String(bill.receiptNumber ?? ''),
   /** Empty when unknown. */
   orderedDate: String(bill.orderedDate ?? bill.orderDate ?? bill.createdDate ?? ''),

@@ -2,7 +2,7 @@
 // place that knows how.
 
 import type { CashRecord, Fields, ShiftSummary } from '../../../contracts/records.ts';
-import { numberOf, recordsOf, text } from '../../values.ts';
+import { numberOf, numberOrNull, recordsOf, text } from '../../values.ts';
 import { sumOf } from '../billing/linePricing.ts';
 import { CASH_IN, cashRowForScreen } from './shiftFigures.ts';
 
@@ -54,11 +54,10 @@ function readFigures(record: ShiftSummary) {
 }
 
 function readOpening(record: SpelledShift) {
-  const number = record.sequenceNo ?? record.shiftNumber;
   return {
     uuid: text(record.shiftUUID) ?? text(record.uuid) ?? '',
     /** 0 for one that was opened offline: the server numbers them. */
-    shiftNumber: number == null ? null : numberOf(number),
+    shiftNumber: numberOrNull(record.sequenceNo ?? record.shiftNumber),
     openedBy: text(record.shiftOpenedUserDisplayName) ?? text(record.shiftOpenedUser) ?? '',
     /** Times as the server writes them. */
     openedAt: text(record.shiftOpenedAtUtc) ?? text(record.shiftOpenedDate),

@@ -20,7 +20,7 @@ import { type LedgerEntry, readLedgerEntry } from '../../../rules/shop/customers
 import { type PointsRow, readPointsRow } from '../../../rules/shop/customers/pointsRecord.ts';
 import { type PendingBill, readPendingBill } from '../../../rules/shop/customers/settlements.ts';
 import { type OffersAudience, readOffersAudience } from '../../../rules/shop/online/offersAudience.ts';
-import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../../rules/values.ts';
+import { isRecord, type JsonRecord, numberOf, numberOrNull, recordsOf } from '../../../rules/values.ts';
 import { pdfFileFromBase64, type ServerFile } from '../serverFile.ts';
 import type { ApiClient, ApiParams } from './apiClient.ts';
 import { idMade } from './refusal.ts';
@@ -128,7 +128,7 @@ export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: Customer
     async createLedgerEntry(entry: LedgerRecord): Promise<BookedMoney> {
       const reply = await postOnce('/v3/Ledger/Create', entry);
       const { advance } = isRecord(reply.details) ? reply.details : {};
-      return { serverId: idMade(reply), advance: advance == null ? null : numberOf(advance) };
+      return { serverId: idMade(reply), advance: numberOrNull(advance) };
     },
     /** Of an entry only the comment changes. */
     updateLedgerEntry: (entry: LedgerRecord) => putOnce('/v3/Ledger/Update', entry),
