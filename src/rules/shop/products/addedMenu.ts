@@ -7,21 +7,11 @@ export interface RefusedRow {
   readonly reason: 'barcodeRequired' | 'skuRequired';
 }
 
-export interface AddedMenu {
-  readonly added: number;
-  readonly categoriesAdded: number;
-  /** Already in the menu, or faulty. */
-  readonly skipped: number;
-  /** In the server's words: `"Tea": Already in your menu`. */
-  readonly errors: readonly string[];
-  /** The shop asks every item for a code that these don't have. */
-  readonly codeRefused: readonly RefusedRow[];
-}
-
 const isCodeReason = (reason: unknown): reason is RefusedRow['reason'] =>
   reason === 'barcodeRequired' || reason === 'skuRequired';
 
-export function readAddedMenu(answer: unknown): AddedMenu {
+export type AddedMenu = Readonly<ReturnType<typeof readAddedMenu>>;
+export function readAddedMenu(answer: unknown) {
   const { added, categoriesAdded, skipped, errors, codeRefused } = isRecord(answer) ? answer : {};
   const refused = recordsOf(codeRefused).flatMap(({ name, reason }) =>
     isCodeReason(reason) ? [{ name: textOf(name), reason }] : [],
@@ -30,8 +20,11 @@ export function readAddedMenu(answer: unknown): AddedMenu {
   return {
     added: numberOf(added),
     categoriesAdded: numberOf(categoriesAdded),
+    /** Already in the menu, or faulty. */
     skipped: numberOf(skipped),
+    /** In the server's words: `"Tea": Already in your menu`. */
     errors: (Array.isArray(errors) ? errors : []).map(String).filter((error) => !isToldAlready(error)),
+    /** The shop asks every item for a code that these don't have. */
     codeRefused: refused,
   };
 }

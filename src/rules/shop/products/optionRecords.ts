@@ -11,118 +11,84 @@ import type {
 } from '../../../contracts/records.ts';
 import { idParam, isOff, numberOf, numberOrNull, recordsOf, text, trimmedTextOf } from '../../values.ts';
 
-export type BillOption = {
-  readonly uuid: string;
-  /** Null for one that the server doesn't have. */
-  readonly serverId: number | null;
-  readonly name: string;
-};
-
-export type Tax = BillOption & {
-  /** 0: in the price, 1: on top of it. */
-  readonly type: number;
-  /** Null when nobody has said. */
-  readonly percentage: number | null;
-};
-
-export type Discount = BillOption & {
-  /** 0: a percentage, 1: an amount. */
-  readonly type: number;
-  /** Null when nobody has said. */
-  readonly value: number | null;
-  /** False once its owner has ended it. */
-  readonly isActive: boolean;
-};
-
-/** An extra charge: packing, service. */
-export type Charge = BillOption & {
-  /** 0: a percentage, 1: an amount. */
-  readonly type: number;
-  readonly value: number;
-  /** Every new bill begins with it. */
-  readonly defaultAddToBill: boolean;
-  /** As the server writes it. */
-  readonly changedDate: string | null;
-};
-
-export type ModifierItem = BillOption & {
-  /** Null when nobody has said. */
-  readonly price: number | null;
-};
-
-/** A group of add-ons: "Extras" with cheese or olives. */
-export type Modifier = BillOption & {
-  /** Null where the record has no list at all. */
-  readonly items: readonly ModifierItem[] | null;
-};
-
-export type Category = BillOption & {
-  /** Null: one that nobody has given a colour. */
-  readonly color: string | null;
-  readonly productItemCount: number;
-};
-
-export type Unit = {
-  readonly id: number;
-  readonly name: string;
-  /** "kg"; empty without one. */
-  readonly code: string;
-};
-
-/** Where guests eat. */
-export type DiningOption = {
-  readonly id: number;
-  readonly name: string;
-};
-
-const optionOf = ({ uuid, serverId, id, name }: Fields<'uuid' | 'serverId' | 'id' | 'name'>): BillOption => ({
+export type BillOption = Readonly<ReturnType<typeof readOption>>;
+const readOption = ({ uuid, serverId, id, name }: Fields<'uuid' | 'serverId' | 'id' | 'name'>) => ({
   uuid: trimmedTextOf(uuid),
+  /** Null for one that the server doesn't have. */
   serverId: idParam(serverId ?? id),
   name: text(name) ?? '',
 });
 
-export const readTax = (tax: TaxRecord): Tax => ({
-  ...optionOf(tax),
+export type Tax = Readonly<ReturnType<typeof readTax>>;
+export const readTax = (tax: TaxRecord) => ({
+  ...readOption(tax),
+  /** 0: in the price, 1: on top of it. */
   type: numberOf(tax.type ?? tax.approachType),
+  /** Null when nobody has said. */
   percentage: numberOrNull(tax.percentage ?? tax.amount ?? tax.price),
 });
 
-export const readDiscount = (discount: DiscountRecord): Discount => ({
-  ...optionOf(discount),
+export type Discount = Readonly<ReturnType<typeof readDiscount>>;
+export const readDiscount = (discount: DiscountRecord) => ({
+  ...readOption(discount),
+  /** 0: a percentage, 1: an amount. */
   type: numberOf(discount.type),
+  /** Null when nobody has said. */
   value: numberOrNull(discount.value),
+  /** False once its owner has ended it. */
   isActive: !isOff(discount.isActive),
 });
 
-export const readCharge = (charge: ChargeRecord & Fields<'id' | 'percentage' | 'amount'>): Charge => ({
-  ...optionOf(charge),
+/** An extra charge: packing, service. */
+export type Charge = Readonly<ReturnType<typeof readCharge>>;
+export const readCharge = (charge: ChargeRecord & Fields<'id' | 'percentage' | 'amount'>) => ({
+  ...readOption(charge),
+  /** 0: a percentage, 1: an amount. */
   type: numberOf(charge.type),
   value: numberOf(charge.value ?? charge.percentage ?? charge.amount),
+  /** Every new bill begins with it. */
   defaultAddToBill: charge.defaultAddToBill === true,
+  /** As the server writes it. */
   changedDate: text(charge.modifiedDate) ?? text(charge.createdDate),
 });
 
-export function readModifier(modifier: ModifierRecord): Modifier {
+export type ModifierItem = Readonly<ReturnType<typeof readModifierItem>>;
+const readModifierItem = (item: Fields<'uuid' | 'serverId' | 'name' | 'price'>) => ({
+  ...readOption(item),
+  /** Null when nobody has said. */
+  price: numberOrNull(item.price),
+});
+
+/** A group of add-ons: "Extras" with cheese or olives. */
+export type Modifier = Readonly<ReturnType<typeof readModifier>>;
+export function readModifier(modifier: ModifierRecord) {
   const items = modifier.modifierItem ?? modifier.item;
   return {
-    ...optionOf(modifier),
-    items: Array.isArray(items) ? recordsOf(items).map((item) => ({ ...optionOf(item), price: numberOrNull(item.price) })) : null,
+    ...readOption(modifier),
+    /** Null where the record has no list at all. */
+    items: Array.isArray(items) ? recordsOf(items).map(readModifierItem) : null,
   };
 }
 
-export const readCategory = (category: CategoryRecord): Category => ({
-  ...optionOf(category),
+export type Category = Readonly<ReturnType<typeof readCategory>>;
+export const readCategory = (category: CategoryRecord) => ({
+  ...readOption(category),
+  /** Null: nobody has given it one. */
   color: text(category.color),
   productItemCount: numberOf(category.productItemCount),
 });
 
-export const readUnit = ({ id, name, code }: Fields<'id' | 'name' | 'code'>): Unit => ({
+export type Unit = Readonly<ReturnType<typeof readUnit>>;
+export const readUnit = ({ id, name, code }: Fields<'id' | 'name' | 'code'>) => ({
   id: numberOf(id),
   name: text(name) ?? '',
+  /** "kg"; empty without one. */
   code: text(code) ?? '',
 });
 
-export const readDiningOption = (option: Fields<'diningOptionid' | 'diningOptionId' | 'id' | 'name'>): DiningOption => ({
+/** Where guests eat. */
+export type DiningOption = Readonly<ReturnType<typeof readDiningOption>>;
+export const readDiningOption = (option: Fields<'diningOptionid' | 'diningOptionId' | 'id' | 'name'>) => ({
   id: numberOf(option.diningOptionid ?? option.diningOptionId ?? option.id),
   name: text(option.name) ?? '',
 });

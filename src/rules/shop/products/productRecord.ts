@@ -3,60 +3,8 @@
 
 import type { Fields, ProductDetail } from '../../../contracts/records.ts';
 import { isOff, isRecord, type JsonRecord, numberOf, numberOrNull, recordsOf, text, trimmedTextOf } from '../../values.ts';
-import { type GoodsShape, goodsShapeOf, photoOf } from './goodsShape.ts';
-import { type Discount, readDiscount, readTax, type Tax } from './optionRecords.ts';
-
-export interface Product {
-  readonly uuid: string;
-  /** Null for one that the server doesn't have. */
-  readonly serverId: number | null;
-  readonly title: string;
-  /** What older records call it beside its title: it is found by it. */
-  readonly otherName: string;
-  readonly localName: string;
-  /** Codes are empty where it has none. */
-  readonly barCode: string;
-  readonly skuCode: string;
-  readonly description: string | null;
-  readonly sellingPrice: number;
-  /** 0 also for who may not know it. */
-  readonly purchasePrice: number;
-  /** 1: by weight. */
-  readonly soldBy: number;
-  readonly unitId: number | null;
-  /** Empty where a list only names it by its id. */
-  readonly unitName: string;
-  readonly categoryUUId: string | null;
-  readonly categoryName: string;
-  readonly categoryColour: string | null;
-  readonly discountUUId: string | null;
-  /** Where the record brings it along. */
-  readonly discount: Discount | null;
-  /** Lists name them by their uuid alone. */
-  readonly taxes: readonly Tax[];
-  readonly modifiers: readonly { readonly uuid: string; readonly name: string }[];
-  readonly trackStock: boolean;
-  /** Null when nobody has said. */
-  readonly stockInHand: number | null;
-  /** Why nobody can tell for now whether the server has its last sales; null otherwise. */
-  readonly stockInDoubt: string | null;
-  readonly lowStockReminder: number | null;
-  readonly preventSaleWhenOutOfStock: boolean;
-  /** Else its shape, in its colour. */
-  readonly showsPhoto: boolean;
-  /** Its address; empty where the shop has none, or shows the shape. */
-  readonly photo: string;
-  /** As the server numbers it, from 1; 0 without one. */
-  readonly photoShape: number;
-  readonly shape: GoodsShape;
-  readonly color: string | null;
-  readonly isActive: boolean;
-  /** Times as the server writes them. */
-  readonly createdDate: string | null;
-  readonly modifiedDate: string | null;
-  /** As it came, for what is stored or sent back. */
-  readonly record: SpelledProduct;
-}
+import { goodsShapeOf, photoOf } from './goodsShape.ts';
+import { readDiscount, readTax } from './optionRecords.ts';
 
 type SpelledProduct = ProductDetail &
   Fields<'categoryName' | 'isActive' | 'active' | 'updatedDate' | 'price' | 'taxIds' | 'modifierIds'>;
@@ -76,44 +24,60 @@ const modifierOf = ({ uuid, name, modifierName }: JsonRecord) => ({
   name: text(name) ?? text(modifierName) ?? '',
 });
 
-export function readProduct(record: SpelledProduct): Product {
+export type Product = Readonly<ReturnType<typeof readProduct>>;
+export function readProduct(record: SpelledProduct) {
   const showsPhoto = numberOf(record.photoDisplayType) === SHOWS_PHOTO;
   const unit = isRecord(record.unit) ? record.unit : {};
   const category = isRecord(record.category) ? record.category : {};
   return {
     uuid: trimmedTextOf(record.uuid),
+    /** Null for one that the server doesn't have. */
     serverId: numberOf(record.serverId ?? record.id) || null,
     title: text(record.title) ?? text(record.name) ?? '',
+    /** What older records call it beside its title: it is found by it. */
     otherName: text(record.name) ?? '',
     localName: text(record.localName) ?? '',
+    /** Codes are empty where it has none. */
     barCode: trimmedTextOf(record.barCode),
     skuCode: trimmedTextOf(record.skuCode),
     description: text(record.description),
     sellingPrice: numberOf(record.sellingPrice ?? record.price),
+    /** 0 also for who may not know it. */
     purchasePrice: numberOf(record.purchasePrice),
+    /** 1: by weight. */
     soldBy: numberOf(record.soldBy ?? record.soldByWeight),
     unitId: numberOf(unit.id ?? record.unitId) || null,
+    /** Empty where a list only names it by its id. */
     unitName: text(unit.name) ?? text(unit.code) ?? '',
     categoryUUId: text(record.categoryUUId) ?? text(record.categoryId),
     categoryName: text(category.name) ?? text(record.categoryName) ?? '',
     categoryColour: text(category.color),
     discountUUId: text(record.discountUUId) ?? text(record.discountId),
+    /** Where the record brings it along. */
     discount: isRecord(record.discount) ? readDiscount(record.discount) : null,
+    /** Lists name them by their uuid alone. */
     taxes: eachOf(record.listTaxes ?? record.taxIds ?? record.taxes, readTax),
     modifiers: eachOf(record.listModifiers ?? record.modifierIds ?? record.modifiers, modifierOf),
     trackStock: Boolean(record.trackStock),
+    /** Null when nobody has said. */
     stockInHand: numberOrNull(record.stockInHand),
+    /** Why nobody can tell for now whether the server has its last sales; null otherwise. */
     stockInDoubt: text(record.stockInDoubt),
     lowStockReminder: numberOrNull(record.lowStockReminder),
     preventSaleWhenOutOfStock: Boolean(record.preventSaleWhenOutOfStock),
+    /** Else its shape, in its colour. */
     showsPhoto,
+    /** Its address; empty where the shop has none, or shows the shape. */
     photo: showsPhoto ? photoOf(record.photo) : '',
+    /** As the server numbers it, from 1; 0 without one. */
     photoShape: numberOf(record.photoShape),
     shape: goodsShapeOf(record.photoShape),
     color: text(record.color),
     isActive: !isOff(record.isActive) && !isOff(record.active),
+    /** Times as the server writes them. */
     createdDate: text(record.createdDate),
     modifiedDate: text(record.modifiedDate) ?? text(record.updatedDate),
+    /** As it came, for what is stored or sent back. */
     record,
   };
 }

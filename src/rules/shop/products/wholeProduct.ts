@@ -5,27 +5,22 @@ import { text } from '../../values.ts';
 import { photoOf } from './goodsShape.ts';
 import type { Product } from './productRecord.ts';
 
-export interface WholeProduct extends Product {
-  /** Its taxes apply. */
-  readonly isTaxed: boolean;
-  /** Its address, also while the shop shows the shape. */
-  readonly storedPhoto: string;
-  /** ".jpg"; empty without a photo. */
-  readonly photoExtension: string;
-}
-
 const PHOTO_END = /\.(?:jpe?g|png|webp)(?=$|[?#])/i;
 
+export type WholeProduct = Readonly<NonNullable<ReturnType<typeof wholeProductOf>>>;
 /** Null for one that is known in part. */
-export function wholeProductOf(product: Product | null): WholeProduct | null {
+export function wholeProductOf(product: Product | null) {
   if (!product) return null;
   const { listTaxes, taxIds, isTaxFree, photo, photoExtension } = product.record;
   if (!Array.isArray(listTaxes) && !Array.isArray(taxIds)) return null;
   const storedPhoto = photoOf(photo);
   return {
     ...product,
+    /** Its taxes apply. */
     isTaxed: typeof isTaxFree === 'boolean' ? isTaxFree : product.taxes.length > 0, // the server's word for "taxes apply"
+    /** Its address, also while the shop shows the shape. */
     storedPhoto,
+    /** ".jpg"; empty without a photo. */
     photoExtension: text(photoExtension) ?? PHOTO_END.exec(storedPhoto)?.[0].toLowerCase() ?? '', // this computer's own records lack it
   };
 }

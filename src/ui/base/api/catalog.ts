@@ -26,13 +26,7 @@ export interface ProductPage {
 }
 
 /** How many products there are, and how many of them are in which state. */
-export interface CatalogStats {
-  readonly total: number;
-  readonly inStock: number;
-  readonly lowStock: number;
-  readonly outOfStock: number;
-  readonly notTracked: number;
-}
+export type CatalogStats = Awaited<ReturnType<CatalogCalls['getProductStats']>>;
 
 export interface StockTimelinePage {
   readonly entries: readonly ItemTimelineEntry[];
@@ -77,7 +71,7 @@ export function createCatalogCalls({ apiGet, apiPost, apiPut, apiDelete }: ApiCl
         info: isRecord(info) ? { totalRecords: numberOf(info.totalRecords), totalPages: numberOf(info.totalPages) || 1 } : null,
       };
     },
-    async getProductStats(): Promise<CatalogStats> {
+    async getProductStats() {
       const { stats } = await apiGet('/v3/Product/Stats');
       const { total, inStock, lowStock, outOfStock, notTracked } = isRecord(stats) ? stats : {};
       return {
