@@ -134,11 +134,11 @@ it('tells a refusal in the server’s words, and that it needs the internet', as
   const rows = list.view().rows!;
   list.ask(rows.find(({ name }) => name === 'Dairy')!);
   await list.remove();
-  expect(list.view()).toMatchObject({ refused: expect.stringMatching(/Still used by/), asked: { name: 'Dairy' } });
+  expect(list.view()).toMatchObject({ refused: { words: expect.stringMatching(/Still used by/) }, asked: { name: 'Dairy' } });
 
   await till.cloud.steer('POST', '/faults', { do: { kind: 'offline', ms: 60_000 } });
   await list.remove();
-  expect(list.view().refused).toMatch(/internet/);
+  expect(list.view().refused).toEqual({ words: expect.stringMatching(/internet/) });
   await list.load();
   expect(list.view().rows).toEqual(rows);
 });

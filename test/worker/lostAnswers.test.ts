@@ -46,7 +46,10 @@ it('makes once what was corrected after its answer got lost, and as it was corre
     const { form } = editor.view();
     form?.fill(typed);
     await editor.save();
-    expect(form?.view()).toMatchObject({ isUnanswered: true, reasons: [expect.stringMatching(/may have been saved/)] });
+    expect(form?.view()).toMatchObject({
+      isUnanswered: true,
+      reasons: [{ words: expect.stringMatching(/may have been saved/) }],
+    });
     form?.fill(corrected);
     await editor.save();
     expect(editor.view().form).toBeNull();
@@ -78,7 +81,7 @@ it('shows at once that what was deleted has gone, though nobody said so', async 
   await loseAnswer('/v3/Tax/Delete');
   taxes.ask(tax!);
   await taxes.remove();
-  expect(taxes.view().refused).toMatch(/look at the list/);
+  expect(taxes.view().refused).toEqual({ words: expect.stringMatching(/look at the list/) });
   await till.until(() => !taxes.view().loading);
   expect([tax?.name, taxes.found().filter(({ name }) => name === 'Old')]).toEqual(['Old', []]);
 });

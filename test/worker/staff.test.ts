@@ -49,12 +49,12 @@ it('lets a new cashier do what the role says, from the first sign-in to the one 
   editor.edit(helper);
   editor.view().form?.fill({ codes: ['ALL'] });
   await editor.save();
-  expect(editor.view().form?.view().reasons).toEqual([expect.stringMatching(/permission/i)]);
+  expect(editor.view().form?.view().reasons).toEqual([{ words: expect.stringMatching(/permission/i) }]);
   const { passwords } = createEmployeeDesk(pageOf(counter));
   passwords.edit(staff.list.found().find(({ name }) => name === 'Asha') ?? null);
   passwords.view().form?.fill({ newPassword: 'mine-now', confirmPassword: 'mine-now' });
   await passwords.save();
-  expect(passwords.view().form?.view().reasons).toEqual([expect.stringMatching(/owner/i)]);
+  expect(passwords.view().form?.view().reasons).toEqual([{ words: expect.stringMatching(/owner/i) }]);
 
   roles.editor.edit(helper);
   roles.editor.view().form?.fill({ codes: ['ACCESS_PRODUCT_VIEW'] });

@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
+import { useSaid } from '../../base/useSaid.tsx';
 import { ConfirmDialog } from '../../kit/over/ConfirmDialog.tsx';
 import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import type { ListDesk, ListRow, ListView } from './desk/listDesk.ts';
-import { useReasons } from './useReasons.tsx';
 
 export interface DeleteQuestionProps<Row extends ListRow> {
   readonly desk: ListDesk<Row>;
@@ -15,7 +15,7 @@ export interface DeleteQuestionProps<Row extends ListRow> {
 /** Stays open with the reason when it was refused. */
 export function DeleteQuestion<Row extends ListRow>({ desk, view, title, children }: DeleteQuestionProps<Row>) {
   const { t } = useLanguage();
-  const say = useReasons();
+  const say = useSaid();
   const { asked, deleting, refused } = view;
   return (
     asked && (
@@ -28,7 +28,7 @@ export function DeleteQuestion<Row extends ListRow>({ desk, view, title, childre
         busyText={t('catalog.deleting')}
         onConfirm={() => void desk.remove()}
         onClose={desk.stopAsking}
-        problem={refused !== null && <ErrorAlert>{say([refused])}</ErrorAlert>}
+        problem={refused !== null && <ErrorAlert>{say(refused)}</ErrorAlert>}
       >
         {children(asked)}
       </ConfirmDialog>

@@ -1,12 +1,12 @@
 import { type ReactNode, useEffect, useRef } from 'react';
 import { useDesk } from '../../base/useDesk.tsx';
+import { useSaid } from '../../base/useSaid.tsx';
 import { Button } from '../../kit/buttons/Button.tsx';
 import { Dialog, type DialogProps } from '../../kit/over/Dialog.tsx';
 import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import type { Editor } from './desk/editor.ts';
 import type { FormDesk } from './desk/formDesk.ts';
-import { useReasons } from './useReasons.tsx';
 import './lists.css';
 
 /** What the fields of a form are given. */
@@ -34,7 +34,7 @@ export function FormDialog<Row, Form>(props: FormDialogProps<Row, Form>) {
   const { editor, form, saving, title, saveText, busyText, children, ...dialog } = props;
   const { t } = useLanguage();
   const [desk, view] = useDesk(() => form);
-  const say = useReasons();
+  const say = useSaid();
   const why = useRef<HTMLDivElement>(null);
   const { reasons } = view;
   useEffect(() => {
@@ -61,7 +61,7 @@ export function FormDialog<Row, Form>(props: FormDialogProps<Row, Form>) {
       <div className="formFields">
         {reasons.length > 0 && (
           <div className="why" ref={why}>
-            <ErrorAlert>{say(reasons)}</ErrorAlert>
+            <ErrorAlert>{say(...reasons)}</ErrorAlert>
           </div>
         )}
         {children({

@@ -1,4 +1,5 @@
 import { useMemo } from 'react';
+import { useSaid } from '../../base/useSaid.tsx';
 import { Select } from '../../kit/choices/Select.tsx';
 import { type Column, DataTable } from '../../kit/data/DataTable.tsx';
 import { Pager } from '../../kit/data/Pager.tsx';
@@ -11,7 +12,6 @@ import { SkeletonBlock } from '../../kit/skeletons/SkeletonBlock.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { ListFrame } from '../pages/ListFrame.tsx';
 import { type ListDesk, type ListRow, type ListView, PAGE_SIZES } from './desk/listDesk.ts';
-import { useReasons } from './useReasons.tsx';
 import './lists.css';
 
 export interface ListTableProps<Row extends ListRow> {
@@ -32,7 +32,7 @@ const KEYS = 'actions'; // the column with the RowButtons
 export function ListTable<Row extends ListRow>(props: ListTableProps<Row>) {
   const { desk, view, keyOf, label, columns, noneFound, noneYet } = props;
   const { t } = useLanguage();
-  const say = useReasons();
+  const say = useSaid();
   const { rows: all, loading, problem, search, sort, pageSize } = view;
   const { page, pages, before, rows, total } = desk.shown();
   const numbered = useMemo(
@@ -63,7 +63,7 @@ export function ListTable<Row extends ListRow>(props: ListTableProps<Row>) {
           <span>{t('settings.entries')}</span>
         </Toolbar>
       }
-      problem={problem !== null && <ErrorAlert onClose={desk.forgetProblem}>{say([problem])}</ErrorAlert>}
+      problem={problem !== null && <ErrorAlert onClose={desk.forgetProblem}>{say(problem)}</ErrorAlert>}
     >
       {(all !== null || problem === null) && (
         <div className="listTable">

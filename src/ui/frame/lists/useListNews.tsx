@@ -1,15 +1,15 @@
 import { useLateProblem } from '../../base/outcome/useLateProblem.tsx';
 import { useNews } from '../../base/outcome/useNews.tsx';
+import { useSaid } from '../../base/useSaid.tsx';
 import { useToast } from '../../kit/over/ToastProvider.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import type { ListDesk, ListRow } from './desk/listDesk.ts';
-import { useReasons } from './useReasons.tsx';
 
 /** Says what was saved or deleted, and to somebody who has gone on to another page also what was not. */
 export function useListNews<Row extends ListRow>(desk: ListDesk<Row>): void {
   const { t } = useLanguage();
   const { showToast } = useToast();
-  const say = useReasons();
+  const say = useSaid();
   useNews(
     desk,
     ({ done }) => done,
@@ -17,6 +17,6 @@ export function useListNews<Row extends ListRow>(desk: ListDesk<Row>): void {
   );
   useLateProblem(desk, ({ problem, refused }) => {
     const late = problem ?? refused;
-    return late === null ? '' : say([late]);
+    return late === null ? '' : say(late);
   });
 }

@@ -33,7 +33,7 @@ test('a refused name is marked until it is changed, and nothing but the type is 
     readPaymentType({ paymentTypeId: 7, name: 'Meal card', status: false }),
     shop.log,
   );
-  const refused = { reasons: ['too odd, taken'], wrong: ['name'] };
+  const refused = { reasons: [{ words: 'too odd, taken' }], wrong: ['name'] };
   desk.fill({ name: ' Voucher ' });
   await desk.save();
   expect(desk.view()).toMatchObject(refused);

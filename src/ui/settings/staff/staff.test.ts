@@ -29,7 +29,7 @@ async function saved(record: object | null, typed: Partial<EmployeeForm>) {
   await editor.save();
   const reasons = form?.view().reasons ?? [];
   return reasons.length > 0
-    ? reasons.map((reason) => (typeof reason === 'string' ? reason : reason.key.split('.')[1]))
+    ? reasons.map((reason) => (typeof reason === 'object' && 'key' in reason ? reason.key.split('.')[1] : reason))
     : sent.find(({ method }) => method !== 'GET')?.data;
 }
 
@@ -112,7 +112,7 @@ test('roles and businesses that didn’t come are told, and asked for with the n
   const desk = createEmployeeDesk(openPageShop({ answer: () => reply }).shop);
   desk.open?.();
   await settled();
-  expect(desk.view()).toMatchObject({ roles: null, businesses: null, missing: expect.stringMatching(/internet/) });
+  expect(desk.view()).toMatchObject({ roles: null, businesses: null, missing: { words: expect.stringMatching(/internet/) } });
   reply = accepted({ role: [{ roleId: 2, roleName: 'Cashier' }], business: [] });
   desk.edit(null);
   await settled();

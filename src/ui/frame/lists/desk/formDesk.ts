@@ -5,7 +5,8 @@ import type { JsonRecord } from '../../../../rules/values.ts';
 import { isUnanswered, refusalOf } from '../../../base/api/refusal.ts';
 import { laidOver } from '../../../base/changedFields.ts';
 import { createView, type Shown } from '../../../base/desk.ts';
-import type { FormProblem, Reason, Told } from './reasons.ts';
+import type { Said } from '../../../base/said.ts';
+import type { FormProblem, Told } from './reasons.ts';
 
 /** What is typed, as texts. */
 export interface NamedForm {
@@ -43,7 +44,7 @@ export interface FormView<Form> {
   readonly form: Form;
   readonly busy: boolean;
   /** Why it was refused, and the fields that are meant. */
-  readonly reasons: readonly Reason[];
+  readonly reasons: readonly Said[];
   readonly wrong: readonly string[];
   /** No answer came: it may be saved all the same. */
   readonly isUnanswered: boolean;
@@ -102,7 +103,7 @@ export function createFormDesk<Row, Form extends NamedForm>(
           unanswered ??= form;
           change({ isUnanswered: true });
         }
-        change({ reasons: [words || { key: source[edited ? 'update' : 'create'].failed }], wrong: fields });
+        change({ reasons: [words === '' ? source[edited ? 'update' : 'create'].failed : { words }], wrong: fields });
         return null;
       } finally {
         change({ busy: false });

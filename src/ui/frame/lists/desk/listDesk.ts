@@ -4,8 +4,9 @@ import type { Log } from '../../../../contracts/log.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
 import { isUnanswered } from '../../../base/api/refusal.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
+import { type Said, saidBy } from '../../../base/said.ts';
 import { nextSort, type Sort, sortedRows } from '../../../base/sorting.ts';
-import type { Reason, Told } from './reasons.ts';
+import type { Told } from './reasons.ts';
 
 /** The name is what is shown and searched; the ids of sorted columns are its fields. */
 export type ListRow = Readonly<JsonRecord> & { readonly name: string };
@@ -31,7 +32,7 @@ export interface ListView<Row extends ListRow> {
   readonly rows: readonly Row[] | null;
   readonly loading: boolean;
   /** Why they didn't come; those that were there stay. */
-  readonly problem: Reason | null;
+  readonly problem: Said | null;
   readonly search: string;
   readonly sort: Sort | null;
   /** From 1; it may lie past the end once rows have gone. */
@@ -41,7 +42,7 @@ export interface ListView<Row extends ListRow> {
   readonly asked: Row | null;
   readonly deleting: boolean;
   /** Why it didn't go. */
-  readonly refused: Reason | null;
+  readonly refused: Said | null;
   readonly done: Told | null;
 }
 
@@ -69,14 +70,12 @@ export interface ListDesk<Row extends ListRow> extends Desk<ListView<Row>> {
   stopAsking(): void;
   remove(): Promise<void>;
   tell(done: Told): void;
-  complain(problem: Reason): void;
+  complain(problem: Said): void;
   /** And asks again when there are no rows at all: a list that failed is not an empty one. */
   forgetProblem(): void;
 }
 
 export const PAGE_SIZES = Object.freeze([10, 25, 50]);
-
-const wordsOf = (error: unknown, otherwise: Told): Reason => (error instanceof Error && error.message) || otherwise;
 
 export function createListDesk<Row extends ListRow>(source: ListSource<Row>, log: Log): ListDesk<Row> {
   const { read, notLoaded, alsoSearched = [], removal, watch } = source;
@@ -108,7 +107,7 @@ export function createListDesk<Row extends ListRow>(source: ListSource<Row>, log
     } catch (error) {
       log('list.notLoaded', { list: notLoaded, error: String(error) });
       if (own !== loads) return;
-      change({ loading: false, problem: wordsOf(error, { key: notLoaded }) });
+      change({ loading: false, problem: saidBy(error, notLoaded) });
     }
   }
 
@@ -166,7 +165,7 @@ export function createListDesk<Row extends ListRow>(source: ListSource<Row>, log
         void load();
       } catch (error) {
         log('list.notDeleted', { error: String(error) });
-        change({ refused: wordsOf(error, { key: removal.failed }) });
+        change({ refused: saidBy(error, removal.failed) });
         if (isUnanswered(error)) void load(); // it may have gone
       } finally {
         change({ deleting: false });

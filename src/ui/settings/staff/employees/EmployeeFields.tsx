@@ -2,8 +2,8 @@ import { phoneExample } from '../../../../rules/dialCodes.ts';
 import type { Employee } from '../../../../rules/shop/staff/employeeRecord.ts';
 import { EmployeeStatus } from '../../../base/choices/serverCodes.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
+import { useSaid } from '../../../base/useSaid.tsx';
 import type { FormFields } from '../../../frame/lists/FormDialog.tsx';
-import { useReasons } from '../../../frame/lists/useReasons.tsx';
 import { Checkbox } from '../../../kit/choices/Checkbox.tsx';
 import { phoneDigits } from '../../../kit/choices/phone/phoneNumber.ts';
 import { Select } from '../../../kit/choices/Select.tsx';
@@ -28,7 +28,7 @@ interface EmployeeFieldsProps extends FormFields<EmployeeForm> {
 export function EmployeeFields({ form, fill, isWrong, busy, edited, choices }: EmployeeFieldsProps) {
   const { t } = useLanguage();
   const { settings } = useShop();
-  const say = useReasons();
+  const say = useSaid();
   const dialCode = settings.getCountryPhoneCode();
   const { roles, businesses, missing } = choices;
   const own =
@@ -83,7 +83,7 @@ export function EmployeeFields({ form, fill, isWrong, busy, edited, choices }: E
           )}
         </div>
       </section>
-      {missing !== null && <ErrorAlert kind="warning">{say([missing])}</ErrorAlert>}
+      {missing !== null && <ErrorAlert kind="warning">{say(missing)}</ErrorAlert>}
       <section>
         <h3>{t('security.accessRole')}</h3>
         <div className="f2">

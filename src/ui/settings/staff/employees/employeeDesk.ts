@@ -3,11 +3,11 @@
 import { type Employee, readEmployee } from '../../../../rules/shop/staff/employeeRecord.ts';
 import { idMadeBefore } from '../../../base/api/refusal.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
+import { type Said, saidBy } from '../../../base/said.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { createEditor, type Editor } from '../../../frame/lists/desk/editor.ts';
 import type { FormSource, SaveTexts } from '../../../frame/lists/desk/formDesk.ts';
 import { createListDesk, type ListDesk } from '../../../frame/lists/desk/listDesk.ts';
-import type { Reason } from '../../../frame/lists/desk/reasons.ts';
 import {
   type EmployeeForm,
   employeeBody,
@@ -27,7 +27,7 @@ export interface EmployeeChoices {
   readonly roles: readonly Named[] | null;
   readonly businesses: readonly Named[] | null;
   /** Why one of them didn't. */
-  readonly missing: Reason | null;
+  readonly missing: Said | null;
 }
 
 export interface EmployeeDesk extends Desk<EmployeeChoices> {
@@ -106,7 +106,7 @@ export function createEmployeeDesk({ calls, settings, log }: Pick<Shop, 'calls' 
       chooseOnlyBusiness();
     } catch (error) {
       log('staff.noChoices', { what, error: String(error) });
-      change({ missing: error instanceof Error && error.message !== '' ? error.message : { key: 'security.loadRolesFailed' } });
+      change({ missing: saidBy(error, 'security.loadRolesFailed') });
     }
   }
 

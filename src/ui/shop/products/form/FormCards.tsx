@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react';
 import { useSettings } from '../../../base/ShopProvider.tsx';
-import { useReasons } from '../../../frame/lists/useReasons.tsx';
+import { useSaid } from '../../../base/useSaid.tsx';
 import { LongForm } from '../../../frame/pages/LongForm.tsx';
 import { useAfter } from '../../../kit/base/useAfter.tsx';
 import { OverlayLoader } from '../../../kit/over/OverlayLoader.tsx';
@@ -37,7 +37,7 @@ export function FormCards({ desk, view, scrollToStock, onPicture, packet, packet
   const { t } = useLanguage();
   const { hasPermission } = useAuth();
   const settings = useSettings();
-  const say = useReasons();
+  const say = useSaid();
   const { values, lists, product, reasons, wrong, picture, progress } = view;
   const takesLong = useAfter(progress === 'saving');
   const name = useRef<HTMLInputElement>(null);
@@ -59,7 +59,7 @@ export function FormCards({ desk, view, scrollToStock, onPicture, packet, packet
   return (
     <div className="cards" ref={form}>
       <LongForm
-        problem={reasons.length > 0 && <ErrorAlert onClose={desk.forgetReasons}>{say(reasons)}</ErrorAlert>}
+        problem={reasons.length > 0 && <ErrorAlert onClose={desk.forgetReasons}>{say(...reasons)}</ErrorAlert>}
         rest={
           <>
             <div ref={stock}>

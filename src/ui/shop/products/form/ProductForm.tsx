@@ -4,8 +4,8 @@ import { useShop } from '../../../base/ShopProvider.tsx';
 import type { OnNavigate, ScreenData } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
+import { useSaid } from '../../../base/useSaid.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
-import { useReasons } from '../../../frame/lists/useReasons.tsx';
 import { Page } from '../../../frame/pages/Page.tsx';
 import { RetryButton } from '../../../frame/pages/RetryButton.tsx';
 import { Button } from '../../../kit/buttons/Button.tsx';
@@ -53,7 +53,7 @@ export default function ProductForm({ screenData, onNavigate, onLogout }: Produc
   const { hasPermission } = useAuth();
   const { showToast } = useToast();
   const shop = useShop();
-  const say = useReasons();
+  const say = useSaid();
   const opening = openingOf(screenData);
   const toList = () => onNavigate(ScreenId.PRODUCTS);
   const { catalog } = shop.calls;
@@ -73,7 +73,7 @@ export default function ProductForm({ screenData, onNavigate, onLogout }: Produc
     showToast(
       type,
       words
-        .map((each) => say([each]))
+        .map((each) => say(each))
         .join(' ')
         .trim(),
     ),

@@ -100,7 +100,7 @@ test('a description that this computer doesn’t keep is asked for before the sa
   const { desk, writes, lastBody } = await open({ product: FROM_HERE }, answer);
   await desk.save();
   expect(writes()).toEqual([]);
-  expect(desk.view()).toMatchObject({ progress: 'typing', reasons: ['The server is slow'] });
+  expect(desk.view()).toMatchObject({ progress: 'typing', reasons: [{ words: 'The server is slow' }] });
 
   whole = accepted({ product: WHOLE });
   await desk.save();
@@ -168,9 +168,14 @@ test('a try whose answer got lost is the same product, with what was corrected s
 
 test.each([
   ["An item named 'Nil'giri' already exists.", {}, ['title'], { key: 'catalog.duplicateItemName', values: { name: "Nil'giri" } }],
-  ["An item named 'Nilgiri' already exists. Sorry", {}, [], "An item named 'Nilgiri' already exists. Sorry"],
+  ["An item named 'Nilgiri' already exists. Sorry", {}, [], { words: "An item named 'Nilgiri' already exists. Sorry" }],
   ['No', { reason: 'barcodeRequired' }, ['barCode'], { key: 'settingsScreens.barcodeRequired' }],
-  ['No', { code: 101, errorList: [{ field: 'skuCode', errors: ['Too long', 'Taken'] }] }, ['skuCode'], 'Too long, Taken'],
+  [
+    'No',
+    { code: 101, errorList: [{ field: 'skuCode', errors: ['Too long', 'Taken'] }] },
+    ['skuCode'],
+    { words: 'Too long, Taken' },
+  ],
 ])('the server refuses with %j %j', async (message, more, wrong, reason) => {
   const { desk, left, time } = await open({}, () => refused(message, more));
   desk.fill(TEA);
@@ -195,7 +200,7 @@ test('a local name that was refused is told, and the product stays saved', async
   );
   desk.fill({ ...TEA, localName: 'நீலகிரி' });
   await desk.save();
-  expect(desk.view().news).toEqual({ type: 'error', words: [{ key: 'addons.localNameNotSaved' }, 'Try later'] });
+  expect(desk.view().news).toEqual({ type: 'error', words: ['addons.localNameNotSaved', { words: 'Try later' }] });
   await time.advance(2599);
   expect(left).toEqual([]);
   await time.advance(1);

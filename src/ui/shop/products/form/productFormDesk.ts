@@ -6,13 +6,14 @@ import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import { type WholeProduct, wholeProductOf } from '../../../../rules/shop/products/wholeProduct.ts';
 import { DEFAULT_COLOUR } from '../../../base/choices/serverCodes.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
+import type { Said } from '../../../base/said.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { onCatalogChange } from '../../../base/status/catalogChange.ts';
 import { type ChoiceLists, type ListCalls, NO_CHOICES, readChoiceLists } from './choiceLists.ts';
 import { codeRulesOf, productProblems } from './productProblems.ts';
 import { type NewPicture, type ProductPicture, type ProductValues, pictureOf, SQUARE, valuesOf } from './productValues.ts';
 import { createProductWriter, type ProductWriterDeps } from './productWriter.ts';
-import { type SaveRefusal, saveRefusalOf, type Words } from './saveRefusal.ts';
+import { type SaveRefusal, saveRefusalOf } from './saveRefusal.ts';
 
 export interface ProductFormView extends SaveRefusal {
   readonly state: 'loading' | 'failed' | 'ready';
@@ -29,7 +30,7 @@ export interface ProductFormView extends SaveRefusal {
 
 export interface FormNews {
   readonly type: 'success' | 'error';
-  readonly words: readonly Words[];
+  readonly words: readonly Said[];
 }
 
 export interface SaveOptions {
@@ -133,7 +134,7 @@ export function createProductFormDesk(opening: FormOpening, deps: ProductFormDep
     const done = product ? 'catalog.productUpdated' : 'catalog.productCreated';
     change({ news: { type: 'success', words: [{ key: done, values: { name: values.name.trim() } }] } });
     const refusal = await writer.writeLocalName(serverId, values.localName, product?.localName ?? '');
-    if (refusal !== null) change({ news: { type: 'error', words: [{ key: 'addons.localNameNotSaved' }, refusal] } });
+    if (refusal !== null) change({ news: { type: 'error', words: ['addons.localNameNotSaved', { words: refusal }] } });
     change({ progress: 'saved' });
     if (isOpen) leaving = timers.setTimeout(onDone, SUCCESS_SEEN_MS + (refusal === null ? 0 : FAILURE_READ_MS));
   }

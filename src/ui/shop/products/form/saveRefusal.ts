@@ -2,18 +2,15 @@
 
 import { ApiError } from '../../../base/api/apiError.ts';
 import { isThereAlready, refusalOf } from '../../../base/api/refusal.ts';
-import type { WrongAnswer } from '../../../base/phone/validatePhone.ts';
+import type { Said } from '../../../base/said.ts';
 import { BARCODE_MISSING, SKU_MISSING } from './productProblems.ts';
 
-/** A text of ours, or the words of whoever refused. */
-export type Words = WrongAnswer | string;
-
 export interface SaveRefusal {
-  readonly reasons: readonly Words[];
+  readonly reasons: readonly Said[];
   /** As the server calls them. */
   readonly wrong: readonly string[];
   /** What stands under the name itself. */
-  readonly nameProblem: Words | null;
+  readonly nameProblem: Said | null;
 }
 
 const NAME_TAKEN = /^An item named '(.*)' already exists\.$/s;
@@ -30,14 +27,14 @@ const codeMissingBy = (error: unknown) =>
 export function saveRefusalOf(error: unknown): SaveRefusal {
   const name = error instanceof Error ? duplicateItemName(error.message) : null;
   if (name !== null) {
-    const taken: WrongAnswer = { key: 'catalog.duplicateItemName', values: { name } };
+    const taken: Said = { key: 'catalog.duplicateItemName', values: { name } };
     return { reasons: [taken], wrong: ['title'], nameProblem: taken };
   }
   const missing = codeMissingBy(error);
   if (missing) return { reasons: [missing], wrong: [missing.field], nameProblem: null };
   const { words, fields } = refusalOf(error);
   return {
-    reasons: [(!isThereAlready(error) && words) || { key: 'catalog.failedSaveProduct' }],
+    reasons: [isThereAlready(error) || words === '' ? 'catalog.failedSaveProduct' : { words }],
     wrong: fields,
     nameProblem: null,
   };

@@ -1,7 +1,7 @@
 import { type Category, readCategory } from '../../../../rules/shop/products/optionRecords.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../base/useDesk.tsx';
-import { useReasons } from '../../../frame/lists/useReasons.tsx';
+import { useSaid } from '../../../base/useSaid.tsx';
 import { Button } from '../../../kit/buttons/Button.tsx';
 import { Field } from '../../../kit/fields/Field.tsx';
 import { TextInput } from '../../../kit/fields/TextInput.tsx';
@@ -22,7 +22,7 @@ export function NewCategoryDialog({ onClose, onCreated }: NewCategoryDialogProps
   const { t } = useLanguage();
   const shop = useShop();
   const [desk, { form, busy, reasons }] = useDesk(() => createOptionFormDesk(CATEGORY, null, shop));
-  const say = useReasons();
+  const say = useSaid();
   const save = async () => {
     const saved = await desk.save();
     if (saved) onCreated(readCategory(saved));
@@ -46,7 +46,7 @@ export function NewCategoryDialog({ onClose, onCreated }: NewCategoryDialogProps
         </>
       }
     >
-      <Field label={t('catalog.categoryNameLabel')} error={say(reasons)} help="">
+      <Field label={t('catalog.categoryNameLabel')} error={say(...reasons)} help="">
         <TextInput
           dir="auto"
           placeholder={t('catalog.enterCategoryName')}

@@ -26,7 +26,9 @@ async function saved<Row extends BillOption, Form extends NamedForm>(
   desk.fill(typed);
   const isSaved = (await desk.save()) !== null;
   const { uuid: _uuid, updatedDate: _now, ...body } = (sent.at(-1)?.data ?? {}) as JsonRecord;
-  return isSaved ? body : desk.view().reasons.map((reason) => (typeof reason === 'string' ? reason : reason.key));
+  return isSaved
+    ? body
+    : desk.view().reasons.map((reason) => (typeof reason === 'object' && 'key' in reason ? reason.key : reason));
 }
 
 test('a category is sent without blanks around its name, in a colour that it may have had before', async () => {
@@ -85,7 +87,7 @@ test('pressed twice it is made once, and all reasons of a refusal are told', asy
   await Promise.all([editor.save(), editor.save()]);
   expect(writes()).toHaveLength(1);
   expect(form?.view()).toMatchObject({
-    reasons: ['too odd, taken\ntoo much'],
+    reasons: [{ words: 'too odd, taken\ntoo much' }],
     wrong: ['name', 'Value'],
     form: { name: 'Staff' },
   });
@@ -93,7 +95,7 @@ test('pressed twice it is made once, and all reasons of a refusal are told', asy
 
   answer = offline;
   await editor.save();
-  expect(form?.view().reasons).toEqual([expect.stringMatching(/internet/)]);
+  expect(form?.view().reasons).toEqual([{ words: expect.stringMatching(/internet/) }]);
 
   answer = accepted();
   await editor.save();
@@ -116,7 +118,7 @@ test('a dialog that is closed while it saves leaves the next one alone, and the 
   expect(writes()).toHaveLength(1);
   arrive(refused({ message: 'Not today.' }));
   await first;
-  expect(list.view().problem).toBe('Not today.');
+  expect(list.view().problem).toEqual({ words: 'Not today.' });
   expect(editor.view()).toMatchObject({ saving: false });
   expect(editor.view().form?.view().form.name).toBe('Two');
 });
@@ -166,7 +168,7 @@ test('a list that comes late doesn’t replace a newer one, and one that fails l
   const failing = list.load();
   asked[2]?.(offline);
   await failing;
-  expect(list.view()).toMatchObject({ rows: [{ name: 'new' }], problem: expect.stringMatching(/internet/) });
+  expect(list.view()).toMatchObject({ rows: [{ name: 'new' }], problem: { words: expect.stringMatching(/internet/) } });
 });
 
 test('a list that is opened before the first pull comes with it', async () => {
@@ -185,7 +187,7 @@ test('a list that never came is asked for again, and never taken for an empty on
   let answer: RouterReply = offline;
   const { list } = openList(() => answer);
   await list.load();
-  expect(list.view()).toMatchObject({ rows: null, loading: false, problem: expect.stringMatching(/internet/) });
+  expect(list.view()).toMatchObject({ rows: null, loading: false, problem: { words: expect.stringMatching(/internet/) } });
   answer = accepted({ data: [] });
   list.forgetProblem();
   await settled();

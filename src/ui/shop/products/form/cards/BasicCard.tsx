@@ -1,7 +1,8 @@
 import { type Ref, useState } from 'react';
 import { LOCAL_NAME_MAX_LENGTH } from '../../../../../rules/shop/products/localName.ts';
 import type { Category } from '../../../../../rules/shop/products/optionRecords.ts';
-import { useReasons } from '../../../../frame/lists/useReasons.tsx';
+import type { Said } from '../../../../base/said.ts';
+import { useSaid } from '../../../../base/useSaid.tsx';
 import { Sheet } from '../../../../frame/pages/Sheet.tsx';
 import { SearchableSelect } from '../../../../kit/choices/SearchableSelect.tsx';
 import { Select } from '../../../../kit/choices/Select.tsx';
@@ -9,11 +10,10 @@ import { Field } from '../../../../kit/fields/Field.tsx';
 import { TextInput } from '../../../../kit/fields/TextInput.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { NewCategoryDialog } from '../../options/NewCategoryDialog.tsx';
-import type { Words } from '../saveRefusal.ts';
 import type { CardProps } from './cardProps.ts';
 
 interface BasicCardProps extends CardProps {
-  readonly nameProblem: Words | null;
+  readonly nameProblem: Said | null;
   readonly nameRef: Ref<HTMLInputElement>;
   readonly mayAddCategory: boolean;
   readonly onNewCategory: (category: Category) => void;
@@ -34,7 +34,7 @@ export function BasicCard({
   onNewCategory,
 }: BasicCardProps) {
   const { t } = useLanguage();
-  const say = useReasons();
+  const say = useSaid();
   const [isAdding, setAdding] = useState(false);
   const categories = lists.categories.map(({ uuid, name, color }) => ({
     value: uuid,
@@ -45,7 +45,7 @@ export function BasicCard({
     <Sheet title={t('catalog.basicInfo')}>
       <Field
         label={t('catalog.productNameLabel')}
-        error={nameProblem ? say([nameProblem]) : isWrong('title') || isWrong('name')}
+        error={nameProblem ? say(nameProblem) : isWrong('title') || isWrong('name')}
         doubt={markOf('name')}
       >
         <TextInput

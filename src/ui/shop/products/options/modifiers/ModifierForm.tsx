@@ -4,10 +4,10 @@ import { useMoney, useShop } from '../../../../base/ShopProvider.tsx';
 import type { ScreenData } from '../../../../base/screenData.ts';
 import { ScreenId } from '../../../../base/screenId.ts';
 import { useDesk } from '../../../../base/useDesk.tsx';
+import { useSaid } from '../../../../base/useSaid.tsx';
 import { AdminLayout } from '../../../../frame/AdminLayout.tsx';
 import { DoneToast } from '../../../../frame/lists/DoneToast.tsx';
 import type { OfficeProps } from '../../../../frame/lists/officeProps.ts';
-import { useReasons } from '../../../../frame/lists/useReasons.tsx';
 import { useRights } from '../../../../frame/lists/useRights.tsx';
 import { Page } from '../../../../frame/pages/Page.tsx';
 import { Sheet } from '../../../../frame/pages/Sheet.tsx';
@@ -37,7 +37,7 @@ export default function ModifierForm({ onNavigate, onLogout, screenData }: Modif
   const goBack = () => onNavigate(ScreenId.MODIFIERS);
   const [desk, { done }] = useDesk(() => createModifierDesk({ ...shop, edited, leave: goBack }));
   const [form, { form: typed, busy, reasons, wrong }] = useDesk(() => desk.form);
-  const say = useReasons();
+  const say = useSaid();
   const rows = useRef<HTMLOListElement>(null);
   const count = typed.items.length;
   const shown = useRef(count);
@@ -68,7 +68,7 @@ export default function ModifierForm({ onNavigate, onLogout, screenData }: Modif
       onLogout={onLogout}
     >
       <Page>
-        {reasons.length > 0 && <ErrorAlert onClose={() => form.fill({})}>{say(reasons)}</ErrorAlert>}
+        {reasons.length > 0 && <ErrorAlert onClose={() => form.fill({})}>{say(...reasons)}</ErrorAlert>}
         <div className="modifierForm">
           <Sheet>
             <Field label={t('catalog.modifierNameLabel')} error={wrong.includes('name')}>

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import type { BillOption } from '../../../../../rules/shop/products/optionRecords.ts';
+import { useSaid } from '../../../../base/useSaid.tsx';
 import type { ListDesk, ListView } from '../../../../frame/lists/desk/listDesk.ts';
-import { useReasons } from '../../../../frame/lists/useReasons.tsx';
 import { ListFrame } from '../../../../frame/pages/ListFrame.tsx';
 import { useAfter } from '../../../../kit/base/useAfter.tsx';
 import { Toolbar } from '../../../../kit/data/Toolbar.tsx';
@@ -30,7 +30,7 @@ export interface OptionCardsProps<Row extends BillOption> {
 export function OptionCards<Row extends BillOption>(props: OptionCardsProps<Row>) {
   const { desk, view, searchLabel, countText, greyCards, noneFound, noneYet, card } = props;
   const { t } = useLanguage();
-  const say = useReasons();
+  const say = useSaid();
   const { rows, loading, problem, search } = view;
   const grey = useAfter(loading) || (rows === null && problem === null);
   const found = desk.found();
@@ -48,7 +48,7 @@ export function OptionCards<Row extends BillOption>(props: OptionCardsProps<Row>
           />
         </Toolbar>
       }
-      problem={problem !== null && <ErrorAlert onClose={desk.forgetProblem}>{say([problem])}</ErrorAlert>}
+      problem={problem !== null && <ErrorAlert onClose={desk.forgetProblem}>{say(problem)}</ErrorAlert>}
     >
       <div className="optionCards" aria-busy={loading}>
         {grey && <ToolbarListSkeleton count={greyCards} showToolbar={false} />}
