@@ -1,9 +1,10 @@
+import type { ReactNode } from 'react';
+import { Sheet } from '../frame/pages/Sheet.tsx';
 import { BarChart } from '../kit/charts/BarChart.tsx';
 import { Legend } from '../kit/charts/Legend.tsx';
 import { LineChart } from '../kit/charts/LineChart.tsx';
 import { PieChart } from '../kit/charts/PieChart.tsx';
 import { RowChart } from '../kit/charts/RowChart.tsx';
-import { ChartFrame, type ChartFrameProps } from '../shop/reports/frame/ChartFrame.tsx';
 import { Example, type ExampleProps } from './Example.tsx';
 import { DAYS, GROSS, NET, PROFIT, shortDay, shortMoney, wholeMoney } from './sales.ts';
 import type { SectionProps } from './samples.ts';
@@ -18,12 +19,18 @@ const MANY = Array.from({ length: 400 }, (_, at) => Math.round(9_000 + 6_000 * M
 const TURNOVER = Array.from({ length: 10_000 }, (_, at) => 12_000_000 / (at + 400) + ((at * 7_919) % 900));
 const GOODS = TURNOVER.map((_, at) => `#${at + 1}`);
 
-const Chart = ({ title, legend, children, ...example }: ExampleProps & ChartFrameProps) => (
+interface ChartProps {
+  readonly title: string;
+  readonly legend?: ReactNode;
+  readonly children: ReactNode;
+}
+
+const Chart = ({ title, legend, children, ...example }: ExampleProps & ChartProps) => (
   <Example width={HALF} {...example}>
     <div style={{ flex: '1 1 100%', minInlineSize: 0 }}>
-      <ChartFrame title={title} legend={legend}>
+      <Sheet title={title} end={legend}>
         {children}
-      </ChartFrame>
+      </Sheet>
     </div>
   </Example>
 );

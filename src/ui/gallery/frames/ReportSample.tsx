@@ -10,7 +10,6 @@ import { Select } from '../../kit/choices/Select.tsx';
 import { type Column, DataTable } from '../../kit/data/DataTable.tsx';
 import { Money } from '../../kit/data/Money.tsx';
 import { Toolbar } from '../../kit/data/Toolbar.tsx';
-import { ChartFrame } from '../../shop/reports/frame/ChartFrame.tsx';
 import { ReportFrame } from '../../shop/reports/frame/ReportFrame.tsx';
 import { DAYS, GROSS, NET, PROFIT, shortDay, shortMoney, wholeMoney } from '../sales.ts';
 import type { SampleProps } from './sample.tsx';
@@ -91,7 +90,7 @@ export function ReportSample({ t, office }: SampleProps) {
           </Sheet>
         }
         charts={
-          <ChartFrame title={t.trend} legend={<Legend kind="lines" series={series} />}>
+          <Sheet title={t.trend} end={<Legend kind="lines" series={series} />}>
             <LineChart
               label={t.trend}
               names={DAYS}
@@ -100,7 +99,7 @@ export function ReportSample({ t, office }: SampleProps) {
               short={shortMoney}
               whole={wholeMoney}
             />
-          </ChartFrame>
+          </Sheet>
         }
         exports={
           <Toolbar>

@@ -9,7 +9,7 @@ export interface ReportFrameProps {
   readonly figures?: ReactNode;
   /** The same figures, a row a shop. */
   readonly byBusiness?: ReactNode;
-  /** One ChartFrame or more. */
+  /** A Sheet for each. */
   readonly charts?: ReactNode;
   readonly exports?: ReactNode;
   readonly table?: ReactNode;

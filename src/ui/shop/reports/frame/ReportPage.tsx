@@ -2,19 +2,20 @@ import type { ReactNode } from 'react';
 import type { ReportAnswer } from '../../../../rules/shop/reports/reportFields.ts';
 import { MoneyProvider } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
+import { useSaid } from '../../../base/useSaid.tsx';
 import { useTaxWord } from '../../../base/useTaxWord.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import type { SidebarUse } from '../../../frame/useSidebar.tsx';
 import { Select } from '../../../kit/choices/Select.tsx';
 import { Toolbar } from '../../../kit/data/Toolbar.tsx';
+import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { BusinessBreakdown } from './BusinessBreakdown.tsx';
 import { KeptFigures } from './KeptFigures.tsx';
 import { ReportExports } from './ReportExports.tsx';
 import { ReportFilters, type ReportFiltersProps } from './ReportFilters.tsx';
 import { ReportFrame } from './ReportFrame.tsx';
-import { ReportProblem } from './ReportProblem.tsx';
 import { ReportTable, type ReportTableProps } from './ReportTable.tsx';
 import type { ReportRow } from './reportAnswer.ts';
 import type { ReportColumn, SumColumn } from './reportColumn.ts';
@@ -58,6 +59,7 @@ export function ReportPage<Row extends ReportRow>({
   ...own
 }: ReportPageProps<Row>) {
   const { t } = useLanguage();
+  const say = useSaid();
   useTaxWord();
   const { desk, view, money } = report;
   const { isLoading, pageSize, currentPage, pageProblem, answer, origin } = view;
@@ -93,7 +95,7 @@ export function ReportPage<Row extends ReportRow>({
               {(isThere || (own.exportsAnyway && !isLoading && hasSums)) && (
                 <ReportExports desk={desk} view={view} count={own.withoutTable ? null : rows.length} />
               )}
-              <ReportProblem desk={desk} problem={pageProblem} />
+              {pageProblem && <ErrorAlert onClose={desk.clearPageProblem}>{say(pageProblem)}</ErrorAlert>}
             </>
           }
           table={

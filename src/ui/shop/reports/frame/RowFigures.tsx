@@ -1,8 +1,8 @@
+import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { BarChart, type BarChartProps } from '../../../kit/charts/BarChart.tsx';
 import type { Series } from '../../../kit/charts/chartProps.ts';
 import { Legend } from '../../../kit/charts/Legend.tsx';
 import { RowChart } from '../../../kit/charts/RowChart.tsx';
-import { ChartFrame } from './ChartFrame.tsx';
 import { cutAxisLabel } from './reportTexts.ts';
 import { useChartTexts } from './useChartTexts.tsx';
 
@@ -43,8 +43,8 @@ export function RowFigures<Row>({
     ...(counts ? { short: shortCount, whole: wholeCount } : { short: shortMoney, whole: wholeMoney }),
   };
   return (
-    <ChartFrame title={title} legend={drawn.length > 1 && <Legend kind="areas" series={drawn} />}>
+    <Sheet title={title} end={drawn.length > 1 && <Legend kind="areas" series={drawn} />}>
       {listed && first ? <RowChart {...texts} series={first} /> : <BarChart {...texts} {...bars} series={drawn} />}
-    </ChartFrame>
+    </Sheet>
   );
 }

@@ -1,7 +1,7 @@
+import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { Legend } from '../../../kit/charts/Legend.tsx';
 import { PieChart } from '../../../kit/charts/PieChart.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { ChartFrame } from './ChartFrame.tsx';
 import { useChartTexts } from './useChartTexts.tsx';
 
 export interface SharesChartProps {
@@ -17,7 +17,7 @@ export function SharesChart({ title, slices, ring, counts }: SharesChartProps) {
   const { t } = useLanguage();
   const { wholeMoney, wholeCount } = useChartTexts();
   return (
-    <ChartFrame title={title} legend={<Legend kind="areas" series={slices} />}>
+    <Sheet title={title} end={<Legend kind="areas" series={slices} />}>
       <PieChart
         label={title}
         slices={slices.map(({ name, value }) => ({ name, value: value ?? 0 }))}
@@ -25,6 +25,6 @@ export function SharesChart({ title, slices, ring, counts }: SharesChartProps) {
         whole={counts ? wholeCount : wholeMoney}
         {...(ring ? { inner: 40, outer: 65 } : { outer: 70 })}
       />
-    </ChartFrame>
+    </Sheet>
   );
 }

@@ -1,7 +1,7 @@
+import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { Legend } from '../../../kit/charts/Legend.tsx';
 import { LineChart } from '../../../kit/charts/LineChart.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { ChartFrame } from '../frame/ChartFrame.tsx';
 import { useChartTexts } from '../frame/useChartTexts.tsx';
 import { type Day, tellsProfit } from './dayWiseReport.ts';
 
@@ -16,7 +16,7 @@ export function SalesTrendChart({ rows }: { readonly rows: readonly Day[] }) {
   ];
   const title = t('reports.chartSalesTrend');
   return (
-    <ChartFrame title={title} legend={<Legend kind="lines" series={series} />}>
+    <Sheet title={title} end={<Legend kind="lines" series={series} />}>
       <LineChart
         label={title}
         names={rows.map(({ orderDate }) => day(orderDate))}
@@ -25,6 +25,6 @@ export function SalesTrendChart({ rows }: { readonly rows: readonly Day[] }) {
         short={shortMoney}
         whole={wholeMoney}
       />
-    </ChartFrame>
+    </Sheet>
   );
 }
