@@ -23,7 +23,7 @@ export function BillCustomerPicker({ onSelect, onClose, onCustomersChanged, fina
   };
   const close = () => {
     onClose();
-    requestAnimationFrame(() => finalFocus?.current?.focus()); // the bill has another key for him now than before
+    requestAnimationFrame(() => finalFocus?.current?.focus()); // the bill has another button for him now than before
   };
   return (
     <CustomerPicker

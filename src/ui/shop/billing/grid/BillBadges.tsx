@@ -100,14 +100,14 @@ function DiningOption({ options }: { readonly options: ShopLists['diningOptions'
   const { t } = useLanguage();
   const { diningOption, setDiningOption } = useCart();
   const [isOpen, setOpen] = useState(false);
-  const key = (
+  const button = (
     <Button kind="outline" disabled={options.length === 0}>
       {diningOption?.name || t('billing.dineIn')}
       <ChevronDown />
     </Button>
   );
   return (
-    <Popover trigger={key} title={t('billing.dineIn')} quiet className="ways-to-dine" open={isOpen} onOpenChange={setOpen}>
+    <Popover trigger={button} title={t('billing.dineIn')} quiet className="ways-to-dine" open={isOpen} onOpenChange={setOpen}>
       {options.map((option) => (
         <Button
           key={option.id}

@@ -206,7 +206,7 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
   );
 }
 
-/** A key that was tapped would be pressed again by the Enter at the end of the next scan. One that was pressed by keyboard keeps the focus. */
+/** A button that was tapped would be pressed again by the Enter at the end of the next scan. One pressed by keyboard keeps the focus. */
 function letGoOfFocus({ detail, currentTarget }: MouseEvent<HTMLElement>): void {
   const focused = document.activeElement;
   const isTapped = detail > 0 && focused instanceof HTMLButtonElement && currentTarget.contains(focused);

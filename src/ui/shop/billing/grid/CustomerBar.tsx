@@ -16,7 +16,7 @@ import { avatarColourOf } from '../../customers/avatarColour.ts';
 export interface CustomerBarProps {
   readonly customer: Customer | null;
   readonly onChoose: () => void;
-  /** What asks for one: another key with a customer than without. */
+  /** What asks for one: another button with a customer than without. */
   readonly chooseButton: Ref<HTMLButtonElement>;
   readonly onRemove: () => void;
 }

@@ -15,7 +15,7 @@ export interface TopBarProps {
   /** Reads everything again. */
   readonly onRefresh: () => void;
   readonly isRefreshing: boolean;
-  /** The key that opens the bill in a narrow window. */
+  /** The button that opens the bill in a narrow window. */
   readonly cartButton: Ref<HTMLButtonElement>;
 }
 

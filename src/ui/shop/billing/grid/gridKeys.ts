@@ -28,7 +28,7 @@ export interface PressedKey {
 }
 
 /**
- * What has the focus: the product search, anything else that hears keys itself, a key of this screen or nothing, a part of a dialog over it, or
+ * What has the focus: the product search, anything else that hears keys itself, a button of this screen or nothing, a part of a dialog over it, or
  * the dialog that explains these keys.
  */
 export type KeyPlace = 'search' | 'field' | 'screen' | 'dialog' | 'help';

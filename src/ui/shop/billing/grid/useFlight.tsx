@@ -22,7 +22,7 @@ function middleOf(target: HTMLElement | null): Spot | null {
   return { x: rect.left + rect.width / 2, y: rect.top + rect.height / 2 };
 }
 
-/** What flies now, and what sends a tapped product on its way: to the bill, or to the key that opens it. */
+/** What flies now, and what sends a tapped product on its way: to the bill, or to the button that opens it. */
 export function useFlight(
   quantity: number,
   shopData: Pick<ShopData, 'view'>,

@@ -15,7 +15,7 @@ export function HoldFirstQuestion({ isFull, onCancel, onHold }: HoldFirstQuestio
   const { t } = useLanguage();
   const keepsBills = useSettings().isSaveOrderEnabled();
   const canHold = keepsBills && !isFull;
-  const keys = (
+  const buttons = (
     <>
       <Button kind="outline" onClick={onCancel}>
         {t('common.cancel')}
@@ -28,7 +28,7 @@ export function HoldFirstQuestion({ isFull, onCancel, onHold }: HoldFirstQuestio
     </>
   );
   return (
-    <Dialog open onClose={onCancel} title={onlineOrdersText(t, 'holdFirstAsk')} footer={keys}>
+    <Dialog open onClose={onCancel} title={onlineOrdersText(t, 'holdFirstAsk')} footer={buttons}>
       <p className="say">{onlineOrdersText(t, canHold ? 'holdFirstHelp' : keepsBills ? 'tooManyTabs' : 'cannotHold')}</p>
     </Dialog>
   );

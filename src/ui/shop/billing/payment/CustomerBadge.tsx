@@ -18,7 +18,7 @@ export interface CustomerBadgeProps {
   readonly points: number | null;
   readonly offersPoints: boolean;
   readonly onOpen: () => void;
-  /** What opens it: another key with a customer than without. */
+  /** What opens it: another button with a customer than without. */
   readonly openButton: Ref<HTMLButtonElement>;
   readonly onRedeem: () => void;
 }

@@ -7,7 +7,7 @@ import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { methodPicture } from './methodPicture.tsx';
 import type { PaymentMethodOption } from './paymentMethods.ts';
 
-const FEW = 6; // as many as have a large key each
+const FEW = 6; // as many as have a large button each
 
 export interface PaymentMethodListProps {
   readonly options: readonly PaymentMethodOption[];
@@ -25,7 +25,7 @@ export function PaymentMethodList({ options, selected, onSelect, big = false, au
     <div className={classNames(big ? 'ways' : 'tenders', options.length > FEW && 'many')}>
       {options.map(({ id, label, shortcut }, at) => {
         const isCredit = id === PAYMENT_TYPE_ID_CREDIT;
-        const key = {
+        const button = {
           on: selected === id,
           shortcut: shortcut || undefined,
           onClick: () => onSelect(id),
@@ -34,14 +34,14 @@ export function PaymentMethodList({ options, selected, onSelect, big = false, au
         return big ? (
           <TenderButton
             key={id}
-            {...key}
+            {...button}
             autoFocus={autoFocus && at === 0}
             icon={methodPicture(id, label)}
             name={name}
             needs={isCredit ? t('payment.customerReq') : undefined}
           />
         ) : (
-          <Button key={id} {...key} kind="outline">
+          <Button key={id} {...button} kind="outline">
             {name}
           </Button>
         );

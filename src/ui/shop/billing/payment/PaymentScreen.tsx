@@ -61,7 +61,7 @@ export function PaymentScreen({ onComplete, onCancel }: PaymentScreenProps) {
   useStepBack(screen, () => (showsSummary ? setShowsSummary(false) : leave()));
   /** As soon as the bill is paid, Enter makes the sale, also of a quick hand: a digit that kept the focus would be typed once more. */
   const leadOn = () => {
-    flushSync(() => {}); // until then the key is dead
+    flushSync(() => {}); // until then the button is dead
     validateButton.current?.focus();
   };
   const selectMethod = (id: number) => {

@@ -1,5 +1,5 @@
-// The keyboard of the payment screen, wherever the focus is: F1 to F8 choose a way to pay, digits are the amount, and Enter presses the key that is
-// lit. A scanner types too, and its code would be an amount that the Enter behind it books: it leaves all as it was.
+// The keyboard of the payment screen, wherever the focus is: F1 to F8 choose a way to pay, digits are the amount, and Enter presses the lit
+// button. A scanner types too, and its code would be an amount that the Enter behind it books: it leaves all as it was.
 
 import { type RefObject, useEffect, useEffectEvent, useRef } from 'react';
 import { isTypingTarget } from '../../../base/typingTarget.ts';

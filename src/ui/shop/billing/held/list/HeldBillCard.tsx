@@ -94,11 +94,11 @@ export function HeldBillCard({ bill, name, desk, view, tables, actions }: HeldBi
 
 /** The field takes the focus along when it goes; who worked by keyboard goes on where he was. */
 function useFocusBack(isTyped: boolean) {
-  const key = useRef<HTMLButtonElement>(null);
+  const button = useRef<HTMLButtonElement>(null);
   const wasTyped = useRef(isTyped);
   useEffect(() => {
-    if (wasTyped.current && !isTyped && document.activeElement === document.body) key.current?.focus();
+    if (wasTyped.current && !isTyped && document.activeElement === document.body) button.current?.focus();
     wasTyped.current = isTyped;
   }, [isTyped]);
-  return key;
+  return button;
 }

@@ -15,7 +15,7 @@ export interface ResumeQuestionProps {
 export function ResumeQuestion({ bill, onKeep, onHoldAndOpen }: ResumeQuestionProps) {
   const { t } = useLanguage();
   const canHold = useSettings().isSaveOrderEnabled();
-  const keys = (
+  const buttons = (
     <>
       <Button kind="outline" onClick={onKeep}>
         {t('billing.resumeKeep')}
@@ -28,7 +28,12 @@ export function ResumeQuestion({ bill, onKeep, onHoldAndOpen }: ResumeQuestionPr
     </>
   );
   return (
-    <Dialog open onClose={onKeep} title={t('billing.resumeAskTitle', { name: bill.title || String(bill.holdId) })} footer={keys}>
+    <Dialog
+      open
+      onClose={onKeep}
+      title={t('billing.resumeAskTitle', { name: bill.title || String(bill.holdId) })}
+      footer={buttons}
+    >
       <p className="say">{canHold ? t('billing.resumeAskBody') : onlineOrdersText(t, 'cannotHold')}</p>
     </Dialog>
   );

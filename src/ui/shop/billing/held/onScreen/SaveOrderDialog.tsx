@@ -50,7 +50,7 @@ export function SaveOrderDialog({ isUpdate, onSave, onClose }: SaveOrderDialogPr
     setTitle(name.slice(0, TITLE_LENGTH));
     field.current?.focus(); // Enter then saves
   };
-  const keys = (
+  const buttons = (
     <>
       <Button kind="outline" onClick={() => onSave('')}>
         {t('billing.skip')}
@@ -69,7 +69,7 @@ export function SaveOrderDialog({ isUpdate, onSave, onClose }: SaveOrderDialogPr
       onClose={onClose}
       onSubmit={() => onSave(title)}
       initialFocus={field}
-      footer={keys}
+      footer={buttons}
     >
       {hasTables && (
         <section>

@@ -30,7 +30,7 @@ export interface HeldOnScreenView {
 }
 
 export interface HeldOnScreenDesk extends Desk<HeldOnScreenView> {
-  /** The Save key. A bill that was held before goes back under its name; for a new one the cashier is asked. */
+  /** The Save button. A bill that was held before goes back under its name; for a new one the cashier is asked. */
   hold(): void;
   /** An empty title becomes the time of day. */
   holdAs(title: string): void;
@@ -120,7 +120,7 @@ export function createHeldOnScreen({ shop, cart }: HeldOnScreenDeps): HeldOnScre
     },
     holdAs(title) {
       if (hasLines()) save(title);
-      else change({ dialog: null }); // its key has cleared the bill meanwhile
+      else change({ dialog: null }); // it was cleared meanwhile
     },
     holdAtOnce,
 

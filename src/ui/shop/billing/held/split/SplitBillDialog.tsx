@@ -39,7 +39,7 @@ export function SplitBillDialog({ recalc, formatCurrency, onSave, onClose, ...bi
     setCount(count + 1);
     setSelected(count);
   };
-  const keys = (
+  const buttons = (
     <>
       <Button kind="outline" onClick={onClose}>
         {t('common.cancel')}
@@ -51,7 +51,7 @@ export function SplitBillDialog({ recalc, formatCurrency, onSave, onClose, ...bi
   );
 
   return (
-    <Dialog open onClose={onClose} className="split-bill" title={t('billing.splitBill')} initialFocus={first} footer={keys}>
+    <Dialog open onClose={onClose} className="split-bill" title={t('billing.splitBill')} initialFocus={first} footer={buttons}>
       <div className="quick wrapit">
         {Array.from({ length: count }, (_, index) => {
           const [before, after] = t('billing.splitBillChip', { num: index + 1, amount: AMOUNT }).split(AMOUNT);
