@@ -4,7 +4,6 @@
 import { roundMoney, roundQuantity } from '../../../../rules/rounding.ts';
 import { isSoldByWeight } from '../../../../rules/shop/billing/billTotals.ts';
 import { sumOf } from '../../../../rules/shop/billing/linePricing.ts';
-import { numberOf } from '../../../../rules/values.ts';
 import type { ItemModifier } from '../../../base/bills/storedBills.ts';
 import { type CartCharge, clampPercent, type ItemChoices, type ItemInputs } from '../../../base/bills/storedBills.ts';
 import type { View } from '../../../base/desk.ts';
@@ -105,7 +104,7 @@ export function createLineActions({ view, change, changeLines, decimals, shop }:
   return {
     addProduct(product, modifiers = [], weight = 1) {
       const line = lineOf(product, modifiers);
-      const quantity = isSoldByWeight(line) ? roundQuantity(numberOf(weight)) : 1;
+      const quantity = isSoldByWeight(line) ? roundQuantity(weight) : 1;
       const id = add({ ...line, quantity }, modifiers.length === 0 ? plainLineLike(line) : undefined);
       if (id !== null) change({ selectedLineId: id });
       return id !== null;
@@ -114,7 +113,7 @@ export function createLineActions({ view, change, changeLines, decimals, shop }:
       const line = lineOf(product);
       const sellingPrice = price !== undefined && Number.isFinite(price) ? price : line.sellingPrice;
       const same = plainLineLike(line, (item) => item.sellingPrice === sellingPrice);
-      return add({ ...line, sellingPrice, quantity: roundQuantity(numberOf(ordered)) }, same) !== null;
+      return add({ ...line, sellingPrice, quantity: roundQuantity(ordered) }, same) !== null;
     },
 
     updateItemQuantity(id, quantity) {
