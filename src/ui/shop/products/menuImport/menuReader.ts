@@ -1,19 +1,15 @@
 // How a file becomes rows: a table in one answer, a photo or a PDF in a job that is asked for until it is done.
 
-import { type JsonRecord, parseRecord } from '../../../../rules/values.ts';
+import { parseRecord } from '../../../../rules/values.ts';
 import { type ApiFile, fileToSend } from '../../../base/api/uploadFile.ts';
 import type { Shop } from '../../../base/shop.ts';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 import type { TextValues } from '../../../locales/fillText.ts';
 import {
-  answerCodeOf,
-  dataOf,
-  jobIdOf,
-  jobStatusOf,
   type OcrJobStatus,
   ocrLanguage,
   type ReaderRefusal,
-  readRefusal,
+  readAnswer,
   unwrapApiReply,
   wholeOf,
 } from '../reading/readerAnswer.ts';
@@ -61,24 +57,24 @@ export function createMenuReader({ requestAdapter, clock, timers, language }: Me
     const end = await waitForOcrJob({ ...LIMITS, ask, signal, onStatus, clock, timers });
     if (end.kind === 'cancelled') return null;
     if (end.kind === 'done') return rowsOr({ refusal: { reason: 'nothingFound' } }, end.result);
-    return { problem: { refusal: end.kind === 'refused' ? end.refusal : { reason: end.reason, message: end.message } } };
+    return { problem: { refusal: end.refusal } };
   }
 
   return Object.freeze<MenuReader>({
     follow,
     async send(file, isPhoto, { onJob, ...reading }) {
       const body = { file: await fileToSend(file), fields: { ocrAsync: '1', ocrLang: ocrLanguage(language) } };
-      const answer: JsonRecord = (await unwrapApiReply(requestAdapter.post(PATH, body, { signal: reading.signal }))) ?? {};
-      const refusal = readRefusal(answer);
-      if (refusal)
+      const answer = readAnswer((await unwrapApiReply(requestAdapter.post(PATH, body, { signal: reading.signal }))) ?? {});
+      if ('refusal' in answer) {
+        const { refusal } = answer;
         return { problem: { refusal: isPhoto || !OF_PHOTOS.has(refusal.reason) ? refusal : { ...refusal, reason: null } } };
-      if (answerCodeOf(answer) !== '0') return { problem: { refusal: { message: String(answer.message ?? '') } } };
-      const jobId = jobIdOf(dataOf(answer));
-      if (jobId === undefined) return rowsOr({ key: 'menuImport.readFailed' }, answer.data);
-      if (jobId === null) return { problem: { key: 'menuImport.readFailed' } };
-      onJob(jobId);
-      reading.onStatus(jobStatusOf(dataOf(answer)));
-      return follow(jobId, reading);
+      }
+      const { id, status } = answer.job;
+      if (id === undefined) return rowsOr({ key: 'menuImport.readFailed' }, answer.data);
+      if (id === null) return { problem: { key: 'menuImport.readFailed' } };
+      onJob(id);
+      reading.onStatus(status);
+      return follow(id, reading);
     },
   });
 }

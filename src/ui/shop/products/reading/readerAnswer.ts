@@ -5,7 +5,7 @@ import { ApiError } from '../../../base/api/apiError.ts';
 import type { AdapterReply } from '../../../base/api/requestAdapter.ts';
 
 export interface ReaderRefusal {
-  /** A word of the server; null when it gave none. */
+  /** A word of the server, or one of "gaveUp", "noAnswer" and "lost"; null when only `message` tells why. */
   readonly reason: string | null;
   readonly message: string;
   /** Whole numbers above 0, where it named them. */
@@ -22,39 +22,57 @@ export interface OcrJobStatus {
   readonly queuePosition: number;
 }
 
+export interface ReaderJob {
+  /** Null when it can't be asked for, undefined when there is none. */
+  readonly id: string | null | undefined;
+  readonly status: OcrJobStatus;
+  /** Once it is done. */
+  readonly result: unknown;
+}
+
+/** `data`: what was read at once, if there is no job. */
+export type ReaderAnswer = { readonly refusal: ReaderRefusal } | { readonly data: unknown; readonly job: ReaderJob };
+
 const REFUSED = '-1';
 const JOB_ID = /^[A-Za-z0-9-]{1,64}$/;
 
 export const wholeOf = (value: unknown) => Math.max(0, Math.trunc(numberOf(value)));
 
-export const answerCodeOf = ({ code, responseCode }: JsonRecord): string => String(code ?? responseCode);
+export const refusalFor = (reason: string | null, message: unknown = ''): ReaderRefusal => ({
+  reason,
+  message: text(message) ?? '',
+  maxPages: null,
+  limit: null,
+});
 
-export const dataOf = ({ data }: JsonRecord): JsonRecord => (isRecord(data) ? data : {});
-
-/** Of the job that reads on: null when it can't be asked for, undefined when there is none. */
-export function jobIdOf({ jobId }: JsonRecord): string | null | undefined {
+function jobIdOf(jobId: unknown): string | null | undefined {
   if (jobId == null) return undefined;
   const id = String(jobId);
   return JOB_ID.test(id) ? id : null;
 }
 
-export const jobStatusOf = ({ state, page, pages, queuePosition }: JsonRecord): OcrJobStatus => ({
-  state: text(state) ?? 'queued',
-  page: wholeOf(page),
-  pages: wholeOf(pages),
-  queuePosition: wholeOf(queuePosition),
+const readJob = ({ jobId, state, page, pages, queuePosition, result }: JsonRecord): ReaderJob => ({
+  id: jobIdOf(jobId),
+  status: {
+    state: text(state) ?? 'queued',
+    page: wholeOf(page),
+    pages: wholeOf(pages),
+    queuePosition: wholeOf(queuePosition),
+  },
+  result,
 });
 
-/** Null when the answer is no refusal. */
-export function readRefusal(answer: JsonRecord): ReaderRefusal | null {
-  if (answerCodeOf(answer) !== REFUSED) return null;
-  const told = { ...dataOf(answer), ...answer };
-  return {
-    reason: text(told.reason),
-    message: text(answer.message) ?? '',
-    maxPages: wholeOf(told.maxPages) || null,
-    limit: wholeOf(told.limit) || null,
-  };
+export function readAnswer(answer: JsonRecord): ReaderAnswer {
+  const data = isRecord(answer.data) ? answer.data : {};
+  const code = String(answer.code ?? answer.responseCode);
+  if (code === REFUSED) {
+    const { reason, maxPages, limit } = { ...data, ...answer };
+    const numbers = { maxPages: wholeOf(maxPages) || null, limit: wholeOf(limit) || null };
+    return { refusal: { ...refusalFor(text(reason), answer.message), ...numbers } };
+  }
+  if (code !== '0') return { refusal: refusalFor(null, answer.message) };
+  if (data.state === 'failed') return { refusal: refusalFor(text(data.reason) ?? 'lost', data.message) };
+  return { data: answer.data, job: readJob(data) };
 }
 
 export const isCancelled = (error: unknown): boolean =>

@@ -35,6 +35,10 @@ async function follow(answers: readonly (JsonRecord | null)[], { stopAfter = Num
   return { end, asked, told };
 }
 
+const refusedFor = (reason: string | null, message = ''): JobEnd => ({
+  kind: 'refused',
+  refusal: { reason, message, maxPages: null, limit: null },
+});
 const WAITING = job({ state: 'queued', queuePosition: '3' });
 
 test('a job is followed from its place in the line to its result', async () => {
@@ -51,10 +55,10 @@ test.each<[string, readonly (JsonRecord | null)[], JobEnd, number]>([
     { kind: 'refused', refusal: { reason: 'tooManyPages', message: 'No', maxPages: 5, limit: null } },
     1,
   ],
-  ['a job that failed', [job({ state: 'failed' })], { kind: 'failed', reason: 'lost', message: '' }, 1],
-  ['another code', [{ code: 100, message: 'Oh' }], { kind: 'failed', reason: null, message: 'Oh' }, 1],
-  ['ten lost answers in a row', [...Array(9).fill(LOST), WAITING, LOST], { kind: 'failed', reason: 'noAnswer', message: '' }, 20],
-  ['two minutes', [...Array(59).fill(WAITING), job({ state: 'done' })], { kind: 'failed', reason: 'gaveUp', message: '' }, 60],
+  ['a job that failed', [job({ state: 'failed' })], refusedFor('lost'), 1],
+  ['another code', [{ code: 100, message: 'Oh' }], refusedFor(null, 'Oh'), 1],
+  ['ten lost answers in a row', [...Array(9).fill(LOST), WAITING, LOST], refusedFor('noAnswer'), 20],
+  ['two minutes', [...Array(59).fill(WAITING), job({ state: 'done' })], refusedFor('gaveUp'), 60],
 ])('it ends with %s', async (_, answers, expected, times) => {
   const { end, asked } = await follow(answers);
   expect([end, asked]).toEqual([expected, times]);

@@ -3,22 +3,12 @@
 
 import type { Clock, Timers } from '../../../../contracts/clock.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
-import {
-  answerCodeOf,
-  dataOf,
-  isCancelled,
-  jobStatusOf,
-  type OcrJobStatus,
-  type ReaderRefusal,
-  readRefusal,
-} from './readerAnswer.ts';
+import { isCancelled, type OcrJobStatus, type ReaderRefusal, readAnswer, refusalFor } from './readerAnswer.ts';
 
 export type JobEnd =
   | { readonly kind: 'cancelled' }
   | { readonly kind: 'done'; readonly result: unknown }
-  | { readonly kind: 'refused'; readonly refusal: ReaderRefusal }
-  /** `reason` is a word of the server or one of "gaveUp", "noAnswer", "lost"; null when only `message` tells why. */
-  | { readonly kind: 'failed'; readonly reason: string | null; readonly message: string };
+  | { readonly kind: 'refused'; readonly refusal: ReaderRefusal };
 
 export interface JobLimits {
   readonly pollMs: number;
@@ -48,18 +38,7 @@ export function waitOrAbort(ms: number, signal: AbortSignal, timers: Timers): Pr
   });
 }
 
-const failed = (reason: string | null, message = ''): JobEnd => ({ kind: 'failed', reason, message });
-
-/** Null: it goes on. */
-function endOf(answer: JsonRecord): JobEnd | null {
-  const refusal = readRefusal(answer);
-  if (refusal) return { kind: 'refused', refusal };
-  const message = String(answer.message ?? '');
-  if (answerCodeOf(answer) !== '0') return failed(null, message);
-  const job = dataOf(answer);
-  if (job.state === 'done') return { kind: 'done', result: job.result };
-  return job.state === 'failed' ? failed(String(job.reason ?? 'lost'), String(job.message ?? '')) : null;
-}
+const refusedFor = (reason: string): JobEnd => ({ kind: 'refused', refusal: refusalFor(reason) });
 
 /** Never fails. */
 export async function waitForOcrJob({ ask, signal, onStatus, clock, timers, ...limits }: JobToFollow): Promise<JobEnd> {
@@ -68,16 +47,18 @@ export async function waitForOcrJob({ ask, signal, onStatus, clock, timers, ...l
   while (await waitOrAbort(limits.pollMs, signal, timers)) {
     const answer = await ask().catch((error: unknown) => (isCancelled(error) ? 'cancelled' : null));
     if (signal.aborted || answer === 'cancelled') break;
-    if (clock.elapsed() - startedAt >= limits.giveUpMs) return failed('gaveUp');
+    if (clock.elapsed() - startedAt >= limits.giveUpMs) return refusedFor('gaveUp');
     if (answer === null) {
       misses += 1;
-      if (misses >= limits.mostMisses) return failed('noAnswer');
+      if (misses >= limits.mostMisses) return refusedFor('noAnswer');
       continue;
     }
-    const end = endOf(answer);
-    if (end) return end;
+    const told = readAnswer(answer);
+    if ('refusal' in told) return { kind: 'refused', refusal: told.refusal };
+    const { status, result } = told.job;
+    if (status.state === 'done') return { kind: 'done', result };
     misses = 0;
-    onStatus(jobStatusOf(dataOf(answer)));
+    onStatus(status);
   }
   return { kind: 'cancelled' };
 }

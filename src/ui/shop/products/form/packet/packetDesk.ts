@@ -7,17 +7,7 @@ import { fileToSend } from '../../../../base/api/uploadFile.ts';
 import { createView, type Desk } from '../../../../base/desk.ts';
 import type { Shop } from '../../../../base/shop.ts';
 import { FileKind, fileKindOf, isTooLarge } from '../../reading/fileKinds.ts';
-import {
-  answerCodeOf,
-  dataOf,
-  isCancelled,
-  jobIdOf,
-  jobStatusOf,
-  type OcrJobStatus,
-  ocrLanguage,
-  readRefusal,
-  unwrapApiReply,
-} from '../../reading/readerAnswer.ts';
+import { isCancelled, type OcrJobStatus, ocrLanguage, readAnswer, unwrapApiReply } from '../../reading/readerAnswer.ts';
 import { waitForOcrJob } from '../../reading/waitForOcrJob.ts';
 import type { ProductFormDesk } from '../productFormDesk.ts';
 import type { NewPicture } from '../productValues.ts';
@@ -101,23 +91,19 @@ export function createPacketDesk<Photo extends PhotoFile>(deps: PacketDeps<Photo
     const onStatus = (status: OcrJobStatus) => change({ reading: status });
     const end = await waitForOcrJob({ ...LIMITS, ask, signal, onStatus, clock, timers });
     if (end.kind === 'done') return end.result;
-    if (end.kind === 'failed') throw new NotRead(end.reason ?? '');
     if (end.kind === 'refused') throw new NotRead(end.refusal.reason ?? '');
     return null; // given up: nobody asks for it
   }
 
   async function upload(photo: Photo, language: string, signal: AbortSignal): Promise<unknown> {
     const body = { file: await fileToSend(photo), fields: { ocrLang: ocrLanguage(language) } };
-    const answer = await unwrapApiReply(requestAdapter.post(PACKET_READ_PATH, body, { signal }));
-    const refusal = answer && readRefusal(answer);
-    if (refusal) throw new NotRead(refusal.reason ?? '');
-    if (!answer || answerCodeOf(answer) !== '0') throw new NotRead('lost');
-    const data = dataOf(answer);
-    const jobId = jobIdOf(data);
-    if (jobId === undefined && data.result) return data.result;
-    if (!jobId) throw new NotRead('lost');
-    change({ reading: jobStatusOf(data) });
-    return pollPacketJob(jobId, signal);
+    const answer = readAnswer((await unwrapApiReply(requestAdapter.post(PACKET_READ_PATH, body, { signal }))) ?? {});
+    if ('refusal' in answer) throw new NotRead(answer.refusal.reason ?? '');
+    const { id, status, result } = answer.job;
+    if (id === undefined && result) return result;
+    if (!id) throw new NotRead('lost');
+    change({ reading: status });
+    return pollPacketJob(id, signal);
   }
 
   /** Sends the photo and gives what it shows. */
