@@ -25,6 +25,8 @@ export interface HandlerDeps {
   readonly stockOf?: (product: ProductRecord, uuid: string) => number;
   /** Product uuid to stock delta, made once for a list. */
   readonly stockDeltasNow?: () => ReadonlyMap<string, number>;
+  /** What the bills that wait for upload do to a product's stock. */
+  readonly unsentStockOf?: (productUuid: string) => number;
   /** Products of the bills that the server may or may not have counted between two times of the computer's own clock. */
   readonly stockInDoubt?: (fromMs: number, toMs: number) => ReadonlySet<string>;
   /** An indexed read of the open rows; without it `outbox` serves. */

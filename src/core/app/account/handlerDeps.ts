@@ -24,6 +24,7 @@ export function handlerDepsOf(base: AccountBase, holdUploads?: HandlerDeps['hold
     moneyDecimals: base.moneyDecimals,
     stockOf: stockView.stockOf,
     stockDeltasNow: stockView.deltasNow,
+    unsentStockOf: stockView.unsentChangeOf,
     stockInDoubt: stockView.inDoubt,
     products: createProductQuery(driver),
     customers: createCustomerQuery(driver),

@@ -2,13 +2,12 @@
 // the internet. Only a single product asks the server first, as other tills may have sold the last piece since.
 
 import { Entity } from '../../../contracts/entities.ts';
-import { EntityType } from '../../../contracts/outbox.ts';
 import type { ProductRecord } from '../../../contracts/records.ts';
 import type { OkReply, RouterReply } from '../../../contracts/requests.ts';
 import { businessError, NO_DATA_FOUND, success } from '../../../rules/routes/replies.ts';
 import { RouterText } from '../../../rules/routes/routerTexts.ts';
-import { orderLinesOfPayload, stockDeltas, stockWith } from '../../../rules/shop/products/stockMovements.ts';
-import { idParam, parse, parseRecord, text } from '../../../rules/values.ts';
+import { stockWith } from '../../../rules/shop/products/stockMovements.ts';
+import { idParam, parseRecord, text } from '../../../rules/values.ts';
 import { noteLoss } from '../../quietly.ts';
 import { screenJsonOf, uploadTimeOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
@@ -52,7 +51,7 @@ export function createProductList(deps: HandlerDeps): Handler {
 }
 
 /** The server's stock holds every bill delivered before it was asked; only those still waiting here are laid over it. */
-function withUnsentStock(deps: HandlerDeps, businessId: number, product: ProductRecord, askedAt: number): ProductRecord {
+function withUnsentStock(deps: HandlerDeps, product: ProductRecord, askedAt: number): ProductRecord {
   const uuid = text(product.uuid);
   if (uuid === null) return product;
   try {
@@ -64,11 +63,7 @@ function withUnsentStock(deps: HandlerDeps, businessId: number, product: Product
         return withShownStock({ ...product, stockInHand, stockInDoubt: UPLOADING_TRY_AGAIN }, uuid, deps.stockOf);
       }
     }
-    const waiting = (deps.openOutbox ?? deps.outbox).listOpen({ businessId });
-    // A refund names only the bill's line, and that bill names the product.
-    const mayConcern = waiting.filter((row) => row.entityType === EntityType.Refund || row.payloadJson.includes(uuid));
-    const orderLinesOf = (billUuid: string) => orderLinesOfPayload(parse(deps.repo.getByUuid(Entity.SalesOrder, billUuid)?.json));
-    const change = stockDeltas(mayConcern, { orderLinesOf }).get(uuid) ?? 0;
+    const change = deps.unsentStockOf?.(uuid) ?? 0;
     return change === 0 ? product : { ...product, stockInHand: stockWith(product.stockInHand, uuid, () => change) };
   } catch (error) {
     noteLoss(error);
@@ -83,7 +78,7 @@ export function createProductGet(deps: HandlerDeps): Handler {
     const { startedAt, thenRelease } = isCount
       ? await holdUploads(deps, businessId, clock, COUNT_UPLOAD_HOLD)
       : withoutHold(clock);
-    const withOwnSales = (product: ProductRecord) => withUnsentStock(deps, businessId, product, startedAt);
+    const withOwnSales = (product: ProductRecord) => withUnsentStock(deps, product, startedAt);
     const fromServer = {
       ...FROM_SERVER,
       merge: (reply: RouterReply) => thenRelease(() => withServerRecord(reply, 'product', withOwnSales)),

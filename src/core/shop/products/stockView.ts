@@ -40,6 +40,8 @@ export interface StockViewOptions {
 
 export interface StockView {
   stockOf(product: ProductRecord, uuid?: string | null): number;
+  /** What the bills that wait for upload do to one product's stock. */
+  unsentChangeOf(productUuid: string): number;
   /** Shared between all callers: only to be read. */
   deltasNow(): StockDeltas;
   /** The share of the overlay that a server stock read at `beforeMs` contains already. */
@@ -278,6 +280,7 @@ export function createStockView(options: StockViewOptions): StockView {
   return Object.freeze({
     deltasNow,
     stockOf: (product, uuid) => stockWith(product.stockInHand, uuid || product.uuid, changeOf),
+    unsentChangeOf: (uuid) => openPartOf(markerNow()).deltas.get(uuid) ?? 0,
 
     doneDeltasBefore(beforeMs) {
       const deltas = new Map<string, number>();
