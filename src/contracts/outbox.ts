@@ -215,6 +215,8 @@ export interface SendTimeResolver {
   hasUnsentCredit(customerUuid: string): boolean;
   /** What his payments that were never sent yet give to bills by name. */
   settlementsToCome(customerUuid: string): readonly Settlement[];
+  /** Whether the server was asked to take this bill at once, and hasn't said that it did: it may have the bill as it was then. */
+  wasSentStraight(billUuid: string): boolean;
   /** Of the last pull, each with `id` and `type`; a cash movement without a category gets one of them. */
   cashCategories(): readonly unknown[];
 }

@@ -88,6 +88,8 @@ test.each(['refuse', 'stored'])(
     await till.ask('POST', '/v3/Sales/Order/Create', { ...sale, listOrderPayments: withPoints.listOrderPayments });
     await offline();
     await ask('POST', '/v3/Sales/Order/Create', sale);
+    await till.call(RpcType.SyncNow);
+    await till.until(() => till.events.some(({ payload }) => JSON.stringify(payload)?.includes('"outcome":"Offline"')));
     await till.cloud.steer('DELETE', '/faults');
     await till.call(RpcType.SyncNow);
     await till.uploaded();

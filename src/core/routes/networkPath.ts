@@ -47,7 +47,7 @@ export interface NetworkPathDeps {
 /** New bills and refunds that the server has to take at once. */
 export interface StraightBills {
   /** As it is sent: in the register that is open now. */
-  inOpenShift(body: unknown, session: Session): Promise<unknown>;
+  prepare(body: unknown, session: Session): Promise<unknown>;
   /** Brings what the server has taken into this till's own books; gives the answer for the page. */
   book(sent: unknown, answer: ApiAnswer, session: Session): ApiAnswer;
 }
@@ -207,7 +207,7 @@ export function createNetworkPath(deps: NetworkPathDeps): NetworkPath {
 
     const straight = session && method === 'POST' && isBillBodyRoute(method, path) ? deps.straightBills : undefined;
     const askedAt = clock.now();
-    const sentBody = session && straight ? await straight.inOpenShift(body, session) : body;
+    const sentBody = session && straight ? await straight.prepare(body, session) : body;
     const sent = transport
       .send({
         method: method as HttpMethod,

@@ -12,8 +12,8 @@ test('a bill that goes straight to the server takes along the register that was 
   const shiftUUID = randomUUID();
   await counter.ask('POST', '/v3/Shift/Create', { uuid: shiftUUID, cashOnStart: 500, openedDate: utcStamp(clock.now()) });
 
-  const { inOpenShift } = createStraightBills(shop.deps, { transport, clock });
-  const sent = await inOpenShift({ uuid: 'b1' }, session!);
+  const { prepare } = createStraightBills(shop.deps, { transport, clock });
+  const sent = await prepare({ uuid: 'b1' }, session!);
   const onCloud = await till.onCloud('shift', shiftUUID);
   expect(sent).toEqual({ uuid: 'b1', shiftUUID, shiftID: onCloud?.id ?? 'none' });
   expect(await engine.drain()).toMatchObject({ conflicts: 0 });

@@ -12,7 +12,7 @@ import { PAYMENT_TYPE_ID_LOYALTY, STATUS_SALE } from '../../../rules/shop/billin
 import { paymentsOf } from '../../../rules/shop/billing/billParts.ts';
 import { totalOf } from '../../../rules/shop/billing/linePricing.ts';
 import { isRecord, isUuid, numberOf, parse, parseRecord, recordsOf, text, utcStamp } from '../../../rules/values.ts';
-import { lost } from '../../quietly.ts';
+import { lost, quietly } from '../../quietly.ts';
 import { openShiftOf, uploadTimeOf } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 import type { StraightBills } from '../../routes/networkPath.ts';
@@ -21,6 +21,7 @@ import { namedBillReplyOf } from '../../shop/receipts/billCustomer.ts';
 import { copyJsonOf } from '../receipts/copyJson.ts';
 import { classifyAnswer } from '../uploads/answers.ts';
 import { billOf, refundDelivery, saleDelivery } from '../uploads/bills.ts';
+import { sentStraightKey } from '../uploads/sendTimeResolver.ts';
 import { realId } from '../uploads/upload.ts';
 
 export interface StraightBillsDeps {
@@ -55,6 +56,7 @@ export function createStraightBills(deps: HandlerDeps, { transport, clock }: Str
   function store(uuid: string, bill: BillRecord, upload: NewOutboxRow, delivery: Delivery): void {
     deps.writeTx(() => {
       repo.putLocal(Entity.SalesOrder, uuid, bill, { businessId: upload.businessId });
+      deps.kv?.del(sentStraightKey(uuid));
       outbox.markDelivered(outbox.insertIgnore(upload).id, delivery, uploadTimeOf(deps, upload.createdAt));
       return { value: null, enqueue: false };
     });
@@ -114,9 +116,12 @@ export function createStraightBills(deps: HandlerDeps, { transport, clock }: Str
   }
 
   return Object.freeze({
-    async inOpenShift(body, session) {
+    async prepare(body, session) {
+      if (!isRecord(body)) return body;
+      // Should the answer get lost with the internet, the bill may be paid another way, and wait like all others.
+      if (isSale(body)) quietly(() => deps.kv?.set(sentStraightKey(String(body.uuid)), '1'));
       const shift = openShiftOf(deps, session)?.row;
-      if (!isRecord(body) || !shift) return body;
+      if (!shift) return body;
       return { ...body, shiftUUID: shift.uuid, shiftID: await idOfShift(shift) };
     },
 

@@ -41,7 +41,7 @@ function noticeOf(body: BillBody, { reason, data }: OnlineOrderRefusal): UploadN
 
 export const orderUpload: RowUpload = Object.freeze({
   async send(call: RowCall): Promise<Outcome> {
-    const { op, attempts } = call.row;
+    const { op, entityUuid } = call.row;
     const { changedSinceSent, ...payload }: WaitingBill = payloadOf(call.row);
     const body = withDesktopChannel(withShiftId(call, payload));
     let pointsThere = 0;
@@ -56,10 +56,13 @@ export const orderUpload: RowUpload = Object.freeze({
     };
     const outcome = await send(body);
     // With points it went straight to the server, and the answer was lost with the internet. In the end it was paid without them.
-    const isOlderThere = outcome.cls === SyncClass.AlreadyApplied ? attempts === 0 || changedSinceSent === true : pointsThere > 0;
+    const isOlderThere =
+      outcome.cls === SyncClass.AlreadyApplied
+        ? changedSinceSent === true || call.resolver.wasSentStraight(entityUuid)
+        : pointsThere > 0;
     if (isOlderThere && op === Op.Create) {
       const changed = await send(body, true);
-      return changed.cls === SyncClass.Delivered ? changed : outcome;
+      return changed.cls === SyncClass.Permanent ? outcome : changed;
     }
     if (!outcome.onlineOrderRefused || body.onlineOrderId == null) return outcome;
 

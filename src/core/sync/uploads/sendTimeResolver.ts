@@ -17,6 +17,8 @@ export interface ResolverRepositories {
 
 /** The categories of cash movements, as the last pull left them. */
 export const CASH_CATEGORIES_KEY = 'worker.cashCategories';
+/** Stands from before a bill is sent at once until the server has it for certain. */
+export const sentStraightKey = (billUuid: string) => `worker.sentStraight:${billUuid}`;
 
 export function createResolver({ idMap, entities, kv, outbox }: ResolverRepositories): SendTimeResolver {
   function serverIdOf(entity: Entity, uuid: string): number | null {
@@ -44,6 +46,7 @@ export function createResolver({ idMap, entities, kv, outbox }: ResolverReposito
         .filter((row) => row.op === Op.Create && row.status === OutboxStatus.Pending && !isMaybeSent(row))
         .map(({ payloadJson }): LedgerRecord => parseRecord(payloadJson))
         .flatMap(({ customerUUId, settlements }) => (customerUUId === customerUuid ? recordsOf(settlements) : [])),
+    wasSentStraight: (billUuid) => kv.get(sentStraightKey(billUuid)) !== undefined,
     cashCategories() {
       const categories = parse(kv.get(CASH_CATEGORIES_KEY));
       return Array.isArray(categories) ? categories : [];

@@ -73,6 +73,7 @@ function till(replies: readonly Reply[], known: Known = {}, moneyDecimals = 2) {
     cashCategories: () => [],
     hasUnsentCredit: () => false,
     settlementsToCome: () => [],
+    wasSentStraight: () => false,
     ...known,
   };
   const sender = createSender({
@@ -303,6 +304,12 @@ test('a bill whose online order is billed already is saved without it, and the c
   const without = till([refused, reply({ salesOrderId: 5 })]);
   expect(await without.send(row(EntityType.Order, Create, { ...sale, onlineOrderId: null }))).toMatchObject({ cls: 'Permanent' });
   expect(without.sent).toHaveLength(1);
+});
+
+test('a bill that the server has as it was before its last change waits until the change is there too', async () => {
+  const { sent, send } = till([{ code: -1, message: 'uuid already exist' }, 'timeout']);
+  expect(await send(row(EntityType.Order, Create, { ...sale, changedSinceSent: true }))).toMatchObject({ cls: 'Offline' });
+  expect(sent.map(({ method }) => method)).toEqual(['POST', 'PUT']);
 });
 
 const payment = row(EntityType.Ledger, Create, {

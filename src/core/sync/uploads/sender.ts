@@ -56,6 +56,7 @@ const KNOWS_NOTHING: SendTimeResolver = Object.freeze({
   customerRowOf: () => null,
   hasUnsentCredit: () => false,
   settlementsToCome: () => [],
+  wasSentStraight: () => false,
   cashCategories: () => [],
 });
 
