@@ -119,7 +119,7 @@ export function createCodeDesk({ account, timers, ...deps }: CodeDeps): CodeDesk
   async function finish(answer: SignInAnswer | null, otherwise: Parameters<typeof wrong>[1]): Promise<boolean> {
     if (!answer) return false;
     if (answer.token !== null) return (await attemptHere(() => deps.auth.handleOtpLoginResponse(answer))) !== null;
-    change({ problem: { says: answer.message ?? { key: otherwise }, fields: [] } });
+    change({ problem: { says: answer.message === null ? otherwise : { words: answer.message }, fields: [] } });
     return false;
   }
 

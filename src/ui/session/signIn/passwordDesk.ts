@@ -30,7 +30,8 @@ export function createPasswordDesk(deps: AttemptDeps): PasswordDesk {
       const identifier = 'email' in name ? name.email : name.dialCode + name.mobile.trim();
       const answer = await attempt(() => deps.auth.handleLogin(identifier, password));
       if (!answer) return false;
-      if (answer.token === null) shown.change({ problem: { says: answer.message ?? { key: 'auth.loginFailed' }, fields: [] } });
+      if (answer.token === null)
+        shown.change({ problem: { says: answer.message === null ? 'auth.loginFailed' : { words: answer.message }, fields: [] } });
       return answer.token !== null;
     },
   });

@@ -3,9 +3,10 @@
 import { ApiError } from '../../base/api/apiError.ts';
 import { refusalOf } from '../../base/api/refusal.ts';
 import type { WrongAnswer } from '../../base/phone/validatePhone.ts';
+import type { Said } from '../../base/said.ts';
 
 export interface Problem {
-  readonly says: WrongAnswer | string;
+  readonly says: Said;
   /** Those that are marked. */
   readonly fields: readonly string[];
 }
@@ -22,5 +23,6 @@ export const isAccountRemoved = (error: unknown): boolean => error instanceof Ap
 export function problemOf(error: unknown): Problem {
   if (!(error instanceof ApiError)) return wrong('', 'auth.somethingWrongRetry');
   const { words, fields } = isAccountRemoved(error) ? { words: error.message, fields: [] } : refusalOf(error);
-  return { says: words || { key: fields.length > 0 ? 'auth.somethingWrong' : 'auth.somethingWrongRetry' }, fields };
+  if (words !== '') return { says: { words }, fields };
+  return { says: fields.length > 0 ? 'auth.somethingWrong' : 'auth.somethingWrongRetry', fields };
 }

@@ -51,10 +51,10 @@ describe('with a password', () => {
     { field: '', errors: ['late'] },
   ];
   test.each([
-    [accepted({ message: 'Blocked' }), 'Blocked', []],
-    [accepted(), { key: 'auth.loginFailed' }, []],
-    [refused('No', { errorList: byField }), 'taken, invalid\nlate', ['email']],
-    [refused('Wrong password'), 'Wrong password', []],
+    [accepted({ message: 'Blocked' }), { words: 'Blocked' }, []],
+    [accepted(), 'auth.loginFailed', []],
+    [refused('No', { errorList: byField }), { words: 'taken, invalid\nlate' }, ['email']],
+    [refused('Wrong password'), { words: 'Wrong password' }, []],
   ])('%j is told', async (reply, says, fields) => {
     const { deps } = open(() => reply);
     const desk = createPasswordDesk(deps);
@@ -71,7 +71,7 @@ describe('with a password', () => {
     expect(await desk.goOn(accepted({ detail: { token: 'new' } }), 'en')).toBe(true);
     expect([shop.store.get('authToken'), taken.length, desk.view().handover]).toEqual(['new', 1, null]);
     expect(await desk.goOn(refused('No business'), 'en')).toBe(false);
-    expect(desk.view().problem?.says).toBe('No business');
+    expect(desk.view().problem?.says).toEqual({ words: 'No business' });
   });
 });
 
@@ -116,7 +116,7 @@ describe('with a one-time code', () => {
     await desk.sendCode(INDIA);
     desk.typeCode(['1', '2', '3', '4']);
     expect(await desk.verify('1234')).toBe(false);
-    expect(desk.view()).toMatchObject({ otpStep: 'code', otpDigits: emptyBoxes(4), problem: { says: 'Wrong code' } });
+    expect(desk.view()).toMatchObject({ otpStep: 'code', otpDigits: emptyBoxes(4), problem: { says: { words: 'Wrong code' } } });
   });
 
   test('an account that was removed starts again', async () => {
@@ -124,7 +124,11 @@ describe('with a one-time code', () => {
     const desk = createCodeDesk(deps);
     await desk.sendCode(INDIA);
     await desk.verify('1234');
-    expect(desk.view()).toMatchObject({ otpStep: 'identity', resendSeconds: 0, problem: { says: 'Removed', fields: [] } });
+    expect(desk.view()).toMatchObject({
+      otpStep: 'identity',
+      resendSeconds: 0,
+      problem: { says: { words: 'Removed' }, fields: [] },
+    });
     expect(time.waiting).toBe(0);
   });
 

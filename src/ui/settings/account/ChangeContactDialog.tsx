@@ -4,6 +4,7 @@ import { phoneExample } from '../../../rules/dialCodes.ts';
 import { minutesAndSeconds } from '../../base/countdown.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { useDesk } from '../../base/useDesk.tsx';
+import { useSaid } from '../../base/useSaid.tsx';
 import { Button } from '../../kit/buttons/Button.tsx';
 import { phoneDigits } from '../../kit/choices/phone/phoneNumber.ts';
 import { Field } from '../../kit/fields/Field.tsx';
@@ -42,7 +43,8 @@ export function ChangeContactDialog({ onClose, onDone, ...contact }: ChangeConta
   }, [isChanged]);
 
   const isEmail = contact.kind === 'email';
-  const reason = problem && (typeof problem === 'string' ? problem : t(problem.key, problem.values));
+  const say = useSaid();
+  const reason = problem && say(problem);
   const isInput = step === 'input';
   return (
     <Dialog

@@ -112,7 +112,7 @@ describe('a new address or number', () => {
     expect(desk.view().problem).toMatchObject({ key: 'settings.enterOtp' });
     const { boxes } = desk.view();
     await desk.verify('9999');
-    expect(desk.view()).toMatchObject({ problem: 'Wrong code', step: 'verify', isChanged: false });
+    expect(desk.view()).toMatchObject({ problem: { words: 'Wrong code' }, step: 'verify', isChanged: false });
     expect(desk.view().boxes).not.toBe(boxes); // new ones: the focus goes to the first
     await desk.verify('1234');
     expect(desk.view().isChanged).toBe(true);
@@ -135,15 +135,15 @@ describe('a new address or number', () => {
     });
     await desk.askForCode();
     await desk.verify('1234');
-    expect(desk.view()).toMatchObject({ isChanged: false, problem: expect.any(String) });
+    expect(desk.view()).toMatchObject({ isChanged: false, problem: { words: expect.any(String) } });
     await desk.verify('1234');
     expect(desk.view()).toMatchObject({ isChanged: true, problem: null });
   });
 
   test.each([
     [{ detail: { requiresOtp: false } }, { isChanged: true, problem: null }],
-    [{ message: 'Success' }, { isChanged: false, problem: { key: 'settings.somethingWrongRetry' } }],
-    [{ message: 'Try tomorrow' }, { isChanged: false, problem: 'Try tomorrow' }],
+    [{ message: 'Success' }, { isChanged: false, problem: 'settings.somethingWrongRetry' }],
+    [{ message: 'Try tomorrow' }, { isChanged: false, problem: { words: 'Try tomorrow' } }],
   ])('without a code: %j', async (reply, view) => {
     const { desk } = openDesk(() => accepted(reply));
     await desk.askForCode();

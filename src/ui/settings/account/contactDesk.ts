@@ -6,7 +6,8 @@ import { mayHaveArrived } from '../../base/api/apiError.ts';
 import { refusalOf } from '../../base/api/refusal.ts';
 import { createCountdown } from '../../base/countdown.ts';
 import { createView } from '../../base/desk.ts';
-import { normalizePhone, type WrongAnswer } from '../../base/phone/validatePhone.ts';
+import { normalizePhone } from '../../base/phone/validatePhone.ts';
+import type { Said } from '../../base/said.ts';
 import { type CodeBoxes, emptyBoxes } from '../../kit/fields/typing/codeBoxes.ts';
 import { type ContactKind, wrongContact } from './newContact.ts';
 
@@ -33,7 +34,7 @@ export interface ContactView {
   readonly resendSeconds: number;
   readonly busy: boolean;
   /** Of the field that is shown. */
-  readonly problem: WrongAnswer | string | null;
+  readonly problem: Said | null;
   readonly isChanged: boolean;
 }
 
@@ -77,7 +78,8 @@ export function createContactDesk({ account, timers }: ContactDeps, { kind, pres
     try {
       await act();
     } catch (error) {
-      change({ problem: refusalOf(error).words || { key: 'settings.somethingWrongRetry' }, boxes: emptyBoxes(OTP_LENGTH) });
+      const { words } = refusalOf(error);
+      change({ problem: words === '' ? 'settings.somethingWrongRetry' : { words }, boxes: emptyBoxes(OTP_LENGTH) });
     } finally {
       change({ busy: false });
     }
@@ -129,4 +131,4 @@ export function createContactDesk({ account, timers }: ContactDeps, { kind, pres
 
 /** An answer without a code: some servers say why, others only "Success". */
 const reasonIn = ({ message }: ContactChange): ContactView['problem'] =>
-  message === null || message === 'Success' ? { key: 'settings.somethingWrongRetry' } : message;
+  message === null || message === 'Success' ? 'settings.somethingWrongRetry' : { words: message };
