@@ -23,7 +23,7 @@ export interface FormDialogProps<Row, Form> extends Pick<DialogProps, 'width' | 
   readonly form: FormDesk<Row, Form>;
   readonly saving: boolean;
   readonly title: string;
-  /** What the key says; else that the row is created or updated. */
+  /** What the button says; else that the row is created or updated. */
   readonly saveText?: string;
   readonly busyText?: string;
   readonly children: (fields: FormFields<Form>) => ReactNode;

@@ -3,7 +3,7 @@ import { Button } from '../../kit/buttons/Button.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import './lists.css';
 
-/** `name`: what the keys read out of it. */
+/** `name`: what the buttons read out of it. */
 export interface RowButtonsProps<Row extends { readonly name?: unknown }> {
   readonly row: Row;
   /** Null for who may not. */
@@ -17,7 +17,7 @@ export function RowButtons<Row extends { readonly name?: unknown }>({ row, onEdi
   const { t } = useLanguage();
   const name = String(row.name ?? '');
   return (
-    <span className="rowKeys">
+    <span className="rowButtons">
       {onEdit && (
         <Button kind="text" size="row" aria-label={`${t('common.edit')} ${name}`} onClick={() => onEdit(row)}>
           {t('common.edit')}

@@ -43,7 +43,7 @@ function TablesCard() {
   const tableStore = useTables();
   const [desk, { tables, form, problem, asked, notDeleted, done }] = useDesk(() => createTablesDesk(tableStore));
 
-  const opener = useRef<Element | null>(null); // the key that opened the form, and gets the focus back
+  const opener = useRef<Element | null>(null); // the button that opened the form, and gets the focus back
   const isOpen = form !== null;
   useEffect(() => {
     if (!isOpen && opener.current instanceof HTMLElement) opener.current.focus();

@@ -52,7 +52,7 @@ export function FoundItem({ product, isPending, canSeeCost, onNext, onEdit }: Fo
           </Badge>
         </div>
         <KeyValueList facts={useFacts(card, isPending)} />
-        <div className="keys">
+        <div className="buttons">
           <Button kind="outline" onClick={onNext}>
             {t('itemLookup.scanNext')}
           </Button>

@@ -29,7 +29,7 @@ const LOOK = {
   [StockStatus.IN_STOCK]: { look: 'enough', key: 'itemDetail.inStock' },
 } as const;
 
-/** How much is left, and the keys that change it. */
+/** How much is left, and the buttons that change it. */
 export function StockPanel({ product, byWeight, seesCost, onAdjust, onTrack }: StockPanelProps) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();
@@ -63,7 +63,7 @@ export function StockPanel({ product, byWeight, seesCost, onAdjust, onTrack }: S
         </p>
       )}
       {onAdjust && (
-        <div className="keys">
+        <div className="buttons">
           <Button onClick={() => onAdjust(StockAdjustType.ADD)}>
             <Plus />
             {t('itemDetail.addStock')}

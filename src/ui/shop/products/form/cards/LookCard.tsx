@@ -25,7 +25,7 @@ export function LookCard({ values, fill, picture, onPicture, onRemove }: LookCar
   const { showsPicture, colour, shape } = values;
   const choice = useRef<HTMLDivElement>(null);
   const remove = () => {
-    choice.current?.querySelector<HTMLElement>('[type="file"]')?.focus(); // the key goes with the picture, and the focus would go with the key
+    choice.current?.querySelector<HTMLElement>('[type="file"]')?.focus(); // the button goes with the picture, and the focus would go with the button
     onRemove();
   };
   return (
