@@ -3,12 +3,13 @@
 
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { RpcEvent } from '../../src/core/rpc.ts';
+import { TAX_ON_TOP } from '../../src/rules/shop/products/optionRecords.ts';
 import { isRecord, recordsOf } from '../../src/rules/values.ts';
 import { createEditor, type Editor } from '../../src/ui/frame/lists/desk/editor.ts';
 import type { NamedForm } from '../../src/ui/frame/lists/desk/formDesk.ts';
 import { createListDesk, type ListDesk, type ListRow } from '../../src/ui/frame/lists/desk/listDesk.ts';
 import { paymentTypeForm, paymentTypeList } from '../../src/ui/settings/paymentTypes/paymentTypeSource.ts';
-import { TAX, TAX_ON_TOP } from '../../src/ui/settings/taxes/taxKind.ts';
+import { TAX } from '../../src/ui/settings/taxes/taxKind.ts';
 import { createShopData } from '../../src/ui/shop/billing/shopData/shopData.ts';
 import { CATEGORY } from '../../src/ui/shop/products/options/kinds/categoryKind.ts';
 import { CHARGE } from '../../src/ui/shop/products/options/kinds/chargeKind.ts';

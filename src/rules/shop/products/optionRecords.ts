@@ -11,6 +11,13 @@ import type {
 } from '../../../contracts/records.ts';
 import { idParam, isOff, numberOf, numberOrNull, recordsOf, text, trimmedTextOf } from '../../values.ts';
 
+/** Kinds of a tax. */
+export const TAX_INCLUDED = 0;
+export const TAX_ON_TOP = 1;
+/** Kinds of a discount and of an extra charge. */
+export const PERCENTAGE = 0;
+export const FIXED_AMOUNT = 1;
+
 export type BillOption = Readonly<ReturnType<typeof readOption>>;
 const readOption = ({ uuid, serverId, id, name }: Fields<'uuid' | 'serverId' | 'id' | 'name'>) => ({
   uuid: trimmedTextOf(uuid),
@@ -22,7 +29,6 @@ const readOption = ({ uuid, serverId, id, name }: Fields<'uuid' | 'serverId' | '
 export type Tax = Readonly<ReturnType<typeof readTax>>;
 export const readTax = (tax: TaxRecord) => ({
   ...readOption(tax),
-  /** 0: in the price, 1: on top of it. */
   type: numberOf(tax.type ?? tax.approachType),
   /** Null when nobody has said. */
   percentage: numberOrNull(tax.percentage ?? tax.amount ?? tax.price),
@@ -31,7 +37,6 @@ export const readTax = (tax: TaxRecord) => ({
 export type Discount = Readonly<ReturnType<typeof readDiscount>>;
 export const readDiscount = (discount: DiscountRecord) => ({
   ...readOption(discount),
-  /** 0: a percentage, 1: an amount. */
   type: numberOf(discount.type),
   /** Null when nobody has said. */
   value: numberOrNull(discount.value),
@@ -43,7 +48,6 @@ export const readDiscount = (discount: DiscountRecord) => ({
 export type Charge = Readonly<ReturnType<typeof readCharge>>;
 export const readCharge = (charge: ChargeRecord & Fields<'id' | 'percentage' | 'amount'>) => ({
   ...readOption(charge),
-  /** 0: a percentage, 1: an amount. */
   type: numberOf(charge.type),
   value: numberOf(charge.value ?? charge.percentage ?? charge.amount),
   /** Every new bill begins with it. */

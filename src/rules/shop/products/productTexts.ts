@@ -1,7 +1,7 @@
 // What a product is called, and what stands beside its name.
 
 import { roundMoney } from '../../rounding.ts';
-import type { Tax } from './optionRecords.ts';
+import { TAX_INCLUDED, type Tax } from './optionRecords.ts';
 import type { Product } from './productRecord.ts';
 
 export interface TaxChip {
@@ -11,7 +11,6 @@ export interface TaxChip {
   readonly included: boolean;
 }
 
-const INCLUDED = 0;
 const PERCENTAGES = /(\d+(?:[.,]\d+)?)\s*%/g;
 const SAME_RATE = 0.005;
 
@@ -28,5 +27,5 @@ export const taxChips = (taxes: readonly Pick<Tax, 'name' | 'type' | 'percentage
     .map(({ name, percentage: rate, type }) => ({
       name,
       rate: rate === null || names(name, rate) ? '' : `${roundMoney(rate)}%`,
-      included: type === INCLUDED,
+      included: type === TAX_INCLUDED,
     }));

@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import type { Tax } from '../../../rules/shop/products/optionRecords.ts';
+import { TAX_INCLUDED, TAX_ON_TOP, type Tax } from '../../../rules/shop/products/optionRecords.ts';
 import { useNews } from '../../base/outcome/useNews.tsx';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { ScreenId } from '../../base/screenId.ts';
@@ -16,7 +16,7 @@ import { Badge } from '../../kit/says/Badge.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { OPTION_NAME_MAX, optionKeyOf } from '../../shop/products/options/kinds/optionKind.ts';
 import { useOptionList } from '../../shop/products/options/useOptionList.tsx';
-import { TAX, TAX_INCLUDED, TAX_ON_TOP } from './taxKind.ts';
+import { TAX } from './taxKind.ts';
 
 const TYPES: Readonly<Record<number, 'settings.taxIncluded' | 'settings.taxExcluded'>> = {
   [TAX_INCLUDED]: 'settings.taxIncluded',

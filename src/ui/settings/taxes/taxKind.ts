@@ -1,11 +1,8 @@
-import { readTax, type Tax } from '../../../rules/shop/products/optionRecords.ts';
+import { readTax, TAX_INCLUDED, type Tax } from '../../../rules/shop/products/optionRecords.ts';
 import { text } from '../../../rules/values.ts';
 import type { NamedForm } from '../../frame/lists/desk/formDesk.ts';
 import type { FormProblem } from '../../frame/lists/desk/reasons.ts';
 import type { OptionKind } from '../../shop/products/options/kinds/optionKind.ts';
-
-export const TAX_INCLUDED = 0;
-export const TAX_ON_TOP = 1;
 
 export interface TaxForm extends NamedForm {
   /** As it is stored, also when it is none that can be chosen. */

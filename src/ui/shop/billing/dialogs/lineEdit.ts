@@ -5,7 +5,7 @@ import { roundMoney, roundQuantity } from '../../../../rules/rounding.ts';
 import { checkQuantityChange } from '../../../../rules/session/billRights.ts';
 import { isSoldByWeight } from '../../../../rules/shop/billing/billTotals.ts';
 import { isIncludedTax, priceAfterDiscount, sumOf } from '../../../../rules/shop/billing/linePricing.ts';
-import type { Discount } from '../../../../rules/shop/products/optionRecords.ts';
+import { type Discount, PERCENTAGE } from '../../../../rules/shop/products/optionRecords.ts';
 import type { ItemModifier } from '../../../base/bills/storedBills.ts';
 import { clampPercent, type ItemChoices } from '../../../base/bills/storedBills.ts';
 import type { CartItem, itemTaxOf } from '../cart/cartItem.ts';
@@ -30,7 +30,6 @@ export type LineUpdate = Omit<ItemChoices, 'sellingPrice'>;
 export type ShopTax = ReturnType<typeof itemTaxOf>;
 
 const LEAST_WEIGHT = 0.001;
-const PERCENTAGE = 0;
 
 export const isPercentageDiscount = ({ type }: Discount): boolean => type === PERCENTAGE;
 

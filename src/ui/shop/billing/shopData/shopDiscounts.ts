@@ -1,10 +1,8 @@
 // The shop's own discounts: what comes off a product by itself, and what a cashier can choose. One that its owner has ended is given no more.
 
-import type { Discount } from '../../../../rules/shop/products/optionRecords.ts';
+import { type Discount, PERCENTAGE } from '../../../../rules/shop/products/optionRecords.ts';
 import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import type { ShopLists } from './shopLists.ts';
-
-const PERCENTAGE = 0;
 
 /** Only a percentage is taken off a product by itself. */
 export function productDiscount({ discountUUId }: Product, discounts: ShopLists['discounts']): Discount | null {

@@ -1,6 +1,6 @@
 // What else is known of a product, as label and value. Most of it is looked up once a year.
 
-import type { Discount, Tax } from '../../../../rules/shop/products/optionRecords.ts';
+import { type Discount, PERCENTAGE, TAX_INCLUDED, type Tax } from '../../../../rules/shop/products/optionRecords.ts';
 import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import type { ShopDates } from '../../../base/dates.ts';
 import { dayAloneOf } from '../../../base/days/serverDate.ts';
@@ -17,8 +17,6 @@ export interface ItemFactsDeps {
 type Fact = readonly [label: TextKey, value: string];
 
 const DASH = '—';
-const PERCENT = 0;
-const INCLUDED = 0;
 const BY_WEIGHT = 1;
 
 const rateText = (rate: number | null) => `${(rate ?? 0).toFixed(1)}%`;
@@ -33,10 +31,10 @@ export function itemFactsOf(
     return dayAloneOf(date) === null ? dates.formatDateTime(date) : dates.formatDate(date);
   };
   const discountText = ({ name, type, value }: Discount) =>
-    `${name} ${DASH} ${type === PERCENT ? rateText(value) : money.formatMoney(value)}`;
+    `${name} ${DASH} ${type === PERCENTAGE ? rateText(value) : money.formatMoney(value)}`;
   const taxText = ({ name, percentage, type }: Tax) => {
     const rate = percentage === null ? '' : ` ${rateText(percentage)}`;
-    return `${name}${rate} (${t(type === INCLUDED ? 'catalog.included' : 'catalog.excluded')})`;
+    return `${name}${rate} (${t(type === TAX_INCLUDED ? 'catalog.included' : 'catalog.excluded')})`;
   };
   const drawn = () => {
     if (product.showsPhoto) return t('catalog.image');

@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import type { Discount } from '../../../../rules/shop/products/optionRecords.ts';
+import { type Discount, FIXED_AMOUNT, PERCENTAGE } from '../../../../rules/shop/products/optionRecords.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
 import { AddButton } from '../../../frame/lists/AddButton.tsx';
@@ -11,7 +11,6 @@ import { TextInput } from '../../../kit/fields/TextInput.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { DISCOUNT } from './kinds/discountKind.ts';
 import { OPTION_NAME_MAX, optionKeyOf } from './kinds/optionKind.ts';
-import { FIXED_AMOUNT, PERCENTAGE } from './kinds/worth.ts';
 import { Worth, WorthFields } from './parts/WorthFields.tsx';
 import { useOptionList } from './useOptionList.tsx';
 

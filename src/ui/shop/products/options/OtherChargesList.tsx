@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import type { Charge } from '../../../../rules/shop/products/optionRecords.ts';
+import { type Charge, PERCENTAGE } from '../../../../rules/shop/products/optionRecords.ts';
 import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { AddButton } from '../../../frame/lists/AddButton.tsx';
@@ -14,7 +14,6 @@ import { Badge } from '../../../kit/says/Badge.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { CHARGE } from './kinds/chargeKind.ts';
 import { OPTION_NAME_MAX, optionKeyOf } from './kinds/optionKind.ts';
-import { PERCENTAGE } from './kinds/worth.ts';
 import { Worth, WorthFields } from './parts/WorthFields.tsx';
 import { useOptionList } from './useOptionList.tsx';
 

@@ -1,3 +1,4 @@
+import { TAX_INCLUDED } from '../../../../../rules/shop/products/optionRecords.ts';
 import { Sheet } from '../../../../frame/pages/Sheet.tsx';
 import { SettingsRow } from '../../../../kit/choices/SettingsRow.tsx';
 import { ToggleSwitch } from '../../../../kit/choices/ToggleSwitch.tsx';
@@ -5,8 +6,6 @@ import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { taxLabelWithRate } from '../../../../locales/taxWording.ts';
 import type { CardProps } from './cardProps.ts';
 import { withOrWithout } from './withOrWithout.ts';
-
-const INCLUDED = 0;
 
 export function TaxCard({ values, lists, fill }: CardProps) {
   const { t } = useLanguage();
@@ -27,7 +26,8 @@ export function TaxCard({ values, lists, fill }: CardProps) {
               key={id}
               label={
                 <>
-                  <bdi>{label}</bdi> <span className="tag">{t(type === INCLUDED ? 'catalog.included' : 'catalog.excluded')}</span>
+                  <bdi>{label}</bdi>{' '}
+                  <span className="tag">{t(type === TAX_INCLUDED ? 'catalog.included' : 'catalog.excluded')}</span>
                 </>
               }
             >

@@ -1,9 +1,9 @@
-import { type Charge, readCharge } from '../../../../../rules/shop/products/optionRecords.ts';
+import { type Charge, PERCENTAGE, readCharge } from '../../../../../rules/shop/products/optionRecords.ts';
 import { text } from '../../../../../rules/values.ts';
 import { NOTHING_WRONG } from '../../../../frame/lists/desk/formDesk.ts';
 import type { FormProblem } from '../../../../frame/lists/desk/reasons.ts';
 import { OPTION_NAME_MAX, type OptionKind } from './optionKind.ts';
-import { PERCENTAGE, type WorthForm, worthLaidOver } from './worth.ts';
+import { type WorthForm, worthLaidOver } from './worth.ts';
 
 export interface ChargeForm extends WorthForm {
   readonly defaultAddToBill: boolean;

@@ -1,8 +1,8 @@
-import { type Discount, readDiscount } from '../../../../../rules/shop/products/optionRecords.ts';
+import { type Discount, PERCENTAGE, readDiscount } from '../../../../../rules/shop/products/optionRecords.ts';
 import { text } from '../../../../../rules/values.ts';
 import type { FormProblem } from '../../../../frame/lists/desk/reasons.ts';
 import type { OptionKind } from './optionKind.ts';
-import { PERCENTAGE, type WorthForm, worthLaidOver } from './worth.ts';
+import { type WorthForm, worthLaidOver } from './worth.ts';
 
 function problemsOf({ name, value }: WorthForm): readonly FormProblem[] {
   const worth = Number.parseFloat(value);

@@ -3,9 +3,6 @@
 import { laidOver } from '../../../../base/changedFields.ts';
 import type { NamedForm } from '../../../../frame/lists/desk/formDesk.ts';
 
-export const PERCENTAGE = 0;
-export const FIXED_AMOUNT = 1;
-
 export interface WorthForm extends NamedForm {
   readonly type: number;
   /** As typed. */

@@ -1,5 +1,5 @@
 import type { KeyboardEvent } from 'react';
-import type { Discount } from '../../../../../rules/shop/products/optionRecords.ts';
+import { type Discount, FIXED_AMOUNT, PERCENTAGE } from '../../../../../rules/shop/products/optionRecords.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import type { FormFields } from '../../../../frame/lists/FormDialog.tsx';
 import { SegmentedChoice } from '../../../../kit/buttons/SegmentedChoice.tsx';
@@ -8,7 +8,7 @@ import { Field } from '../../../../kit/fields/Field.tsx';
 import { MoneyInput } from '../../../../kit/fields/MoneyInput.tsx';
 import { NumberInput } from '../../../../kit/fields/NumberInput.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
-import { FIXED_AMOUNT, PERCENTAGE, type WorthForm } from '../kinds/worth.ts';
+import type { WorthForm } from '../kinds/worth.ts';
 
 type WorthFieldsProps = FormFields<WorthForm> & {
   readonly valueLabel: string;
