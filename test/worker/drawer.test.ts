@@ -98,6 +98,25 @@ test.each(['refuse', 'stored'])(
   },
 );
 
+test.each(['refuse', 'stored'])(
+  'a bill with points whose answer was lost, and whose rest was then paid another way, is paid that way everywhere (%s)',
+  async (repeat) => {
+    const { till, ask, cash, cashInBooks } = await openRegister();
+    await till.cloud.steer('POST', '/mode', { repeat });
+    const paidBy = (rest: number) =>
+      till.bill([['milk', 10]], {
+        customerUuid: demoUuid('customer', 'manyPoints'),
+        paid: [{ paymentTypeId: 100, share: 0.25 }, { paymentTypeId: rest }],
+      });
+    const [inCash, byCard] = [paidBy(2), paidBy(3)];
+    await till.cloud.steer('POST', '/faults', { match: { entity: 'order' }, do: { kind: 'lostAnswer' } });
+    expect(await till.ask('POST', '/v3/Sales/Order/Create', inCash)).toMatchObject({ ok: false });
+    await ask('POST', '/v3/Sales/Order/Create', { ...inCash, listOrderPayments: byCard.listOrderPayments });
+    await till.uploaded();
+    expect([await cash(), await cashInBooks()]).toEqual([1000, 1000]);
+  },
+);
+
 test.each([false, true])(
   'a cash refund of a bill that another till has sold leaves the drawer that is open now (answer lost: %s)',
   async (isLost) => {

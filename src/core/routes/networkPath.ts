@@ -46,10 +46,8 @@ export interface NetworkPathDeps {
 
 /** New bills and refunds that the server has to take at once. */
 export interface StraightBills {
-  /** As it is sent: in the register that is open now. */
-  prepare(body: unknown, session: Session): Promise<unknown>;
-  /** Brings what the server has taken into this till's own books; gives the answer for the page. */
-  book(sent: unknown, answer: ApiAnswer, session: Session): ApiAnswer;
+  /** Posts it in the register that is open now, and brings what the server has taken into this till's own books. */
+  send(body: unknown, session: Session, post: (body: unknown) => Promise<ApiAnswer>): Promise<ApiAnswer>;
 }
 
 export interface NetworkRequest {
@@ -207,19 +205,17 @@ export function createNetworkPath(deps: NetworkPathDeps): NetworkPath {
 
     const straight = session && method === 'POST' && isBillBodyRoute(method, path) ? deps.straightBills : undefined;
     const askedAt = clock.now();
-    const sentBody = session && straight ? await straight.prepare(body, session) : body;
-    const sent = transport
-      .send({
+    const post = (sentBody: unknown) =>
+      transport.send({
         method: method as HttpMethod,
         path,
         purpose: Purpose.Online,
         ...(Object.keys(query).length > 0 && { params: query }),
-        ...(body != null && method !== 'GET' && { body: sentBody }),
+        ...(sentBody != null && method !== 'GET' && { body: sentBody }),
         ...(timeoutMs !== undefined && { timeoutMs }),
-      })
-      .then((answer) => (session && straight && quietly(() => straight.book(sentBody, answer, session))) || answer)
-      .catch(lost(null));
-    const reply = sent.then((answer) => {
+      });
+    const sent = session && straight ? straight.send(body, session, post) : post(body);
+    const reply = sent.catch(lost(null)).then((answer) => {
       if (tracked || (module === OnlineModule.Profile && method !== 'GET')) changedAt = clock.now();
       return replyTo(answer);
     });

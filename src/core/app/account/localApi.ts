@@ -46,7 +46,7 @@ export function createLocalApi(deps: LocalApiDeps): RequestPath {
     mistrust: () => reachability.mistrust,
     nudge: scheduler.nudge,
     onSessionLost,
-    straightBills: createStraightBills(handlerDeps, { transport, clock: trustedView }),
+    straightBills: createStraightBills(handlerDeps, { transport, clock: trustedView, nudge: scheduler.nudge }),
   });
   const reports = createReportsRouter(router, {
     ...handlerDeps,

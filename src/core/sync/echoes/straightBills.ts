@@ -27,14 +27,19 @@ import { realId } from '../uploads/upload.ts';
 export interface StraightBillsDeps {
   readonly transport: Transport;
   readonly clock: Pick<Clock, 'now'>;
+  /** Wakes the uploads. */
+  readonly nudge?: () => void;
 }
 
 const NEWEST_BILLS = 100;
 const DAY_LENGTH = 'YYYY-MM-DD'.length;
 
+/** The server was asked to take the bill in two ways. */
+const TWO_WAYS = 'changed';
+
 const isSale = ({ status }: BillBody) => numberOf(status) === STATUS_SALE;
 
-export function createStraightBills(deps: HandlerDeps, { transport, clock }: StraightBillsDeps): StraightBills {
+export function createStraightBills(deps: HandlerDeps, { transport, clock, nudge }: StraightBillsDeps): StraightBills {
   const { repo, idMap, outbox } = deps;
 
   /** One that was opened a moment ago goes ahead of its bill, which would be in no register for good; its own upload then finds it there. */
@@ -52,22 +57,47 @@ export function createStraightBills(deps: HandlerDeps, { transport, clock }: Str
     return isRecord(answer?.details) ? realId(answer.details.id) : null;
   }
 
-  /** `upload.createdAt`: when the server's answer came. Figures that it has summed since hold the bill already. */
-  function store(uuid: string, bill: BillRecord, upload: NewOutboxRow, delivery: Delivery): void {
-    deps.writeTx(() => {
-      repo.putLocal(Entity.SalesOrder, uuid, bill, { businessId: upload.businessId });
-      deps.kv?.del(sentStraightKey(uuid));
-      outbox.markDelivered(outbox.insertIgnore(upload).id, delivery, uploadTimeOf(deps, upload.createdAt));
-      return { value: null, enqueue: false };
-    });
+  async function inOpenShift(body: BillBody, session: Session): Promise<BillBody> {
+    const shift = openShiftOf(deps, session)?.row;
+    return shift ? { ...body, shiftUUID: shift.uuid, shiftID: await idOfShift(shift) } : body;
   }
 
-  function bookSale(uuid: string, sent: BillBody, reply: BillRecord | null, session: Session): void {
+  /**
+   * Before it leaves: with the answer lost, the bill may be paid another way, here or without the internet. Tells whether it has been so
+   * already.
+   */
+  function noteAsked(uuid: string, { customerUUID, listOrderPayments }: BillBody): boolean {
+    const asked = JSON.stringify([customerUUID, listOrderPayments]);
+    const before = deps.kv?.get(sentStraightKey(uuid));
+    const isOther = before !== undefined && before !== asked;
+    deps.kv?.set(sentStraightKey(uuid), isOther ? TWO_WAYS : asked);
+    return isOther;
+  }
+
+  /**
+   * `upload.createdAt`: when the server's answer came. Figures that it has summed since hold the bill already. Without a delivery, the server has an
+   * older bill, and the upload changes it.
+   */
+  function store(uuid: string, bill: BillRecord, upload: NewOutboxRow, delivery: Delivery | null): void {
+    deps.writeTx(() => {
+      repo.putLocal(Entity.SalesOrder, uuid, bill, { businessId: upload.businessId });
+      const { id } = outbox.insertIgnore(upload);
+      if (delivery) {
+        deps.kv?.del(sentStraightKey(uuid));
+        outbox.markDelivered(id, delivery, uploadTimeOf(deps, upload.createdAt));
+      }
+      return { value: null, enqueue: false };
+    });
+    if (!delivery) nudge?.();
+  }
+
+  function bookSale(uuid: string, sent: BillBody, reply: BillRecord | null, session: Session, isOlderThere: boolean): void {
     const { bill, upload } = storedSaleOf({ ...sent, uuid }, session, clock.now());
     const points = paymentsOf(sent).filter(({ paymentTypeId }) => paymentTypeId === PAYMENT_TYPE_ID_LOYALTY);
     const { loyaltyPointUsed = totalOf(points, 'paymentTotal'), loyaltyPointEarned, loyaltyBalance } = billOf(reply ?? {});
     const withPoints = { ...bill, loyaltyPointUsed, loyaltyPointEarned, loyaltyBalance }; // for its receipt
-    store(uuid, withPoints, upload, reply ? saleDelivery(sent, reply) : { needsId: true });
+    const delivery = reply ? saleDelivery(sent, reply) : { needsId: true };
+    store(uuid, withPoints, upload, isOlderThere ? null : delivery);
   }
 
   /** What it comes to, and which way the money went, the server alone has worked out. Without an answer, the refund is among today's bills. */
@@ -115,28 +145,27 @@ export function createStraightBills(deps: HandlerDeps, { transport, clock }: Str
     return { ...answer, ok: true, code: 0, raw: { code: '0', message: 'Success', salesOrder } };
   }
 
-  return Object.freeze({
-    async prepare(body, session) {
-      if (!isRecord(body)) return body;
-      // Should the answer get lost with the internet, the bill may be paid another way, and wait like all others.
-      if (isSale(body)) quietly(() => deps.kv?.set(sentStraightKey(String(body.uuid)), '1'));
-      const shift = openShiftOf(deps, session)?.row;
-      if (!shift) return body;
-      return { ...body, shiftUUID: shift.uuid, shiftID: await idOfShift(shift) };
-    },
+  /** Gives the answer for the page. */
+  function book(uuid: string, sent: BillBody, answer: ApiAnswer, session: Session, isOther: boolean): ApiAnswer {
+    const { cls } = classifyAnswer(answer);
+    const isSaved = cls === SyncClass.AlreadyApplied;
+    if (cls !== SyncClass.Delivered && !isSaved) return answer;
+    if (outbox.rowsOfEntity(uuid).length === 0) {
+      const reply = isRecord(answer.details) && !isSaved ? answer.details : null;
+      if (isSale(sent)) bookSale(uuid, sent, reply, session, isOther);
+      else bookRefund(uuid, sent, reply, session).catch(lost(undefined)); // the customer doesn't wait for it
+    }
+    return isSaved || isOther ? answerOfSaved(answer, uuid) : answer;
+  }
 
-    book(sent, answer, session) {
-      const uuid = isRecord(sent) ? text(sent.uuid) : null;
-      if (!isRecord(sent) || !isUuid(uuid)) return answer;
-      const { cls } = classifyAnswer(answer);
-      const isSaved = cls === SyncClass.AlreadyApplied;
-      if (cls !== SyncClass.Delivered && !isSaved) return answer;
-      if (outbox.rowsOfEntity(uuid).length === 0) {
-        const reply = isRecord(answer.details) && !isSaved ? answer.details : null;
-        if (isSale(sent)) bookSale(uuid, sent, reply, session);
-        else bookRefund(uuid, sent, reply, session).catch(lost(undefined)); // the customer doesn't wait for it
-      }
-      return isSaved ? answerOfSaved(answer, uuid) : answer;
+  return Object.freeze({
+    async send(body, session, post) {
+      const uuid = isRecord(body) ? text(body.uuid) : null;
+      if (!isRecord(body) || !isUuid(uuid)) return post(body);
+      const isOther = isSale(body) && quietly(() => noteAsked(uuid, body)) === true;
+      const sent = await inOpenShift(body, session);
+      const answer = await post(sent);
+      return quietly(() => book(uuid, sent, answer, session, isOther)) ?? answer;
     },
   } satisfies StraightBills);
 }
