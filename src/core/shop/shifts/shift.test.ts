@@ -202,6 +202,17 @@ describe('the register', () => {
     expect(detailOf(await readOnline({ uuid: "' OR 1=1" }))).toMatchObject({ uuid: here });
   });
 
+  test('stays open when a slow answer from before its opening says that there is none', async () => {
+    const slow = await createShiftCurrent(deps)(shop.ask());
+    await shop.time.advance(1000);
+    const uuid = opened();
+    shop.deliver(uuid);
+    await readOnline(serverShift(uuid));
+    if (!isPassThrough(slow)) throw new Error('did not ask the server');
+    slow.merge?.({ ok: true, data: { code: -1, message: 'Shift does not exist' }, meta: { source: 'network' } });
+    expect(detailOf(await readOffline())).toMatchObject({ uuid });
+  });
+
   test('lets the uploads rest while the server sums, and lets them go whatever it answers', async () => {
     let held = 0;
     deps = {

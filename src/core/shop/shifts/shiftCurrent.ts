@@ -165,14 +165,15 @@ function noteNumberAndName(deps: HandlerDeps, session: Session, { row, json }: S
   keep(deps, session, { row, json }, told);
 }
 
-/** The server has shown the open shift before, has all of it, and shows it no more. */
+/** The server has shown the open shift before it was asked, has all of it, and shows it no more. */
 function noteClosedElsewhere(deps: HandlerDeps, session: Session, shownUuid: string | null, startedAt: number): void {
   const { businessId } = session;
   const open = openShiftOf(deps, session);
   if (!open || open.row.uuid === shownUuid) return;
   const { row, json } = open;
   const userId = ownerOf(json, session);
-  const wasShown = serverShiftFiguresOf(deps, businessId, row.uuid) !== null;
+  const shown = serverShiftFiguresOf(deps, businessId, row.uuid);
+  const wasShown = shown !== null && shown.at < startedAt;
   const isAllThere =
     !shiftHasUnsent(deps, businessId, row.uuid, userId) && !isInDoubt(deps, businessId, row.uuid, userId, startedAt);
   if (!wasShown || !isAllThere) return;
