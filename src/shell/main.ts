@@ -9,7 +9,7 @@ import { systemClock } from '../contracts/clock.ts';
 import { backgroundTimers } from '../core/clock/backgroundTimers.ts';
 import { logLosses } from '../core/log/lossLog.ts';
 import { createRotatingLog } from '../core/log/rotatingLog.ts';
-import { writeApart } from '../core/printing/writeApart.ts';
+import { createShareWriter } from '../core/printing/shareWriter.ts';
 import { checkStamp } from '../core/updates/dataStamp.ts';
 import { openPlatform, type Platform, type PlatformOptions, takeInstance, tellWithoutBrowser } from '../platform/index.ts';
 import { parseRecord } from '../rules/values.ts';
@@ -32,7 +32,7 @@ const createPrinting: CreatePrinting = (deps) =>
   createPrintBridge({
     ...deps,
     fs,
-    shares: { promises: { writeFile: writeApart } },
+    shares: { promises: { writeFile: createShareWriter() } },
     net,
     clock: systemClock,
     timers: backgroundTimers,
