@@ -77,5 +77,8 @@ export type ScreenData<Id extends ScreenId> = Id extends keyof TakenBy
   ? Pick<HandedOver, TakenBy[Id]>
   : Readonly<Record<string, never>>;
 
+/** A screen with what it takes. */
+export type ScreenToOpen = { readonly [Id in ScreenId]: { readonly screen: Id; readonly data: ScreenData<Id> } }[ScreenId];
+
 /** `isShiftOpen`: the screen has just seen it, so that the next one waits for no answer. */
 export type OnNavigate = <Id extends ScreenId>(screen: Id, data?: ScreenData<Id>, isShiftOpen?: boolean) => void;

@@ -4,7 +4,7 @@ import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import './lists.css';
 
 /** `name`: what the buttons read out of it. */
-export interface RowButtonsProps<Row extends { readonly name?: unknown }> {
+export interface RowButtonsProps<Row extends { readonly name: string }> {
   readonly row: Row;
   /** Null for who may not. */
   readonly onEdit: ((row: Row) => void) | null;
@@ -13,9 +13,9 @@ export interface RowButtonsProps<Row extends { readonly name?: unknown }> {
   readonly children?: ReactNode;
 }
 
-export function RowButtons<Row extends { readonly name?: unknown }>({ row, onEdit, onDelete, children }: RowButtonsProps<Row>) {
+export function RowButtons<Row extends { readonly name: string }>({ row, onEdit, onDelete, children }: RowButtonsProps<Row>) {
   const { t } = useLanguage();
-  const name = String(row.name ?? '');
+  const { name } = row;
   return (
     <span className="rowButtons">
       {onEdit && (

@@ -4,10 +4,9 @@
 import type { HandoverBridge } from '../../../contracts/desktopBridge.ts';
 import { HandoverReason, type HandoverState } from '../../../contracts/handover.ts';
 import type { RouterReply } from '../../../contracts/requests.ts';
-import { isRecord } from '../../../rules/values.ts';
 import { createView, type Desk } from '../../base/desk.ts';
 import type { SyncStatusStore } from '../../base/status/syncStatusStore.ts';
-import { handoverIn } from './handoverIn.ts';
+import { handoverIn, isAllUploaded } from './handoverIn.ts';
 
 export interface HandoverDeps {
   /** Null outside the desktop application. */
@@ -82,8 +81,7 @@ export function createHandoverDesk({ bridge, status }: HandoverDeps, first: Hand
     if (!handover()) status.syncNow();
     return work(async (till) => {
       const reply = await till.upload();
-      const isDone = reply.ok && (reply.meta?.handoverDone === true || (isRecord(reply.data) && reply.data.done === true));
-      return goOn(isDone ? reply : stay(reply));
+      return goOn(isAllUploaded(reply) ? reply : stay(reply));
     });
   }
 

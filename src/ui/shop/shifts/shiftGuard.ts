@@ -1,6 +1,6 @@
 // Selling and paying out need an open drawer. Who lacks one is sent to open it, and comes back to where he was.
 
-import type { HandedOver } from '../../base/screenData.ts';
+import type { HandedOver, ScreenToOpen } from '../../base/screenData.ts';
 import { ScreenId } from '../../base/screenId.ts';
 
 /** Where somebody goes on after the drawer is open. */
@@ -11,7 +11,7 @@ export interface ReturnRecord {
 
 export interface ShiftGuardOptions {
   /** Null: nowhere. Without it the screen that asks. */
-  readonly returnTo?: ReturnRecord | null;
+  readonly returnTo?: ScreenToOpen | null;
   /** Of what is said to somebody without a shift. */
   readonly messageKey?: 'shift.startShiftToSell' | 'shift.startShiftForMoney';
 }
