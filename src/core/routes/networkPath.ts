@@ -225,7 +225,7 @@ export function createNetworkPath(deps: NetworkPathDeps): NetworkPath {
     function replyTo(answer: ApiAnswer | null): RouterReply {
       if (!answer) return stored() ?? offline();
 
-      // A bill or refund that the server may have booked is told so too: the next press has a new uuid and would book it twice.
+      // A bill or refund that the server may have booked is told so too: whoever changes it and presses again would book it twice.
       const mayBeBooked = tracked || (entry.kind !== RouteKind.Cache && isBillBodyRoute(method, path));
       if (mayBeBooked && isUnknownOutcome(answer)) {
         if (tracked) quietly(() => unknownWrites.note(method, path, body, session));

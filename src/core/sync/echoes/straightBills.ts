@@ -4,7 +4,15 @@
 
 import type { Clock } from '../../../contracts/clock.ts';
 import { Entity, type EntityRow } from '../../../contracts/entities.ts';
-import { type Delivery, EntityType, type NewOutboxRow, Op, OutboxStatus, SyncClass } from '../../../contracts/outbox.ts';
+import {
+  type Delivery,
+  EntityType,
+  type NewOutboxRow,
+  Op,
+  OutboxStatus,
+  type RetryUpdate,
+  SyncClass,
+} from '../../../contracts/outbox.ts';
 import type { BillBody, BillRecord, CloudBill, RefundRequest } from '../../../contracts/records.ts';
 import type { Session } from '../../../contracts/session.ts';
 import { type ApiAnswer, Purpose, type Transport } from '../../../contracts/transport.ts';
@@ -36,6 +44,9 @@ const DAY_LENGTH = 'YYYY-MM-DD'.length;
 
 /** The server was asked to take the bill in two ways. */
 const TWO_WAYS = 'changed';
+
+/** So its figures may hold the bill. */
+const ONCE_SENT: RetryUpdate = { attempts: 1, failures: 0, refusals: 0, nextAttemptAt: 0, lastError: null };
 
 const isSale = ({ status }: BillBody) => numberOf(status) === STATUS_SALE;
 
@@ -75,8 +86,8 @@ export function createStraightBills(deps: HandlerDeps, { transport, clock, nudge
   }
 
   /**
-   * `upload.createdAt`: when the server's answer came. Figures that it has summed since hold the bill already. Without a delivery, the server has an
-   * older bill, and the upload changes it.
+   * `upload.createdAt`: when the server's answer came. Figures that it has summed since hold the bill already. Without a delivery it may have
+   * an older bill, which the upload changes.
    */
   function store(uuid: string, bill: BillRecord, upload: NewOutboxRow, delivery: Delivery | null): void {
     deps.writeTx(() => {
@@ -85,6 +96,8 @@ export function createStraightBills(deps: HandlerDeps, { transport, clock, nudge
       if (delivery) {
         deps.kv?.del(sentStraightKey(uuid));
         outbox.markDelivered(id, delivery, uploadTimeOf(deps, upload.createdAt));
+      } else {
+        outbox.markRetry(id, ONCE_SENT);
       }
       return { value: null, enqueue: false };
     });
