@@ -190,7 +190,7 @@ export function shiftTotals(
   shift: ShiftSpan = {},
 ): ShiftTotals {
   const { include = everyRow, userId = null, summedAt } = shift;
-  const deleted = summedAt === undefined ? undefined : deletedSince(deps, businessId, summedAt);
+  const deleted = summedAt === undefined ? [] : deletedSince(deps, businessId, summedAt);
   const wasSummed: ShiftSpan = { ...shift, include: (uuid, madeAt) => !include(uuid, madeAt) };
   const { bills, isReceiptNumber } = billsOfShift(deps, businessId, shiftUuid);
   const cashTypes = snapshotNamesOf(deps, businessId, 'expensesPaymentType');
@@ -204,7 +204,7 @@ export function shiftTotals(
       (row) => !/online/i.test(cashTypes.get(numberOf(row.paymentTypeId)) ?? ''),
     ),
     ledgerEntries: ledgerEntriesOf(deps, businessId, shift, isReceiptNumber),
-    deletedEntries: deleted && ledgerEntriesOf(deps, businessId, wasSummed, isReceiptNumber, deleted),
+    deletedEntries: deleted.length > 0 ? ledgerEntriesOf(deps, businessId, wasSummed, isReceiptNumber, deleted) : [],
     ledgerTypes: snapshotNamesOf(deps, businessId, 'customerLedgerPaymentType'),
     userId,
     decimals: moneyDecimalsOf(deps),
