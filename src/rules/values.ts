@@ -58,8 +58,11 @@ export function numberOf(value: unknown, whenMissing = 0): number {
   return Number.isFinite(number) ? number : 0;
 }
 
-/** Null where a record says nothing: an unknown figure is not 0. */
-export const numberOrNull = (value: unknown): number | null => (value == null || value === '' ? null : numberOf(value));
+/** Null when it is missing or no number: an amount that nobody told is not 0. */
+export function numberOrNull(value: unknown): number | null {
+  const number = value == null || value === '' ? Number.NaN : Number(value);
+  return Number.isFinite(number) ? number : null;
+}
 
 /** Null when it says neither. */
 export const flagOrNull = (value: unknown): boolean | null => (typeof value === 'boolean' ? value : null);

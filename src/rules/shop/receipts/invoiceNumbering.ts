@@ -1,6 +1,6 @@
 // What a shop sets for its invoice numbers. The server counts; the shop chooses what stands before the count.
 
-import { type JsonRecord, numberOf } from '../../values.ts';
+import { type JsonRecord, numberOf, trimmedTextOf } from '../../values.ts';
 
 export const INVOICE_PREFIX_KEY = 'RECEIPT.INVOICEPREFIX';
 export const NEXT_INVOICE_SEQ_KEY = 'RECEIPT.NEXTINVOICESEQ';
@@ -21,20 +21,19 @@ export const RECEIPT_DEVICE_ONLY_FIELDS: readonly string[] = Object.freeze([
   'removeBillLogo',
 ]);
 
-const trimmed = (value: unknown) => String(value ?? '').trim();
+export const isValidInvoicePrefix = (prefix: unknown): boolean => INVOICE_PREFIX_PATTERN.test(trimmedTextOf(prefix));
 
-export const isValidInvoicePrefix = (prefix: unknown): boolean => INVOICE_PREFIX_PATTERN.test(trimmed(prefix));
-
-export const invoicePrefixExample = (prefix: unknown): string => [1, 2, 3].map((count) => trimmed(prefix) + count).join(', ');
+export const invoicePrefixExample = (prefix: unknown): string =>
+  [1, 2, 3].map((count) => trimmedTextOf(prefix) + count).join(', ');
 
 /** Null when the server has not told how far it has counted. */
 export function nextInvoiceNumberPreview(prefix: unknown, nextSequence: unknown): string | null {
-  const digits = trimmed(nextSequence);
+  const digits = trimmedTextOf(nextSequence);
   if (!/^\d+$/.test(digits) || numberOf(digits) === 0) return null;
-  return trimmed(prefix) + digits.replace(/^0+/, '');
+  return trimmedTextOf(prefix) + digits.replace(/^0+/, '');
 }
 
 export function receiptSettingsWithPrefix(settings: JsonRecord, prefix: unknown): JsonRecord {
   const kept = Object.entries(settings).filter(([name]) => !RECEIPT_DEVICE_ONLY_FIELDS.includes(name));
-  return { ...Object.fromEntries(kept), receiptIdPrefix: trimmed(prefix) };
+  return { ...Object.fromEntries(kept), receiptIdPrefix: trimmedTextOf(prefix) };
 }

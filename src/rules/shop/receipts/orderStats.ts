@@ -3,7 +3,7 @@
 
 import type { BillRecord, Fields } from '../../../contracts/records.ts';
 import { minorUnitsOf, wholeMinor } from '../../rounding.ts';
-import { type JsonRecord, numberOf } from '../../values.ts';
+import { type JsonRecord, numberOf, numberOrNull } from '../../values.ts';
 import { PaymentStatus, STATUS_REFUND, STATUS_SALE } from '../billing/billBody.ts';
 import { sumOf } from '../billing/linePricing.ts';
 import type { Customer } from '../customers/customerRecord.ts';
@@ -63,17 +63,12 @@ export const unpaidSalesCount = (bills: readonly CountedBill[]): number =>
 
 export const refundCount = (bills: readonly CountedBill[]): number => bills.filter(isRefund).length;
 
-function givenNumber(value: unknown): number | null {
-  const number = value == null || value === '' ? Number.NaN : Number(value);
-  return Number.isFinite(number) ? number : null;
-}
-
 export const readBillListInfo = (info: JsonRecord): BillListInfo => ({
-  totalRecords: givenNumber(info.totalRecords),
+  totalRecords: numberOrNull(info.totalRecords),
   totalPages: numberOf(info.totalPages) || 1,
-  netSales: givenNumber(info.netSales) ?? givenNumber(info.totalAmount),
-  pendingCount: givenNumber(info.pendingCount),
-  refundCount: givenNumber(info.refundCount),
+  netSales: numberOrNull(info.netSales) ?? numberOrNull(info.totalAmount),
+  pendingCount: numberOrNull(info.pendingCount),
+  refundCount: numberOrNull(info.refundCount),
   isLocalOnly: info.desktopLocalOnly === true,
 });
 

@@ -1,8 +1,7 @@
 // The server's advice on what to buy.
 
-import { type JsonRecord, numberOf, parseRecord, recordsOf, text } from '../../values.ts';
+import { type JsonRecord, numberOf, numberOrNull, parseRecord, recordsOf, text } from '../../values.ts';
 import { normalizeReorderSettings, type ReorderSettings } from './reorderSettings.ts';
-import { figureOf } from './reportFields.ts';
 
 export interface ReorderItem {
   readonly productId: string;
@@ -39,12 +38,12 @@ const readItem = (item: JsonRecord): ReorderItem => ({
   unit: text(item.unit) ?? '',
   stock: numberOf(item.stock),
   avgPerDay: numberOf(item.avgPerDay),
-  daysLeft: figureOf(item.daysLeft),
+  daysLeft: numberOrNull(item.daysLeft),
   suggestQty: numberOf(item.suggestQty),
   reason: String(item.reason ?? ''),
   lowStockAlert: numberOf(item.lowStockAlert),
   saleCount: numberOf(item.saleCount),
-  estCost: figureOf(item.estCost),
+  estCost: numberOrNull(item.estCost),
   estCostDisplay: text(item.estCostDisplay),
 });
 

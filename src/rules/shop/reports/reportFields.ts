@@ -1,22 +1,16 @@
 // How the fields of a report are read. The server leaves out what somebody may not see, and an amount that nobody told is not 0.
 
-import { type JsonRecord, recordsOf, trimmedTextOf } from '../../values.ts';
-
-/** Null when it is missing or no number. */
-export function figureOf(value: unknown): number | null {
-  const figure = value == null || value === '' ? Number.NaN : Number(value);
-  return Number.isFinite(figure) ? figure : null;
-}
+import { type JsonRecord, numberOf, numberOrNull, recordsOf, trimmedTextOf } from '../../values.ts';
 
 const each = <Name extends string, Value>(names: readonly Name[], read: (name: Name) => Value) =>
   Object.fromEntries(names.map((name) => [name, read(name)])) as Readonly<Record<Name, Value>>; // each name has its value
 
 export const figuresIn = <Name extends string>(record: JsonRecord, ...names: readonly Name[]) =>
-  each(names, (name) => figureOf(record[name]));
+  each(names, (name) => numberOrNull(record[name]));
 
 /** For sums of which a missing one is 0. */
 export const totalsIn = <Name extends string>(record: JsonRecord, ...names: readonly Name[]) =>
-  each(names, (name) => figureOf(record[name]) ?? 0);
+  each(names, (name) => numberOf(record[name]));
 
 /** Empty where there is none. */
 export const textsIn = <Name extends string>(record: JsonRecord, ...names: readonly Name[]) =>

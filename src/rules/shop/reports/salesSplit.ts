@@ -1,7 +1,6 @@
 // How much of the sales came over the counter and how much from the online store, when the server tells it. Older ones don't.
 
-import { type JsonRecord, parseRecord, recordsOf } from '../../values.ts';
-import { figureOf } from './reportFields.ts';
+import { type JsonRecord, numberOrNull, parseRecord, recordsOf } from '../../values.ts';
 
 export interface SalesSplit {
   readonly online: number;
@@ -9,7 +8,7 @@ export interface SalesSplit {
 }
 
 const totalIn = ({ onlineTotal, counterTotal }: JsonRecord): SalesSplit | null => {
-  const [online, counter] = [figureOf(onlineTotal), figureOf(counterTotal)];
+  const [online, counter] = [numberOrNull(onlineTotal), numberOrNull(counterTotal)];
   return online === null && counter === null ? null : { online: online ?? 0, counter: counter ?? 0 };
 };
 

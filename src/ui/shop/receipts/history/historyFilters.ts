@@ -1,6 +1,7 @@
 // What of the history is asked for, and how the server wants to be told.
 
 import { addDaysToKey, keyOfParts } from '../../../../rules/dateKeys.ts';
+import { numberOrNull } from '../../../../rules/values.ts';
 
 /** An empty text asks for all. Days are keys, "2024-03-05". */
 export interface HistoryFilters {
@@ -28,8 +29,6 @@ export const HISTORY_PAGE_SIZES = Object.freeze(['10', '25', '50'] as const);
 const FIRST_DAY = '2000-01-01'; // before any shop had the program
 const EXPORT_MONTHS = 3;
 const EXCEL = 2;
-
-const numberOrNull = (value: string) => (value === '' ? null : Number(value));
 
 /** The day after the same day so many months ago, or after the last day of a shorter month. */
 export function monthsBackKey(today: string, months: number): string {

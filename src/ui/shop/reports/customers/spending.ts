@@ -1,14 +1,14 @@
-import { figureOf, figuresIn, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
-import type { JsonRecord } from '../../../../rules/values.ts';
+import { figuresIn, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
+import { type JsonRecord, numberOrNull } from '../../../../rules/values.ts';
 import type { ReportColumn } from '../frame/reportColumn.ts';
 
 /** What a customer bought, as two reports tell it. They name what he kept, and his average bill, each in its own way. */
 export const readSpending = (row: JsonRecord, net: string, average: string) => ({
   ...textsIn(row, 'customerName'),
   ...figuresIn(row, 'totalVisits', 'returnsTotal', 'returnsCount'),
-  salesTotal: figureOf(row.salesTotal ?? row[net]), // older servers tell the net amount alone
-  netSpend: figureOf(row[net]),
-  averageBill: figureOf(row[average]),
+  salesTotal: numberOrNull(row.salesTotal ?? row[net]), // older servers tell the net amount alone
+  netSpend: numberOrNull(row[net]),
+  averageBill: numberOrNull(row[average]),
   hasEarlierReturns: row.hasEarlierReturns === true,
 });
 export type Spending = ReturnType<typeof readSpending>;

@@ -1,7 +1,7 @@
 // How often somebody comes. Servers name it by a code or by a word, in letters of any size.
 
-import { figureOf, rowsBy, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
-import { type JsonRecord, recordsOf, text } from '../../../../rules/values.ts';
+import { rowsBy, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
+import { type JsonRecord, numberOf, recordsOf, text } from '../../../../rules/values.ts';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 import type { Translate } from '../../../locales/translate.ts';
 import { readSpending } from './spending.ts';
@@ -30,7 +30,7 @@ function bandCountsIn({ bandSummary }: JsonRecord) {
   const summary = recordsOf(bandSummary);
   return VISIT_BANDS.map(({ value, labelKey }) => {
     const own = summary.find(({ bandCode, band }) => bandOf(bandCode, band) === value.toLowerCase());
-    return { labelKey, count: figureOf(own?.customerCount) ?? 0 };
+    return { labelKey, count: numberOf(own?.customerCount) };
   });
 }
 
