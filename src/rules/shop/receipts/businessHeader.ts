@@ -2,22 +2,8 @@
 
 import { type JsonRecord, text, trimmedTextOf } from '../../values.ts';
 
-export interface BusinessHeader {
-  readonly name: string;
-  readonly phone: string;
-  readonly address: string;
-  readonly city: string;
-  readonly taxNumber: string;
-  readonly website: string;
-}
-
-export interface BusinessDetail extends BusinessHeader {
-  readonly description: string;
-  /** Null while none is chosen. */
-  readonly businessTypeId: number | null;
-}
-
-export function receiptBusinessHeader(business: JsonRecord): BusinessHeader {
+export type BusinessHeader = ReturnType<typeof receiptBusinessHeader>;
+export function receiptBusinessHeader(business: JsonRecord) {
   const first = (...names: readonly string[]) =>
     names.map((name) => text(String(business[name] ?? ''))).find((word) => word !== null) ?? '';
   return {
@@ -36,8 +22,10 @@ export function businessTypeIdOf(value: unknown): number | null {
   return /^\d+$/.test(digits) && Number(digits) > 0 ? Number(digits) : null;
 }
 
-export const readBusinessDetail = (business: JsonRecord): BusinessDetail => ({
+export type BusinessDetail = ReturnType<typeof readBusinessDetail>;
+export const readBusinessDetail = (business: JsonRecord) => ({
   ...receiptBusinessHeader(business),
   description: trimmedTextOf(business.description),
+  /** Null while none is chosen. */
   businessTypeId: businessTypeIdOf(business.businessTypeId),
 });

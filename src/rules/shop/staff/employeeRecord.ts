@@ -2,23 +2,12 @@
 
 import { idParam, type JsonRecord, numberOf, text, trimmedTextOf } from '../../values.ts';
 
-export type Employee = Readonly<{
-  employeeId: number;
-  name: string;
-  email: string;
-  /** Without the country's code. */
-  mobileNumber: string;
-  roleId: number;
-  roleName: string;
-  status: number;
-  businessIds: readonly number[];
-  modifiedDate: string | null;
-}>;
-
-export const readEmployee = (record: JsonRecord): Employee => ({
+export type Employee = ReturnType<typeof readEmployee>;
+export const readEmployee = (record: JsonRecord) => ({
   employeeId: numberOf(record.employeeId),
   name: text(record.displayName) ?? '',
   email: text(record.email) ?? '',
+  /** Without the country's code. */
   mobileNumber: trimmedTextOf(record.mobileNumber),
   roleId: numberOf(record.roleId),
   roleName: text(record.roleName) ?? '',

@@ -1,42 +1,24 @@
 // Roles, and the rights that there are. The till holds no list of rights of its own.
 
-import { type JsonRecord, numberOf, recordsOf, text, textOf } from '../../values.ts';
+import { codesIn } from '../../session/permissions.ts';
+import { type JsonRecord, numberOf, recordsOf, text } from '../../values.ts';
 
-export interface Right {
-  readonly code: string;
-  /** As the server words it. */
-  readonly title: string;
-}
-
-export interface RightGroup {
-  readonly name: string;
-  readonly rights: readonly Right[];
-}
-
-export type Role = Readonly<{
-  roleId: number;
-  name: string;
-  description: string;
-  codes: readonly string[];
-  /** Built in: nobody changes it. */
-  isSystem: boolean;
-}>;
-
-export const readRole = ({ roleId, roleName, roleDesc, functionCode, isSystem }: JsonRecord): Role => ({
+export type Role = ReturnType<typeof readRole>;
+export const readRole = ({ roleId, roleName, roleDesc, functionCode, isSystem }: JsonRecord) => ({
   roleId: numberOf(roleId),
   name: text(roleName) ?? '',
   description: text(roleDesc) ?? '',
-  codes: textOf(functionCode)
-    .split(',')
-    .map((code) => code.trim())
-    .filter((code) => code !== ''),
+  codes: codesIn(functionCode),
+  /** Built in: nobody changes it. */
   isSystem: isSystem === true,
 });
 
-export const readRightGroup = ({ name, listActions }: JsonRecord): RightGroup => ({
+export type RightGroup = ReturnType<typeof readRightGroup>;
+export const readRightGroup = ({ name, listActions }: JsonRecord) => ({
   name: text(name) ?? '',
   rights: recordsOf(listActions).map(({ functionCode, title }) => ({
     code: text(functionCode) ?? '',
+    /** As the server words it. */
     title: text(title) ?? text(functionCode) ?? '',
   })),
 });

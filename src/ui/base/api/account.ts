@@ -18,26 +18,6 @@ export interface AccountDeps {
   readonly log: (event: string, data?: Record<string, unknown>) => void;
 }
 
-export interface UserProfile {
-  readonly userName: string;
-  readonly roleName: string;
-  readonly roleId: number | null;
-  readonly userId: number | null;
-  readonly email: string;
-  readonly mobile: string;
-}
-
-/** The signed-in person's own account; what the server didn't tell is empty. */
-export interface OwnAccount {
-  readonly name: string;
-  readonly email: string;
-  /** Without the code of its country. */
-  readonly mobile: string;
-  readonly dialCode: string;
-  readonly createdDate: string;
-  readonly modifiedDate: string;
-}
-
 export interface NewBusiness {
   readonly signupToken: string;
   readonly businessTypeId: number;
@@ -50,14 +30,6 @@ export interface NewBusiness {
 export interface BusinessType {
   readonly id: number;
   readonly name: string;
-}
-
-export interface Country {
-  readonly name: string;
-  /** "91". */
-  readonly phoneCode: string;
-  readonly currencyCode: string;
-  readonly currencyName: string;
 }
 
 export interface Rights {
@@ -308,14 +280,17 @@ function businessDetailIn({ data, business }: JsonRecord): BusinessDetail {
   return readBusinessDetail(found);
 }
 
-const readCountry = ({ name, phoneCode, currencyCode, currencyName }: JsonRecord): Country => ({
+export type Country = ReturnType<typeof readCountry>;
+const readCountry = ({ name, phoneCode, currencyCode, currencyName }: JsonRecord) => ({
   name: trimmedTextOf(name),
+  /** "91". */
   phoneCode: trimmedTextOf(phoneCode),
   currencyCode: trimmedTextOf(currencyCode),
   currencyName: trimmedTextOf(currencyName),
 });
 
-const profileOf = ({ userName, roleName, roleId, userId, email, mobile }: JsonRecord): UserProfile => ({
+export type UserProfile = ReturnType<typeof profileOf>;
+const profileOf = ({ userName, roleName, roleId, userId, email, mobile }: JsonRecord) => ({
   userName: String(userName ?? ''),
   roleName: String(roleName ?? ''),
   roleId: idParam(roleId),
@@ -324,12 +299,15 @@ const profileOf = ({ userName, roleName, roleId, userId, email, mobile }: JsonRe
   mobile: String(mobile ?? ''),
 });
 
-function ownAccountOf(reply: JsonRecord): OwnAccount {
+/** The signed-in person's own account; what the server didn't tell is empty. */
+export type OwnAccount = ReturnType<typeof ownAccountOf>;
+function ownAccountOf(reply: JsonRecord) {
   const told = [reply.user, reply.data, reply].find(isRecord) ?? {};
   const first = (...names: string[]) => names.map((name) => String(told[name] ?? '')).find((value) => value !== '') ?? '';
   return {
     name: first('userName', 'displayName'),
     email: first('userEmail', 'email'),
+    /** Without the code of its country. */
     mobile: first('userMobileNumber', 'mobileNumber'),
     dialCode: Number(told.userPhoneCode) > 0 ? String(told.userPhoneCode) : '',
     createdDate: first('createdDate'),

@@ -3,22 +3,6 @@
 import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../../rules/values.ts';
 import type { ApiClient } from './apiClient.ts';
 
-export interface AuditEntry {
-  readonly id: number;
-  /** What it was done to. */
-  readonly module: string;
-  readonly action: string;
-  readonly actionCode: number;
-  readonly description: string;
-  /** 0 when the system did it by itself. */
-  readonly userId: number;
-  readonly userName: string;
-  /** As the server writes it: in the shop's time. */
-  readonly time: string;
-  readonly channel: number | null;
-  readonly ipAddress: string;
-}
-
 export interface AuditQuestion {
   readonly page: number;
   readonly pageSize: number;
@@ -36,15 +20,6 @@ export interface AuditPage {
   readonly totals: { readonly records: number; readonly pages: number } | null;
 }
 
-export interface AuditDetail extends Pick<AuditEntry, 'channel' | 'ipAddress'> {
-  readonly changes: readonly { readonly field: string; readonly oldValue: string; readonly newValue: string }[];
-}
-
-export interface AuditModule {
-  readonly code: number;
-  readonly name: string;
-}
-
 export interface AuditCalls {
   listAuditEntries(question: AuditQuestion): Promise<AuditPage>;
   getAuditDetail(id: number): Promise<AuditDetail>;
@@ -58,17 +33,34 @@ const placeOf = ({ channelType, ipAddress }: JsonRecord) => ({
   ipAddress: words(ipAddress),
 });
 
-const entryOf = (row: JsonRecord): AuditEntry => ({
+export type AuditEntry = ReturnType<typeof entryOf>;
+const entryOf = (row: JsonRecord) => ({
   id: numberOf(row.id),
+  /** What it was done to. */
   module: words(row.refTypeName),
   action: words(row.typeName),
   actionCode: numberOf(row.type),
   description: words(row.description),
+  /** 0 when the system did it by itself. */
   userId: numberOf(row.updatedById),
   userName: words(row.updatedUserDisplayName),
+  /** As the server writes it: in the shop's time. */
   time: words(row.updatedTime),
   ...placeOf(row),
 });
+
+export type AuditDetail = ReturnType<typeof detailOf>;
+const detailOf = ({ audit, details }: JsonRecord) => ({
+  ...placeOf(isRecord(audit) ? audit : {}),
+  changes: recordsOf(details).map(({ field, oldValue, newValue }) => ({
+    field: words(field),
+    oldValue: words(oldValue),
+    newValue: words(newValue),
+  })),
+});
+
+export type AuditModule = ReturnType<typeof moduleOf>;
+const moduleOf = ({ value, label }: JsonRecord) => ({ code: numberOf(value), name: words(label) });
 
 export const createAuditCalls = ({ apiGet, apiPost }: ApiClient): AuditCalls =>
   Object.freeze<AuditCalls>({
@@ -77,17 +69,6 @@ export const createAuditCalls = ({ apiGet, apiPost }: ApiClient): AuditCalls =>
       const totals = isRecord(info) && { records: numberOf(info.totalRecords), pages: numberOf(info.totalPages) || 1 };
       return { entries: recordsOf(data).map(entryOf), totals: totals || null };
     },
-    async getAuditDetail(id) {
-      const { audit, details } = await apiGet(`/v3/Audit/Detail/${id}`);
-      const changes = recordsOf(details).map(({ field, oldValue, newValue }) => ({
-        field: words(field),
-        oldValue: words(oldValue),
-        newValue: words(newValue),
-      }));
-      return { ...placeOf(isRecord(audit) ? audit : {}), changes };
-    },
-    async listAuditTypes() {
-      const { data } = await apiGet('/v3/Audit/Types');
-      return recordsOf(data).map(({ value, label }) => ({ code: numberOf(value), name: words(label) }));
-    },
+    getAuditDetail: async (id) => detailOf(await apiGet(`/v3/Audit/Detail/${id}`)),
+    listAuditTypes: async () => recordsOf((await apiGet('/v3/Audit/Types')).data).map(moduleOf),
   });

@@ -29,34 +29,6 @@ export interface Offer {
   readonly param: string | null;
 }
 
-export interface AnswerView {
-  /** As the server names it; one that is new to this version is shown as a message. */
-  readonly kind: string;
-  readonly layout: 'answer' | 'choices' | 'message';
-  readonly text: string;
-  /** Instead of `text`, for what the server could not say. */
-  readonly textKey: TextKey | null;
-  readonly title: string;
-  /** The headline figure. */
-  readonly big: string;
-  readonly sub: string;
-  readonly note: string;
-  readonly rows: readonly { readonly label: string; readonly value: string }[];
-  readonly choices: readonly Offer[];
-  readonly chips: readonly Offer[];
-  readonly lock: boolean;
-  readonly ownBillsTag: boolean;
-  readonly speakText: string;
-  readonly canSpeak: boolean;
-  /** The question was not understood. */
-  readonly isMiss: boolean;
-  readonly period: string | null;
-  /** In which it is written; null when the server didn't say. */
-  readonly lang: string | null;
-  /** Null where nobody is asked whether it helped. */
-  readonly answerId: string | null;
-}
-
 const LOCAL_TEXTS: Readonly<Record<string, TextKey>> = Object.freeze({
   [AnswerKind.OFFLINE]: 'assistant.offline',
   [AnswerKind.CLIENT_ERROR]: 'assistant.networkError',
@@ -74,19 +46,24 @@ export const offersIn = (list: unknown): readonly Offer[] =>
     return label === null || intent === null ? [] : { label, intent, period: text(offer.period), param: text(offer.param) };
   });
 
-export function buildAssistantAnswer(told: JsonRecord): AnswerView {
+export type AnswerView = ReturnType<typeof buildAssistantAnswer>;
+export function buildAssistantAnswer(told: JsonRecord) {
   const kind = text(told.kind) ?? AnswerKind.ERROR;
   const isAnswer = kind === AnswerKind.ANSWER;
   const hasChoices = WITH_CHOICES.includes(kind);
   const textKey = Object.hasOwn(LOCAL_TEXTS, kind) ? (LOCAL_TEXTS[kind] ?? null) : null;
   const words = (name: string) => (isAnswer ? wordsOf(told[name]) : '');
   const speakText = isAnswer ? (text(told.speakText) ?? text(told.displayText) ?? '') : '';
+  const layout: 'answer' | 'choices' | 'message' = isAnswer ? 'answer' : hasChoices ? 'choices' : 'message';
   return {
+    /** As the server names it; one that is new to this version is shown as a message. */
     kind,
-    layout: isAnswer ? 'answer' : hasChoices ? 'choices' : 'message',
+    layout,
     text: textKey ? '' : (text(told.displayText) ?? text(told.title) ?? ''),
+    /** Instead of `text`, for what the server could not say. */
     textKey,
     title: words('title'),
+    /** The headline figure. */
     big: words('big'),
     sub: words('sub'),
     note: words('note'),
@@ -101,9 +78,12 @@ export function buildAssistantAnswer(told: JsonRecord): AnswerView {
     ownBillsTag: isAnswer && told.ownBillsOnly === true,
     speakText,
     canSpeak: speakText !== '',
+    /** The question was not understood. */
     isMiss: MISSED.includes(kind),
     period: isAnswer ? text(told.period) : null,
+    /** In which it is written; null when the server didn't say. */
     lang: text(told.lang),
+    /** Null where nobody is asked whether it helped. */
     answerId: isAnswer ? text(told.answerId) : null,
   };
 }

@@ -1,27 +1,11 @@
 // The questions that are ready to be asked, for who doesn't know what the assistant can answer.
 
 import { type JsonRecord, parseRecord, recordsOf, text } from '../../../../rules/values.ts';
-import { type Offer, offersIn } from './answerView.ts';
+import { offersIn } from './answerView.ts';
 
 export interface Question {
   readonly id: string;
   readonly text: string;
-}
-
-export interface QuestionGroup {
-  readonly group: string;
-  readonly title: string;
-  readonly questions: readonly Question[];
-}
-
-export interface QuestionCatalogue {
-  readonly chips: readonly Offer[];
-  readonly groups: readonly QuestionGroup[];
-  /** Can't be asked yet. */
-  readonly soon: Pick<QuestionGroup, 'title' | 'questions'>;
-  readonly readyCount: number;
-  readonly soonCount: number;
-  readonly packName: string;
 }
 
 const MOST_CHIPS = 9;
@@ -33,7 +17,8 @@ function questionsIn(list: unknown): readonly Question[] {
   });
 }
 
-export function buildQuestionCatalogue(told: JsonRecord): QuestionCatalogue {
+export type QuestionCatalogue = ReturnType<typeof buildQuestionCatalogue>;
+export function buildQuestionCatalogue(told: JsonRecord) {
   const groups = recordsOf(told.groups)
     .map(({ group, title, questions }) => {
       const name = text(group) ?? '';
@@ -46,6 +31,7 @@ export function buildQuestionCatalogue(told: JsonRecord): QuestionCatalogue {
   return {
     chips: offersIn(told.chips).slice(0, MOST_CHIPS),
     groups,
+    /** Can't be asked yet. */
     soon: { title: text(soon.title) ?? '', questions: soonQuestions },
     readyCount: toldOr(
       told.readyCount,
