@@ -26,8 +26,6 @@ import './dialogs.css';
 export interface WeightEntryDialogProps {
   /** Null while nothing is to be weighed. */
   readonly product: ProductToSell | null;
-  /** Else the product's own. */
-  readonly unitName?: string | undefined;
   /** In the large unit: kilograms, litres. The dialog stays until the screen takes the product away. */
   readonly onConfirm: (quantity: number) => void;
   readonly onClose: () => void;
@@ -38,14 +36,14 @@ export function WeightEntryDialog(props: WeightEntryDialogProps) {
   return product && <WeightEntry key={product.uuid} {...props} product={product} />;
 }
 
-function WeightEntry({ product, unitName, onConfirm, onClose }: WeightEntryDialogProps & { readonly product: ProductToSell }) {
+function WeightEntry({ product, onConfirm, onClose }: WeightEntryDialogProps & { readonly product: ProductToSell }) {
   const { t, dir } = useLanguage();
   const money = useMoney();
   const [entry, setEntry] = useState(NO_WEIGHT);
   const pad = useRef<HTMLDivElement>(null);
 
   const { title, sellingPrice } = product;
-  const { isKg, big, small } = weightUnitOf(unitName ?? product.unitName);
+  const { isKg, big, small } = weightUnitOf(product.unitName);
   const bigName = isKg ? t('billing.weightKg') : big;
   const smallName = isKg ? t('billing.weightG') : small;
   const price = money.formatMoney(sellingPrice);

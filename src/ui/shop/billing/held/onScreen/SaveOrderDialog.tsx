@@ -29,9 +29,12 @@ export function SaveOrderDialog({ isUpdate, onSave, onClose }: SaveOrderDialogPr
   const { readTables } = useTables();
   const [title, setTitle] = useState('');
   const field = useRef<HTMLInputElement>(null);
-  const tables = settings.isRestaurantBusiness() ? readTables() : [];
+  const [tables] = useState(() => (settings.isRestaurantBusiness() ? readTables() : []));
   const hasTables = tables.length > 0;
-  const openAt = Map.groupBy(hasTables ? heldBills.loadHeldBills() : [], (bill) => tableOfBill(bill, tables)?.id);
+  const [openAt] = useState(() => {
+    const bills = hasTables ? heldBills.loadHeldBills() : [];
+    return Map.groupBy(bills, (bill) => tableOfBill(bill, tables)?.id);
+  });
   const chosen = tableOfBill({ title }, tables);
 
   /** Somebody has scanned the next thing already: its code is no name, and the bill isn't saved under it. */
