@@ -4,6 +4,7 @@ import { type RefObject, useEffect, useRef } from 'react';
 import { type Customer, customerKeyOf } from '../../../rules/shop/customers/customerRecord.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { useDesk } from '../../base/useDesk.tsx';
+import { useSaid } from '../../base/useSaid.tsx';
 import { useAfter } from '../../kit/base/useAfter.tsx';
 import { Button } from '../../kit/buttons/Button.tsx';
 import { Drawer } from '../../kit/over/Drawer.tsx';
@@ -15,7 +16,6 @@ import { AccountFields } from './AccountFields.tsx';
 import { createCustomerDesk } from './customerDesk.ts';
 import { OtherFields } from './OtherFields.tsx';
 import { PersonFields } from './PersonFields.tsx';
-import type { Words } from './refusalWords.ts';
 import './customers.css';
 
 /** `message` says what was saved. Not `complete`: it also says what was not. */
@@ -53,7 +53,7 @@ function OpenForm({ editing, onClose, onSaved, customers = [], finalFocus }: Omi
 
   const maySave = hasPermission(editing ? 'ACCESS_CUSTOMER_EDIT' : 'ACCESS_CUSTOMER_CREATE');
   const mayWriteLedger = hasPermission('ACCESS_CUSTOMER_LEDGER_CREATE');
-  const say = (words: Words) => (typeof words === 'string' ? words : t(words.key, words.values));
+  const say = useSaid();
   const save = async () => {
     const saved = maySave && (await desk.save({ mayWriteLedger }));
     if (!saved) return;
@@ -84,7 +84,7 @@ function OpenForm({ editing, onClose, onSaved, customers = [], finalFocus }: Omi
         </>
       }
     >
-      {reasons.length > 0 && <ErrorAlert>{reasons.map(say).join('\n')}</ErrorAlert>}
+      {reasons.length > 0 && <ErrorAlert>{say(...reasons)}</ErrorAlert>}
       <div className="parts" ref={fields}>
         <PersonFields {...given} editing={editing} customers={customers} />
         <AccountFields {...given} asksOpening={editing === null && mayWriteLedger} />

@@ -23,7 +23,11 @@ test('the server’s words stand by the fields that it names, until one of them 
   ];
   const { desk } = open(() => ({ ok: true, data: { code: '101', errorList } }));
   expect(await desk.save(RIGHTS)).toBeNull();
-  const refused = { busy: false, reasons: ['Is taken, Is short', 'Is unknown'], wrong: ['mobileNumber', 'email'] };
+  const refused = {
+    busy: false,
+    reasons: [{ words: 'Is taken, Is short' }, { words: 'Is unknown' }],
+    wrong: ['mobileNumber', 'email'],
+  };
   expect(desk.view()).toMatchObject(refused);
   desk.fill({ note: 'Calls back' });
   expect(desk.view()).toMatchObject(refused);
@@ -52,7 +56,7 @@ test('who is saved stays saved when his opening balance is refused, and it is to
   );
   desk.fill({ openingBalance: '250' });
   const saved = await desk.save(RIGHTS);
-  expect(saved?.openingRefused).toBe('No ledger today');
+  expect(saved?.openingRefused).toEqual({ words: 'No ledger today' });
   expect(saved?.customer).toMatchObject({ displayName: 'Asha', serverId: -4 });
   expect(saved?.customer.totalBalance).toBe(0);
 });

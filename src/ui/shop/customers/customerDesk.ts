@@ -6,24 +6,25 @@ import type { CustomerCalls } from '../../base/api/customers.ts';
 import { fieldReasonsOf } from '../../base/api/refusal.ts';
 import { laidOver } from '../../base/changedFields.ts';
 import { createView, type Shown } from '../../base/desk.ts';
-import type { WrongAnswer } from '../../base/phone/validatePhone.ts';
+import type { Said } from '../../base/said.ts';
 import type { Shop } from '../../base/shop.ts';
+import type { TextKey } from '../../locales/english/dictionary.ts';
 import { type CustomerForm, customerBodyOf, formOf } from './customerForm.ts';
 import { formProblems } from './formProblems.ts';
-import { refusalWords, type Words } from './refusalWords.ts';
+import { refusalWords } from './refusalWords.ts';
 
 export interface CustomerDeskView {
   readonly form: CustomerForm;
   readonly busy: boolean;
   /** Why it was refused, and the fields that are meant. */
-  readonly reasons: readonly Words[];
+  readonly reasons: readonly Said[];
   readonly wrong: readonly string[];
 }
 
 export interface SavedCustomer {
   readonly customer: Customer;
   /** Why what he owes from before was not taken; null when it was, or when he owes nothing. */
-  readonly openingRefused: Words | null;
+  readonly openingRefused: Said | null;
 }
 
 export interface CustomerDesk extends Shown<CustomerDeskView> {
@@ -59,7 +60,7 @@ export function createCustomerDesk(customer: Customer | null, deps: CustomerDesk
   });
   let uuid = newUuid(); // the same until he is saved: when only the answer got lost, the next press must not make him twice
 
-  async function openingRefusal(customerUUId: string, amount: number): Promise<Words | null> {
+  async function openingRefusal(customerUUId: string, amount: number): Promise<Said | null> {
     const now = dates.nowUtcStamp();
     const entry = {
       type: OPENING_BALANCE_ENTRY_TYPE,
@@ -130,8 +131,8 @@ export function createCustomerDesk(customer: Customer | null, deps: CustomerDesk
 }
 
 /** In the server's words, field by field where it names them. */
-function refusalOf(error: unknown, otherwise: WrongAnswer['key']): Pick<CustomerDeskView, 'reasons' | 'wrong'> {
+function refusalOf(error: unknown, otherwise: TextKey): Pick<CustomerDeskView, 'reasons' | 'wrong'> {
   const refused = fieldReasonsOf(error);
-  const lines = [...refused.values()].filter((line) => line !== '');
+  const lines = [...refused.values()].filter((words) => words !== '').map((words) => ({ words }));
   return { reasons: lines.length > 0 ? lines : [refusalWords(error, otherwise)], wrong: [...refused.keys()] };
 }

@@ -4,12 +4,12 @@ import { ApiError } from '../../base/api/apiError.ts';
 import { refusalWords } from './refusalWords.ts';
 
 const refused = (message: string, code: string) => new ApiError(message, ApiErrorType.API_ERROR, { code });
-const own = { key: 'customers.failedDelete' } as const;
+const own = 'customers.failedDelete';
 
 test.each([
-  ['in the words of the server', refused('Not now', '-1'), 'Not now'],
+  ['in the words of the server', refused('Not now', '-1'), { words: 'Not now' }],
   ['without words', new Error(''), own],
   ['with words that speak of a bill', refused('Look for the bill', WORKER_RESTARTING), own],
 ])('a refusal %s', (_, error, words) => {
-  expect(refusalWords(error, own.key)).toEqual(words);
+  expect(refusalWords(error, own)).toEqual(words);
 });

@@ -1,12 +1,12 @@
 import { WORKER_RESTARTING } from '../../../contracts/requests.ts';
 import { ApiError } from '../../base/api/apiError.ts';
-import type { WrongAnswer } from '../../base/phone/validatePhone.ts';
-
-/** A text of ours, or the words of whoever refused. */
-export type Words = WrongAnswer | string;
+import { refusalOf } from '../../base/api/refusal.ts';
+import type { Said } from '../../base/said.ts';
+import type { TextKey } from '../../locales/english/dictionary.ts';
 
 /** Why something was refused. What comes instead of a lost answer sends the cashier to look for a bill, which means nothing here. */
-export function refusalWords(error: unknown, otherwise: WrongAnswer['key']): Words {
+export function refusalWords(error: unknown, otherwise: TextKey): Said {
+  const { words } = refusalOf(error);
   const isLost = error instanceof ApiError && error.code === WORKER_RESTARTING;
-  return (!isLost && error instanceof Error && error.message) || { key: otherwise };
+  return isLost || words === '' ? otherwise : { words };
 }

@@ -15,7 +15,7 @@ import type { Said } from '../../../base/said.ts';
 import type { Shop } from '../../../base/shop.ts';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 import { createEntryBook } from '../bookEntry.ts';
-import { serverWords } from './serverWords.ts';
+import { refusalWords } from '../refusalWords.ts';
 
 export type OwedBill = Pick<BillHead, 'customerId' | 'customerName' | 'receiptNumber' | 'salesOrderId' | 'uuid'>;
 
@@ -92,7 +92,7 @@ export function createCollectDesk(deps: CollectDeps): CollectDesk {
       change({ paymentTypes, paymentTypeId: defaultLedgerPaymentTypeId(paymentTypes), customerName });
     } catch (error) {
       log('collect.notLoaded', { error: String(error) });
-      change({ problem: serverWords(error) ?? 'orders.failedLoadPaymentInfo' });
+      change({ problem: refusalWords(error, 'orders.failedLoadPaymentInfo') });
     } finally {
       change({ isLoading: false });
     }
@@ -138,7 +138,7 @@ export function createCollectDesk(deps: CollectDeps): CollectDesk {
         onSaved({ settled: settle, advance: advance ?? extra });
       } catch (error) {
         log('collect.notSaved', { error: String(error), code: error instanceof ApiError ? error.code : null });
-        change({ problem: serverWords(error) ?? 'orders.failedRecordPayment' });
+        change({ problem: refusalWords(error, 'orders.failedRecordPayment') });
       } finally {
         change({ isSaving: false });
       }

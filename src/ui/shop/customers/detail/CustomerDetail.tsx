@@ -3,6 +3,7 @@ import { useShop } from '../../../base/ShopProvider.tsx';
 import type { OnNavigate, ScreenData } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
+import { useSaid } from '../../../base/useSaid.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
 import { Page } from '../../../frame/pages/Page.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
@@ -35,6 +36,7 @@ const isTab = (tab: string): tab is DetailTab => TABS.some(([id]) => id === tab)
 /** One customer to look at. */
 export default function CustomerDetail({ onNavigate, onLogout, screenData }: CustomerDetailProps) {
   const { t } = useLanguage();
+  const say = useSaid();
   const shop = useShop();
   const { hasPermission } = useAuth();
   const { customer: given = null, customerId = null } = screenData;
@@ -84,11 +86,7 @@ export default function CustomerDetail({ onNavigate, onLogout, screenData }: Cus
       }
     >
       <Page>
-        {problem !== null && (
-          <ErrorAlert onClose={desk.forgetProblem}>
-            {typeof problem === 'string' ? problem : t(problem.key, problem.values)}
-          </ErrorAlert>
-        )}
+        {problem !== null && <ErrorAlert onClose={desk.forgetProblem}>{say(problem)}</ErrorAlert>}
         {isLoading && (
           <Sheet>
             <DetailSkeleton rows={8} />

@@ -23,7 +23,7 @@ test('a customer who was handed over is shown without a question, one who was on
 
 test.each([
   ['nobody was chosen', null, { key: 'customers.noCustomerSelected' }],
-  ['he can’t be read', 8, expect.stringContaining('internet')],
+  ['he can’t be read', 8, { words: expect.stringContaining('internet') }],
 ])('where %s that is said', async (_, customerId, problem) => {
   const { desk, time } = openDetail(null, customerId, () => offline);
   await time.advance(0);

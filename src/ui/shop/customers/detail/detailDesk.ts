@@ -5,8 +5,9 @@ import type { Customer } from '../../../../rules/shop/customers/customerRecord.t
 import type { LedgerEntry } from '../../../../rules/shop/customers/ledgerRecord.ts';
 import type { BillHead } from '../../../../rules/shop/receipts/billRecord.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
+import type { Said } from '../../../base/said.ts';
 import type { Shop } from '../../../base/shop.ts';
-import { refusalWords, type Words } from '../refusalWords.ts';
+import { refusalWords } from '../refusalWords.ts';
 
 export type DetailTab = 'details' | 'ledger' | 'bills';
 
@@ -20,7 +21,7 @@ export interface DetailView {
   readonly tab: DetailTab;
   readonly customer: Customer | null;
   readonly isLoading: boolean;
-  readonly problem: Words | null;
+  readonly problem: Said | null;
   readonly ledger: Listed<LedgerEntry>;
   readonly bills: Listed<BillHead>;
 }

@@ -3,6 +3,7 @@ import { useMemo } from 'react';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import type { OnNavigate } from '../../../base/screenData.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
+import { useSaid } from '../../../base/useSaid.tsx';
 import { KeyFigures } from '../../../frame/pages/KeyFigures.tsx';
 import { ListFrame } from '../../../frame/pages/ListFrame.tsx';
 import { Button } from '../../../kit/buttons/Button.tsx';
@@ -14,7 +15,6 @@ import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 import { CustomerFormPanel } from '../CustomerFormPanel.tsx';
 import { CustomerProfileDialog } from '../profile/CustomerProfileDialog.tsx';
-import type { Words } from '../refusalWords.ts';
 import { AddCustomer } from './AddCustomer.tsx';
 import { CustomerTable } from './CustomerTable.tsx';
 import type { DirectoryDesk, DirectoryView } from './directoryDesk.ts';
@@ -35,9 +35,8 @@ export function People({ desk: made, onNavigate }: PeopleProps) {
   const [desk, view] = useDesk(() => made);
   const { list, notePress, back } = useWayBack();
   const { summary, problem, opened, form, asksDelete, isDeleting, done } = view;
-  const say = (words: Words) => (typeof words === 'string' ? words : t(words.key, words.values));
-  // biome-ignore lint/correctness/useExhaustiveDependencies: `say` hangs on the language alone
-  const toast = useMemo(() => done && { type: done.type, message: say(done.message) }, [done, t]);
+  const say = useSaid();
+  const toast = useMemo(() => done && { type: done.type, message: say(done.message) }, [done, say]);
   const amount = (known: number | undefined) => (known === undefined ? null : formatMoneyGrouped(known));
 
   const over = (
@@ -95,7 +94,7 @@ export function People({ desk: made, onNavigate }: PeopleProps) {
         onEdit={desk.openForm}
         onDelete={(customer) => hasPermission('ACCESS_CUSTOMER_DELETE') && void desk.askDelete(customer)}
         onNavigate={onNavigate}
-        onToast={({ type, message }) => desk.tell(type, message)}
+        onToast={({ type, message }) => desk.tell(type, { words: message })}
         onCustomerUpdated={desk.updated}
       >
         {over}

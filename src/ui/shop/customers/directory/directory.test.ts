@@ -129,11 +129,11 @@ test('a list that can’t be read is an error, and what was there stays', async 
   const answers: RouterReply[] = [offline];
   const { desk, names } = openDirectory(people, { [LIST]: () => answers.shift() ?? accepted({ data: people }) });
   await desk.load();
-  expect(desk.view()).toMatchObject({ rows: null, isLoading: false, problem: expect.stringContaining('internet') });
+  expect(desk.view()).toMatchObject({ rows: null, isLoading: false, problem: { words: expect.stringContaining('internet') } });
   await desk.load();
   answers.push(offline);
   await desk.load();
-  expect([names(), desk.view().problem]).toEqual([['Asha'], expect.stringContaining('internet')]);
+  expect([names(), desk.view().problem]).toEqual([['Asha'], { words: expect.stringContaining('internet') }]);
 });
 
 const DELETE = '/v3/Customer/Delete';
@@ -170,7 +170,10 @@ test('a deletion that is refused says why and changes nothing', async () => {
   desk.openProfile(readCustomer(asha));
   await desk.askDelete(readCustomer(asha));
   await desk.deleteAsked();
-  expect(desk.view()).toMatchObject({ opened: readCustomer(asha), done: { type: 'error', message: 'Upload his bills first' } });
+  expect(desk.view()).toMatchObject({
+    opened: readCustomer(asha),
+    done: { type: 'error', message: { words: 'Upload his bills first' } },
+  });
   expect(names()).toEqual(['Asha']);
 });
 

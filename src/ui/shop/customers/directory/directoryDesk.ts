@@ -5,11 +5,12 @@ import type { Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
 import { type Customer, changedCustomer, customerKeyOf } from '../../../../rules/shop/customers/customerRecord.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
+import type { Said } from '../../../base/said.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { nextSort, type Sort } from '../../../base/sorting.ts';
 import { onCatalogChange } from '../../../base/status/catalogChange.ts';
 import { deleteCustomerRefusal } from '../customerChecks.ts';
-import { refusalWords, type Words } from '../refusalWords.ts';
+import { refusalWords } from '../refusalWords.ts';
 import {
   type CustomerRow,
   type CustomerSummary,
@@ -36,7 +37,7 @@ export interface DirectoryView {
   readonly found: number;
   readonly summary: CustomerSummary | null;
   readonly isLoading: boolean;
-  readonly problem: Words | null;
+  readonly problem: Said | null;
   /** Whose profile lies over the list. */
   readonly opened: Customer | null;
   readonly form: {
@@ -48,7 +49,7 @@ export interface DirectoryView {
   /** Who would be deleted. */
   readonly asksDelete: Customer | null;
   readonly isDeleting: boolean;
-  readonly done: { readonly type: string; readonly message: Words } | null;
+  readonly done: { readonly type: string; readonly message: Said } | null;
 }
 
 export interface DirectoryDeps {
@@ -87,7 +88,7 @@ export interface DirectoryDesk extends Desk<DirectoryView> {
   askDelete(customer: Customer): Promise<void>;
   keep(): void;
   deleteAsked(): Promise<void>;
-  tell(type: string, message: Words): void;
+  tell(type: string, message: Said): void;
   forgetProblem(): void;
   forgetDone(): void;
 }
@@ -194,7 +195,7 @@ export function createDirectoryDesk({
     const { opened } = view();
     return opened !== null && customerKeyOf(opened) === customerKeyOf(customer);
   };
-  const tell = (type: string, message: Words) => change({ done: { type, message } });
+  const tell = (type: string, message: Said) => change({ done: { type, message } });
 
   /** Without the internet, what the list knows of him must do. */
   async function readAnew(customer: Customer): Promise<Customer> {
@@ -236,7 +237,7 @@ export function createDirectoryDesk({
     openForm: (editing) => change({ form: { editing, customers: (all ?? []).map((row) => row.customer) } }),
     closeForm: () => change({ form: null }),
     saved(message, customer, mode, complete) {
-      const done = { type: complete ? 'success' : 'error', message };
+      const done = { type: complete ? 'success' : 'error', message: { words: message } };
       if (mode === 'create') {
         edit((rows) => [rowOf(customer), ...rows], { form: null, done });
         return;
@@ -271,7 +272,7 @@ export function createDirectoryDesk({
       try {
         await deleteCustomer({ serverId: customer.serverId, updatedDate: dates.nowUtcStamp() });
         const key = customerKeyOf(customer);
-        const message: Words = { key: 'customers.customerDeleted', values: { name: customer.displayName } };
+        const message: Said = { key: 'customers.customerDeleted', values: { name: customer.displayName } };
         const part = { done: { type: 'success', message }, ...(isOpened(customer) && { opened: null }) };
         edit((rows) => rows.filter((row) => row.key !== key), part);
       } catch (error) {

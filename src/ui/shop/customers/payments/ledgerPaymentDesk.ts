@@ -23,7 +23,7 @@ import type { Said } from '../../../base/said.ts';
 import type { Shop } from '../../../base/shop.ts';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 import { createEntryBook } from '../bookEntry.ts';
-import { serverWords } from '../collect/serverWords.ts';
+import { refusalWords } from '../refusalWords.ts';
 import { keptAsAdvance } from './keptAsAdvance.ts';
 import { withinPayment } from './withinPayment.ts';
 
@@ -205,7 +205,7 @@ export function createLedgerPaymentDesk(deps: LedgerPaymentDeps): LedgerPaymentD
         return saved;
       } catch (error) {
         log('payments.notSaved', { error: String(error), code: error instanceof ApiError ? error.code : null });
-        change({ problems: [serverWords(error) ?? 'customers.failedSave'], wrong: refusalOf(error).fields });
+        change({ problems: [refusalWords(error, 'customers.failedSave')], wrong: refusalOf(error).fields });
         return null;
       } finally {
         change({ isSaving: false });

@@ -6,6 +6,7 @@ import { useDates, useShop } from '../../../base/ShopProvider.tsx';
 import type { OnNavigate } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
+import { useSaid } from '../../../base/useSaid.tsx';
 import { useTaxWord } from '../../../base/useTaxWord.tsx';
 import { Drawer } from '../../../kit/over/Drawer.tsx';
 import type { ToastRecord } from '../../../kit/over/Toast.tsx';
@@ -59,12 +60,13 @@ interface OpenProfileProps extends Omit<CustomerProfileDialogProps, 'show' | 'cu
 
 function OpenProfile({ customer, known, finalFocus, children, ...to }: OpenProfileProps) {
   const { t } = useLanguage();
+  const say = useSaid();
   const shop = useShop();
   const [desk, view] = useDesk(() =>
     createProfileDesk({
       ...shop,
       customer,
-      tell: (type, words) => to.onToast({ type, message: typeof words === 'string' ? words : t(words.key, words.values) }),
+      tell: (type, said) => to.onToast({ type, message: say(said) }),
       onUpdated: to.onCustomerUpdated,
     }),
   );

@@ -6,7 +6,7 @@ import { readLedgerEntry } from '../../../../rules/shop/customers/ledgerRecord.t
 import { readPendingBill } from '../../../../rules/shop/customers/settlements.ts';
 import { readBillHead } from '../../../../rules/shop/receipts/billRecord.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
-import type { Words } from '../refusalWords.ts';
+import type { Said } from '../../../base/said.ts';
 import { createProfileDesk } from './profileDesk.ts';
 import { orderPaidSplit } from './profileOrders.ts';
 
@@ -27,7 +27,7 @@ async function openProfile(answers: Readonly<Record<string, Answer>> = {}, custo
       return accepted(request.url === LEDGER ? { data: [BILL] } : { data: [] });
     },
   });
-  const told: Words[] = [];
+  const told: Said[] = [];
   const updated: Customer[] = [];
   const desk = createProfileDesk({
     ...shop,

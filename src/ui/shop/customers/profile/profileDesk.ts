@@ -9,8 +9,9 @@ import { entryKeyOf, type LedgerEntry } from '../../../../rules/shop/customers/l
 import { buildLedgerTimeline } from '../../../../rules/shop/customers/ledgerTimeline.ts';
 import type { PendingBill } from '../../../../rules/shop/customers/settlements.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
+import type { Said } from '../../../base/said.ts';
 import type { Shop } from '../../../base/shop.ts';
-import { refusalWords, type Words } from '../refusalWords.ts';
+import { refusalWords } from '../refusalWords.ts';
 import { ALL_DAYS, type DayRange } from './entryDays.ts';
 import { NO_ORDER_FILTERS, type OrderFilters, orderPaidSplit, type ProfileOrder } from './profileOrders.ts';
 
@@ -45,7 +46,7 @@ export interface ProfileDeps {
   readonly dates: Pick<Shop['dates'], 'todayKey' | 'toDateKey' | 'nowUtcStamp'>;
   readonly money: Pick<Shop['money'], 'getMoneyDecimals'>;
   readonly log: Log;
-  readonly tell: (type: 'success' | 'error', message: Words) => void;
+  readonly tell: (type: 'success' | 'error', message: Said) => void;
   /** For the list below. */
   readonly onUpdated: (customer: Customer) => void;
 }
@@ -213,7 +214,7 @@ export function createProfileDesk(deps: ProfileDeps): ProfileDesk {
     paid(message, entry, mode) {
       const { entries } = view();
       change({ payment: null });
-      tell('success', message);
+      tell('success', { words: message });
       if (mode === 'add') return moved([entry, ...entries], entry.balanceEffect, entry.settlements.length > 0);
       moved(
         entries.map((other) => (isSame(other, entry) ? entry : other)),
@@ -225,7 +226,7 @@ export function createProfileDesk(deps: ProfileDeps): ProfileDesk {
       asked.customer += 1;
       change({ customer });
       onUpdated(customer);
-      tell('success', message);
+      tell('success', { words: message });
     },
     askDelete(entry) {
       if (entry.owningBill) {
@@ -240,7 +241,7 @@ export function createProfileDesk(deps: ProfileDeps): ProfileDesk {
       change({ isDeleting: true });
       try {
         await deleteLedgerEntry({ serverId: entry.serverId, updatedDate: dates.nowUtcStamp() });
-        tell('success', { key: 'customers.paymentEntryDeleted' });
+        tell('success', 'customers.paymentEntryDeleted');
         const left = view().entries.filter((other) => !isSame(other, entry));
         moved(left, -entry.balanceEffect, entry.settlements.length > 0);
       } catch (error) {

@@ -3,12 +3,12 @@ import { type Customer, isNonZeroBalance } from '../../../../../rules/shop/custo
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../../base/screenId.ts';
 import { useDesk } from '../../../../base/useDesk.tsx';
+import { useSaid } from '../../../../base/useSaid.tsx';
 import { useToast } from '../../../../kit/over/ToastProvider.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../../session/auth/AuthProvider.tsx';
 import { useShiftGuard } from '../../../shifts/ShiftGate.tsx';
 import { CustomerFormPanel } from '../../CustomerFormPanel.tsx';
-import type { Words } from '../../refusalWords.ts';
 import { LedgerChat } from '../LedgerChat.tsx';
 import { useStatementPrinter } from '../statement/useStatementPrinter.tsx';
 import { createAccountDesk } from './accountDesk.ts';
@@ -30,7 +30,7 @@ export function Account({ customer: found, onBack, onViewBill }: AccountProps) {
   const { hasPermission } = useAuth();
   const requireShift = useShiftGuard();
   const { printLedgerStatement } = useStatementPrinter();
-  const say = (words: Words) => (typeof words === 'string' ? words : t(words.key, words.values));
+  const say = useSaid();
   const [desk, view] = useDesk(() =>
     createAccountDesk({
       ...shop,

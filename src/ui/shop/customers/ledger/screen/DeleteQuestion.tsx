@@ -1,13 +1,13 @@
 import { useMoney } from '../../../../base/ShopProvider.tsx';
+import type { Said } from '../../../../base/said.ts';
 import { ConfirmDialog } from '../../../../kit/over/ConfirmDialog.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
-import type { Words } from '../../refusalWords.ts';
 import type { AccountDesk, AccountView } from './accountDesk.ts';
 
 export interface DeleteQuestionProps {
   readonly view: AccountView;
   readonly desk: AccountDesk;
-  readonly say: (words: Words) => string;
+  readonly say: (words: Said) => string;
 }
 
 /** Before an entry, or the customer himself, is gone for good. */

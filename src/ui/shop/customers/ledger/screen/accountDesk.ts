@@ -7,10 +7,11 @@ import { type Customer, changedCustomer } from '../../../../../rules/shop/custom
 import type { LedgerPaymentType } from '../../../../../rules/shop/customers/ledgerPaymentTypes.ts';
 import type { LedgerEntry } from '../../../../../rules/shop/customers/ledgerRecord.ts';
 import { createView, type Desk } from '../../../../base/desk.ts';
+import type { Said } from '../../../../base/said.ts';
 import type { Shop } from '../../../../base/shop.ts';
 import type { TextKey } from '../../../../locales/english/dictionary.ts';
 import { deleteCustomerRefusal } from '../../customerChecks.ts';
-import { refusalWords, type Words } from '../../refusalWords.ts';
+import { refusalWords } from '../../refusalWords.ts';
 import type { EntryWay } from './entryDesk.ts';
 
 export interface AccountView {
@@ -22,12 +23,12 @@ export interface AccountView {
   readonly entries: readonly LedgerEntry[];
   readonly paymentTypes: readonly LedgerPaymentType[];
   readonly isLoading: boolean;
-  readonly problem: Words | null;
+  readonly problem: Said | null;
   /** A new entry, or one whose comment is written anew. */
   readonly form: EntryWay | LedgerEntry | null;
   readonly asksDelete: LedgerEntry | 'customer' | null;
   readonly isDeleting: boolean;
-  readonly deleteProblem: Words | null;
+  readonly deleteProblem: Said | null;
 }
 
 export interface AccountDeps {
@@ -36,7 +37,7 @@ export interface AccountDeps {
   readonly money: Pick<Shop['money'], 'formatMoneyGrouped' | 'roundAtDecimals'>;
   readonly dates: Pick<Shop['dates'], 'nowUtcStamp'>;
   readonly log: Log;
-  readonly tell: (type: 'success' | 'error', message: Words) => void;
+  readonly tell: (type: 'success' | 'error', message: Said) => void;
   /** The customer is gone. */
   readonly onDeleted: () => void;
 }
@@ -137,7 +138,7 @@ export function createAccountDesk(deps: AccountDeps): AccountDesk {
       balance: money.roundAtDecimals(balance - entry.balanceEffect),
       asksDelete: null,
     });
-    tell('success', { key: 'customers.ledgerDeleted' });
+    tell('success', 'customers.ledgerDeleted');
     void load(true); // also the bills that it had paid: they are due again
   }
 
@@ -168,12 +169,12 @@ export function createAccountDesk(deps: AccountDeps): AccountDesk {
     closeForm: () => change({ form: null }),
     entrySaved(message) {
       change({ form: null });
-      tell('success', { key: message });
+      tell('success', message);
       void load(true);
     },
     take(customer, message) {
       change({ customer: changedCustomer(view().customer, customer.record) });
-      tell('success', message);
+      tell('success', { words: message });
       void load(); // what is being read now may be older
     },
     askDelete(entry) {

@@ -16,7 +16,7 @@ import type { Said } from '../../../../base/said.ts';
 import type { Shop } from '../../../../base/shop.ts';
 import type { TextKey } from '../../../../locales/english/dictionary.ts';
 import { createEntryBook } from '../../bookEntry.ts';
-import { serverWords } from '../../collect/serverWords.ts';
+import { refusalWords } from '../../refusalWords.ts';
 
 export type EntryWay = 'in' | 'out';
 export interface EntryView {
@@ -135,7 +135,7 @@ export function createEntryDesk(deps: EntryDeps): EntryDesk {
       } catch (error) {
         log('ledger.entryNotSaved', { error: String(error), code: error instanceof ApiError ? error.code : null });
         const otherwise = edited ? 'customers.failedUpdateEntry' : 'customers.failedCreateEntry';
-        change({ problems: [serverWords(error) ?? otherwise], wrong: refusalOf(error).fields });
+        change({ problems: [refusalWords(error, otherwise)], wrong: refusalOf(error).fields });
       } finally {
         change({ isSaving: false });
       }

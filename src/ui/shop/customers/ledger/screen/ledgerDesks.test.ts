@@ -4,7 +4,7 @@ import type { LedgerRecord } from '../../../../../contracts/records.ts';
 import { makeApiErrorShape, type RouterReply, WORKER_RESTARTING } from '../../../../../contracts/requests.ts';
 import { readCustomer } from '../../../../../rules/shop/customers/customerRecord.ts';
 import { type LedgerEntry, readLedgerEntry } from '../../../../../rules/shop/customers/ledgerRecord.ts';
-import type { Words } from '../../refusalWords.ts';
+import type { Said } from '../../../../base/said.ts';
 import { createAccountDesk } from './accountDesk.ts';
 import { createEntryDesk, type EntryWay } from './entryDesk.ts';
 
@@ -42,7 +42,7 @@ async function openAccount(id: number, { customer, entries = [BILL, PAID], answe
     return url.includes('PaymentType') ? accepted({ data: TYPES }) : accepted();
   };
   const { shop, sent, time } = openPageShop({ answer: answers });
-  const told: Words[] = [];
+  const told: Said[] = [];
   let deleted = 0;
   const desk = createAccountDesk({
     ...shop,
@@ -80,7 +80,7 @@ test('money taken is on the customer once, however often the button is pressed a
   });
   expect([again, more, 'settlements' in first]).toEqual([first, [], false]); // the same id is answered with the same entry
   await time.advance(0);
-  expect([desk.view().form, told]).toEqual([null, [{ key: 'customers.ledgerCreated' }]]);
+  expect([desk.view().form, told]).toEqual([null, ['customers.ledgerCreated']]);
 });
 
 test('an answer that comes after somebody has gone on to the next customer changes nothing there', async () => {
@@ -206,7 +206,7 @@ test('a customer with whom money is open can’t be deleted; a failure leaves th
   });
   settled.desk.askDeleteCustomer();
   await settled.desk.deleteAsked();
-  expect(settled.desk.view()).toMatchObject({ asksDelete: 'customer', deleteProblem: 'Not now' });
+  expect(settled.desk.view()).toMatchObject({ asksDelete: 'customer', deleteProblem: { words: 'Not now' } });
   expect(settled.deleted()).toBe(0);
   await settled.desk.deleteAsked();
   expect([settled.deleted(), settled.bodies('/v3/Customer/Delete')]).toMatchObject([1, [{ serverId: 8 }, { serverId: 8 }]]);
@@ -217,5 +217,5 @@ test('what can’t be read is said, and what was there stays', async () => {
     answer: (url, nth) => (url === '/v3/Ledger/customer/8/' && nth > 1 ? refusal('The shop is closed') : undefined),
   });
   await desk.load();
-  expect(desk.view()).toMatchObject({ problem: 'The shop is closed', entries: SHOWN, isLoading: false });
+  expect(desk.view()).toMatchObject({ problem: { words: 'The shop is closed' }, entries: SHOWN, isLoading: false });
 });
