@@ -146,7 +146,7 @@ it('finds the rest again when the till was closed in the middle, and adds nothin
   expect(desk.view()).toMatchObject({
     step: 'rows',
     fileName: 'bulk.csv',
-    problem: { key: 'catalog.importStopped', params: { added: 100 } },
+    problem: { key: 'catalog.importStopped', values: { added: 100 } },
   });
   expect(desk.view().rows).toHaveLength(50);
   await desk.save();
@@ -162,7 +162,7 @@ it('says without the internet that it needs it, and keeps the rows', async () =>
   await till.cloud.steer('POST', '/faults', { do: { kind: 'offline', ms: 600_000 } });
   await desk.save();
   expect(desk.view()).toMatchObject({ step: 'rows', rows: [{ cells: { name: 'Offline pie' } }] });
-  expect(desk.view().problem).toMatchObject({ params: { added: 0, reason: expect.stringMatching(/internet/) } });
+  expect(desk.view().problem).toMatchObject({ values: { added: 0, reason: expect.stringMatching(/internet/) } });
   desk.startAnew();
   await desk.read(file('two.csv', 'x'));
   expect(desk.view().problem).toMatchObject({ refusal: { message: expect.stringMatching(/internet/) } });

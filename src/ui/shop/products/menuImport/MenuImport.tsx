@@ -33,7 +33,7 @@ export default function MenuImport({ onNavigate, onLogout }: MenuImportProps) {
   const isSaving = step === 'saving';
   const alert = problem && (
     <ErrorAlert onClose={desk.forgetProblem}>
-      {'key' in problem ? t(problem.key, problem.params) : ocrRefusalText(t, problem.refusal)}
+      {'key' in problem ? t(problem.key, problem.values) : ocrRefusalText(t, problem.refusal)}
     </ErrorAlert>
   );
   return (

@@ -130,7 +130,7 @@ export function createMenuImportDesk(deps: MenuImportDeps): MenuImportDesk {
     const { fileName, firstPages, jobId, rows } = kept;
     if (jobId === null) {
       added = kept.added;
-      const told: ImportProblem = { key: 'catalog.importStopped', params: { added, reason: `"${fileName}".` } };
+      const told: ImportProblem = { key: 'catalog.importStopped', values: { added, reason: `"${fileName}".` } };
       change({ step: 'rows', fileName, firstPages, rows: rows.map(withId), problem: isBrokenOff ? told : null });
       clearImportRunning(store);
     } else if (isBrokenOff) {
@@ -163,7 +163,7 @@ export function createMenuImportDesk(deps: MenuImportDeps): MenuImportDesk {
       try {
         const ready = await prepare();
         if (signal.aborted) return;
-        const tooLarge: MenuRead = { problem: { key: 'menuImport.fileTooLarge', params: { max: OCR_MAX_MB } } };
+        const tooLarge: MenuRead = { problem: { key: 'menuImport.fileTooLarge', values: { max: OCR_MAX_MB } } };
         show(isTooLarge(ready.size) ? tooLarge : await reader.send(ready, kind !== FileKind.SHEET, { signal, onStatus, onJob }));
       } catch (error) {
         if (isCancelled(error) || signal.aborted) return;
@@ -192,7 +192,7 @@ export function createMenuImportDesk(deps: MenuImportDeps): MenuImportDesk {
         const { fault, name, at } = checked;
         const [key, cell] = ROW_FAULTS[fault];
         const row = chosen[at];
-        return change({ faulty: row ? { id: row.id, cell } : null, problem: { key, params: { name } } });
+        return change({ faulty: row ? { id: row.id, cell } : null, problem: { key, values: { name } } });
       }
       change({ step: 'saving', faulty: null, problem: null });
       const { result, error } = await saveMenuRows(checked.rows, {
@@ -218,7 +218,7 @@ export function createMenuImportDesk(deps: MenuImportDeps): MenuImportDesk {
       if (!isShown) return; // whoever comes back is told
       clearImportRunning(store);
       const reason = error instanceof Error ? error.message : '';
-      change({ step: 'rows', problem: { key: 'catalog.importStopped', params: { added, reason } } });
+      change({ step: 'rows', problem: { key: 'catalog.importStopped', values: { added, reason } } });
     },
     startAnew() {
       forget();

@@ -18,7 +18,7 @@ import { MENU_ROWS_MAX, type ReadRow, readRowsOf } from './rows/menuRows.ts';
 
 /** In our words, or as the reader refused. */
 export type ImportProblem =
-  { readonly key: TextKey; readonly params?: TextValues } | { readonly refusal: Partial<ReaderRefusal> };
+  { readonly key: TextKey; readonly values?: TextValues } | { readonly refusal: Partial<ReaderRefusal> };
 
 /** The cloud reads a long menu no further than this. */
 export interface PagesRead {
@@ -90,5 +90,5 @@ function rowsOr(nothing: ImportProblem, data: unknown): MenuRead {
   const rows = readRowsOf(data);
   if (rows.length === 0) return { problem: nothing };
   if (rows.length <= MENU_ROWS_MAX) return { rows, firstPages: firstPagesOf(data) };
-  return { problem: { key: 'catalog.importTooManyRows', params: { count: rows.length, max: MENU_ROWS_MAX } } };
+  return { problem: { key: 'catalog.importTooManyRows', values: { count: rows.length, max: MENU_ROWS_MAX } } };
 }
