@@ -67,7 +67,7 @@ export interface SalesOrderQuery {
   ): { readonly rows: BillHead[]; readonly total: number };
   stats(businessId: number | null, filter: SalesOrderFilter, decimals?: number): BillStats;
   /** Deleted bills included. */
-  ofShift(businessId: number | null, shiftUuid: string): SalesOrderRow[];
+  ofShift(businessId: number | null, shiftUuid: string): BillHead[];
   receiptExists(businessId: number | null, receiptNumber: string): boolean;
   /** The bill numbered `base` and those numbered `base` followed by "-…". */
   byReceiptPrefix(businessId: number | null, base: string): NumberedSalesOrderRow[];
@@ -195,7 +195,7 @@ export function createSalesOrderQuery(driver: Pick<StorageDriver, 'all' | 'get'>
     },
 
     ofShift(businessId, shiftUuid) {
-      return driver.all<SalesOrderRow>(`SELECT * FROM ${TABLE} WHERE businessId IS ? AND shiftUuid = ? ORDER BY rowid`, [
+      return driver.all<BillHead>(`SELECT ${HEAD} FROM ${TABLE} WHERE businessId IS ? AND shiftUuid = ? ORDER BY rowid`, [
         businessId,
         shiftUuid,
       ]);
