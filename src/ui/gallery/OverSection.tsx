@@ -102,7 +102,7 @@ function Explains({ t }: { readonly t: Texts }) {
 function TitleDialog({ t, open, close }: OpenProps) {
   const [asking, setAsking] = useState(false);
   const [title, setTitle] = useState<string>(t.table);
-  const keys = (
+  const buttons = (
     <>
       <Button kind="outline" onClick={() => setAsking(true)}>
         {t.discard}
@@ -123,7 +123,7 @@ function TitleDialog({ t, open, close }: OpenProps) {
           <Printer />
         </IconButton>
       }
-      footer={keys}
+      footer={buttons}
     >
       <Field label={t.orderTitleOptional}>
         <TextInput value={title} onChange={setTitle} after={<Explains t={t} />} />
@@ -162,7 +162,7 @@ function Discard({ t, open, close }: OpenProps) {
 
 function CustomerDrawer({ t, open, close }: OpenProps) {
   const [typed, setTyped] = useState<Readonly<Record<string, string>>>({});
-  const keys = (
+  const buttons = (
     <>
       <Button kind="outline" onClick={close}>
         {t.cancel}
@@ -173,7 +173,7 @@ function CustomerDrawer({ t, open, close }: OpenProps) {
     </>
   );
   return (
-    <Drawer open={open} onClose={close} onSubmit={close} title={t.addCustomer} footer={keys}>
+    <Drawer open={open} onClose={close} onSubmit={close} title={t.addCustomer} footer={buttons}>
       {[t.name, t.email].map((name) => (
         <Field key={name} label={name}>
           <TextInput size="form" value={typed[name] ?? ''} onChange={(text) => setTyped({ ...typed, [name]: text })} />

@@ -273,7 +273,7 @@ function Tenders({ t }: { readonly t: Texts }) {
   const [type, setType] = useState('cash');
   const key = (name: string) => ({ on: type === name, onClick: () => setType(name) });
   return (
-    <div className="tender-keys">
+    <div className="tender-buttons">
       <TenderButton {...key('cash')} icon={<Banknote />} name={t.cash} shortcut="F1" />
       <TenderButton {...key('upi')} icon={<Smartphone />} name={t.upi} shortcut="F2" />
       <TenderButton {...key('credit')} icon={<NotebookTabs />} name={t.credit} needs={t.customerReq} shortcut="F5" />

@@ -6,7 +6,7 @@ import { openPrintWindow, type PrintWindow } from './openPrintWindow.tsx';
 const PRESSED_TWICE: PrintWindow = Object.freeze({ isClosed: () => true, print: () => undefined });
 
 /**
- * As `openPrintWindow`. Until the print box has come, which may take its time, nothing shows that the key was heard; pressed again it means the
+ * As `openPrintWindow`. Until the print box has come, which may take its time, nothing shows that the button was heard; pressed again it means the
  * same paper.
  */
 export function usePrintWindow(): (width: number, height: number) => PrintWindow | null {

@@ -1,4 +1,4 @@
-// The shop at hand, in the bar of the back office. With several it is the key that leads to the others. What a switch does to the page is
+// The shop at hand, in the bar of the back office. With several it is the button that leads to the others. What a switch does to the page is
 // its owner's business.
 
 import { Menu } from '@base-ui/react/menu';

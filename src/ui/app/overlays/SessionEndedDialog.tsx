@@ -23,7 +23,7 @@ export function SessionEndedDialog({ open, onLater, onSignInAgain }: SessionEnde
     setBusy(false);
   }
 
-  const keys = (
+  const buttons = (
     <>
       <Button kind="outline" disabled={isBusy} onClick={onLater}>
         {say('desktop.later')}
@@ -34,7 +34,7 @@ export function SessionEndedDialog({ open, onLater, onSignInAgain }: SessionEnde
     </>
   );
   return (
-    <Dialog open={open} onClose={onLater} title={say('desktop.sessionEndedTitle')} busy={isBusy} footer={keys}>
+    <Dialog open={open} onClose={onLater} title={say('desktop.sessionEndedTitle')} busy={isBusy} footer={buttons}>
       <p className="say">{say('desktop.sessionEndedText')}</p>
       {unsent > 0 && (
         <p className="say">

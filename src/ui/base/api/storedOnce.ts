@@ -1,5 +1,5 @@
 // The data worker may die after it has stored a record and before it says so. Sent again, the same body is answered with the stored record;
-// a cashier who presses the key again would make a new one.
+// a cashier who presses the button again would make a new one.
 
 import type { Log } from '../../../contracts/log.ts';
 import { WORKER_RESTARTING } from '../../../contracts/requests.ts';

@@ -1,6 +1,6 @@
 // The upload strip, the update banner and the notice of new orders float over every screen. Here is decided where they cover nothing that a
 // cashier uses or reads: the first free one of their places; else they are a small sign, which goes wherever there is room for it. Only on a
-// page without any does it lie on words, and last on keys.
+// page without any does it lie on words, and last on controls.
 
 export interface Size {
   readonly w: number;
@@ -31,7 +31,7 @@ export interface Place {
 
 /** What is used and read on the page. */
 export interface Standing {
-  readonly keys: readonly Rect[];
+  readonly controls: readonly Rect[];
   readonly words: readonly Rect[];
   /** Tables as a whole: a small sign may stand between their columns. */
   readonly lists: readonly Rect[];
@@ -98,19 +98,19 @@ function underTops(anchor: Anchor, size: Size, viewport: Size, obstacles: readon
 
 type Found = Omit<Place, 'compact' | 'spot'> & { readonly area: number };
 
-/** Words may be covered where nothing else is left, keys hardly ever. */
-const KEY_WEIGHT = 1e6;
+/** Words may be covered where nothing else is left, controls hardly ever. */
+const CONTROL_WEIGHT = 1e6;
 
 function bestAnchor(anchors: readonly Anchor[], size: Size, { viewport, rtl, ...standing }: Surroundings): Found {
-  const keys = standing.keys.map(padded);
+  const controls = standing.controls.map(padded);
   const words = [...standing.words, ...standing.lists].map(padded);
   let best: Found | null = null;
   for (const anchor of anchors) {
-    const tops = anchor.startsWith('under') ? underTops(anchor, size, viewport, [...keys, ...words], rtl) : [UNDER_TOP];
+    const tops = anchor.startsWith('under') ? underTops(anchor, size, viewport, [...controls, ...words], rtl) : [UNDER_TOP];
     for (const top of tops) {
       const rect = anchorRect(anchor, size, viewport, rtl, top);
       const covered = (rects: readonly Rect[]) => rects.reduce((sum, one) => sum + overlapArea(rect, one), 0);
-      const area = covered(keys) * KEY_WEIGHT + covered(words);
+      const area = covered(controls) * CONTROL_WEIGHT + covered(words);
       if (area === 0) return { anchor, free: true, top, area };
       if (best === null || area < best.area) best = { anchor, free: false, top, area };
     }
@@ -139,21 +139,21 @@ function nearestRoom({ w, h }: Size, wish: Rect, viewport: Size, obstacles: read
   return nearest;
 }
 
-/** The whole form where it covers neither keys nor words; else a small one. */
+/** The whole form where it covers neither controls nor words; else a small one. */
 export function choosePlacement(
   anchors: readonly Anchor[],
   fullSize: Size,
   around: Surroundings,
   compactSize: Size = COMPACT_SIZE,
 ): Place {
-  const { viewport, rtl, keys, words } = around;
+  const { viewport, rtl, controls, words } = around;
   const placeOf = ({ anchor, free, top }: Found, compact: boolean): Place => ({ anchor, compact, free, top });
   const full = bestAnchor(anchors, fullSize, around);
   if (full.free) return placeOf(full, false);
   const compact = bestAnchor(anchors, compactSize, { ...around, lists: [] });
   if (compact.free) return placeOf(compact, true);
   const wish = anchorRect(anchors[0] ?? 'top-center', compactSize, viewport, rtl);
-  const spot = nearestRoom(compactSize, wish, viewport, [...keys, ...words]);
+  const spot = nearestRoom(compactSize, wish, viewport, [...controls, ...words]);
   if (spot) return { ...placeOf(compact, true), free: true, spot };
   return compact.area <= full.area ? placeOf(compact, true) : placeOf(full, false);
 }

@@ -15,7 +15,7 @@ export interface OfficeFrameProps {
   readonly title: ReactNode;
   /** Leads to the page before; stands before the heading. */
   readonly back?: { readonly text: string; readonly onBack: () => void };
-  /** Keys in their order. One with the class `end` begins the last group when there are many. */
+  /** Buttons in their order. One with the class `end` begins the last group when there are many. */
   readonly actions?: ReactNode;
   /** What the shell has on every page: apps, lock, shop. */
   readonly tools?: ReactNode;

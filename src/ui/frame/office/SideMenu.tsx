@@ -73,7 +73,7 @@ export function SideMenu({
       {/* biome-ignore lint/a11y/noStaticElementInteractions: Escape does the same for the keyboard */}
       {/* biome-ignore lint/a11y/useKeyWithClickEvents: as above */}
       {panel && open && <div className="menu-scrim" onClick={onClose} />}
-      {/* biome-ignore lint/a11y/noStaticElementInteractions: it hears Escape from the keys inside */}
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: it hears Escape from the buttons inside */}
       <div className={classNames('menu', panel && 'panel', open && 'open')} ref={box} tabIndex={-1} onKeyDown={byEscape}>
         {brand && (
           <div className="brand">

@@ -22,7 +22,7 @@ export interface KitRootProps extends LockableProps {
   readonly amountStyle: AmountStyle;
 }
 
-const TOOLTIP_DELAY_MS = 400; // a pointer on its way to the next key passes in less
+const TOOLTIP_DELAY_MS = 400; // a pointer on its way to the next button passes in less
 
 export function KitRoot({ direction, busyWords, choiceWords, digitGroups, amountStyle, children, ...lock }: KitRootProps) {
   return (

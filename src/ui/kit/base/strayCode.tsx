@@ -1,4 +1,4 @@
-// The code of a thing that was scanned where nobody waits for one: over an amount, a question, a key. It is no number and presses nothing, but
+// The code of a thing that was scanned where nobody waits for one: over an amount, a question, a button. It is no number and presses nothing, but
 // somebody holds that thing in his hand: the screen that sells hears of it here.
 
 import { useEffect, useEffectEvent } from 'react';

@@ -7,7 +7,7 @@ const openDialogs = (): readonly Element[] => [...document.querySelectorAll(DIAL
 const dialogOf = ({ target }: Event) => (target instanceof Element ? target.closest(DIALOG) : null);
 
 /**
- * Some press every key twice. When the first press closes a dialog, the second would press whatever lay beneath, or the key that has the focus
+ * Some press every button twice. When the first press closes a dialog, the second would press whatever lay beneath, or the button that has the focus
  * again and opens the same dialog anew; and a dialog that the first click has opened would close at the second, beside it. It ends here.
  */
 export function useStrayClick(): void {

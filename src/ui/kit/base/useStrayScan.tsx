@@ -9,7 +9,7 @@ const isTypedInto = (target: unknown): target is TypedField =>
   target instanceof HTMLTextAreaElement || (target instanceof HTMLInputElement && !NO_TEXT.has(target.type));
 
 /**
- * A scanner types wherever the focus is. Its Enter would press the key that happens to have it, answer the question that stands open, or send a
+ * A scanner types wherever the focus is. Its Enter would press the button that happens to have it, answer the question that stands open, or send a
  * form off with the code in it: it does none of that. Who waits for a code hears it all the same; of one that nobody takes the selling screen is told.
  */
 export function useStrayScan(): void {

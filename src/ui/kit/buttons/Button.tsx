@@ -6,13 +6,13 @@ import { KeyHint } from './KeyHint.tsx';
 const CLASS = { next: 'key next', key: 'key', outline: 'flat framed', text: 'flat', link: 'link' } as const;
 
 export interface ButtonProps extends Omit<ComponentProps<'button'>, 'aria-pressed' | 'aria-busy'> {
-  /** `next` is the one green key of a screen; `key` is pressed all day, `outline` and `text` now and then, `link` stands in a sentence. */
+  /** `next` is the one green button of a screen; `key` is pressed all day, `outline` and `text` now and then, `link` stands in a sentence. */
   readonly kind?: keyof typeof CLASS;
   /** 60, 48, 40 or 32 px high. */
   readonly size?: 'big' | 'till' | 'form' | 'row';
   /** It loses something for good. */
   readonly danger?: boolean;
-  /** For a key that stays switched on. */
+  /** For one that stays switched on. */
   readonly on?: boolean | undefined;
   readonly shortcut?: string | undefined;
   /** At work: it can't be pressed again, and keeps its width and the focus. */

@@ -1,4 +1,4 @@
-/** The shortcut of a key: "F7". The text keeps the brackets of "[F7]"; the page draws a cap instead. */
+/** The key that presses a button: "F7". The text keeps the brackets of "[F7]"; the page draws a cap instead. */
 export function KeyHint({ keys }: { readonly keys: string }) {
   return (
     <kbd className="cap">

@@ -6,9 +6,9 @@ import { PhoneCodeList, type PhoneCodeProps } from './phone/PhoneCodeList.tsx';
 import { phoneDigits } from './phone/phoneNumber.ts';
 
 export interface PhoneInputProps extends PhoneCodeProps, Omit<TextInputProps, 'type' | 'before' | 'after' | 'maxLength'> {
-  /** Read out for the key with the code. */
+  /** Read out for the button with the code. */
   readonly codeLabel: string;
-  /** On that key while the list lacks the code; without it the code stands there all the same. */
+  /** On that button while the list lacks the code; without it the code stands there all the same. */
   readonly unknownCode?: string;
   /** Digits that fit. */
   readonly longest: number;

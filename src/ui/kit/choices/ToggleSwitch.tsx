@@ -8,7 +8,7 @@ export interface ToggleSwitchProps {
   readonly label?: string;
 }
 
-/** Takes effect at once. In a form with a Save key, take a Checkbox. */
+/** Takes effect at once. In a form with a Save button, take a Checkbox. */
 export function ToggleSwitch({ checked, onChange, disabled = false, label }: ToggleSwitchProps) {
   const field = useField();
   return (

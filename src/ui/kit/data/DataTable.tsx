@@ -46,7 +46,7 @@ export interface DataTableProps<Row> {
   readonly empty?: ReactNode;
   readonly sort?: { readonly by: string; readonly descending: boolean };
   readonly onSort?: (column: string) => void;
-  /** A press on a row or on the key at its end, which stays in sight when a wide table moves sideways. The same function while nothing changes. */
+  /** A press on a row or on the button at its end, which stays in sight when a wide table moves sideways. The same function while nothing changes. */
   readonly open?: { readonly head: string; readonly text: string; readonly onOpen: (row: Row) => void };
   /** A press on a row that leads nowhere: a control in the row does the same. The same function while nothing changes. */
   readonly onPress?: (row: Row) => void;

@@ -9,7 +9,7 @@ import { figureWidth, lineWidth, moneyParts } from './moneyParts.ts';
 export interface MoneyFigureProps {
   /** As the formatter wrote it, with or without commas. A count ("128") or a share ("24.1%") is fine too. */
   readonly amount: string;
-  /** In a key or on a card: as large as the words around it as long as there is room. */
+  /** In a button or on a card: as large as the words around it as long as there is room. */
   readonly inKey?: boolean;
 }
 

@@ -17,7 +17,7 @@ export interface EmptyStateProps {
   readonly icon?: ReactElement;
   readonly className?: string;
   readonly style?: CSSProperties;
-  /** Keys that begin something. */
+  /** Buttons that begin something. */
   readonly children?: ReactNode;
 }
 

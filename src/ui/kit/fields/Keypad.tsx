@@ -5,9 +5,9 @@ import type { KeypadKey } from './typing/keypadText.ts';
 
 export interface KeypadProps {
   readonly onKey: (key: KeypadKey) => void;
-  /** The key at the start of the last row; nothing stands there when only digits are asked for. */
+  /** The button at the start of the last row; nothing stands there when only digits are asked for. */
   readonly corner?: '.' | 'clear';
-  /** What was typed, above the keys. A PIN has none: it isn't shown. */
+  /** What was typed, above the buttons. A PIN has none: it isn't shown. */
   readonly shown?: { readonly text: string; readonly before?: string; readonly unit?: string };
   /** Delete the last digit; read out. */
   readonly backLabel: string;
@@ -17,7 +17,7 @@ export interface KeypadProps {
   readonly empty?: boolean;
   /** The screen hears the keyboard itself, so Tab passes by the pad. */
   readonly tabbable?: boolean;
-  /** Ready amounts, between what was typed and the keys. */
+  /** Ready amounts, between what was typed and the buttons. */
   readonly children?: ReactNode;
 }
 

@@ -27,15 +27,15 @@ export function useInputNaming() {
   return { id, 'aria-describedby': hintId, 'aria-invalid': wrong || undefined, 'aria-required': must || undefined };
 }
 
-/** For a key that shows its value: read out are the label and the value, not one of them. */
+/** For a button that shows its value: read out are the label and the value, not one of them. */
 export function useButtonNaming(label: string | undefined) {
   const field = useField();
   const spareId = useId();
   const id = field?.id ?? spareId;
   const valueId = `${id}-value`;
-  const names = label === undefined ? field && `${field.labelId} ${id}` : `${id} ${valueId}`; // the key's own name is its label
+  const names = label === undefined ? field && `${field.labelId} ${id}` : `${id} ${valueId}`; // the button's own name is its label
   return {
-    key: { id, 'aria-label': label, 'aria-labelledby': names ?? undefined, 'aria-describedby': field?.hintId },
+    button: { id, 'aria-label': label, 'aria-labelledby': names ?? undefined, 'aria-describedby': field?.hintId },
     valueId,
   };
 }

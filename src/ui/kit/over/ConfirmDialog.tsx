@@ -34,7 +34,7 @@ export function ConfirmDialog({
   busyText,
   problem,
 }: ConfirmDialogProps) {
-  const keys = (
+  const buttons = (
     <>
       <Button kind="outline" disabled={busy} onClick={onClose}>
         {cancel}
@@ -45,7 +45,7 @@ export function ConfirmDialog({
     </>
   );
   return (
-    <Dialog open={open} onClose={onClose} title={title} width="small" busy={busy} footer={keys}>
+    <Dialog open={open} onClose={onClose} title={title} width="small" busy={busy} footer={buttons}>
       {problem}
       <p className="say">{children}</p>
     </Dialog>

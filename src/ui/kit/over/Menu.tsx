@@ -3,7 +3,7 @@ import type { ReactElement } from 'react';
 import { MenuList, type MenuListProps } from './MenuList.tsx';
 
 export interface MenuProps extends Omit<MenuListProps, 'at'> {
-  /** The key that opens it. */
+  /** The button that opens it. */
   readonly trigger: ReactElement;
 }
 

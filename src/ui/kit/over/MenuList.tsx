@@ -14,10 +14,10 @@ export interface MenuAction {
 }
 
 export interface MenuListProps {
-  /** Rare actions, in groups with a line between them. What is needed all day is a key. */
+  /** Rare actions, in groups with a line between them. What is needed all day is a button. */
   readonly groups: readonly (readonly MenuAction[])[];
   readonly align?: 'start' | 'end';
-  /** Where it hangs, and where the focus goes after; without one that is the menu's own key. */
+  /** Where it hangs, and where the focus goes after; without one that is the menu's own button. */
   readonly at?: HTMLElement;
 }
 

@@ -17,13 +17,13 @@ export interface ModalProps {
   /** Beside it: what searches or adds to all that the dialog shows. */
   readonly tools?: ReactNode;
   readonly children: ReactNode;
-  /** The keys at its foot, the one that leads on as the last. */
+  /** The buttons at its foot, the one that leads on as the last. */
   readonly footer?: ReactNode;
-  /** Makes it a form: Enter in a field presses the key that has `type="submit"`. */
+  /** Makes it a form: Enter in a field presses the button that has `type="submit"`. */
   readonly onSubmit?: () => void;
   /** While something is being saved: nothing closes it. */
   readonly busy?: boolean;
-  /** Where the focus goes first; else into the first field, or onto the last key when there is none. */
+  /** Where the focus goes first; else into the first field, or onto the last button when there is none. */
   readonly initialFocus?: RefObject<HTMLElement | null>;
   /** Where the focus goes after; else back to where it was. At the till that is the search field. */
   readonly finalFocus?: RefObject<HTMLElement | null>;

@@ -4,7 +4,7 @@ import { classNames } from '../base/classNames.ts';
 import { useLayers } from '../base/layers.tsx';
 
 export interface PopoverProps {
-  /** The key that opens it. */
+  /** The button that opens it. */
   readonly trigger: ReactElement;
   /** Its name: shown above, or only read out with `quiet`. */
   readonly title: string;

@@ -12,7 +12,7 @@ export interface BannerProps {
   readonly kind?: keyof typeof KINDS;
   readonly icon?: ReactElement;
   readonly children: ReactNode;
-  /** One key that helps. */
+  /** One button that helps. */
   readonly action?: ReactElement;
 }
 

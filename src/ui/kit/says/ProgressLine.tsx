@@ -15,7 +15,7 @@ export interface ShareProps {
   readonly label: string;
 }
 
-/** The steps of a task, or how much of a long one is done. When nobody knows how long it takes, it is no progress but a busy key. */
+/** The steps of a task, or how much of a long one is done. When nobody knows how long it takes, it is no progress but a busy button. */
 export function ProgressLine(props: StepsProps | ShareProps) {
   return 'steps' in props ? <Steps {...props} /> : <Share {...props} />;
 }

@@ -13,7 +13,7 @@ export interface BarButtonProps extends Omit<ComponentProps<'button'>, 'children
   readonly done?: boolean;
 }
 
-/** Half a word helps nobody: where it has no room in two lines, the icon stands alone. The word keeps its width, so that the key keeps its own. */
+/** Half a word helps nobody: where it has no room in two lines, the icon stands alone. The word keeps its width, so that the button keeps its own. */
 function wholeOrNone(word: HTMLSpanElement): () => void {
   const text = document.createRange();
   const watch = new ResizeObserver(() => {

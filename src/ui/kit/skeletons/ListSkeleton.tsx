@@ -3,7 +3,7 @@ import { SkeletonBlock } from './SkeletonBlock.tsx';
 
 export interface ListSkeletonProps {
   readonly rows?: number;
-  /** The first has a box or a number, the last its keys. */
+  /** The first has a box or a number, the last its buttons. */
   readonly cols?: number;
   readonly showToolbar?: boolean;
 }
@@ -63,7 +63,7 @@ export function ListSkeleton({ rows = 5, cols = 4, showToolbar = true }: ListSke
         <SkeletonBlock width={180} height={12} />
         <div>
           {PAGER.map((width, at) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: a key of the pager has nothing but its place
+            // biome-ignore lint/suspicious/noArrayIndexKey: a button of the pager has nothing but its place
             <SkeletonBlock key={at} width={width} height={28} />
           ))}
         </div>

@@ -35,7 +35,7 @@ export function HandoverPanel({ state: given, unsent, onDone, onClose }: Handove
   const expected = useRef<HTMLButtonElement>(null);
   const hasWorked = useRef(false);
   useEffect(() => {
-    if (hasWorked.current && !working) expected.current?.focus(); // a dead key lost it
+    if (hasWorked.current && !working) expected.current?.focus(); // a dead button lost it
     hasWorked.current = working;
   }, [working]);
 

@@ -27,7 +27,7 @@ export function SignOutBlockDialog({ count, unsent, otherBusiness, onOpen, onClo
   const { t } = useLanguage();
   const bills = count - unsent;
   if (bills === 0) return <ItemsNotUploaded unsent={unsent} onClose={onClose} />;
-  const keys = (
+  const buttons = (
     <>
       <Button kind="outline" onClick={onClose}>
         {t('common.close')}
@@ -41,7 +41,7 @@ export function SignOutBlockDialog({ count, unsent, otherBusiness, onOpen, onClo
     </>
   );
   return (
-    <Dialog open onClose={onClose} title={t('signOutBlock.title')} footer={keys}>
+    <Dialog open onClose={onClose} title={t('signOutBlock.title')} footer={buttons}>
       <p className="say">
         {t(withOneSuffix('signOutBlock.text', bills), { count: bills })}
         {otherBusiness && (

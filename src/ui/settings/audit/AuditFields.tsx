@@ -47,7 +47,7 @@ export function AuditFields({ desk, view }: { readonly desk: AuditDesk; readonly
         open={view.isToOpen}
         onOpen={desk.openTo}
       />
-      <div className="audit-keys">
+      <div className="audit-buttons">
         <Button size="form" onClick={() => void desk.search()}>
           <Search />
           {t('common.search')}

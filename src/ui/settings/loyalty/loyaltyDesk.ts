@@ -1,4 +1,4 @@
-// The rules of the loyalty points while they are typed. A key saves them, and only what was typed anew.
+// The rules of the loyalty points while they are typed. A button saves them, and only what was typed anew.
 
 import { roundMoney } from '../../../rules/rounding.ts';
 import {

@@ -1,4 +1,4 @@
-// What a notice must not cover, by how much it matters: keys and the figures that a page is opened for, then every other word. Text can only
+// What a notice must not cover, by how much it matters: controls and the figures that a page is opened for, then every other word. Text can only
 // be measured piece by piece, so the page is walked once, and never into what counts as a whole or is out of sight: a long bill would be
 // laid out for it.
 
@@ -8,7 +8,7 @@ import { overlapArea, type Rect, type Standing } from '../floatingPlace.ts';
  * What no tag gives away says it by `data-uncovered`: "whole" with all that is in it (figures that a page is opened for, a field with its sign
  * and its hint, a preview, others that float), a "line" of a bill, or the "list" that scrolls.
  */
-const KEYS = [
+const CONTROLS = [
   'button',
   'a[href]',
   'input',
@@ -36,7 +36,7 @@ const within = (rect: Rect, seen: Rect): Rect => ({
 });
 
 export function standingOn(page: Element, self: Element): Standing {
-  const standing = { keys: [] as Rect[], words: [] as Rect[], lists: [] as Rect[] };
+  const standing = { controls: [] as Rect[], words: [] as Rect[], lists: [] as Rect[] };
   const range = document.createRange();
 
   function put(kind: keyof Standing, part: Pick<Element, 'getBoundingClientRect'>, seen: Rect): boolean {
@@ -56,8 +56,8 @@ export function standingOn(page: Element, self: Element): Standing {
         for (const text of part.querySelectorAll('text')) put('words', text, seen);
       } else if (!(part instanceof HTMLElement) || part === self || part.matches(FREE)) {
         // nothing that has to be kept free
-      } else if (part.matches(KEYS)) {
-        put('keys', part, seen);
+      } else if (part.matches(CONTROLS)) {
+        put('controls', part, seen);
       } else if (part.matches(LINE)) {
         put('words', part, seen);
       } else if (part.matches('tr')) {

@@ -20,7 +20,7 @@ export function QuestionForm({ field, isBusy, onAsk }: QuestionFormProps) {
   const question = clampQuestion(words);
   const send = (event: FormEvent) => {
     event.preventDefault();
-    field.current?.focus(); // the key is dead in a moment, and would lose it
+    field.current?.focus(); // the button is dead in a moment, and would lose it
     if (isBusy || question === '') return;
     setWords('');
     onAsk(question);

@@ -9,7 +9,7 @@ export interface SidePanelProps {
   readonly title: string;
   /** The line below the title. */
   readonly about: ReactNode;
-  /** Keys beside it. */
+  /** Buttons beside it. */
   readonly tools: ReactNode;
   readonly closeLabel: string;
   readonly onClose: () => void;

@@ -1,4 +1,4 @@
-// What opens below a field and belongs to it: a list that is searched, a calendar. It hangs on the whole box, not on the key in it.
+// What opens below a field and belongs to it: a list that is searched, a calendar. It hangs on the whole box, not on the button in it.
 
 import { Popover } from '@base-ui/react/popover';
 import { type ReactElement, type ReactNode, useRef } from 'react';

@@ -41,7 +41,7 @@ export function PickBox({
   dropClass,
   children,
 }: PickBoxProps) {
-  const key = useRef<HTMLButtonElement>(null);
+  const button = useRef<HTMLButtonElement>(null);
   const saysLabel = chosen === null && placeholder === label;
   const naming = useButtonNaming(saysLabel ? undefined : label);
   const field = useField();
@@ -52,11 +52,11 @@ export function PickBox({
     onOpen(true);
   };
   const clear = () => {
-    key.current?.focus(); // before the × goes, and the focus with it
+    button.current?.focus(); // before the × goes, and the focus with it
     onClear?.();
   };
   const trigger = (
-    <button type="button" className="pick" ref={key} disabled={disabled} onKeyDown={byArrow} {...naming.key}>
+    <button type="button" className="pick" ref={button} disabled={disabled} onKeyDown={byArrow} {...naming.button}>
       {icon}
       <span className={classNames('val cut', chosen === null && 'muted')} id={naming.valueId}>
         {chosen ?? placeholder}

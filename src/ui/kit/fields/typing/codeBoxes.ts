@@ -11,7 +11,7 @@ export interface CodeChange {
   readonly boxes: CodeBoxes;
   /** The box that gets the focus; null leaves it where it is. */
   readonly focus: number | null;
-  /** Whole by its last digit: the code can be checked without another key. */
+  /** Whole by its last digit: the code can be checked without a button. */
   readonly complete: boolean;
 }
 
@@ -24,7 +24,7 @@ export function typedInBox(boxes: CodeBoxes, at: number, text: string): CodeChan
   return { boxes: next, focus: digits && !last ? at + 1 : null, complete: digits !== '' && last && !next.includes('') };
 }
 
-/** A code out of a message ("12-34") fills the boxes from the first; it waits for the key, since it may be the wrong message. */
+/** A code out of a message ("12-34") fills the boxes from the first; it waits for the button, since it may be the wrong message. */
 export function pastedCode(boxes: CodeBoxes, text: string): CodeChange | null {
   const digits = digitsOf(text).slice(0, boxes.length);
   if (digits === '') return null;

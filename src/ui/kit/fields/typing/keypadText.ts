@@ -1,4 +1,4 @@
-// How the keys of the pad change the number above it. A PIN is no number: there, the first 0 counts too.
+// How the buttons of the pad change the number above it. A PIN is no number: there, the first 0 counts too.
 
 import type { AmountStyle } from '../../base/amountStyle.ts';
 import { plainDigits } from '../../base/plainDigits.ts';
@@ -12,7 +12,7 @@ const MOST_DIGITS = 12;
 
 const isKeypadKey = (key: string): key is KeypadKey => /^[0-9.]$/.test(key);
 
-/** What a key of the keyboard is on the pad: in many countries the number block has a comma. Null when the pad has no such key. */
+/** What a key of the keyboard is on the pad: in many countries the number block has a comma. Null when the pad has no such button. */
 export function keypadKeyOf(key: string): KeypadKey | null {
   const plain = TYPED[key] ?? plainDigits(key);
   return plain === 'back' || isKeypadKey(plain) ? plain : null;

@@ -64,7 +64,7 @@ export function RightsPicker({ groups, chosen, onChoose, disabled }: RightsPicke
                   {t('security.selectAll')}
                 </Checkbox>
               </header>
-              <div className="rightKeys">
+              <div className="rightButtons">
                 {group.rights.map(({ code, title }) => {
                   const isHeld = chosen.includes(code);
                   const own = PERMISSION_LABEL_OVERRIDES[code];

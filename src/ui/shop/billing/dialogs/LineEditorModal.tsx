@@ -19,7 +19,7 @@ import './dialogs.css';
 
 export interface LineEditorModalProps {
   readonly show: boolean;
-  /** Another record, as after a key that changes the line, begins the editing anew. */
+  /** Another record, as after a button that changes the line, begins the editing anew. */
   readonly item: CartItem | null | undefined;
   /** `productModifierGroups` of the line's product. */
   readonly allModifiers: readonly ModifierGroup[];

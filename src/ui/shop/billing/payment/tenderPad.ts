@@ -17,7 +17,7 @@ import { putRestOnMethod } from './restOnMethod.ts';
 
 export interface Tender extends AmountEntry {
   readonly lines: readonly PaymentLine[];
-  /** The line that keypad and notes change; without one, the next key starts one. */
+  /** The line that keypad and notes change; without one, the next button starts one. */
   readonly active: number | null;
   /** Whose button is lit. */
   readonly method: number | null;

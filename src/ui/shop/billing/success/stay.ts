@@ -36,7 +36,7 @@ export interface Stay extends Desk<StayView> {
   receiptPrinted(): void;
 }
 
-const SECOND_PRESS_MS = 500; // of a key that was pressed twice
+const SECOND_PRESS_MS = 500; // of a button that was pressed twice
 const HIDDEN_MS = 250; // in which the receipt is handed over
 const RECEIPT_PATIENCE_MS = 3000; // for what it says of the shop
 

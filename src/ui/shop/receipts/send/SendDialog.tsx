@@ -23,7 +23,7 @@ export interface SendDialogProps {
   readonly children: ReactNode;
 }
 
-const takeFocus = (key: HTMLElement | null) => key?.focus(); // the key that had it is gone
+const takeFocus = (button: HTMLElement | null) => button?.focus(); // the one that had it is gone
 
 export function SendDialog(props: SendDialogProps) {
   const { show, onClose, title, error, isSending, onSend, sentTo, initialFocus, children } = props;
