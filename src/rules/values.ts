@@ -23,11 +23,17 @@ export function text(value: unknown): string | null {
   return trimmed === '' ? null : trimmed;
 }
 
-/** The text as it stands; empty when it is none. */
-export const textOf = (value: unknown): string => (typeof value === 'string' ? value : '');
+/** Texts and numbers as they are written; empty when it is neither. */
+export const textOf = (value: unknown): string => (typeof value === 'object' ? '' : String(value ?? ''));
 
-/** Texts and numbers as they are written, without blanks around them. */
-export const trimmedTextOf = (value: unknown): string => String(value ?? '').trim();
+/** The same without blanks around it. */
+export const trimmedTextOf = (value: unknown): string => textOf(value).trim();
+
+/** Null when nothing is written: an invoice without a number has none, and not an empty one. */
+export const trimmedTextOrNull = (value: unknown): string | null => trimmedTextOf(value) || null;
+
+/** Of a phone number or of its country's code. */
+export const digitsOf = (value: unknown): string => textOf(value).replace(/\D/g, '');
 
 export function isUuid(value: unknown): value is string {
   return typeof value === 'string' && UUID.test(value.trim());

@@ -1,5 +1,6 @@
 // What a shopkeeper sends to another one. In India the program is sold with a number to call.
 
+import { digitsOf } from '../../rules/values.ts';
 import type { BuildSettings } from './buildSettings.ts';
 import { DEFAULT_PHONE_CODE } from './settings/businessSettings.ts';
 
@@ -15,7 +16,7 @@ const PITCH = [
   '🔒 100% safe and secure, automatic backup',
 ];
 
-export const isIndiaPhoneCode = (phoneCode: string): boolean => ['', DEFAULT_PHONE_CODE].includes(phoneCode.replace(/\D/g, ''));
+export const isIndiaPhoneCode = (phoneCode: string): boolean => ['', DEFAULT_PHONE_CODE].includes(digitsOf(phoneCode));
 
 export function shareAppMessage(build: BuildSettings, phoneCode: string): string {
   const { phoneAppUrl, webAppUrl, supportEmail, supportPhone } = build;

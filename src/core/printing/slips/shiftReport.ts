@@ -5,7 +5,7 @@
 import type { Fields, ShiftSummary } from '../../../contracts/records.ts';
 import { charsFor, isEncodable } from '../../../rules/printing/escPosLines.ts';
 import { clampDecimals, roundMoney as rounded } from '../../../rules/rounding.ts';
-import { isRecord, recordsOf, text, trimmedTextOf } from '../../../rules/values.ts';
+import { isRecord, recordsOf, text, trimmedTextOf, trimmedTextOrNull } from '../../../rules/values.ts';
 import { textSlip } from '../escPos/textSlip.ts';
 import type { Paper } from '../printerSettings.ts';
 import { escapeHtml } from '../sanitiseHtml.ts';
@@ -88,8 +88,8 @@ export function shiftReportDocOf(detail: unknown, options: ShiftReportOptions = 
     shiftLabel: number === '' || number === '0' ? '' : `#${number}`,
     openedAt: trimmedTextOf(shift.shiftOpenedDate ?? shift.shiftOpenedAtUtc),
     openedBy: trimmedTextOf(shift.shiftOpenedUser),
-    closedAt: close ? trimmedTextOf(options.closedAt ?? close.closedDate) || null : null,
-    closedBy: close ? trimmedTextOf(options.closedBy) || null : null,
+    closedAt: close ? trimmedTextOrNull(options.closedAt ?? close.closedDate) : null,
+    closedBy: close ? trimmedTextOrNull(options.closedBy) : null,
     sales: {
       grossSales: amount(shift.totalGrossSale ?? shift.grossSales),
       discounts: amount(shift.totalDiscount),

@@ -11,7 +11,7 @@ import { linesOf } from '../../../rules/shop/billing/billParts.ts';
 import { desktopChannelOf } from '../../../rules/shop/billing/channelType.ts';
 import { totalOf } from '../../../rules/shop/billing/linePricing.ts';
 import { storedBillStatusOf, UPLOADED } from '../../../rules/shop/billing/uploadStatus.ts';
-import { idParam, isRecord, isUuid, parseRecord, text } from '../../../rules/values.ts';
+import { idParam, isRecord, isUuid, parseRecord, text, trimmedTextOrNull } from '../../../rules/values.ts';
 import type { RowHead } from '../../db/outbox/openHeads.ts';
 import { snapshotOf } from '../../db/pullSnapshots.ts';
 import { invoiceStateOf } from '../../db/records/derivedColumns.ts';
@@ -86,7 +86,7 @@ function diningOptionNameOf(deps: HandlerDeps, businessId: number, id: unknown):
 }
 
 export function storedInvoiceNoOf(bill: BillRecord): string | null {
-  return text(String(bill.invoiceNo ?? ''));
+  return trimmedTextOrNull(bill.invoiceNo);
 }
 
 export interface KnownOfBill {

@@ -21,7 +21,7 @@ import {
   shiftTotalsOf,
   shiftUuidOf,
 } from '../../../rules/shop/shifts/shiftFigures.ts';
-import { isRecord, numberOf, parseRecord, recordsOf, text } from '../../../rules/values.ts';
+import { isRecord, numberOf, parseRecord, recordsOf, text, trimmedTextOrNull } from '../../../rules/values.ts';
 import { snapshotOf, snapshotValueOf } from '../../db/pullSnapshots.ts';
 import { noteLoss } from '../../quietly.ts';
 import { moneyDecimalsOf, openHeadsOf, openRows, uploadTimeOf } from '../../routes/handlerFrame.ts';
@@ -165,7 +165,7 @@ function ledgerEntriesOf(
   const users = ledgerUsersOf(deps, businessId, openedMs);
   const userName = userNameOf(deps, businessId, userId)?.toLowerCase();
   const isOwn = ({ uuid, json }: Stored<LedgerRecord>) => {
-    const id = text(String(json.userId ?? json.createdUserId ?? users.get(uuid) ?? ''));
+    const id = trimmedTextOrNull(json.userId ?? json.createdUserId ?? users.get(uuid));
     if (id !== null) return Number(id) === userId;
     return userName !== undefined && text(json.createdBy)?.toLowerCase() === userName;
   };

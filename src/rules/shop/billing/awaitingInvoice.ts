@@ -1,9 +1,8 @@
 // A sale gets its invoice number when it is paid in full. Until then the screens say so, wherever the bill is named.
 
 import type { BillRecord, Fields } from '../../../contracts/records.ts';
+import { trimmedTextOrNull } from '../../values.ts';
 import { PaymentStatus, STATUS_SALE } from './billBody.ts';
-
-export const numberIn = (value: unknown): string | null => String(value ?? '').trim() || null;
 
 export const isUnpaid = (paymentStatus: unknown): boolean =>
   Number(paymentStatus) === PaymentStatus.Pending || Number(paymentStatus) === PaymentStatus.PartiallyPaid;
@@ -13,8 +12,8 @@ export const isInvoiceAwaitingPayment = (
 ): boolean =>
   order !== null &&
   Number(order.status) === STATUS_SALE &&
-  numberIn(order.invoiceNo) === null &&
-  numberIn(order.channelType) !== null &&
+  trimmedTextOrNull(order.invoiceNo) === null &&
+  trimmedTextOrNull(order.channelType) !== null &&
   isUnpaid(order.paymentStatus);
 
 /** For a bill in a customer's account. */

@@ -1,7 +1,7 @@
 // Where a bill came from: over the counter, or from the shop's online store. Older bills say so only in their note.
 
 import type { BillRecord, Fields } from '../../../contracts/records.ts';
-import { type JsonRecord, text } from '../../values.ts';
+import { type JsonRecord, trimmedTextOrNull } from '../../values.ts';
 
 /** 3 and above are reserved: kept when stored, never given here. */
 export const OrderSource = Object.freeze({ COUNTER: 1, ONLINE: 2 });
@@ -25,7 +25,7 @@ export function statedOrderSource(json: BillRecord): number | null {
 export const orderSourceOf = (json: BillRecord): number => statedOrderSource(json) ?? OrderSource.COUNTER;
 
 export function onlineOrderNoOf(json: NumberedBill): string | null {
-  const stored = text(String(json.onlineOrderNumber ?? json.onlineOrderNo ?? ''));
+  const stored = trimmedTextOrNull(json.onlineOrderNumber ?? json.onlineOrderNo);
   return stored === null ? tagNumberOf(json) : stored.replace(/^#/, '');
 }
 

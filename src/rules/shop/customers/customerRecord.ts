@@ -5,7 +5,7 @@
 
 import type { CustomerRecord, Fields } from '../../../contracts/records.ts';
 import { cleanSum } from '../../rounding.ts';
-import { idParam, isRecord, numberOf, numberOrNull, text, trimmedTextOf } from '../../values.ts';
+import { digitsOf, idParam, isRecord, numberOf, numberOrNull, text, trimmedTextOf } from '../../values.ts';
 
 type SpelledCustomer = CustomerRecord & Fields<'name' | 'phone' | 'dateOfBirth' | 'gstin' | 'totalDue'>;
 
@@ -24,7 +24,7 @@ export function readCustomer(record: SpelledCustomer) {
     /** The shop's own for him. */
     code: trimmedTextOf(record.code),
     /** Digits alone; empty when unknown. */
-    mobileNumberCountryCode: trimmedTextOf(record.mobileNumberCountryCode).replace(/\D/g, ''),
+    mobileNumberCountryCode: digitsOf(record.mobileNumberCountryCode),
     /** As it was typed; empty without one. */
     mobileNumber: trimmedTextOf(record.mobileNumber ?? record.phone),
     email: text(record.email),

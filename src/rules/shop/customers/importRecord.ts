@@ -1,8 +1,6 @@
 // What the server says of a file with customers: what would come of each row, and what has come of those that were saved.
 
-import { type JsonRecord, numberOf, numberOrNull, recordsOf } from '../../values.ts';
-
-const asWritten = (value: unknown) => String(value ?? '');
+import { type JsonRecord, numberOf, numberOrNull, recordsOf, textOf } from '../../values.ts';
 
 /** Texts are as they stand in the file; empty where it has none. */
 export type CustomerImportRow = ReturnType<typeof readImportRow>;
@@ -10,19 +8,19 @@ export const readImportRow = (row: JsonRecord) => ({
   /** Its place in the file. */
   rowNo: numberOf(row.rowNo),
   /** "ok": it can be saved; "exists", "added", or else an error. */
-  status: asWritten(row.status),
+  status: textOf(row.status),
   /** Which column is wrong. */
-  field: asWritten(row.field),
-  errorCode: asWritten(row.errorCode),
-  message: asWritten(row.message),
+  field: textOf(row.field),
+  errorCode: textOf(row.errorCode),
+  message: textOf(row.message),
   /** The row that it repeats. */
   dupOfRow: numberOrNull(row.dupOfRow),
-  name: asWritten(row.name),
-  phone: asWritten(row.phone),
-  phoneCode: asWritten(row.phoneCode),
-  mobileNumber: asWritten(row.mobileNumber),
-  email: asWritten(row.email),
-  notes: asWritten(row.notes),
+  name: textOf(row.name),
+  phone: textOf(row.phone),
+  phoneCode: textOf(row.phoneCode),
+  mobileNumber: textOf(row.mobileNumber),
+  email: textOf(row.email),
+  notes: textOf(row.notes),
   openingCredit: numberOrNull(row.openingCredit),
 });
 

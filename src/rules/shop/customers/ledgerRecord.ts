@@ -2,7 +2,7 @@
 // otherwise; this is the one place that knows how.
 
 import type { Fields, LedgerRecord, Settlement } from '../../../contracts/records.ts';
-import { idParam, numberOf, numberOrNull, recordsOf, text, trimmedTextOf } from '../../values.ts';
+import { idParam, numberOf, numberOrNull, recordsOf, text, trimmedTextOf, trimmedTextOrNull } from '../../values.ts';
 import { ledgerBillInvoiceState, settlementBillInvoiceState } from '../billing/awaitingInvoice.ts';
 import { balanceEffectOf, entryAmount, isMoneyIn, owningBillOf, refundNumberOf, withoutHash } from './ledgerEntries.ts';
 
@@ -18,7 +18,7 @@ export type SettledBill = ReturnType<typeof readSettledBill>;
 export const readSettledBill = (bill: Settlement & Fields<'settledAmount'>) => ({
   /** Without a leading "#"; empty when unknown. */
   receiptNumber: withoutHash(bill.receiptNumber),
-  invoiceNo: trimmedTextOf(bill.invoiceNo) || null,
+  invoiceNo: trimmedTextOrNull(bill.invoiceNo),
   awaitingInvoice: settlementBillInvoiceState(bill),
   salesOrderId: idParam(bill.salesOrderId),
   orderedDate: text(bill.orderedDate),
@@ -76,7 +76,7 @@ export function readLedgerEntry(record: LedgerRecord) {
     receiptNumber: kind === 'bill' ? billNumberOf(record) : '',
     dueSalesOrderId: idParam(dueSalesOrderId),
     dueState: dueStateOf(record),
-    invoiceNo: trimmedTextOf(record.billInvoiceNo) || null,
+    invoiceNo: trimmedTextOrNull(record.billInvoiceNo),
     /** The bill gets its invoice number when it is paid in full. */
     awaitingInvoice: kind === 'bill' && ledgerBillInvoiceState(record),
     settlements: recordsOf(record.settlements).map(readSettledBill),

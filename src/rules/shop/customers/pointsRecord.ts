@@ -1,5 +1,6 @@
 import type { Fields } from '../../../contracts/records.ts';
 import { numberOf, text, trimmedTextOf } from '../../values.ts';
+import { withoutHash } from './ledgerEntries.ts';
 
 type PointsRecord = Fields<'points' | 'type' | 'pointDate' | 'receiptNumber' | 'balanceAfter' | 'serverId' | 'uuid'>;
 
@@ -13,6 +14,6 @@ export const readPointsRow = (record: PointsRecord) => ({
   type: numberOf(record.type),
   pointDate: text(record.pointDate),
   /** Of the bill; empty without one. */
-  receiptNumber: trimmedTextOf(record.receiptNumber).replace(/^#/, ''),
+  receiptNumber: withoutHash(record.receiptNumber),
   balanceAfter: numberOf(record.balanceAfter),
 });

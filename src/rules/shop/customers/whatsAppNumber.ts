@@ -1,11 +1,10 @@
 // The number under which a customer gets receipts and reminders by chat message, and whether he wants any.
 
+import { digitsOf } from '../../values.ts';
 import type { Customer } from './customerRecord.ts';
 
 const SHORTEST = 8;
 const LONGEST = 15;
-
-const digitsOf = (typed: string) => typed.replace(/\D/g, '');
 
 /** Country code and number in digits alone; empty when that can't be one. */
 export function whatsAppNumberOf(countryCode: string, mobile: string): string {

@@ -1,6 +1,6 @@
 // Message credits as the server sells them. Its own texts win; what it leaves out is worked out here, always in rupees.
 
-import { type JsonRecord, numberOf, text, trimmedTextOf } from '../../values.ts';
+import { type JsonRecord, numberOf, text, trimmedTextOrNull } from '../../values.ts';
 
 export type PaymentState = 'paid' | 'failed' | 'pending';
 
@@ -32,7 +32,7 @@ export type WhatsAppPurchase = ReturnType<typeof readPurchase>;
 
 export const readPayment = ({ status, paymentId, statusText, amount }: JsonRecord) => ({
   state: STATES.get(Number(status)) ?? 'pending',
-  paymentId: trimmedTextOf(paymentId) || null,
+  paymentId: trimmedTextOrNull(paymentId),
   /** The server's own word for it. */
   statusText: text(statusText),
   amount: numberOf(amount),

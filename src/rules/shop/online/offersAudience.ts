@@ -1,15 +1,13 @@
 // Customers to whom an offer can be sent one at a time, as the server lists them. It tells of them only what a chat needs.
 
-import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../values.ts';
-
-const words = (value: unknown) => String(value ?? '');
+import { isRecord, type JsonRecord, numberOf, recordsOf, textOf } from '../../values.ts';
 
 const itemOf = ({ customerId, name, phone, waNumber, optedOut, birthdayToday }: JsonRecord) => ({
   customerId: numberOf(customerId),
-  name: words(name),
-  phone: words(phone),
+  name: textOf(name),
+  phone: textOf(phone),
   /** Digits; empty without one that could be dialled. */
-  waNumber: words(waNumber),
+  waNumber: textOf(waNumber),
   optedOut: optedOut === true,
   birthdayToday: birthdayToday === true,
 });
@@ -24,8 +22,8 @@ export function readOffersAudience(data: unknown) {
     skippedNoPhone: numberOf(data.skippedNoPhone),
     optedOut: numberOf(data.optedOut),
     hasMore: data.hasMore === true,
-    shopName: words(data.shopName),
-    storeSlug: words(data.storeSlug),
+    shopName: textOf(data.shopName),
+    storeSlug: textOf(data.storeSlug),
   };
 }
 export type OffersAudience = NonNullable<ReturnType<typeof readOffersAudience>>;

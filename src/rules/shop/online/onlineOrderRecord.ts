@@ -4,7 +4,17 @@
 // a till may be minutes off.
 
 import { roundQuantity } from '../../rounding.ts';
-import { flagOrNull, isRecord, type JsonRecord, numberOf, parseRecord, recordsOf, text, utcMsOf } from '../../values.ts';
+import {
+  digitsOf,
+  flagOrNull,
+  isRecord,
+  type JsonRecord,
+  numberOf,
+  parseRecord,
+  recordsOf,
+  text,
+  utcMsOf,
+} from '../../values.ts';
 import { readDelivery } from './delivery.ts';
 import { hasStatus, OnlineOrderStatus, type OnlineOrderTab, onlineOrderStatusOf } from './orderStatus.ts';
 
@@ -13,7 +23,6 @@ const OPEN: readonly OnlineOrderStatus[] = [ACCEPTED, PREPARING, READY];
 const MINUTE_MS = 60_000;
 
 const idOf = (value: unknown) => numberOf(value) || null;
-const digitsOf = (value: unknown) => String(value ?? '').replace(/\D/g, '');
 const finiteOf = (value: unknown) => (typeof value === 'number' && Number.isFinite(value) ? value : null);
 
 function orderTypeOf({ orderTypeId, orderType }: JsonRecord): 'pickup' | 'dineIn' | 'delivery' {

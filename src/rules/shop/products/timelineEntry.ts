@@ -3,7 +3,7 @@
 
 import type { Fields } from '../../../contracts/records.ts';
 import { roundMoney } from '../../rounding.ts';
-import { numberOf, numberOrNull, text } from '../../values.ts';
+import { numberOf, numberOrNull, text, trimmedTextOrNull } from '../../values.ts';
 
 /** In the order in which events of the same moment are shown. */
 export const TimelineKind = Object.freeze({
@@ -48,7 +48,7 @@ const word = (value: unknown) => (text(value) ?? '').toLowerCase();
 export function readTimelineEntry(row: StockHistoryRow): ItemTimelineEntry {
   const type = word(row.type);
   const moved = numberOf(row.quantity);
-  const orderNumber = text(String(row.orderNumber ?? ''));
+  const orderNumber = trimmedTextOrNull(row.orderNumber);
   const by = text(row.createdBy) ?? text(row.userName);
   const entry = {
     at: String(row.createdDate ?? row.stockDate ?? ''),

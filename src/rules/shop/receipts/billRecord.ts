@@ -11,7 +11,17 @@ import type {
   Fields,
   ShownBill,
 } from '../../../contracts/records.ts';
-import { idParam, type JsonRecord, numberOf, recordsOf, text, trimmedTextOf } from '../../values.ts';
+import {
+  digitsOf,
+  idParam,
+  type JsonRecord,
+  numberOf,
+  numberOrNull,
+  recordsOf,
+  text,
+  trimmedTextOf,
+  trimmedTextOrNull,
+} from '../../values.ts';
 import { STATUS_REFUND, STATUS_SALE } from '../billing/billBody.ts';
 import { chargesOf, linesOf, modifiersOf, paymentsOf, taxesOf } from '../billing/billParts.ts';
 import { isSoldByWeight } from '../billing/billTotals.ts';
@@ -131,14 +141,11 @@ export const billNumberOf = ({ receiptNumber, salesOrderId }: Pick<BillHead, 're
 
 const NOBODY = '-';
 
-const wordsOf = (value: unknown) => trimmedTextOf(value) || null;
-const amountOf = (value: unknown) => (value == null || value === '' ? null : numberOf(value));
-
 export function readBillHead(record: SpelledBill): BillHead {
-  const createdBy = wordsOf(record.createdBy);
+  const createdBy = trimmedTextOrNull(record.createdBy);
   return {
     salesOrderId: idParam(record.salesOrderId),
-    uuid: wordsOf(record.uuid),
+    uuid: trimmedTextOrNull(record.uuid),
     receiptNumber: trimmedTextOf(record.receiptNumber ?? record.referenceNumber),
     status: record.status === 'Success' ? STATUS_SALE : numberOf(record.status),
     paymentStatus: numberOf(record.paymentStatus),
@@ -146,14 +153,14 @@ export function readBillHead(record: SpelledBill): BillHead {
     orderedDate: text(record.orderedDate),
     createdBy: createdBy === NOBODY ? null : createdBy,
     createdByUserId: idParam(record.createdByUserId),
-    invoiceNo: wordsOf(record.invoiceNo),
-    refundedInvoiceNo: wordsOf(record.refundedInvoiceNo),
-    channelType: amountOf(record.channelType),
+    invoiceNo: trimmedTextOrNull(record.invoiceNo),
+    refundedInvoiceNo: trimmedTextOrNull(record.refundedInvoiceNo),
+    channelType: numberOrNull(record.channelType),
     orderSource: statedOrderSource(record),
     onlineOrderNo: onlineOrderNoOf(record),
     customerId: idParam(record.customerId),
-    customerName: wordsOf(record.customerName),
-    customerMobile: wordsOf(record.customerMobile),
+    customerName: trimmedTextOrNull(record.customerName),
+    customerMobile: trimmedTextOrNull(record.customerMobile),
     syncState: text(record.syncState),
     invoiceState: text(record.invoiceState),
   };
@@ -171,7 +178,7 @@ const readTax = ({ taxName, taxPercentage, approachType }: BillTax): TaxEntry =>
 });
 
 const readItem = (line: SpelledLine): BillItem => ({
-  uuid: wordsOf(line.uuid),
+  uuid: trimmedTextOrNull(line.uuid),
   itemName: trimmedTextOf(line.itemName),
   comment: text(line.comment) ?? '',
   quantity: numberOf(line.quantity),
@@ -186,7 +193,7 @@ const readItem = (line: SpelledLine): BillItem => ({
   tax: numberOf(line.totaltaxableValue),
   discountPercentage: numberOf(line.discountPercentage),
   totalDiscount: numberOf(line.totalDiscount),
-  billDiscountShare: amountOf(line.billDiscountShare),
+  billDiscountShare: numberOrNull(line.billDiscountShare),
   grossPrice: numberOf(line.grossPrice),
   netPrice: numberOf(line.netPrice),
 });
@@ -233,19 +240,19 @@ export function readBill(given: SpelledBill): Bill {
     ...head,
     isRefund: head.status === STATUS_REFUND || Boolean(refundedSaleOrderUUID || refundedSaleOrderId || head.refundedInvoiceNo),
     customerEmail: text(record.customerEmail),
-    customerMobileCountryCode: trimmedTextOf(record.customerMobileCountryCode).replace(/\D/g, ''),
+    customerMobileCountryCode: digitsOf(record.customerMobileCountryCode),
     customerWhatsappOptOut: record.customerWhatsappOptOut === true,
-    diningOption: wordsOf(record.diningOption),
-    note: wordsOf(record.note),
+    diningOption: trimmedTextOrNull(record.diningOption),
+    note: trimmedTextOrNull(record.note),
     grossPrice: numberOf(record.grossPrice),
     totalDiscount: numberOf(record.totalDiscount),
     totalTax: numberOf(record.totaltaxExcludedInPrice),
     totalTaxIncluded: numberOf(record.totaltaxIncludedInPrice),
     totalOtherCharges: numberOf(record.totalOtherCharges),
     roundOff: numberOf(record.roundOff),
-    loyaltyPointUsed: amountOf(record.loyaltyPointUsed),
-    loyaltyPointEarned: amountOf(record.loyaltyPointEarned),
-    loyaltyBalance: amountOf(record.loyaltyBalance),
+    loyaltyPointUsed: numberOrNull(record.loyaltyPointUsed),
+    loyaltyPointEarned: numberOrNull(record.loyaltyPointEarned),
+    loyaltyBalance: numberOrNull(record.loyaltyBalance),
     items: linesOf(record).map(readItem),
     payments: paymentsOf(record).map(readPayment),
     charges: chargesOf(record).map(readCharge),

@@ -1,11 +1,11 @@
 // The shop, as it stands at the top of a receipt and as its owner describes it. Replies and older records name the same thing differently.
 
-import { type JsonRecord, text, trimmedTextOf } from '../../values.ts';
+import { type JsonRecord, trimmedTextOf } from '../../values.ts';
 
 export type BusinessHeader = ReturnType<typeof receiptBusinessHeader>;
 export function receiptBusinessHeader(business: JsonRecord) {
   const first = (...names: readonly string[]) =>
-    names.map((name) => text(String(business[name] ?? ''))).find((word) => word !== null) ?? '';
+    names.map((name) => trimmedTextOf(business[name])).find((word) => word !== '') ?? '';
   return {
     name: first('name', 'businessName'),
     phone: first('phone', 'businessPhone', 'mobileNumber'),

@@ -1,6 +1,6 @@
 // Who did what in the shop. The server keeps the log and gives it a page at a time.
 
-import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../../rules/values.ts';
+import { isRecord, type JsonRecord, numberOf, recordsOf, textOf } from '../../../rules/values.ts';
 import type { ApiClient } from './apiClient.ts';
 
 export interface AuditQuestion {
@@ -26,26 +26,24 @@ export interface AuditCalls {
   listAuditTypes(): Promise<readonly AuditModule[]>;
 }
 
-const words = (value: unknown): string => String(value ?? '');
-
 const placeOf = ({ channelType, ipAddress }: JsonRecord) => ({
   channel: channelType == null ? null : numberOf(channelType),
-  ipAddress: words(ipAddress),
+  ipAddress: textOf(ipAddress),
 });
 
 export type AuditEntry = ReturnType<typeof entryOf>;
 const entryOf = (row: JsonRecord) => ({
   id: numberOf(row.id),
   /** What it was done to. */
-  module: words(row.refTypeName),
-  action: words(row.typeName),
+  module: textOf(row.refTypeName),
+  action: textOf(row.typeName),
   actionCode: numberOf(row.type),
-  description: words(row.description),
+  description: textOf(row.description),
   /** 0 when the system did it by itself. */
   userId: numberOf(row.updatedById),
-  userName: words(row.updatedUserDisplayName),
+  userName: textOf(row.updatedUserDisplayName),
   /** As the server writes it: in the shop's time. */
-  time: words(row.updatedTime),
+  time: textOf(row.updatedTime),
   ...placeOf(row),
 });
 
@@ -53,14 +51,14 @@ export type AuditDetail = ReturnType<typeof detailOf>;
 const detailOf = ({ audit, details }: JsonRecord) => ({
   ...placeOf(isRecord(audit) ? audit : {}),
   changes: recordsOf(details).map(({ field, oldValue, newValue }) => ({
-    field: words(field),
-    oldValue: words(oldValue),
-    newValue: words(newValue),
+    field: textOf(field),
+    oldValue: textOf(oldValue),
+    newValue: textOf(newValue),
   })),
 });
 
 export type AuditModule = ReturnType<typeof moduleOf>;
-const moduleOf = ({ value, label }: JsonRecord) => ({ code: numberOf(value), name: words(label) });
+const moduleOf = ({ value, label }: JsonRecord) => ({ code: numberOf(value), name: textOf(label) });
 
 export const createAuditCalls = ({ apiGet, apiPost }: ApiClient): AuditCalls =>
   Object.freeze<AuditCalls>({

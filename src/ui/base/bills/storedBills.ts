@@ -6,19 +6,27 @@ import type { SoldCharge } from '../../../rules/shop/billing/writeBill.ts';
 import { customerIn } from '../../../rules/shop/customers/customerRecord.ts';
 import { readOrderCode } from '../../../rules/shop/online/cartOrder.ts';
 import { type DiningOption, readDiningOption } from '../../../rules/shop/products/optionRecords.ts';
-import { idParam, isRecord, isUuid, type JsonRecord, numberOf, recordsOf, text, textOf } from '../../../rules/values.ts';
+import {
+  idParam,
+  isRecord,
+  isUuid,
+  type JsonRecord,
+  numberOf,
+  numberOrNull,
+  recordsOf,
+  text,
+  textOf,
+} from '../../../rules/values.ts';
 
 const DEFAULT_UNIT = 'PCS';
 
-const writtenOf = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value) : '');
-const amountOf = (value: unknown) => (value == null ? null : numberOf(value));
 const partsIn = <Part>(list: unknown, read: (part: JsonRecord) => Part): readonly Part[] => recordsOf(list).map(read);
 
 export const clampPercent = (value: number): number => Math.min(100, Math.max(0, value));
 
 const taxIn = (tax: JsonRecord) => ({
-  uuid: writtenOf(tax.uuid ?? tax.taxUUID) || null,
-  name: writtenOf(tax.name ?? tax.taxName),
+  uuid: textOf(tax.uuid ?? tax.taxUUID) || null,
+  name: textOf(tax.name ?? tax.taxName),
   taxPercentage: numberOf(tax.taxPercentage ?? tax.percentage),
   /** 0: it is in the price. */
   approachType: numberOf(tax.approachType), // older versions stored a text
@@ -28,8 +36,8 @@ const taxIn = (tax: JsonRecord) => ({
 export type ItemTax = Readonly<ReturnType<typeof taxIn>>;
 
 const modifierIn = ({ uuid, modifierItemUUID, name, itemName, price }: JsonRecord) => ({
-  uuid: writtenOf(uuid ?? modifierItemUUID) || null,
-  name: writtenOf(name ?? itemName),
+  uuid: textOf(uuid ?? modifierItemUUID) || null,
+  name: textOf(name ?? itemName),
   price: numberOf(price),
 });
 export type ItemModifier = Readonly<ReturnType<typeof modifierIn>>;
@@ -39,8 +47,8 @@ export const readItem = (line: JsonRecord) => ({
   id: numberOf(line.id),
   /** The server's. */
   productId: numberOf(line.productId),
-  productUUID: writtenOf(line.productUUID) || null,
-  name: writtenOf(line.name ?? line.productName ?? line.itemName),
+  productUUID: textOf(line.productUUID) || null,
+  name: textOf(line.name ?? line.productName ?? line.itemName),
   /** Per unit, as all that is said of its price. */
   sellingPrice: numberOf(line.sellingPrice),
   purchasePrice: numberOf(line.purchasePrice),
@@ -49,20 +57,20 @@ export const readItem = (line: JsonRecord) => ({
   modifierPrice: numberOf(line.modifierPrice),
   discountPercent: clampPercent(numberOf(line.discountPercent)),
   /** Of the shop's list of discounts. */
-  discountUUID: writtenOf(line.discountUUID) || null,
+  discountUUID: textOf(line.discountUUID) || null,
   taxes: partsIn(line.taxes, taxIn),
-  comment: writtenOf(line.comment),
+  comment: textOf(line.comment),
   soldBy: numberOf(line.soldBy),
   unitId: numberOf(line.unitId),
-  unitName: writtenOf(line.unitName) || DEFAULT_UNIT,
-  skuCode: writtenOf(line.skuCode),
-  barCode: writtenOf(line.barCode),
-  categoryUUId: writtenOf(line.categoryUUId),
-  photo: writtenOf(line.photo),
+  unitName: textOf(line.unitName) || DEFAULT_UNIT,
+  skuCode: textOf(line.skuCode),
+  barCode: textOf(line.barCode),
+  categoryUUId: textOf(line.categoryUUId),
+  photo: textOf(line.photo),
   /** 1: the photo, else the shape. */
   photoDisplayType: numberOf(line.photoDisplayType),
   photoShape: numberOf(line.photoShape),
-  color: writtenOf(line.color),
+  color: textOf(line.color),
   trackStock: Boolean(line.trackStock),
   preventSaleWhenOutOfStock: Boolean(line.preventSaleWhenOutOfStock),
   /** When it was added last. */
@@ -96,12 +104,12 @@ export interface CartCharge extends SoldCharge {
 
 const chargeIn = (charge: JsonRecord): CartCharge => ({
   uuid: textOf(charge.uuid ?? charge.otherChargesOnBillUUID) || null,
-  serverId: amountOf(charge.serverId ?? charge.id),
+  serverId: numberOrNull(charge.serverId ?? charge.id),
   name: textOf(charge.name),
-  type: charge.type === 'percentage' ? charge.type : amountOf(charge.type),
-  percentage: amountOf(charge.percentage),
-  value: amountOf(charge.value),
-  amount: amountOf(charge.amount),
+  type: charge.type === 'percentage' ? charge.type : numberOrNull(charge.type),
+  percentage: numberOrNull(charge.percentage),
+  value: numberOrNull(charge.value),
+  amount: numberOrNull(charge.amount),
 });
 
 function diningOptionIn(option: unknown): DiningOption | null {
@@ -131,12 +139,12 @@ export type KeptBill = Readonly<ReturnType<typeof billIn>>;
 const linkIn = (held: JsonRecord) => ({
   /** Null for a bill that was never held. */
   holdId: idParam(held.holdId),
-  title: writtenOf(held.title),
+  title: textOf(held.title),
   /** It was made of the time of day. */
   autoTitle: Boolean(held.autoTitle),
   /** The same for all bills of one table that was split. */
   splitGroup: text(held.splitGroup),
-  billLetter: writtenOf(held.billLetter) || null,
+  billLetter: textOf(held.billLetter) || null,
 });
 /** With it the next hold writes the same bill, under the same name, and not a second one. */
 export type HeldLink = Readonly<ReturnType<typeof linkIn>>;

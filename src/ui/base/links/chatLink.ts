@@ -1,11 +1,12 @@
 import { CHAT_ADDRESS } from '../../../contracts/outsideHosts.ts';
+import { digitsOf } from '../../../rules/values.ts';
 
 /** Opens a chat with whomever the sender picks. */
 export const whatsAppChatLink = (message: string): string => `${CHAT_ADDRESS}?text=${encodeURIComponent(message)}`;
 
 /** Opens the chat with a number; empty when there is none. */
 export function whatsAppNumberLink(number: string | null, message = ''): string {
-  const digits = (number ?? '').replace(/\D/g, '');
+  const digits = digitsOf(number);
   if (digits === '') return '';
   return `${CHAT_ADDRESS}${digits}${message === '' ? '' : `?text=${encodeURIComponent(message)}`}`;
 }

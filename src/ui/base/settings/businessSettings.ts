@@ -4,7 +4,7 @@
 
 import { type RoundOffMode, roundOffModeOf } from '../../../rules/shop/billing/roundOff.ts';
 import { businessTypeIdOf } from '../../../rules/shop/receipts/businessHeader.ts';
-import { isRecord, type JsonRecord, text } from '../../../rules/values.ts';
+import { digitsOf, isRecord, type JsonRecord, trimmedTextOrNull } from '../../../rules/values.ts';
 import { type PageStore, readStoredJson } from '../pageStore.ts';
 import { StorageKey } from '../storageKeys.ts';
 import { settingFlag } from './settingFlag.ts';
@@ -100,10 +100,9 @@ export function createBusinessSettings(store: PageStore): BusinessSettings {
     settingFlag: flag,
     savedLayoutSetting(name) {
       const settings = businessSettingsOrEmpty();
-      return isLayoutSavedInDb(settings) ? text(String(settings[name] ?? '')) : null;
+      return isLayoutSavedInDb(settings) ? trimmedTextOrNull(settings[name]) : null;
     },
-    getCountryPhoneCode: () =>
-      String(readBusinessSetting('GENERAL.COUNTRYPHONECODE', '')).replace(/\D/g, '') || DEFAULT_PHONE_CODE,
+    getCountryPhoneCode: () => digitsOf(readBusinessSetting('GENERAL.COUNTRYPHONECODE', '')) || DEFAULT_PHONE_CODE,
     homeLayoutType: () =>
       Number(readBusinessSetting(BillingLayoutKey.SALES_LAYOUT)) === HomeLayoutType.LIST
         ? HomeLayoutType.LIST

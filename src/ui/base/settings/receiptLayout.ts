@@ -1,7 +1,7 @@
 // What stands on a receipt: most of it is set for the whole business. How it is laid out was kept on each computer by older versions, so a
 // shop that has not been asked since still has it there.
 
-import { type JsonRecord, numberOf } from '../../../rules/values.ts';
+import { type JsonRecord, numberOf, textOf } from '../../../rules/values.ts';
 import type { PageStore } from '../pageStore.ts';
 import type { BusinessSettings } from './businessSettings.ts';
 import { settingFlag } from './settingFlag.ts';
@@ -81,24 +81,22 @@ const COPIES = 'RECEIPT.NUMBEROFCOPIES';
 const WIDTH = 'RECEIPT.RECEIPTWIDTH';
 const TEMPLATE = 'RECEIPT.TEMPLATE_ID';
 
-const wordsOf = (value: unknown) => String(value ?? '');
-
 function numberOr(value: unknown, usual: number): number {
   const number = Number(value);
   return value == null || value === '' || !Number.isFinite(number) ? usual : number;
 }
 
 export const isReceiptLayoutOnServer = (settings: Readonly<JsonRecord>): boolean =>
-  wordsOf(settings['RECEIPT.LAYOUTINDB']) === '1';
+  textOf(settings['RECEIPT.LAYOUTINDB']) === '1';
 
 export const isReceiptLayoutSaved = (settings: Readonly<JsonRecord>): boolean =>
-  isReceiptLayoutOnServer(settings) && wordsOf(settings['RECEIPT.LAYOUTSAVED']) === '1';
+  isReceiptLayoutOnServer(settings) && textOf(settings['RECEIPT.LAYOUTSAVED']) === '1';
 
 export function receiptContentOf(settings: Readonly<JsonRecord>): ReceiptContent {
   const isOn = (name: string) => settingFlag(settings[`RECEIPT.${name}`]);
   const note = settings['RECEIPT.PRINTCUSTOMERNOTE'] ?? settings.printCustomerNote;
   return {
-    receiptTitle: wordsOf(settings['RECEIPT.RECEIPTTITLE']),
+    receiptTitle: textOf(settings['RECEIPT.RECEIPTTITLE']),
     showBusinessName: isOn('ENABLEBUSINESSNAME'),
     showBusinessPhone: isOn('ENABLEBUSINESSPHONE'),
     showBusinessAddress: isOn('ENABLEBUSINESSADDRESS'),
@@ -111,8 +109,8 @@ export function receiptContentOf(settings: Readonly<JsonRecord>): ReceiptContent
     showCustomerAddress: isOn('ENABLECUSTOMERADDRESS'),
     showPrintedDate: isOn('ENABLEPRINTDATE'),
     showCashierName: isOn('ENABLECASHIERNAME'),
-    footer: wordsOf(settings['RECEIPT.FOOTER']),
-    printCustomerNote: !['0', 'false'].includes(wordsOf(note).trim().toLowerCase()),
+    footer: textOf(settings['RECEIPT.FOOTER']),
+    printCustomerNote: !['0', 'false'].includes(textOf(note).trim().toLowerCase()),
   };
 }
 
@@ -133,7 +131,7 @@ export function createReceiptPreferences(store: PageStore, settings: BusinessSet
   }
 
   function receiptLayoutOf(all: Readonly<JsonRecord>): ReceiptLayout {
-    const logo = wordsOf(all['RECEIPT.BILLLOGOWEBURL']);
+    const logo = textOf(all['RECEIPT.BILLLOGOWEBURL']);
     if (!isReceiptLayoutSaved(all)) {
       const local = readLocalReceiptLayout();
       return { ...local, businessLogo: logo || local.businessLogo };
@@ -141,7 +139,7 @@ export function createReceiptPreferences(store: PageStore, settings: BusinessSet
     return {
       showItemCode: settingFlag(all['RECEIPT.ENABLEITEMCODE']),
       showBalanceAmount: settingFlag(all['RECEIPT.ENABLEBALANCEAMOUNT']),
-      termsAndConditions: wordsOf(all['RECEIPT.TERMSANDCONDITIONS']),
+      termsAndConditions: textOf(all['RECEIPT.TERMSANDCONDITIONS']),
       businessLogo: logo,
       paddingTop: numberOr(all['RECEIPT.PADDINGTOP'], 0),
       paddingBottom: numberOr(all['RECEIPT.PADDINGBOTTOM'], 0),

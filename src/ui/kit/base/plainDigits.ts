@@ -12,4 +12,4 @@ export function plainDigits(text: string): string {
 }
 
 /** What a field for digits only keeps of a text. */
-export const digitsOf = (text: string): string => plainDigits(text).replace(/[^0-9]/g, '');
+export const typedDigitsOf = (text: string): string => plainDigits(text).replace(/[^0-9]/g, '');

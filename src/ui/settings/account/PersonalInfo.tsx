@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { digitsOf } from '../../../rules/values.ts';
 import { useOutcomeToast } from '../../base/outcome/useOutcomeToast.tsx';
 import { useDates, useShop } from '../../base/ShopProvider.tsx';
 import { ScreenId } from '../../base/screenId.ts';
@@ -80,7 +81,7 @@ export default function PersonalInfo({ onNavigate, onLogout }: OfficeProps) {
         <ChangeContactDialog
           kind={changing}
           present={changing === 'email' ? account.email : account.mobile}
-          dialCode={account.dialCode.replace(/\D/g, '') || settings.getCountryPhoneCode()}
+          dialCode={digitsOf(account.dialCode) || settings.getCountryPhoneCode()}
           onClose={desk.giveUp}
           onDone={() => void desk.finish(changing)}
         />

@@ -2,7 +2,7 @@
 // refusals find the field that they are about.
 
 import { type Customer, readCustomer } from '../../../rules/shop/customers/customerRecord.ts';
-import { numberOf, text } from '../../../rules/values.ts';
+import { digitsOf, numberOf, text } from '../../../rules/values.ts';
 import { normalizePhone } from '../../base/phone/validatePhone.ts';
 import { normalizeTaxId } from './customerChecks.ts';
 
@@ -38,7 +38,7 @@ export function formOf(customer: Customer | null, shopCode: string): CustomerFor
   const known = customer ?? readCustomer({});
   return {
     displayName: known.displayName,
-    mobileNumberCountryCode: known.mobileNumberCountryCode || shopCode.replace(/\D/g, ''),
+    mobileNumberCountryCode: known.mobileNumberCountryCode || digitsOf(shopCode),
     mobileNumber: known.mobileNumber,
     email: known.email ?? '',
     address: known.address ?? '',

@@ -2,10 +2,9 @@
 // reads it.
 
 import type { Customer } from '../../../rules/shop/customers/customerRecord.ts';
+import { digitsOf } from '../../../rules/values.ts';
 
 export type CustomerSearch = (typed: string) => readonly Customer[];
-
-const digitsOf = (typed: string) => typed.replace(/\D/g, '');
 
 /** In the chooser: a part of the name, the number or the e-mail address, spaces as typed; or the whole of the customer's own code. */
 export function searchByAnything(customers: readonly Customer[]): CustomerSearch {

@@ -1,6 +1,7 @@
 // The customer of an online order, who may be new to the shop.
 
 import type { OrderedBy } from '../../../rules/shop/online/onlineOrderRecord.ts';
+import { digitsOf } from '../../../rules/values.ts';
 
 /** What the order tells of him, beside the shop's own customer who seems to be the same. */
 export interface OrderCustomer extends Pick<OrderedBy, 'name' | 'phoneLocal' | 'phoneCc'> {
@@ -25,7 +26,7 @@ export function customerFromOnlineOrder(order: OrderCustomer, { uuid, updatedDat
   return {
     uuid,
     displayName: order.name.slice(0, NAME_LENGTH),
-    mobileNumberCountryCode: order.phoneCc || shopCountryCode.replace(/\D/g, '') || null,
+    mobileNumberCountryCode: order.phoneCc || digitsOf(shopCountryCode) || null,
     mobileNumber: order.phoneLocal,
     email: null,
     address: null,

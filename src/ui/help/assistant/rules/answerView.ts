@@ -1,6 +1,6 @@
 // An answer of the assistant as the panel shows it. The server says what kind it is; two kinds are made here, when it could not be asked.
 
-import { type JsonRecord, recordsOf, text } from '../../../../rules/values.ts';
+import { type JsonRecord, recordsOf, text, textOf } from '../../../../rules/values.ts';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 
 export const AnswerKind = Object.freeze({
@@ -38,8 +38,6 @@ const MISSED: readonly string[] = [AnswerKind.NOT_UNDERSTOOD, AnswerKind.OTHER_L
 const WITH_CHIPS: readonly string[] = [...LOCKED, ...MISSED, AnswerKind.NOT_AVAILABLE, AnswerKind.ERROR];
 const WITH_CHOICES: readonly string[] = [AnswerKind.DID_YOU_MEAN, AnswerKind.ASK_WHICH];
 
-const wordsOf = (value: unknown) => (value == null ? '' : String(value));
-
 export const offersIn = (list: unknown): readonly Offer[] =>
   recordsOf(list).flatMap((offer) => {
     const [label, intent] = [text(offer.label), text(offer.intent)];
@@ -52,7 +50,7 @@ export function buildAssistantAnswer(told: JsonRecord) {
   const isAnswer = kind === AnswerKind.ANSWER;
   const hasChoices = WITH_CHOICES.includes(kind);
   const textKey = Object.hasOwn(LOCAL_TEXTS, kind) ? (LOCAL_TEXTS[kind] ?? null) : null;
-  const words = (name: string) => (isAnswer ? wordsOf(told[name]) : '');
+  const words = (name: string) => (isAnswer ? textOf(told[name]) : '');
   const speakText = isAnswer ? (text(told.speakText) ?? text(told.displayText) ?? '') : '';
   const layout: 'answer' | 'choices' | 'message' = isAnswer ? 'answer' : hasChoices ? 'choices' : 'message';
   return {
@@ -69,7 +67,7 @@ export function buildAssistantAnswer(told: JsonRecord) {
     note: words('note'),
     rows: isAnswer
       ? recordsOf(told.rows)
-          .map(({ label, value }) => ({ label: wordsOf(label), value: wordsOf(value) }))
+          .map(({ label, value }) => ({ label: textOf(label), value: textOf(value) }))
           .filter(({ label, value }) => label !== '' || value !== '')
       : [],
     choices: hasChoices ? offersIn(told.choices) : [],

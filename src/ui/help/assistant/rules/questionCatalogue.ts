@@ -1,6 +1,6 @@
 // The questions that are ready to be asked, for who doesn't know what the assistant can answer.
 
-import { type JsonRecord, parseRecord, recordsOf, text } from '../../../../rules/values.ts';
+import { type JsonRecord, parseRecord, recordsOf, text, trimmedTextOrNull } from '../../../../rules/values.ts';
 import { offersIn } from './answerView.ts';
 
 export interface Question {
@@ -12,7 +12,7 @@ const MOST_CHIPS = 9;
 
 function questionsIn(list: unknown): readonly Question[] {
   return recordsOf(list).flatMap((question) => {
-    const [id, words] = [text(String(question.id ?? '')), text(question.text)];
+    const [id, words] = [trimmedTextOrNull(question.id), text(question.text)];
     return id === null || words === null ? [] : { id, text: words };
   });
 }

@@ -1,6 +1,6 @@
 // What the field of a phone number makes of what is typed, and which countries a search finds.
 
-import { digitsOf, plainDigits } from '../../base/plainDigits.ts';
+import { plainDigits, typedDigitsOf } from '../../base/plainDigits.ts';
 
 export interface DialCode {
   /** Digits alone: "91". */
@@ -11,7 +11,7 @@ export interface DialCode {
 /** Digits alone. A number copied with its country's code ("+91 98450 11276") loses the code: that one stands before the field. */
 export function phoneDigits(typed: string, code: string, longest: number): string {
   const text = plainDigits(typed).trim();
-  const digits = digitsOf(text);
+  const digits = typedDigitsOf(text);
   return (text.startsWith('+') && digits.startsWith(code) ? digits.slice(code.length) : digits).slice(0, longest);
 }
 

@@ -1,6 +1,6 @@
 // How the boxes of a one-time code fill: one digit a box, the focus a box ahead.
 
-import { digitsOf, plainDigits } from '../../base/plainDigits.ts';
+import { plainDigits, typedDigitsOf } from '../../base/plainDigits.ts';
 
 /** One text a box, empty or one digit. */
 export type CodeBoxes = readonly string[];
@@ -26,7 +26,7 @@ export function typedInBox(boxes: CodeBoxes, at: number, text: string): CodeChan
 
 /** A code out of a message ("12-34") fills the boxes from the first; it waits for the button, since it may be the wrong message. */
 export function pastedCode(boxes: CodeBoxes, text: string): CodeChange | null {
-  const digits = digitsOf(text).slice(0, boxes.length);
+  const digits = typedDigitsOf(text).slice(0, boxes.length);
   if (digits === '') return null;
   return { boxes: boxes.map((_, at) => digits[at] ?? ''), focus: Math.min(digits.length, boxes.length - 1), complete: false };
 }

@@ -1,6 +1,7 @@
 import { MapPin, MessageCircle, Phone } from 'lucide-react';
 import { deliveryText } from '../../../../rules/shop/online/delivery.ts';
 import type { OnlineOrder, OnlineOrderDetail, OnlineOrderItem } from '../../../../rules/shop/online/onlineOrderRecord.ts';
+import { digitsOf } from '../../../../rules/values.ts';
 import { whatsAppNumberLink } from '../../../base/links/chatLink.ts';
 import { createBidiIsolate } from '../../../base/numbers/bidi.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
@@ -146,7 +147,7 @@ function Contact({ order: { phone, delivery } }: { readonly order: OnlineOrder }
           <b className="num">{phone}</b>
           <span>
             {!bridge() && ( // the program opens no telephone
-              <a className="flat framed row" href={`tel:+${phone.replace(/\D/g, '')}`}>
+              <a className="flat framed row" href={`tel:+${digitsOf(phone)}`}>
                 <Phone />
                 {onlineOrdersText(t, 'call')}
               </a>

@@ -2,6 +2,7 @@
 
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import type { OrderedBy } from '../../../../rules/shop/online/onlineOrderRecord.ts';
+import { digitsOf } from '../../../../rules/values.ts';
 import type { OrderCustomer } from '../orderCustomer.ts';
 
 export interface OrderCustomerMatch extends OrderCustomer {
@@ -12,7 +13,7 @@ export interface OrderCustomerMatch extends OrderCustomer {
 
 const SHORTEST_PHONE = 6;
 
-const localDigitsOf = (number: string) => number.replace(/\D/g, '').replace(/^0+/, '');
+const localDigitsOf = (number: string) => digitsOf(number).replace(/^0+/, '');
 
 export function matchOnlineOrderCustomer(
   { name, phoneLocal, phoneCc, customerId, suggestedId }: OrderedBy,

@@ -1,7 +1,7 @@
 // What the offers screen remembers of each business on this computer: the last offer, the shop's name and store, and for whom WhatsApp was
 // opened. Whether a message was then sent, nobody tells us.
 
-import { isRecord } from '../../../../rules/values.ts';
+import { isRecord, textOf } from '../../../../rules/values.ts';
 import { type PageStore, readStoredJson } from '../../../base/pageStore.ts';
 import { isOfferTemplate, type OfferTemplate, type OfferTexts } from './offerTemplates.ts';
 
@@ -29,8 +29,6 @@ const openedKey = (businessId: string) => `zelmar:offersOpened:${businessId || 0
 const lastKey = (businessId: string) => `zelmar:lastOffer:${businessId || 0}`;
 const shopKey = (businessId: string) => `zelmar:offersShop:${businessId || 0}`;
 
-const words = (value: unknown) => (typeof value === 'string' ? value : '');
-
 function readRecord(store: Store, key: string) {
   const stored = readStoredJson(store, key);
   return isRecord(stored) ? stored : null;
@@ -57,7 +55,7 @@ export function readLastOffer(store: Store, businessId: string): LastOffer | nul
   const stored = readRecord(store, lastKey(businessId));
   if (!stored || !isOfferTemplate(stored.template)) return null;
   const { template, personal, general, dateKey, addLink } = stored;
-  return { template, personal: words(personal), general: words(general), dateKey: words(dateKey), addLink: addLink !== false };
+  return { template, personal: textOf(personal), general: textOf(general), dateKey: textOf(dateKey), addLink: addLink !== false };
 }
 
 export function saveLastOffer(
@@ -70,7 +68,7 @@ export function saveLastOffer(
 
 export function readOffersShop(store: Store, businessId: string): OffersShop {
   const stored = readRecord(store, shopKey(businessId));
-  return { shopName: words(stored?.shopName), storeSlug: words(stored?.storeSlug) };
+  return { shopName: textOf(stored?.shopName), storeSlug: textOf(stored?.storeSlug) };
 }
 
 export function saveOffersShop(store: Store, businessId: string, { shopName, storeSlug }: OffersShop): void {

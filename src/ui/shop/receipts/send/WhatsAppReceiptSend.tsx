@@ -1,11 +1,11 @@
 import { useId, useRef } from 'react';
 import { type Customer, customerPhoneOf } from '../../../../rules/shop/customers/customerRecord.ts';
+import { digitsOf } from '../../../../rules/values.ts';
 import { Button } from '../../../kit/buttons/Button.tsx';
 import { Field } from '../../../kit/fields/Field.tsx';
 import { TextInput } from '../../../kit/fields/TextInput.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { SendDialog } from './SendDialog.tsx';
-import { digitsOf } from './whatsAppReceipt.ts';
 
 export interface WhatsAppReceiptSendProps {
   readonly show: boolean;
@@ -34,7 +34,7 @@ export function WhatsAppReceiptSend(props: WhatsAppReceiptSendProps) {
   const { t } = useLanguage();
   const codeId = useId();
   const number = useRef<HTMLInputElement>(null);
-  const own = digitsOf(customer?.mobileNumber ?? '');
+  const own = digitsOf(customer?.mobileNumber);
   const ownCode = customer?.mobileNumberCountryCode ?? '';
   const takeOwn = () => {
     setMobileNumber(own);

@@ -1,5 +1,6 @@
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { isOptedOutNumber, whatsAppNumberOf } from '../../../../rules/shop/customers/whatsAppNumber.ts';
+import { digitsOf } from '../../../../rules/values.ts';
 import { createView, type Shown } from '../../../base/desk.ts';
 import type { Said } from '../../../base/said.ts';
 import type { SentBill } from './cloudBill.ts';
@@ -30,8 +31,6 @@ export interface WhatsAppReceipt extends Shown<WhatsAppReceiptView> {
   send(bill: SentBill, customer: Customer | null): Promise<void>;
 }
 
-export const digitsOf = (typed: string) => typed.replace(/\D/g, '');
-
 export function createWhatsAppReceipt(deps: WhatsAppReceiptDeps): WhatsAppReceipt {
   const { change, view, subscribe } = createView<WhatsAppReceiptView>({
     show: false,
@@ -57,7 +56,7 @@ export function createWhatsAppReceipt(deps: WhatsAppReceiptDeps): WhatsAppReceip
       change({
         show: true,
         countryCode: customer?.mobileNumberCountryCode || deps.shopPhoneCode(),
-        mobileNumber: digitsOf(customer?.mobileNumber ?? ''),
+        mobileNumber: digitsOf(customer?.mobileNumber),
         sent: false,
         problem: customer?.whatsappOptOut ? 'customers.whatsappOptedOut' : null,
       }),

@@ -1,7 +1,7 @@
 // The rows of a menu: as they were read and corrected, and as the cloud takes them. What a user has to mend is found here before anything is
 // sent, so a faulty row never leaves half a menu behind.
 
-import { isRecord, type JsonRecord, recordsOf, text } from '../../../../../rules/values.ts';
+import { isRecord, type JsonRecord, recordsOf, text, trimmedTextOf } from '../../../../../rules/values.ts';
 
 /** What is typed, as texts. */
 export interface MenuCells {
@@ -67,17 +67,15 @@ export const EMPTY_CELLS: MenuCells = Object.freeze({
 
 export const CELLS = Object.freeze(Object.keys(EMPTY_CELLS) as (keyof MenuCells)[]);
 
-const cellOf = (value: unknown) => String(value ?? '').trim();
-
 const cellsOf = (row: JsonRecord): MenuCells => ({
-  category: cellOf(row.category),
-  name: cellOf(row.name),
-  price: cellOf(row.price),
-  description: cellOf(row.description),
-  barcode: cellOf(row.barcode),
-  sku: cellOf(row.sku),
-  tax: cellOf(row.tax),
-  openingStock: cellOf(row.openingStock),
+  category: trimmedTextOf(row.category),
+  name: trimmedTextOf(row.name),
+  price: trimmedTextOf(row.price),
+  description: trimmedTextOf(row.description),
+  barcode: trimmedTextOf(row.barcode),
+  sku: trimmedTextOf(row.sku),
+  tax: trimmedTextOf(row.tax),
+  openingStock: trimmedTextOf(row.openingStock),
 });
 
 const issuesIn = (issues: unknown) => (Array.isArray(issues) ? issues.flatMap((issue) => text(issue) ?? []) : []);
