@@ -32,7 +32,7 @@ const createPrinting: CreatePrinting = (deps) =>
   createPrintBridge({
     ...deps,
     fs,
-    shares: { promises: { writeFile: createShareWriter() } },
+    writeShare: createShareWriter(),
     net,
     clock: systemClock,
     timers: backgroundTimers,

@@ -4,7 +4,7 @@
 
 import { type ChildProcess, type SpawnOptions, spawn } from 'node:child_process';
 import { once } from 'node:events';
-import type { PrinterFs } from './transports.ts';
+import type { WriteShare } from './transports.ts';
 
 const WRITER = `
   process.on('message', ({ path, bytes }) => {
@@ -18,7 +18,7 @@ const WRITER = `
 
 type StartProcess = (program: string, args: string[], options: SpawnOptions) => ChildProcess;
 
-export function createShareWriter(start: StartProcess = spawn): PrinterFs['promises']['writeFile'] {
+export function createShareWriter(start: StartProcess = spawn): WriteShare {
   const rested: ChildProcess[] = []; // they have written, and are there for the next receipts
 
   function take(): ChildProcess {
@@ -34,7 +34,7 @@ export function createShareWriter(start: StartProcess = spawn): PrinterFs['promi
     return writer;
   }
 
-  return async (path, bytes, { signal: givenUp }) => {
+  return async (path, bytes, givenUp) => {
     const writer = take();
     const over = new AbortController();
     const { signal } = over;

@@ -12,9 +12,8 @@ import { PrintError } from './printVocabulary.ts';
 
 export type PrinterNet = Pick<typeof nodeNet, 'connect'>;
 
-export interface PrinterFs {
-  readonly promises: { writeFile(path: string, bytes: Uint8Array, o: { readonly signal: AbortSignal }): Promise<void> };
-}
+/** `givenUp`: nothing may be printed any more. */
+export type WriteShare = (path: string, bytes: Uint8Array, givenUp: AbortSignal) => Promise<void>;
 
 export interface TcpTarget {
   readonly type: 'tcp';
@@ -31,7 +30,7 @@ export type RawTarget = TcpTarget | ShareTarget;
 
 export interface RawRoads {
   readonly net: PrinterNet;
-  readonly fs: PrinterFs;
+  readonly writeShare: WriteShare;
   readonly platform?: NodeJS.Platform;
   readonly timers?: Timers;
 }
@@ -116,7 +115,7 @@ export interface ShareOptions {
 }
 
 export async function sendShare(
-  fs: PrinterFs,
+  write: WriteShare,
   share: string,
   bytes: Uint8Array,
   { platform = process.platform, limitMs = WRITE_TIMEOUT_MS, timers = backgroundTimers }: ShareOptions = {},
@@ -135,7 +134,7 @@ export async function sendShare(
     }, limitMs);
   });
   try {
-    await Promise.race([fs.promises.writeFile(deviceOf(path), bytes, { signal: stop.signal }), tooLate]);
+    await Promise.race([write(deviceOf(path), bytes, stop.signal), tooLate]);
   } catch (error) {
     throw error instanceof PrintError ? error : systemError(error, 'share error');
   } finally {
@@ -147,13 +146,13 @@ export async function sendShare(
 const deviceOf = (share: string) => `\\\\.\\UNC${share.slice(1)}`;
 
 export async function sendRaw(
-  { net, fs, platform, timers = backgroundTimers }: RawRoads,
+  { net, writeShare, platform, timers = backgroundTimers }: RawRoads,
   target: RawTarget | null,
   bytes: Uint8Array,
 ): Promise<void> {
   if (!target) throw new PrintError(FailReason.NotConfigured, 'no raw printer');
   if (target.type === 'tcp') await sendTcp(net, target, bytes, { timers });
-  else await sendShare(fs, target.share, bytes, { platform, timers });
+  else await sendShare(writeShare, target.share, bytes, { platform, timers });
 }
 
 type TargetSettings = Pick<EffectiveSettings, 'mode' | 'host' | 'port' | 'share' | 'drawerShare'>;

@@ -1,4 +1,3 @@
-import fs from 'node:fs';
 import { expect, onTestFinished, test } from 'vitest';
 import { startNetworkPrinter } from '../../../test/support/networkPrinter.ts';
 import { type Counter, type CounterOptions, okReply, openCounter, popupOf } from '../../../test/support/openPrinting.ts';
@@ -19,10 +18,7 @@ function openShop(settings: object, { copies = '1', ...options }: CounterOptions
   const pulses: string[] = [];
   const counter = openCounter({
     system: 'win32',
-    fs: {
-      ...fs,
-      promises: { ...fs.promises, writeFile: async (path) => void pulses.push(String(path)) },
-    },
+    writeShare: async (path) => void pulses.push(path),
     ...options,
   });
   Object.assign(counter.kept, { 'RECEIPT.AUTOPRINTRECEIPT': '1', 'RECEIPT.NUMBEROFCOPIES': copies });
