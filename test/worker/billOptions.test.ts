@@ -3,7 +3,7 @@
 
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { RpcEvent } from '../../src/core/rpc.ts';
-import { TAX_ON_TOP } from '../../src/rules/shop/products/optionRecords.ts';
+import { TAX_ON_TOP } from '../../src/rules/shop/billing/linePricing.ts';
 import { isRecord, recordsOf } from '../../src/rules/values.ts';
 import { createEditor, type Editor } from '../../src/ui/frame/lists/desk/editor.ts';
 import type { NamedForm } from '../../src/ui/frame/lists/desk/formDesk.ts';

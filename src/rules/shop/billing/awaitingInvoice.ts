@@ -8,17 +8,15 @@ export const isUnpaid = (paymentStatus: unknown): boolean =>
   Number(paymentStatus) === PaymentStatus.Pending || Number(paymentStatus) === PaymentStatus.PartiallyPaid;
 
 export const isInvoiceAwaitingPayment = (
-  order: Pick<BillRecord, 'status' | 'invoiceNo' | 'channelType' | 'paymentStatus'> | null,
+  order: Pick<BillRecord, 'status' | 'invoiceNo' | 'channelType' | 'paymentStatus'>,
 ): boolean =>
-  order !== null &&
   Number(order.status) === STATUS_SALE &&
   trimmedTextOrNull(order.invoiceNo) === null &&
   trimmedTextOrNull(order.channelType) !== null &&
   isUnpaid(order.paymentStatus);
 
 /** For a bill in a customer's account. */
-export const ledgerBillInvoiceState = (row: Fields<'billInvoiceNo' | 'billPaymentStatus' | 'billChannelType'> | null): boolean =>
-  row !== null &&
+export const ledgerBillInvoiceState = (row: Fields<'billInvoiceNo' | 'billPaymentStatus' | 'billChannelType'>): boolean =>
   isInvoiceAwaitingPayment({
     status: STATUS_SALE,
     invoiceNo: row.billInvoiceNo,
@@ -27,5 +25,5 @@ export const ledgerBillInvoiceState = (row: Fields<'billInvoiceNo' | 'billPaymen
   });
 
 /** For a bill that a customer's payment settles. */
-export const settlementBillInvoiceState = (bill: Fields<'invoiceNo' | 'paymentStatus' | 'channelType'> | null): boolean =>
-  bill !== null && isInvoiceAwaitingPayment({ ...bill, status: STATUS_SALE });
+export const settlementBillInvoiceState = (bill: Fields<'invoiceNo' | 'paymentStatus' | 'channelType'>): boolean =>
+  isInvoiceAwaitingPayment({ ...bill, status: STATUS_SALE });

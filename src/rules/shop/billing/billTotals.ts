@@ -17,8 +17,9 @@ import {
 import { applyRoundOff } from './roundOff.ts';
 
 const SOLD_BY_WEIGHT = 1;
-export const PERCENTAGE_CHARGE = 0;
-export const AMOUNT_CHARGE = 1;
+/** Kinds of a discount and of an extra charge. */
+export const PERCENTAGE = 0;
+export const FIXED_AMOUNT = 1;
 
 export interface CartLine {
   /** Per unit, as the next. */
@@ -158,7 +159,7 @@ export function calculateItem<Line extends CartLine>(cartLine: Line): Line & Lin
 }
 
 export function isPercentageCharge(charge: ExtraCharge): boolean {
-  return charge.type === PERCENTAGE_CHARGE || charge.type === 'percentage';
+  return charge.type === PERCENTAGE || charge.type === 'percentage';
 }
 
 export function orderTotals<Line extends CartLine, Charge extends ExtraCharge>(

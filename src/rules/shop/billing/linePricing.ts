@@ -5,8 +5,9 @@
 import { minorUnitsOf, moneyInMinor, wholeMinor } from '../../rounding.ts';
 import { numberOf } from '../../values.ts';
 
-/** Zero is included in the price, any other value comes on top. */
-const INCLUDED = 0;
+/** Kinds of a tax; any but the first comes on top. */
+export const TAX_INCLUDED = 0;
+export const TAX_ON_TOP = 1;
 
 export interface TaxEntry {
   readonly taxUUID?: string | null;
@@ -91,7 +92,7 @@ export function totalOf<Part>(records: readonly Part[], field: keyof Part): numb
 }
 
 export function isIncludedTax(tax: TaxEntry): boolean {
-  return (tax.approachType ?? INCLUDED) === INCLUDED;
+  return (tax.approachType ?? TAX_INCLUDED) === TAX_INCLUDED;
 }
 
 export function isActiveTax(tax: TaxEntry): boolean {
@@ -115,7 +116,7 @@ export function pairsOf(taxes: readonly TaxEntry[]): ReadonlyMap<number, TaxPair
         isActiveTax(other) &&
         isSgst(other) &&
         other.taxPercentage === central.taxPercentage &&
-        (other.approachType ?? INCLUDED) === (central.approachType ?? INCLUDED),
+        (other.approachType ?? TAX_INCLUDED) === (central.approachType ?? TAX_INCLUDED),
     );
     if (partner < 0) return;
     pairs.set(index, { partner, isCgst: true });
@@ -220,7 +221,7 @@ export function priceAfterDiscount(
         return {
           taxUUID: tax.taxUUID ?? tax.uuid ?? null,
           taxName: taxNameOf(tax),
-          approachType: tax.approachType ?? INCLUDED,
+          approachType: tax.approachType ?? TAX_INCLUDED,
           taxPercentage: tax.taxPercentage,
           enabled: tax.enabled !== false,
           lineTaxValue,

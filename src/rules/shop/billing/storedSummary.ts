@@ -5,7 +5,7 @@ import type { BillLine, BillRecord, BillTax, Fields } from '../../../contracts/r
 import { cleanSum, minorUnitsOf, moneyInMinor, wholeMinor } from '../../rounding.ts';
 import { numberOf } from '../../values.ts';
 import { linesOf, taxesOf } from './billParts.ts';
-import { sumOf, totalOf } from './linePricing.ts';
+import { sumOf, TAX_INCLUDED, totalOf } from './linePricing.ts';
 import { buildTaxBreakdown, type GstSummaryRow, gstSummaryOf, type TaxBreakdown, type TaxedLine } from './taxSummary.ts';
 
 export interface MoneySummary {
@@ -42,7 +42,7 @@ const taxedLineOf = (line: BillLine): TaxedLine => ({
     .map((tax) => ({
       name: nameOf(tax),
       rate: numberOf(tax.taxPercentage),
-      included: numberOf(tax.approachType) === 0,
+      included: numberOf(tax.approachType) === TAX_INCLUDED,
       tax: numberOf(tax.lineTaxValue),
     })),
 });

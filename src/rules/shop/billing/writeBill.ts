@@ -6,12 +6,12 @@ import { utcStamp } from '../../values.ts';
 import { onlineOrderIdOf } from '../online/onlineOrder.ts';
 import { STATUS_SALE } from './billBody.ts';
 import {
-  AMOUNT_CHARGE,
   type CartLine,
   type ExtraCharge,
+  FIXED_AMOUNT,
   type OrderTotals,
   type Payment,
-  PERCENTAGE_CHARGE,
+  PERCENTAGE,
   paymentLinesOf,
 } from './billTotals.ts';
 import { WEB_CHANNEL_TYPE } from './channelType.ts';
@@ -109,7 +109,7 @@ const chargesOf = ({ totals }: BillToWrite) =>
     (charge) =>
       ({
         otherChargesOnBillUUID: charge.uuid ?? null,
-        type: charge.type === 'percentage' ? PERCENTAGE_CHARGE : (charge.type ?? AMOUNT_CHARGE),
+        type: charge.type === 'percentage' ? PERCENTAGE : (charge.type ?? FIXED_AMOUNT),
         name: charge.name ?? '',
         percentage: charge.percentage ?? charge.value ?? 0,
         amount: charge.calculatedAmount,

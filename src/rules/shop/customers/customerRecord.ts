@@ -70,9 +70,6 @@ export function customerIn(given: unknown): Customer | null {
 /** The same customer, with what has changed of him. */
 export const changedCustomer = ({ record }: Customer, change: CustomerRecord): Customer => readCustomer({ ...record, ...change });
 
-/** Stays his when the upload of a customer who was made here gives him another id. */
-export const customerKeyOf = ({ uuid, serverId }: Customer): string => uuid || String(serverId ?? '');
-
 export const isSameCustomer = (one: Customer | null, other: Customer | null): boolean =>
   one === other ||
   (one !== null &&

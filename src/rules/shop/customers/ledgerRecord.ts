@@ -82,6 +82,3 @@ export function readLedgerEntry(record: LedgerRecord) {
     settlements: recordsOf(record.settlements).map(readSettledBill),
   };
 }
-
-/** Stays the same when its upload gives it another id. */
-export const entryKeyOf = ({ uuid, serverId }: LedgerEntry): string => uuid || String(serverId ?? '');

@@ -2,7 +2,8 @@
 // there, so it is right for the newest entry whatever the list leaves out.
 
 import { cleanSum } from '../../rounding.ts';
-import { entryKeyOf, type LedgerEntry } from './ledgerRecord.ts';
+import { recordKeyOf } from '../recordKey.ts';
+import type { LedgerEntry } from './ledgerRecord.ts';
 
 export interface LedgerTimelineRow extends LedgerEntry {
   readonly key: string;
@@ -45,7 +46,7 @@ export function buildLedgerTimeline(
     .map(({ entry, dayKey }) => {
       const balanceAfter = cleanSum(owes + Number.EPSILON, decimals);
       owes += entry.balanceEffect;
-      return { ...entry, key: entryKeyOf(entry), entry, dayKey, balanceAfter };
+      return { ...entry, key: recordKeyOf(entry), entry, dayKey, balanceAfter };
     });
 }
 

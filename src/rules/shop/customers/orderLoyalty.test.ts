@@ -1,21 +1,30 @@
 import { expect, test } from 'vitest';
-import { loyaltyMovements, loyaltyOfOrder, loyaltyPointsEarned, orderLoyaltySummary } from './orderLoyalty.ts';
+import { loyaltyMovements, loyaltyOfOrder, orderLoyaltySummary } from './orderLoyalty.ts';
 
-const paidInPoints = {
-  paymentLines: [
-    { methodId: 100, amount: 98.63 },
-    { paymentTypeId: 2, paymentTotal: 300 },
-  ],
-};
+const IN_POINTS = [
+  { methodId: 100, amount: 98.63 },
+  { methodId: 2, amount: 300 },
+];
 
 test.each([
-  ['what the reply says', { loyalty: { used: 10, earned: 2, balance: 40.126 } }, { used: 10, earned: 2, balance: 40.13 }],
-  ['the fields of a stored bill', { loyaltyPointEarned: '3.5' }, { used: 0, earned: 3.5, balance: null }],
-  ['its payments', paidInPoints, { used: 98.63, earned: 0, balance: null }],
-  ['a stated 0 before its payments', { ...paidInPoints, loyalty: { used: 0, earned: 1 } }, { used: 0, earned: 1, balance: null }],
-  ['nothing', { loyalty: { used: 0, earned: 0, balance: 50 } }, null],
-])('the points of a bill come from %s', (_, order, expected) => {
-  expect(loyaltyOfOrder(order)).toEqual(expected);
+  [
+    'what the server says',
+    { loyaltyPointUsed: 10, loyaltyPointEarned: 2, loyaltyBalance: 40.126 },
+    [],
+    { used: 10, earned: 2, balance: 40.13 },
+  ],
+  ['a text of it', { loyaltyPointEarned: '13.55' }, [], { used: 0, earned: 13.55, balance: null }],
+  ['its payments', {}, IN_POINTS, { used: 98.63, earned: 0, balance: null }],
+  [
+    'a stated 0 before its payments',
+    { loyaltyPointUsed: 0, loyaltyPointEarned: 1 },
+    IN_POINTS,
+    { used: 0, earned: 1, balance: null },
+  ],
+  ['nothing', { loyaltyPointUsed: 0, loyaltyPointEarned: 0, loyaltyBalance: 50 }, [], null],
+  ['nowhere before the server tells', { paymentStatus: 11, customerId: 3 }, [], null],
+])('the points of a bill come from %s', (_, order, paidNow, expected) => {
+  expect(loyaltyOfOrder(order, paidNow)).toEqual(expected);
 });
 
 test.each([
@@ -24,11 +33,6 @@ test.each([
   ['a bill that is owed', { customerId: 3, loyaltyPointUsed: 5, paymentStatus: 10 }, { used: 5, earned: null, balance: null }],
 ])('the page of %s', (_, order, expected) => {
   expect(orderLoyaltySummary(order, 1)).toEqual(expected);
-});
-
-test('a bill has earned what the server says, and nothing before', () => {
-  expect(loyaltyPointsEarned({ paymentStatus: 11, customerId: 3 })).toBeNull();
-  expect(loyaltyPointsEarned({ paymentStatus: 11, loyaltyPointEarned: 13.55 })).toBe(13.55);
 });
 
 test('a refund turns both ways round', () => {

@@ -2,14 +2,11 @@
 // the same.
 
 import type { BillRecord, Fields } from '../../../contracts/records.ts';
-import { isRecord, recordsOf } from '../../values.ts';
-import { PAYMENT_TYPE_ID_LOYALTY, PaymentStatus, STATUS_REFUND, STATUS_SALE } from '../billing/billBody.ts';
+import { isUnpaid } from '../billing/awaitingInvoice.ts';
+import { PAYMENT_TYPE_ID_LOYALTY, STATUS_REFUND, STATUS_SALE } from '../billing/billBody.ts';
 import { sumOf } from '../billing/linePricing.ts';
 import { roundPoints } from './loyaltyRedeem.ts';
 import { isLoyaltyOn, type LoyaltySettingKey } from './loyaltySettings.ts';
-
-/** A stored bill, or the record of one that was just paid. */
-export type BillWithPoints = BillRecord & Fields<'loyalty' | 'paymentLines'>;
 
 export interface OrderLoyalty {
   readonly used: number;
@@ -25,28 +22,25 @@ export interface LoyaltyMovement {
   readonly added: boolean;
 }
 
-const loyaltyPaidOf = (lines: unknown) =>
-  roundPoints(
-    sumOf(
-      recordsOf(lines)
-        .filter(({ methodId, paymentTypeId }) => Number(methodId ?? paymentTypeId) === PAYMENT_TYPE_ID_LOYALTY)
-        .map(({ paymentTotal, amount }) => roundPoints(paymentTotal ?? amount)),
-    ),
-  );
+interface PaidLine {
+  readonly methodId: number | null;
+  readonly amount: number;
+}
 
-/** Null when the bill moved no points. */
-export function loyaltyOfOrder(order: BillWithPoints): OrderLoyalty | null {
-  const stated = isRecord(order.loyalty) ? order.loyalty : {};
-  const used = roundPoints(stated.used ?? order.loyaltyPointUsed ?? loyaltyPaidOf(order.paymentLines));
-  const earned = roundPoints(stated.earned ?? order.loyaltyPointEarned);
-  const balance = stated.balance ?? order.loyaltyBalance ?? null;
+const pointsIn = (lines: readonly PaidLine[]) =>
+  sumOf(lines.filter(({ methodId }) => methodId === PAYMENT_TYPE_ID_LOYALTY).map(({ amount }) => roundPoints(amount)));
+
+/** Null when the bill moved no points. `paidNow`: how it was paid, for one of which the server has said nothing yet. */
+export function loyaltyOfOrder(order: BillRecord, paidNow: readonly PaidLine[] = []): OrderLoyalty | null {
+  const used = roundPoints(order.loyaltyPointUsed ?? pointsIn(paidNow));
+  const earned = roundPoints(order.loyaltyPointEarned);
+  const { loyaltyBalance: balance = null } = order;
   return used > 0 || earned > 0 ? { used, earned, balance: balance === null ? null : roundPoints(balance) } : null;
 }
 
 /** A sale of which something is still owed: it earns its points when it is paid. */
 export const isAwaitingPayment = ({ status, paymentStatus }: BillRecord): boolean =>
-  Number(status || STATUS_SALE) === STATUS_SALE &&
-  (Number(paymentStatus) === PaymentStatus.Pending || Number(paymentStatus) === PaymentStatus.PartiallyPaid);
+  Number(status || STATUS_SALE) === STATUS_SALE && isUnpaid(paymentStatus);
 
 export interface EarningBill {
   readonly hasCustomer: boolean;
@@ -60,9 +54,9 @@ export function showsPointsEarned(loyalty: OrderLoyalty | null, bill: EarningBil
 }
 
 /** What the page of a stored bill shows; a null is not shown. */
-export function orderLoyaltySummary(order: BillWithPoints | null, earnPercent: number) {
-  const loyalty = order === null || Number(order.status) === STATUS_REFUND ? null : loyaltyOfOrder(order);
-  if (order === null || loyalty === null) return null;
+export function orderLoyaltySummary(order: BillRecord, earnPercent: number) {
+  const loyalty = Number(order.status) === STATUS_REFUND ? null : loyaltyOfOrder(order);
+  if (loyalty === null) return null;
   const hasCustomer = Boolean(order.customerId) || loyalty.used > 0;
   const isShown = showsPointsEarned(loyalty, { hasCustomer, earnPercent, awaitingPayment: isAwaitingPayment(order) });
   return {
@@ -70,12 +64,6 @@ export function orderLoyaltySummary(order: BillWithPoints | null, earnPercent: n
     earned: isShown ? loyalty.earned : null,
     balance: loyalty.balance,
   };
-}
-
-/** Null until the server has told: it alone works them out. */
-export function loyaltyPointsEarned(order: BillWithPoints): number | null {
-  const earned = loyaltyOfOrder(order)?.earned ?? 0;
-  return earned > 0 ? earned : null;
 }
 
 export const loyaltyEarnInfo = (points: number | null, settings: Fields<LoyaltySettingKey>): number | null =>

@@ -10,14 +10,7 @@ import type {
   TaxRecord,
 } from '../../../contracts/records.ts';
 import { idParam, isOff, numberOf, numberOrNull, recordsOf, text, trimmedTextOf } from '../../values.ts';
-import { AMOUNT_CHARGE } from '../billing/billTotals.ts';
-
-/** Kinds of a tax. */
-export const TAX_INCLUDED = 0;
-export const TAX_ON_TOP = 1;
-/** Kinds of a discount and of an extra charge. */
-export const PERCENTAGE = 0;
-export const FIXED_AMOUNT = 1;
+import { FIXED_AMOUNT } from '../billing/billTotals.ts';
 
 export type BillOption = Readonly<ReturnType<typeof readOption>>;
 const readOption = ({ uuid, serverId, id, name }: Fields<'uuid' | 'serverId' | 'id' | 'name'>) => ({
@@ -49,7 +42,7 @@ export const readDiscount = (discount: DiscountRecord) => ({
 export type Charge = Readonly<ReturnType<typeof readCharge>>;
 export const readCharge = (charge: ChargeRecord & Fields<'id' | 'percentage' | 'amount'>) => ({
   ...readOption(charge),
-  type: numberOf(charge.type, AMOUNT_CHARGE), // nobody pays 30 % where a shop wrote 30
+  type: numberOf(charge.type, FIXED_AMOUNT), // nobody pays 30 % where a shop wrote 30
   value: numberOf(charge.value ?? charge.percentage ?? charge.amount),
   /** Every new bill begins with it. */
   defaultAddToBill: charge.defaultAddToBill === true,

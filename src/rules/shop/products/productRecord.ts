@@ -3,7 +3,8 @@
 
 import type { Fields, ProductDetail } from '../../../contracts/records.ts';
 import { isOff, isRecord, type JsonRecord, numberOf, numberOrNull, recordsOf, text, trimmedTextOf } from '../../values.ts';
-import { goodsShapeOf, photoOf } from './goodsShape.ts';
+import { photoOf } from '../photo.ts';
+import { goodsShapeOf } from './goodsShape.ts';
 import { readDiscount, readTax } from './optionRecords.ts';
 
 type SpelledProduct = ProductDetail &
@@ -84,6 +85,3 @@ export function readProduct(record: SpelledProduct) {
 
 /** The same product, with what has changed of it. */
 export const changedProduct = ({ record }: Product, change: ProductDetail): Product => readProduct({ ...record, ...change });
-
-/** Stays the same when the server gives it an id. */
-export const productKeyOf = ({ uuid, serverId }: Product): string => uuid || String(serverId ?? '');

@@ -1,7 +1,8 @@
 // What a product is called, and what stands beside its name.
 
 import { roundMoney } from '../../rounding.ts';
-import { TAX_INCLUDED, type Tax } from './optionRecords.ts';
+import { TAX_INCLUDED } from '../billing/linePricing.ts';
+import type { Tax } from './optionRecords.ts';
 import type { Product } from './productRecord.ts';
 
 export interface TaxChip {

@@ -2,7 +2,7 @@
 // off the product. So only this is ever written back.
 
 import { text } from '../../values.ts';
-import { photoOf } from './goodsShape.ts';
+import { photoOf } from '../photo.ts';
 import type { Product } from './productRecord.ts';
 
 const PHOTO_END = /\.(?:jpe?g|png|webp)(?=$|[?#])/i;

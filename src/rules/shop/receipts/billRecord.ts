@@ -24,7 +24,7 @@ import {
 } from '../../values.ts';
 import { STATUS_REFUND, STATUS_SALE } from '../billing/billBody.ts';
 import { chargesOf, linesOf, modifiersOf, paymentsOf, taxesOf } from '../billing/billParts.ts';
-import { isSoldByWeight } from '../billing/billTotals.ts';
+import { FIXED_AMOUNT, isSoldByWeight } from '../billing/billTotals.ts';
 import type { TaxEntry } from '../billing/linePricing.ts';
 import { onlineOrderNoOf, statedOrderSource } from '../billing/orderSource.ts';
 
@@ -206,11 +206,9 @@ const readPayment = (payment: BillPayment): PaymentOnBill => ({
   paymentChange: numberOf(payment.paymentChange),
 });
 
-const FIXED = 1;
-
 const readCharge = ({ name, type, percentage, amount }: BillCharge): ChargeOnBill => ({
   name: trimmedTextOf(name),
-  isFixed: Number(type) === FIXED,
+  isFixed: Number(type) === FIXED_AMOUNT,
   percentage: numberOf(percentage),
   amount: numberOf(amount),
 });

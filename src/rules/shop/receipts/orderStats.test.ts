@@ -1,13 +1,6 @@
 import { expect, test } from 'vitest';
 import { readCustomer } from '../customers/customerRecord.ts';
-import {
-  customerOrderStats,
-  formatAverageOrder,
-  netPaidSales,
-  netSales,
-  orderListSummary,
-  readBillListInfo,
-} from './orderStats.ts';
+import { formatAverageOrder, netPaidSales, netSales, orderListSummary, readBillListInfo } from './orderStats.ts';
 
 test('a refund takes from the sales, whatever its sign, and a draft counts for nothing', () => {
   const sale = { status: 1, netPrice: 100.1 };
@@ -42,10 +35,8 @@ test.each([
 });
 
 test('a customer without an average has none, and no returns that would be shown', () => {
-  const stats = customerOrderStats(readCustomer({ totalOrders: '3', totalSpent: 90, averageOrder: '', returnsCount: null }));
-  expect(stats).toEqual({
-    ...{ orders: 3, totalSpent: 90, averageOrder: null, returnsAmount: 0, returnsCount: 0, showReturns: false },
-  });
-  expect(formatAverageOrder(stats, String)).toBe('—');
+  const customer = readCustomer({ totalOrders: '3', totalSpent: 90, averageOrder: '', returnsCount: null });
+  expect(customer).toMatchObject({ totalOrders: 3, totalSpent: 90, averageOrder: null, returnsAmount: 0, returnsCount: 0 });
+  expect(formatAverageOrder(customer, String)).toBe('—');
   expect(formatAverageOrder({ averageOrder: 0 }, (amount) => `₹${amount}`)).toBe('₹0');
 });

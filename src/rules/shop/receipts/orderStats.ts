@@ -4,7 +4,8 @@
 import type { BillRecord, Fields } from '../../../contracts/records.ts';
 import { minorUnitsOf, wholeMinor } from '../../rounding.ts';
 import { type JsonRecord, numberOf, numberOrNull } from '../../values.ts';
-import { PaymentStatus, STATUS_REFUND, STATUS_SALE } from '../billing/billBody.ts';
+import { isUnpaid } from '../billing/awaitingInvoice.ts';
+import { STATUS_REFUND, STATUS_SALE } from '../billing/billBody.ts';
 import { sumOf } from '../billing/linePricing.ts';
 import type { Customer } from '../customers/customerRecord.ts';
 
@@ -28,16 +29,6 @@ export interface OrderListSummary {
   readonly refunds: number;
 }
 
-export interface CustomerOrderStats {
-  readonly orders: number;
-  readonly totalSpent: number;
-  /** Null when the server did not say. */
-  readonly averageOrder: number | null;
-  readonly returnsAmount: number;
-  readonly returnsCount: number;
-  readonly showReturns: boolean;
-}
-
 const isSale = ({ status }: CountedBill) => Number(status) === STATUS_SALE;
 const isRefund = ({ status }: CountedBill) => Number(status) === STATUS_REFUND;
 
@@ -55,11 +46,7 @@ export const netPaidSales = (bills: readonly CountedBill[], decimals: unknown = 
   salesLessRefunds(bills, 'paidAmount', decimals);
 
 export const unpaidSalesCount = (bills: readonly CountedBill[]): number =>
-  bills.filter(
-    (bill) =>
-      isSale(bill) &&
-      (Number(bill.paymentStatus) === PaymentStatus.Pending || Number(bill.paymentStatus) === PaymentStatus.PartiallyPaid),
-  ).length;
+  bills.filter((bill) => isSale(bill) && isUnpaid(bill.paymentStatus)).length;
 
 export const refundCount = (bills: readonly CountedBill[]): number => bills.filter(isRefund).length;
 
@@ -82,12 +69,7 @@ export function orderListSummary(info: BillListInfo, page: readonly CountedBill[
   };
 }
 
-export function customerOrderStats(customer: Customer): CustomerOrderStats {
-  const { totalOrders, totalSpent, averageOrder, returnsAmount, returnsCount } = customer;
-  return { orders: totalOrders, totalSpent, averageOrder, returnsAmount, returnsCount, showReturns: returnsCount > 0 };
-}
-
 export const formatAverageOrder = (
-  { averageOrder }: Pick<CustomerOrderStats, 'averageOrder'>,
+  { averageOrder }: Pick<Customer, 'averageOrder'>,
   format: (amount: number) => string,
 ): string => (averageOrder === null ? '—' : format(averageOrder));

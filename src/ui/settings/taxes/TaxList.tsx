@@ -1,5 +1,7 @@
 import { useMemo } from 'react';
-import { TAX_INCLUDED, TAX_ON_TOP, type Tax } from '../../../rules/shop/products/optionRecords.ts';
+import { TAX_INCLUDED, TAX_ON_TOP } from '../../../rules/shop/billing/linePricing.ts';
+import type { Tax } from '../../../rules/shop/products/optionRecords.ts';
+import { recordKeyOf } from '../../../rules/shop/recordKey.ts';
 import { useNews } from '../../base/outcome/useNews.tsx';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { ScreenId } from '../../base/screenId.ts';
@@ -14,7 +16,7 @@ import { NumberInput } from '../../kit/fields/NumberInput.tsx';
 import { TextInput } from '../../kit/fields/TextInput.tsx';
 import { Badge } from '../../kit/says/Badge.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
-import { OPTION_NAME_MAX, optionKeyOf } from '../../shop/products/options/kinds/optionKind.ts';
+import { OPTION_NAME_MAX } from '../../shop/products/options/kinds/optionKind.ts';
 import { useOptionList } from '../../shop/products/options/useOptionList.tsx';
 import { TAX } from './taxKind.ts';
 
@@ -65,7 +67,7 @@ export default function TaxList(props: OfficeProps) {
     >
       <EditedTable
         list={list}
-        keyOf={optionKeyOf}
+        keyOf={recordKeyOf}
         label={t('sidebar.taxes')}
         columns={columns}
         noneFound={t('settings.noTaxesMatch')}

@@ -1,4 +1,5 @@
-import { readTax, TAX_INCLUDED, type Tax } from '../../../rules/shop/products/optionRecords.ts';
+import { TAX_INCLUDED } from '../../../rules/shop/billing/linePricing.ts';
+import { readTax, type Tax } from '../../../rules/shop/products/optionRecords.ts';
 import { text } from '../../../rules/values.ts';
 import type { NamedForm } from '../../frame/lists/desk/formDesk.ts';
 import type { FormProblem } from '../../frame/lists/desk/reasons.ts';

@@ -1,7 +1,8 @@
 // A new customer, or what is known of one, beside whatever screen asks for it. Each opening begins afresh.
 
 import { type RefObject, useEffect, useRef } from 'react';
-import { type Customer, customerKeyOf } from '../../../rules/shop/customers/customerRecord.ts';
+import type { Customer } from '../../../rules/shop/customers/customerRecord.ts';
+import { recordKeyOf } from '../../../rules/shop/recordKey.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { useDesk } from '../../base/useDesk.tsx';
 import { useSaid } from '../../base/useSaid.tsx';
@@ -35,7 +36,7 @@ export interface CustomerFormPanelProps {
 }
 
 export function CustomerFormPanel({ show, ...rest }: CustomerFormPanelProps) {
-  return show && <OpenForm key={rest.editing ? customerKeyOf(rest.editing) : ''} {...rest} />;
+  return show && <OpenForm key={rest.editing ? recordKeyOf(rest.editing) : ''} {...rest} />;
 }
 
 function OpenForm({ editing, onClose, onSaved, customers = [], finalFocus }: Omit<CustomerFormPanelProps, 'show'>) {

@@ -1,4 +1,5 @@
-import { type Product, productKeyOf } from '../../../rules/shop/products/productRecord.ts';
+import type { Product } from '../../../rules/shop/products/productRecord.ts';
+import { recordKeyOf } from '../../../rules/shop/recordKey.ts';
 import { useMoney } from '../../base/ShopProvider.tsx';
 import { Sheet } from '../../frame/pages/Sheet.tsx';
 import { Money } from '../../kit/data/Money.tsx';
@@ -16,7 +17,7 @@ export function ItemChoice({ title, items, onPick }: ItemChoiceProps) {
     <Sheet title={title} flush>
       <ul className="choice-rows">
         {items.map((item) => (
-          <li key={productKeyOf(item)}>
+          <li key={recordKeyOf(item)}>
             <button type="button" onClick={() => onPick(item)}>
               <b>{item.title}</b>
               <span className="num muted">{item.barCode || item.skuCode}</span>

@@ -1,8 +1,10 @@
 // Colours as "#1f7a4d", the way the store keeps them.
 
-/** In small letters; null for anything else, a colour's name too. */
-export const hexColourOf = (value: unknown): string | null =>
-  typeof value === 'string' && /^#[0-9a-f]{6}$/i.test(value) ? value.toLowerCase() : null;
+/** Not so a colour's name. */
+export const isHexColour = (value: unknown): value is string => typeof value === 'string' && /^#[0-9a-f]{6}$/i.test(value);
+
+/** In small letters; null for anything else. */
+export const hexColourOf = (value: unknown): string | null => (isHexColour(value) ? value.toLowerCase() : null);
 
 const channelsOf = (colour: string) => [1, 3, 5].map((at) => Number.parseInt(colour.slice(at, at + 2), 16));
 

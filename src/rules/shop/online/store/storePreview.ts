@@ -1,12 +1,12 @@
 // The page of the online store as customers see it: what the server tells of it, brought into one form.
 
 import { flagOrNull, isRecord, type JsonRecord, numberOf, recordsOf } from '../../../values.ts';
+import { photoOf } from '../../photo.ts';
 import { storePageLabelOf } from './storefrontRecord.ts';
 
 const STOCK_LEFT_LIMIT = 5; // few enough to hurry
 /** The first one is shown; the server tells of none yet. */
 const NO_OFFERS: readonly { readonly title: string }[] = [];
-const PLACEHOLDER_IMAGE_PATTERN = /(?:^|\/)no_main_product\.[a-z]+(?:\?.*)?$/i; // what the server sends for a product without a photo
 
 const firstTextOf = (...values: readonly unknown[]) =>
   values.find((value): value is string => typeof value === 'string' && value !== '') ?? '';
@@ -26,14 +26,13 @@ function stockOf({ checkStock, availableQuantity: left }: JsonRecord) {
 }
 
 function productOf(product: JsonRecord) {
-  const photo = firstTextOf(product.photo, product.image);
   return {
     productId: idOf(product.productId, product.id),
     categoryId: idOf(product.categoryId),
     name: firstTextOf(product.title, product.name),
     description: firstTextOf(product.description, product.desc),
     /** Empty without one. */
-    imageUrl: PLACEHOLDER_IMAGE_PATTERN.test(photo) ? '' : photo,
+    imageUrl: photoOf(firstTextOf(product.photo, product.image)),
     ...pricesOf(product),
     ...stockOf(product),
   };

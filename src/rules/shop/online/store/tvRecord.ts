@@ -2,6 +2,7 @@
 // understand never gets into one.
 
 import { isRecord } from '../../../values.ts';
+import { isHexColour } from './colours.ts';
 
 export const TV_DESIGNS = Object.freeze([1, 2, 3, 4, 5, 6, 7, 8, 9, 10] as const);
 export type TvDesign = (typeof TV_DESIGNS)[number];
@@ -53,8 +54,6 @@ export const DEFAULT_TV: TvRecord = Object.freeze({
 });
 
 const LONGEST_MESSAGE = 200;
-
-export const isHexColour = (value: unknown): value is string => typeof value === 'string' && /^#[0-9a-f]{6}$/i.test(value);
 
 /** Null for a language that the television doesn't speak. */
 export function tvLanguageOf(code: unknown): TvLanguage | null {

@@ -1,5 +1,5 @@
 import type { CSSProperties } from 'react';
-import { photoOf } from '../../../../rules/shop/products/goodsShape.ts';
+import { photoOf } from '../../../../rules/shop/photo.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';

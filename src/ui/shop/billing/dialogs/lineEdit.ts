@@ -3,9 +3,9 @@
 
 import { roundMoney, roundQuantity } from '../../../../rules/rounding.ts';
 import { checkQuantityChange } from '../../../../rules/session/billRights.ts';
-import { isSoldByWeight } from '../../../../rules/shop/billing/billTotals.ts';
+import { isSoldByWeight, PERCENTAGE } from '../../../../rules/shop/billing/billTotals.ts';
 import { isIncludedTax, priceAfterDiscount, sumOf } from '../../../../rules/shop/billing/linePricing.ts';
-import { type Discount, PERCENTAGE } from '../../../../rules/shop/products/optionRecords.ts';
+import type { Discount } from '../../../../rules/shop/products/optionRecords.ts';
 import type { ItemModifier } from '../../../base/bills/storedBills.ts';
 import { clampPercent, type ItemChoices } from '../../../base/bills/storedBills.ts';
 import type { CartItem, itemTaxOf } from '../cart/cartItem.ts';

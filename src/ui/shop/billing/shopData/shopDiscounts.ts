@@ -1,6 +1,7 @@
 // The shop's own discounts: what comes off a product by itself, and what a cashier can choose. One that its owner has ended is given no more.
 
-import { type Discount, PERCENTAGE } from '../../../../rules/shop/products/optionRecords.ts';
+import { PERCENTAGE } from '../../../../rules/shop/billing/billTotals.ts';
+import type { Discount } from '../../../../rules/shop/products/optionRecords.ts';
 import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import type { ShopLists } from './shopLists.ts';
 

@@ -4,12 +4,12 @@ import type { Fields } from '../../../../contracts/records.ts';
 import { roundQuantity } from '../../../../rules/rounding.ts';
 import { sumOf } from '../../../../rules/shop/billing/linePricing.ts';
 import type { LoyaltySettingKey } from '../../../../rules/shop/customers/loyaltySettings.ts';
-import { loyaltyEarnInfo, loyaltyPointsEarned } from '../../../../rules/shop/customers/orderLoyalty.ts';
+import { loyaltyEarnInfo } from '../../../../rules/shop/customers/orderLoyalty.ts';
 import type { ReceiptOrder, SoldOrder } from '../../../../rules/shop/receipts/receiptOrder.ts';
 
 export interface SoldBill extends ReceiptOrder {
   readonly quantity: number;
-  /** Null when there is nothing to tell. */
+  /** Null until the server has told: it alone works them out. */
   readonly pointsEarned: number | null;
   /** That the customer has by now. */
   readonly pointsHeld: number | null;
@@ -18,6 +18,6 @@ export interface SoldBill extends ReceiptOrder {
 export const soldBillOf = (order: SoldOrder, settings: Fields<LoyaltySettingKey>): SoldBill => ({
   ...order,
   quantity: roundQuantity(sumOf(order.items.map(({ quantity }) => quantity))),
-  pointsEarned: loyaltyPointsEarned({ loyalty: order.points }),
+  pointsEarned: order.points?.earned || null,
   pointsHeld: loyaltyEarnInfo(order.buyer?.loyaltyPoints ?? null, settings),
 });

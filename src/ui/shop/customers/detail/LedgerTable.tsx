@@ -1,4 +1,5 @@
-import { entryKeyOf, type LedgerEntry } from '../../../../rules/shop/customers/ledgerRecord.ts';
+import type { LedgerEntry } from '../../../../rules/shop/customers/ledgerRecord.ts';
+import { recordKeyOf } from '../../../../rules/shop/recordKey.ts';
 import { dayAloneOf } from '../../../base/days/serverDate.ts';
 import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
 import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
@@ -47,7 +48,7 @@ export function LedgerTable({ rows, hasFailed }: Listed<LedgerEntry>) {
       label={t('customers.customerLedger')}
       columns={columns}
       rows={rows}
-      keyOf={entryKeyOf}
+      keyOf={recordKeyOf}
       empty={<EmptyState compact title={t(hasFailed ? 'customers.failedLoadLedger' : 'customers.noLedgerEntries')} />}
     />
   );

@@ -3,7 +3,8 @@
 
 import { addDaysToKey, leadingKeyOf } from '../../../../rules/dateKeys.ts';
 import { type CollectionState, collectionDueState } from '../../../../rules/shop/customers/collectionsDue.ts';
-import { type Customer, customerKeyOf } from '../../../../rules/shop/customers/customerRecord.ts';
+import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
+import { recordKeyOf } from '../../../../rules/shop/recordKey.ts';
 import { numberOf } from '../../../../rules/values.ts';
 import { type Sort, sortedRows } from '../../../base/sorting.ts';
 
@@ -68,7 +69,7 @@ export function customerRowMaker(calendar: ShopCalendar): (customer: Customer) =
   const today = calendar.todayKey();
   const isRecent = recentTest(calendar);
   return (customer) => ({
-    key: customerKeyOf(customer),
+    key: recordKeyOf(customer),
     customer,
     balance: customer.totalBalance,
     due: collectionDueState(customer, today),

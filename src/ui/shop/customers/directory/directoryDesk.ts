@@ -3,7 +3,8 @@
 
 import type { Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
-import { type Customer, changedCustomer, customerKeyOf } from '../../../../rules/shop/customers/customerRecord.ts';
+import { type Customer, changedCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
+import { recordKeyOf } from '../../../../rules/shop/recordKey.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Said } from '../../../base/said.ts';
 import type { Shop } from '../../../base/shop.ts';
@@ -187,13 +188,13 @@ export function createDirectoryDesk({
 
   /** His fields as they are now; nobody else's row is touched. */
   function merge(changed: Customer, part?: Partial<DirectoryView>): void {
-    const key = customerKeyOf(changed);
+    const key = recordKeyOf(changed);
     edit((rows) => rows.map((row) => (row.key === key ? rowOf(changedCustomer(row.customer, changed.record)) : row)), part);
   }
 
   const isOpened = (customer: Customer) => {
     const { opened } = view();
-    return opened !== null && customerKeyOf(opened) === customerKeyOf(customer);
+    return opened !== null && recordKeyOf(opened) === recordKeyOf(customer);
   };
   const tell = (type: string, message: Said) => change({ done: { type, message } });
 
@@ -271,7 +272,7 @@ export function createDirectoryDesk({
       change({ isDeleting: true });
       try {
         await deleteCustomer({ serverId: customer.serverId, updatedDate: dates.nowUtcStamp() });
-        const key = customerKeyOf(customer);
+        const key = recordKeyOf(customer);
         const message: Said = { key: 'customers.customerDeleted', values: { name: customer.displayName } };
         const part = { done: { type: 'success', message }, ...(isOpened(customer) && { opened: null }) };
         edit((rows) => rows.filter((row) => row.key !== key), part);

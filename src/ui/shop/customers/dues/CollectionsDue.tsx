@@ -1,7 +1,8 @@
 import { Download } from 'lucide-react';
 import { useMemo } from 'react';
 import type { CollectionDue } from '../../../../rules/shop/customers/collectionsDue.ts';
-import { customerKeyOf, customerPhoneOf } from '../../../../rules/shop/customers/customerRecord.ts';
+import { customerPhoneOf } from '../../../../rules/shop/customers/customerRecord.ts';
+import { recordKeyOf } from '../../../../rules/shop/recordKey.ts';
 import { saveFile } from '../../../base/browser/saveFile.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
@@ -101,7 +102,7 @@ export default function CollectionsDue({ onNavigate, onLogout }: DueScreenProps)
             label={t('reports.collectionsDue')}
             columns={columns}
             rows={due?.rows ?? (hasFailed ? NONE : null)}
-            keyOf={({ customer }) => customerKeyOf(customer)}
+            keyOf={({ customer }) => recordKeyOf(customer)}
             empty={
               hasFailed ? (
                 <EmptyState title={t('reports.failedToLoad')}>

@@ -1,7 +1,8 @@
 // All about one customer, over the list that he was found in: what he paid and owes, what he bought, who he is.
 
 import { type ReactNode, type RefObject, useEffect, useMemo, useRef } from 'react';
-import { type Customer, customerKeyOf } from '../../../../rules/shop/customers/customerRecord.ts';
+import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
+import { recordKeyOf } from '../../../../rules/shop/recordKey.ts';
 import { useDates, useShop } from '../../../base/ShopProvider.tsx';
 import type { OnNavigate } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
@@ -47,7 +48,7 @@ export function CustomerProfileDialog({ show, customer, children, ...rest }: Cus
   useTaxWord();
   if (!show || customer === null) return children;
   return (
-    <OpenProfile key={customerKeyOf(customer)} customer={customer} known={known} {...rest}>
+    <OpenProfile key={recordKeyOf(customer)} customer={customer} known={known} {...rest}>
       {children}
     </OpenProfile>
   );

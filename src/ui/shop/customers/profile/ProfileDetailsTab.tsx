@@ -3,7 +3,7 @@ import { amountOwed, collectionDueState } from '../../../../rules/shop/customers
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { roundPoints } from '../../../../rules/shop/customers/loyaltyRedeem.ts';
 import { isLoyaltyOn } from '../../../../rules/shop/customers/loyaltySettings.ts';
-import { customerOrderStats, formatAverageOrder } from '../../../../rules/shop/receipts/orderStats.ts';
+import { formatAverageOrder } from '../../../../rules/shop/receipts/orderStats.ts';
 import { useDates, useMoney, useSettings } from '../../../base/ShopProvider.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { type Fact, KeyValueList } from '../../../kit/data/KeyValueList.tsx';
@@ -22,7 +22,6 @@ export function ProfileDetailsTab({ customer }: { readonly customer: Customer })
   const { formatMoney } = useMoney();
   const { formatDate, formatDateTime, todayKey } = useDates();
   const settings = useSettings().businessSettingsOrEmpty();
-  const stats = customerOrderStats(customer);
   const owed = amountOwed(customer);
   const gender = GENDERS[customer.gender - 1];
 
@@ -47,14 +46,14 @@ export function ProfileDetailsTab({ customer }: { readonly customer: Customer })
     fact(t('customers.customerSince'), day(customer.createdDate)),
     fact(t('customers.lastModifiedDate'), <span className="num">{formatDateTime(customer.modifiedDate)}</span>),
   ];
-  const returned = formatMoney(stats.returnsAmount);
+  const returned = formatMoney(customer.returnsAmount);
 
   return (
     <div className="pane">
       <div className="cards">
-        <StatCard label={t('customers.totalOrders')} figure={String(stats.orders)} />
-        <StatCard label={t('columns.totalSpent')} figure={formatMoney(stats.totalSpent)} />
-        <StatCard label={t('customers.averageOrder')} figure={formatAverageOrder(stats, formatMoney)} />
+        <StatCard label={t('customers.totalOrders')} figure={String(customer.totalOrders)} />
+        <StatCard label={t('columns.totalSpent')} figure={formatMoney(customer.totalSpent)} />
+        <StatCard label={t('customers.averageOrder')} figure={formatAverageOrder(customer, formatMoney)} />
         <div className={owed > 0 ? 'bad' : undefined}>
           <StatCard label={t('customers.pendingAmount')} figure={formatMoney(owed)} />
         </div>
@@ -66,9 +65,9 @@ export function ProfileDetailsTab({ customer }: { readonly customer: Customer })
         )}
         <StatCard label={t('columns.lastVisit')} figure={formatDate(customer.lastVisitDate)} />
       </div>
-      {stats.showReturns && (
+      {customer.returnsCount > 0 && (
         <p className="muted">
-          <MoneyText text={t('customers.returnsLine', { amount: returned, count: stats.returnsCount })} amount={returned} />
+          <MoneyText text={t('customers.returnsLine', { amount: returned, count: customer.returnsCount })} amount={returned} />
         </p>
       )}
       <Sheet title={t('customers.contactInformation')}>

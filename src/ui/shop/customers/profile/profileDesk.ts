@@ -5,9 +5,10 @@ import type { Log } from '../../../../contracts/log.ts';
 import { cleanSum } from '../../../../rules/rounding.ts';
 import { amountOwed } from '../../../../rules/shop/customers/collectionsDue.ts';
 import { type Customer, changedCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
-import { entryKeyOf, type LedgerEntry } from '../../../../rules/shop/customers/ledgerRecord.ts';
+import type { LedgerEntry } from '../../../../rules/shop/customers/ledgerRecord.ts';
 import { buildLedgerTimeline } from '../../../../rules/shop/customers/ledgerTimeline.ts';
 import type { PendingBill } from '../../../../rules/shop/customers/settlements.ts';
+import { recordKeyOf } from '../../../../rules/shop/recordKey.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Said } from '../../../base/said.ts';
 import type { Shop } from '../../../base/shop.ts';
@@ -75,7 +76,7 @@ export interface ProfileDesk extends Desk<ProfileView> {
 const FIRST_DAY = '2020-01-01'; // before any bill of this program
 const ORDERS_SHOWN = 50;
 
-const isSame = (one: LedgerEntry, other: LedgerEntry) => entryKeyOf(one) === entryKeyOf(other);
+const isSame = (one: LedgerEntry, other: LedgerEntry) => recordKeyOf(one) === recordKeyOf(other);
 
 export function createProfileDesk(deps: ProfileDeps): ProfileDesk {
   const { customer: listed, calls, dates, money, log, tell, onUpdated } = deps;

@@ -1,5 +1,5 @@
+import { isHexColour } from '../../../../rules/shop/online/store/colours.ts';
 import {
-  isHexColour,
   TV_EFFECTS,
   TV_MENU_LANGUAGES,
   TV_SPEEDS,

@@ -1,6 +1,8 @@
 // What else is known of a product, as label and value. Most of it is looked up once a year.
 
-import { type Discount, PERCENTAGE, TAX_INCLUDED, type Tax } from '../../../../rules/shop/products/optionRecords.ts';
+import { PERCENTAGE } from '../../../../rules/shop/billing/billTotals.ts';
+import { TAX_INCLUDED } from '../../../../rules/shop/billing/linePricing.ts';
+import type { Discount, Tax } from '../../../../rules/shop/products/optionRecords.ts';
 import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import type { ShopDates } from '../../../base/dates.ts';
 import { dayAloneOf } from '../../../base/days/serverDate.ts';

@@ -1,5 +1,6 @@
 import { useMemo } from 'react';
-import { type Product, productKeyOf } from '../../../../rules/shop/products/productRecord.ts';
+import type { Product } from '../../../../rules/shop/products/productRecord.ts';
+import { recordKeyOf } from '../../../../rules/shop/recordKey.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { RetryButton } from '../../../frame/pages/RetryButton.tsx';
 import { Checkbox } from '../../../kit/choices/Checkbox.tsx';
@@ -28,7 +29,7 @@ export function LabelTable({ view, desk }: { readonly view: LabelView; readonly 
       label={t('catalog.products')}
       columns={columns}
       rows={hasFailed ? NONE : rows}
-      keyOf={productKeyOf}
+      keyOf={recordKeyOf}
       loading={isLoading}
       chosen={keys}
       onPress={desk.toggle}
@@ -61,7 +62,7 @@ function useColumns({ rows, before, chosen }: LabelView, desk: LabelDesk): reado
   const { t } = useLanguage();
   const { formatMoney } = useMoney();
   return useMemo(() => {
-    const onPage = (rows ?? NONE).filter((product) => chosen.has(productKeyOf(product))).length;
+    const onPage = (rows ?? NONE).filter((product) => chosen.has(recordKeyOf(product))).length;
     const isWhole = onPage > 0 && onPage === rows?.length;
     return [
       {
@@ -70,7 +71,7 @@ function useColumns({ rows, before, chosen }: LabelView, desk: LabelDesk): reado
           <Checkbox label={t('catalog.products')} checked={isWhole} some={onPage > 0 && !isWhole} onChange={desk.togglePage} />
         ),
         cell: (product) => (
-          <Checkbox label={product.title} checked={chosen.has(productKeyOf(product))} onChange={() => desk.toggle(product)} />
+          <Checkbox label={product.title} checked={chosen.has(recordKeyOf(product))} onChange={() => desk.toggle(product)} />
         ),
       },
       placeColumn(before),
@@ -104,7 +105,7 @@ function useColumns({ rows, before, chosen }: LabelView, desk: LabelDesk): reado
         head: t('labelprint.qty'),
         end: true,
         cell: (product) => {
-          const typed = chosen.get(productKeyOf(product))?.quantity;
+          const typed = chosen.get(recordKeyOf(product))?.quantity;
           return (
             <NumberInput
               aria-label={`${t('labelprint.qty')}: ${product.title}`}

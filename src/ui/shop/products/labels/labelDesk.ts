@@ -4,7 +4,8 @@
 import type { Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
 import type { Category } from '../../../../rules/shop/products/optionRecords.ts';
-import { type Product, productKeyOf } from '../../../../rules/shop/products/productRecord.ts';
+import type { Product } from '../../../../rules/shop/products/productRecord.ts';
+import { recordKeyOf } from '../../../../rules/shop/recordKey.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import { type Said, saidBy } from '../../../base/said.ts';
 import type { Shop } from '../../../base/shop.ts';
@@ -161,22 +162,22 @@ export function createLabelDesk({ calls: { catalog }, status, timers, log }: Lab
     },
     set: (settings) => change({ settings: { ...view().settings, ...settings } }),
     toggle(product) {
-      const key = productKeyOf(product);
+      const key = recordKeyOf(product);
       rechoose((chosen) => chosen.delete(key) || chosen.set(key, { product, quantity: '1' }));
     },
     togglePage() {
       const rows = view().rows ?? [];
-      const isWhole = rows.every((product) => view().chosen.has(productKeyOf(product)));
+      const isWhole = rows.every((product) => view().chosen.has(recordKeyOf(product)));
       rechoose((chosen) => {
         for (const product of rows) {
-          const key = productKeyOf(product);
+          const key = recordKeyOf(product);
           if (isWhole) chosen.delete(key);
           else if (!chosen.has(key)) chosen.set(key, { product, quantity: '1' });
         }
       });
     },
     setQuantity(product, quantity) {
-      const key = productKeyOf(product);
+      const key = recordKeyOf(product);
       rechoose((chosen) => chosen.has(key) && chosen.set(key, { product, quantity }));
     },
     clear: () => change({ chosen: new Map() }),

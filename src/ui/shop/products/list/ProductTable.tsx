@@ -1,8 +1,9 @@
 import { EllipsisVertical, Pencil, Trash2 } from 'lucide-react';
 import { useCallback, useMemo, useState, useSyncExternalStore } from 'react';
 import { StockStatus, stockStatusOf } from '../../../../rules/shop/products/productFigures.ts';
-import { type Product, productKeyOf } from '../../../../rules/shop/products/productRecord.ts';
+import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import { shownLocalName } from '../../../../rules/shop/products/productTexts.ts';
+import { recordKeyOf } from '../../../../rules/shop/recordKey.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { RetryButton } from '../../../frame/pages/RetryButton.tsx';
 import { Button } from '../../../kit/buttons/Button.tsx';
@@ -75,7 +76,7 @@ export function ProductTable({ view, desk, onOpen, onEdit }: ProductTableProps) 
         label={t('catalog.products')}
         columns={columns}
         rows={hasFailed ? NONE : rows}
-        keyOf={productKeyOf}
+        keyOf={recordKeyOf}
         loading={isLoading}
         open={open}
         empty={

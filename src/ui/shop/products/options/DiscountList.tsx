@@ -1,5 +1,7 @@
 import { useMemo } from 'react';
-import { type Discount, FIXED_AMOUNT, PERCENTAGE } from '../../../../rules/shop/products/optionRecords.ts';
+import { FIXED_AMOUNT, PERCENTAGE } from '../../../../rules/shop/billing/billTotals.ts';
+import type { Discount } from '../../../../rules/shop/products/optionRecords.ts';
+import { recordKeyOf } from '../../../../rules/shop/recordKey.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
 import { AddButton } from '../../../frame/lists/AddButton.tsx';
@@ -10,7 +12,7 @@ import { Field } from '../../../kit/fields/Field.tsx';
 import { TextInput } from '../../../kit/fields/TextInput.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { DISCOUNT } from './kinds/discountKind.ts';
-import { OPTION_NAME_MAX, optionKeyOf } from './kinds/optionKind.ts';
+import { OPTION_NAME_MAX } from './kinds/optionKind.ts';
 import { Worth, WorthFields } from './parts/WorthFields.tsx';
 import { useOptionList } from './useOptionList.tsx';
 
@@ -38,7 +40,7 @@ export default function DiscountList({ onNavigate, onLogout }: OfficeProps) {
     >
       <EditedTable
         list={list}
-        keyOf={optionKeyOf}
+        keyOf={recordKeyOf}
         label={t('sidebar.discounts')}
         columns={columns}
         noneFound={t('settings.noDiscountsMatch')}

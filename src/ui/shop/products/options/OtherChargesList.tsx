@@ -1,5 +1,7 @@
 import { useMemo } from 'react';
-import { type Charge, PERCENTAGE } from '../../../../rules/shop/products/optionRecords.ts';
+import { PERCENTAGE } from '../../../../rules/shop/billing/billTotals.ts';
+import type { Charge } from '../../../../rules/shop/products/optionRecords.ts';
+import { recordKeyOf } from '../../../../rules/shop/recordKey.ts';
 import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../base/screenId.ts';
 import { AddButton } from '../../../frame/lists/AddButton.tsx';
@@ -13,7 +15,7 @@ import { TextInput } from '../../../kit/fields/TextInput.tsx';
 import { Badge } from '../../../kit/says/Badge.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { CHARGE } from './kinds/chargeKind.ts';
-import { OPTION_NAME_MAX, optionKeyOf } from './kinds/optionKind.ts';
+import { OPTION_NAME_MAX } from './kinds/optionKind.ts';
 import { Worth, WorthFields } from './parts/WorthFields.tsx';
 import { useOptionList } from './useOptionList.tsx';
 
@@ -65,7 +67,7 @@ export default function OtherChargesList({ onNavigate, onLogout }: OfficeProps) 
     >
       <EditedTable
         list={list}
-        keyOf={optionKeyOf}
+        keyOf={recordKeyOf}
         label={t('settings.otherChargesOnBill')}
         columns={columns}
         noneFound={t('settings.noMatch')}

@@ -1,7 +1,8 @@
 import { memo, type ReactNode } from 'react';
 import { isSoldByWeight } from '../../../../../rules/shop/billing/billTotals.ts';
 import type { GstLine } from '../../../../../rules/shop/billing/linePricing.ts';
-import { goodsShapeOf, photoOf } from '../../../../../rules/shop/products/goodsShape.ts';
+import { photoOf } from '../../../../../rules/shop/photo.ts';
+import { goodsShapeOf } from '../../../../../rules/shop/products/goodsShape.ts';
 import { quantityText } from '../../../../../rules/shop/products/productFigures.ts';
 import { weightUnitOf } from '../../../../../rules/shop/products/saleUnit.ts';
 import type { ShopMoney } from '../../../../base/money.ts';

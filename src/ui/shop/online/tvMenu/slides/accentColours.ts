@@ -1,7 +1,7 @@
 // One colour makes the whole television: what stands on it, beside it and behind it is mixed from it.
 
-import { mixHex } from '../../../../../rules/shop/online/store/colours.ts';
-import { isHexColour, type TvRecord } from '../../../../../rules/shop/online/store/tvRecord.ts';
+import { isHexColour, mixHex } from '../../../../../rules/shop/online/store/colours.ts';
+import type { TvRecord } from '../../../../../rules/shop/online/store/tvRecord.ts';
 
 export type AccentColours = Readonly<Record<'--accent' | '--acc-t' | '--acc-l' | '--acc-d', string>>;
 

@@ -1,4 +1,4 @@
-import { TAX_INCLUDED } from '../../../../../rules/shop/products/optionRecords.ts';
+import { TAX_INCLUDED } from '../../../../../rules/shop/billing/linePricing.ts';
 import { Sheet } from '../../../../frame/pages/Sheet.tsx';
 import { SettingsRow } from '../../../../kit/choices/SettingsRow.tsx';
 import { ToggleSwitch } from '../../../../kit/choices/ToggleSwitch.tsx';

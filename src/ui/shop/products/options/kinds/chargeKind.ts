@@ -1,4 +1,5 @@
-import { type Charge, PERCENTAGE, readCharge } from '../../../../../rules/shop/products/optionRecords.ts';
+import { PERCENTAGE } from '../../../../../rules/shop/billing/billTotals.ts';
+import { type Charge, readCharge } from '../../../../../rules/shop/products/optionRecords.ts';
 import { text } from '../../../../../rules/values.ts';
 import { NOTHING_WRONG } from '../../../../frame/lists/desk/formDesk.ts';
 import type { FormProblem } from '../../../../frame/lists/desk/reasons.ts';

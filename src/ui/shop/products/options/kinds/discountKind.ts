@@ -1,4 +1,5 @@
-import { type Discount, PERCENTAGE, readDiscount } from '../../../../../rules/shop/products/optionRecords.ts';
+import { PERCENTAGE } from '../../../../../rules/shop/billing/billTotals.ts';
+import { type Discount, readDiscount } from '../../../../../rules/shop/products/optionRecords.ts';
 import { text } from '../../../../../rules/values.ts';
 import type { FormProblem } from '../../../../frame/lists/desk/reasons.ts';
 import type { OptionKind } from './optionKind.ts';

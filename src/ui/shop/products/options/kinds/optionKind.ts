@@ -41,5 +41,3 @@ export interface FormKind<Row extends BillOption, Form extends NamedForm>
 export type OptionKind<Row extends BillOption, Form extends NamedForm> = ListKind<Row> & FormKind<Row, Form>;
 
 export const OPTION_NAME_MAX = 64;
-
-export const optionKeyOf = ({ uuid, serverId }: BillOption): string => uuid || String(serverId);

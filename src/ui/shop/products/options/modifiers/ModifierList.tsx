@@ -1,4 +1,5 @@
 import type { Modifier } from '../../../../../rules/shop/products/optionRecords.ts';
+import { recordKeyOf } from '../../../../../rules/shop/recordKey.ts';
 import { useMoney, useShop } from '../../../../base/ShopProvider.tsx';
 import { ScreenId } from '../../../../base/screenId.ts';
 import { useDesk } from '../../../../base/useDesk.tsx';
@@ -12,7 +13,6 @@ import { useRights } from '../../../../frame/lists/useRights.tsx';
 import { Money } from '../../../../kit/data/Money.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { MODIFIER } from '../kinds/modifierKind.ts';
-import { optionKeyOf } from '../kinds/optionKind.ts';
 import { createOptionListDesk } from '../optionDesks.ts';
 import { OptionCards } from '../parts/OptionCards.tsx';
 
@@ -33,7 +33,7 @@ export default function ModifierList({ onNavigate, onLogout }: OfficeProps) {
       {row.items ? (
         <ul>
           {row.items.map((item) => (
-            <li key={optionKeyOf(item)}>
+            <li key={recordKeyOf(item)}>
               <bdi>{item.name}</bdi>
               <Money amount={formatMoney(item.price)} />
             </li>

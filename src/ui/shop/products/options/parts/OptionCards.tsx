@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import type { BillOption } from '../../../../../rules/shop/products/optionRecords.ts';
+import { recordKeyOf } from '../../../../../rules/shop/recordKey.ts';
 import { useSaid } from '../../../../base/useSaid.tsx';
 import type { ListDesk, ListView } from '../../../../frame/lists/desk/listDesk.ts';
 import { ListFrame } from '../../../../frame/pages/ListFrame.tsx';
@@ -10,7 +11,6 @@ import { SearchInput } from '../../../../kit/fields/SearchInput.tsx';
 import { ErrorAlert } from '../../../../kit/says/ErrorAlert.tsx';
 import { ToolbarListSkeleton } from '../../../../kit/skeletons/ToolbarListSkeleton.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
-import { optionKeyOf } from '../kinds/optionKind.ts';
 import '../../../../frame/lists/lists.css';
 import './options.css';
 
@@ -55,7 +55,7 @@ export function OptionCards<Row extends BillOption>(props: OptionCardsProps<Row>
         {!grey && found.length > 0 && (
           <ul>
             {found.map((row) => (
-              <li key={optionKeyOf(row)}>{card(row)}</li>
+              <li key={recordKeyOf(row)}>{card(row)}</li>
             ))}
           </ul>
         )}

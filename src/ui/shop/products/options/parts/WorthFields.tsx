@@ -1,5 +1,6 @@
 import type { KeyboardEvent } from 'react';
-import { type Discount, FIXED_AMOUNT, PERCENTAGE } from '../../../../../rules/shop/products/optionRecords.ts';
+import { FIXED_AMOUNT, PERCENTAGE } from '../../../../../rules/shop/billing/billTotals.ts';
+import type { Discount } from '../../../../../rules/shop/products/optionRecords.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import type { FormFields } from '../../../../frame/lists/FormDialog.tsx';
 import { SegmentedChoice } from '../../../../kit/buttons/SegmentedChoice.tsx';

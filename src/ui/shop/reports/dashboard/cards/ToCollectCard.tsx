@@ -1,5 +1,5 @@
 import type { CollectionsSummary } from '../../../../../rules/shop/customers/collectionsDue.ts';
-import { customerKeyOf } from '../../../../../rules/shop/customers/customerRecord.ts';
+import { recordKeyOf } from '../../../../../rules/shop/recordKey.ts';
 import { useDates, useMoney } from '../../../../base/ShopProvider.tsx';
 import type { OnNavigate } from '../../../../base/screenData.ts';
 import { ScreenId } from '../../../../base/screenId.ts';
@@ -65,7 +65,7 @@ export function ToCollectCard({ due, onNavigate }: ToCollectCardProps) {
             </div>
             <ul className="rows">
               {rows.slice(0, SHOWN).map(({ customer, status }) => (
-                <li key={customerKeyOf(customer)}>
+                <li key={recordKeyOf(customer)}>
                   <div>
                     <b dir="auto">{customer.displayName}</b>
                     <small>
