@@ -32,7 +32,7 @@ const createPrinting: CreatePrinting = (deps) =>
   createPrintBridge({
     ...deps,
     fs,
-    writeShare: createShareWriter(),
+    shares: { promises: { writeFile: createShareWriter() } },
     net,
     clock: systemClock,
     timers: backgroundTimers,

@@ -64,7 +64,6 @@ export function openCounter({ answer = () => okReply({ allowed: true }), over, .
     log: () => {},
     fs,
     net,
-    writeShare: () => Promise.reject(new Error('no printer is shared')),
     clock: time.clock,
     timers: time.timers,
     firstPrintAsks: true,

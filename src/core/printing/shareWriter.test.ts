@@ -5,10 +5,10 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { createShareWriter } from './shareWriter.ts';
-import type { WriteShare } from './transports.ts';
+import type { PrinterFs } from './transports.ts';
 
 let folder: string;
-let write: WriteShare;
+let write: PrinterFs['promises']['writeFile'];
 beforeEach(async () => {
   folder = await mkdtemp(join(tmpdir(), 'share-'));
   write = createShareWriter();
@@ -21,10 +21,10 @@ test('the bytes arrive as they are, a share that is not there is told by its cod
   const start = vi.fn<NonNullable<Parameters<typeof createShareWriter>[0]>>(spawn);
   write = createShareWriter(start);
   const { signal } = new AbortController();
-  await write(join(folder, 'POS 80'), bytes, signal);
+  await write(join(folder, 'POS 80'), bytes, { signal });
   expect(Uint8Array.from(await readFile(join(folder, 'POS 80')))).toEqual(bytes);
-  await expect(write(join(folder, 'no/POS80'), bytes, signal)).rejects.toMatchObject({ code: 'ENOENT' });
-  await write(join(folder, 'Kitchen'), bytes, signal);
+  await expect(write(join(folder, 'no/POS80'), bytes, { signal })).rejects.toMatchObject({ code: 'ENOENT' });
+  await write(join(folder, 'Kitchen'), bytes, { signal });
   expect(start).toHaveBeenCalledTimes(1);
 });
 
@@ -33,10 +33,10 @@ test.skipIf(process.platform === 'win32')('printers that hang hold up nothing, a
   const share = join(folder, 'switched off');
   execFileSync('mkfifo', [share]);
   const patience = new AbortController();
-  const writes = Array.from({ length: 5 }, () => write(share, bytes, patience.signal)); // more than Node.js has threads for it
+  const writes = Array.from({ length: 5 }, () => write(share, bytes, patience)); // more than Node.js has threads for it
   const ends = Promise.allSettled(writes);
   await lookup('localhost');
   patience.abort();
   expect((await ends).map(({ status }) => status)).toEqual(Array(5).fill('rejected'));
-  await write(join(folder, 'POS80'), bytes, new AbortController().signal);
+  await write(join(folder, 'POS80'), bytes, new AbortController());
 });

@@ -4,7 +4,7 @@
 
 import { type ChildProcess, type SpawnOptions, spawn } from 'node:child_process';
 import { once } from 'node:events';
-import type { WriteShare } from './transports.ts';
+import type { PrinterFs } from './transports.ts';
 
 const WRITER = `
   process.on('message', ({ path, bytes }) => {
@@ -18,7 +18,7 @@ const WRITER = `
 
 type StartProcess = (program: string, args: string[], options: SpawnOptions) => ChildProcess;
 
-export function createShareWriter(start: StartProcess = spawn): WriteShare {
+export function createShareWriter(start: StartProcess = spawn): PrinterFs['promises']['writeFile'] {
   const rested: ChildProcess[] = []; // they have written, and are there for the next receipts
 
   function take(): ChildProcess {
@@ -34,7 +34,7 @@ export function createShareWriter(start: StartProcess = spawn): WriteShare {
     return writer;
   }
 
-  return async (path, bytes, givenUp) => {
+  return async (path, bytes, { signal: givenUp }) => {
     const writer = take();
     const over = new AbortController();
     const { signal } = over;

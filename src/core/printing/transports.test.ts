@@ -1,4 +1,5 @@
 import { once } from 'node:events';
+import fs from 'node:fs';
 import net, { type Socket } from 'node:net';
 import { win32 } from 'node:path';
 import { Duplex } from 'node:stream';
@@ -12,15 +13,14 @@ import { createPrintQueue } from './printQueue.ts';
 import {
   drawerTargetOf,
   MAX_JOB_BYTES,
+  type PrinterFs,
   rawTargetOf,
   reasonOfCode,
   sendRaw,
   sendShare,
   sendTcp,
-  type WriteShare,
 } from './transports.ts';
 
-const writeShare: WriteShare = () => Promise.reject(new Error('no printer is shared'));
 const receipt = Buffer.from('\x1b@one receipt\n'.repeat(20_000)); // 280 kB, as a long receipt has
 
 async function printerWith(habits?: PrinterHabits) {
@@ -133,7 +133,7 @@ test('a printer that stopped half-way gets the whole receipt once at the next at
   const queue = createPrintQueue<Uint8Array>({
     run: async ({ payload, handOver }) => {
       handOver();
-      await sendRaw({ net: thinLine().net, writeShare }, { type: 'tcp', host: printer.host, port: printer.port }, payload);
+      await sendRaw({ net: thinLine().net, fs }, { type: 'tcp', host: printer.host, port: printer.port }, payload);
     },
     onStatus: ({ state, attempt }) => states.push(`${state} ${attempt}`),
     timers: time.timers,
@@ -149,13 +149,19 @@ test('a printer that stopped half-way gets the whole receipt once at the next at
 test('a printer share is written as one file on Windows, and given up at its limit even when the system hangs', async () => {
   const time = createManualTime();
   const written: unknown[] = [];
+  const shareFs = (write: PrinterFs['promises']['writeFile']): PrinterFs => ({ promises: { writeFile: write } });
   const options = { platform: 'win32', timers: time.timers } as const;
-  const taking: WriteShare = async (path, bytes) => void written.push([win32.toNamespacedPath(path), bytes]); // as Windows gets it
+  const taking = shareFs(async (path, bytes) => void written.push([win32.toNamespacedPath(String(path)), bytes])); // as Windows gets it
   await sendShare(taking, '//localhost/POS80', receipt, options);
   expect(written).toEqual([['\\\\.\\UNC\\localhost\\POS80', receipt]]);
 
-  const refusing = (code?: string) => () => Promise.reject(Object.assign(new Error('x'), code && { code }));
-  const hanging = sendShare(() => new Promise<void>(() => {}), '\\\\PC\\POS', receipt, options);
+  const refusing = (code?: string) => shareFs(() => Promise.reject(Object.assign(new Error('x'), code && { code })));
+  const hanging = sendShare(
+    shareFs(() => new Promise<void>(() => {})),
+    '\\\\PC\\POS',
+    receipt,
+    options,
+  );
   const refused: [Promise<void>, object][] = [
     [sendShare(taking, 'nonsense', receipt, { platform: 'linux' }), { reason: 'unsupported' }],
     [sendShare(taking, '\\\\PC\\a\\b', receipt, options), { reason: 'not-configured', message: 'bad share' }],
@@ -164,7 +170,7 @@ test('a printer share is written as one file on Windows, and given up at its lim
     [sendShare(refusing('EACCES'), '\\\\PC\\POS', receipt, options), { reason: 'io-error', message: 'EACCES' }],
     [sendShare(refusing(), '\\\\PC\\POS', receipt, options), { reason: 'io-error', message: 'share error' }],
     [hanging, { reason: 'timeout', message: 'share write timeout', final: false }],
-    [sendRaw({ net, writeShare }, null, receipt), { reason: 'not-configured', message: 'no raw printer' }],
+    [sendRaw({ net, fs }, null, receipt), { reason: 'not-configured', message: 'no raw printer' }],
   ];
   const checked = refused.map(([sending, error]) => expect(sending).rejects.toMatchObject(error));
   await time.advance(10_000);

@@ -12,8 +12,9 @@ import { PrintError } from './printVocabulary.ts';
 
 export type PrinterNet = Pick<typeof nodeNet, 'connect'>;
 
-/** `givenUp`: nothing may be printed any more. */
-export type WriteShare = (path: string, bytes: Uint8Array, givenUp: AbortSignal) => Promise<void>;
+export interface PrinterFs {
+  readonly promises: { writeFile(path: string, bytes: Uint8Array, o: { readonly signal: AbortSignal }): Promise<void> };
+}
 
 export interface TcpTarget {
   readonly type: 'tcp';
@@ -30,7 +31,7 @@ export type RawTarget = TcpTarget | ShareTarget;
 
 export interface RawRoads {
   readonly net: PrinterNet;
-  readonly writeShare: WriteShare;
+  readonly fs: PrinterFs;
   readonly platform?: NodeJS.Platform;
   readonly timers?: Timers;
 }
@@ -115,7 +116,7 @@ export interface ShareOptions {
 }
 
 export async function sendShare(
-  write: WriteShare,
+  fs: PrinterFs,
   share: string,
   bytes: Uint8Array,
   { platform = process.platform, limitMs = WRITE_TIMEOUT_MS, timers = backgroundTimers }: ShareOptions = {},
@@ -134,7 +135,7 @@ export async function sendShare(
     }, limitMs);
   });
   try {
-    await Promise.race([write(deviceOf(path), bytes, stop.signal), tooLate]);
+    await Promise.race([fs.promises.writeFile(deviceOf(path), bytes, { signal: stop.signal }), tooLate]);
   } catch (error) {
     throw error instanceof PrintError ? error : systemError(error, 'share error');
   } finally {
@@ -146,13 +147,13 @@ export async function sendShare(
 const deviceOf = (share: string) => `\\\\.\\UNC${share.slice(1)}`;
 
 export async function sendRaw(
-  { net, writeShare, platform, timers = backgroundTimers }: RawRoads,
+  { net, fs, platform, timers = backgroundTimers }: RawRoads,
   target: RawTarget | null,
   bytes: Uint8Array,
 ): Promise<void> {
   if (!target) throw new PrintError(FailReason.NotConfigured, 'no raw printer');
   if (target.type === 'tcp') await sendTcp(net, target, bytes, { timers });
-  else await sendShare(writeShare, target.share, bytes, { platform, timers });
+  else await sendShare(fs, target.share, bytes, { platform, timers });
 }
 
 type TargetSettings = Pick<EffectiveSettings, 'mode' | 'host' | 'port' | 'share' | 'drawerShare'>;

@@ -10,7 +10,7 @@ import { MAX_COPIES, type SettingsFs } from '../../core/printing/printerSettings
 import { createPrintQueue, type RetryPolicy } from '../../core/printing/printQueue.ts';
 import { htmlFits } from '../../core/printing/receiptDocument.ts';
 import { createAutoPrintTracker } from '../../core/printing/saleRules.ts';
-import type { PrinterNet, WriteShare } from '../../core/printing/transports.ts';
+import type { PrinterFs, PrinterNet } from '../../core/printing/transports.ts';
 import type { Platform } from '../../platform/index.ts';
 import { PrintText } from '../../rules/printing/printEnglish.ts';
 import type { MainPrinting, PrintingDeps } from '../mainPrinting.ts';
@@ -34,7 +34,8 @@ export interface PrintBridgeOptions extends Omit<PrintingDeps, 'platform' | 'use
   /** Null: nobody can be asked for a permission or a shift. */
   readonly rpcCall: PrintingDeps['rpcCall'] | null;
   readonly fs: SettingsFs & Pick<typeof nodeFs, 'statSync' | 'promises'>;
-  readonly writeShare: WriteShare;
+  /** How a shared printer is written to; `fs` when absent. */
+  readonly shares?: PrinterFs;
   readonly net: PrinterNet;
   readonly clock: Pick<Clock, 'now'>;
   readonly timers: Timers;
@@ -63,7 +64,7 @@ const KIND_OF_JOB: Readonly<Record<PrintJob['kind'], JobKind>> = {
 
 export function createPrintBridge(options: PrintBridgeOptions): PrintBridge {
   const { platform, dialogs, userDataDir, getKv, rpcCall, getMainWindow, sendStatus, log } = options;
-  const { fs, net, writeShare, clock, timers, system, firstPrintAsks = false, nativeNotices = true } = options;
+  const { fs, shares = fs, net, clock, timers, system, firstPrintAsks = false, nativeNotices = true } = options;
   const { printing, outside } = platform;
 
   const settings = createSettingsInForce({ fs, userDataDir, getKv, firstPrintAsks });
@@ -71,7 +72,7 @@ export function createPrintBridge(options: PrintBridgeOptions): PrintBridge {
   const news = createPrintNews({ dialogs, sendStatus, getKv, nativeNotices, reprint: (id) => queue.reprint(id) });
   const permission = createReceiptPermission({ rpcCall, news, clock });
   const questions = createPrinterQuestions({ printing, settings, dialogs, getMainWindow });
-  const run = createRunJob({ printing, roads: { net, writeShare, platform: system, timers }, effective, timers });
+  const run = createRunJob({ printing, roads: { net, fs: shares, platform: system, timers }, effective, timers });
   const queue = createPrintQueue<Payload>({
     async run(job) {
       try {

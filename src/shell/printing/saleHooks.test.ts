@@ -1,3 +1,4 @@
+import fs from 'node:fs';
 import { expect, onTestFinished, test } from 'vitest';
 import { startNetworkPrinter } from '../../../test/support/networkPrinter.ts';
 import { type Counter, type CounterOptions, okReply, openCounter, popupOf } from '../../../test/support/openPrinting.ts';
@@ -18,7 +19,10 @@ function openShop(settings: object, { copies = '1', ...options }: CounterOptions
   const pulses: string[] = [];
   const counter = openCounter({
     system: 'win32',
-    writeShare: async (path) => void pulses.push(path),
+    fs: {
+      ...fs,
+      promises: { ...fs.promises, writeFile: async (path) => void pulses.push(String(path)) },
+    },
     ...options,
   });
   Object.assign(counter.kept, { 'RECEIPT.AUTOPRINTRECEIPT': '1', 'RECEIPT.NUMBEROFCOPIES': copies });
