@@ -27,7 +27,8 @@ export async function openNativeCalls(log: PlatformOptions['log']): Promise<Nati
   }
 }
 
-function createNativeCalls(koffi: Koffi): NativeCalls {
+/** The trials on Windows begin here, with a library of their own. */
+export function createNativeCalls(koffi: Koffi): NativeCalls {
   const call = createCaller(koffi);
   const pointer = koffi.pointer('void');
   const text = 'const char16_t *';
