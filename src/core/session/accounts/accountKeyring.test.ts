@@ -109,7 +109,15 @@ describe('an account key', () => {
 
   it.each<[string, (keyFile: string) => void, string]>([
     ['of another account', (file) => fs.copyFileSync(accountPaths(dataDir, B).keyFile, file), 'unwrap-failed'],
-    ['with a byte changed', (file) => fs.writeFileSync(file, fs.readFileSync(file).fill(1, 63)), 'unwrap-failed'],
+    [
+      'with a byte changed',
+      (file) =>
+        fs.writeFileSync(
+          file,
+          fs.readFileSync(file).map((byte, at) => (at === 63 ? byte ^ 1 : byte)),
+        ),
+      'unwrap-failed',
+    ],
     ['with another beginning', (file) => fs.writeFileSync(file, fs.readFileSync(file).fill(1, 0, 1)), 'unwrap-failed'],
     ['cut short', (file) => fs.truncateSync(file, 63), 'unwrap-failed'],
     ['left empty by a power cut', (file) => fs.truncateSync(file, 0), 'unwrap-failed'],
