@@ -11,6 +11,9 @@ export function isRecord(value: unknown): value is JsonRecord {
   return typeof value === 'object' && value !== null && !Array.isArray(value);
 }
 
+/** The record as it is; an empty one when it is none. */
+export const recordOf = (value: unknown): JsonRecord => (isRecord(value) ? value : {});
+
 /** The records of a list; none when it is no list. */
 export function recordsOf(value: unknown): JsonRecord[] {
   return Array.isArray(value) ? value.filter(isRecord) : [];
@@ -53,8 +56,7 @@ export function parse(json: unknown): unknown {
 export function parseRecord<R>(json: JsonOf<R> | undefined): R;
 export function parseRecord(json: unknown): JsonRecord;
 export function parseRecord(json: unknown): JsonRecord {
-  const value = parse(json);
-  return isRecord(value) ? value : {};
+  return recordOf(parse(json));
 }
 
 /** A missing value or no number counts as the fallback, 0 where none is given. */

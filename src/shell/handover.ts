@@ -5,7 +5,7 @@
 import type { DiscardReply, SavedCopyReply } from '../contracts/desktopBridge.ts';
 import { SessionRpcType } from '../core/session/sessionProtocol.ts';
 import type { PageWindow } from '../platform/index.ts';
-import { isRecord, type JsonRecord } from '../rules/values.ts';
+import { isRecord, type JsonRecord, recordOf } from '../rules/values.ts';
 import { isRouterReply } from './checks/routerReply.ts';
 import { type SaveContext, type SaveResult, saveDoc } from './syncProblems/saveDoc.ts';
 
@@ -27,7 +27,6 @@ export const HANDOVER_CALL_MS = 60_000; // an upload try takes up to 20 s of it
 
 const codeOf = (answer: JsonRecord, otherwise: string) => (typeof answer.code === 'string' ? answer.code : otherwise);
 const countOf = (value: unknown) => (typeof value === 'number' ? value : 0);
-const fieldsOf = (answer: unknown): JsonRecord => (isRecord(answer) ? answer : {});
 
 function withoutSecrets(answer: unknown): unknown {
   if (!isRecord(answer)) return answer ?? null;
@@ -52,7 +51,7 @@ export function createHandoverMain({ callWorker, getWindow, ...saving }: Handove
     cancel: async () => withoutSecrets(await callWorker(SessionRpcType.HandoverCancel, {})),
 
     async exportCopy() {
-      const answer = fieldsOf(await callWorker(SessionRpcType.HandoverExport, {}));
+      const answer = recordOf(await callWorker(SessionRpcType.HandoverExport, {}));
       const { doc, fileName, count } = answer;
       if (answer.ok !== true || !doc || typeof fileName !== 'string') {
         return { ok: false, saved: false, code: codeOf(answer, 'EXPORT_FAILED') };
@@ -63,7 +62,7 @@ export function createHandoverMain({ callWorker, getWindow, ...saving }: Handove
     },
 
     async discard() {
-      const prepared = fieldsOf(await callWorker(SessionRpcType.HandoverDiscardPrepare, { confirmed: true }));
+      const prepared = recordOf(await callWorker(SessionRpcType.HandoverDiscardPrepare, { confirmed: true }));
       const { doc, fileName, token } = prepared;
       if (prepared.ok !== true || !doc || typeof fileName !== 'string' || typeof token !== 'string') {
         return { ok: false, code: codeOf(prepared, 'DISCARD_FAILED') };
@@ -72,7 +71,7 @@ export function createHandoverMain({ callWorker, getWindow, ...saving }: Handove
       if (!saved.ok) return { ok: false, ...notSaved(saved) };
 
       const commit = { token, exportFile: saved.fileName };
-      const done = fieldsOf(await callWorker(SessionRpcType.HandoverDiscardCommit, commit));
+      const done = recordOf(await callWorker(SessionRpcType.HandoverDiscardCommit, commit));
       if (done.ok !== true) return { ok: false, code: codeOf(done, 'DISCARD_FAILED') };
       return {
         ok: true,

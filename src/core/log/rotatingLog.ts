@@ -2,7 +2,7 @@
 // messages: so `write` only queues, and scrubbing, JSON and disk come later, in slices of a few milliseconds.
 
 import type { Timers } from '../../contracts/clock.ts';
-import { isRecord } from '../../rules/values.ts';
+import { recordOf } from '../../rules/values.ts';
 import { backgroundTimers } from '../clock/backgroundTimers.ts';
 import { createLogFiles, type LogFileSystem } from './logFiles.ts';
 import { scrub, scrubString } from './scrub.ts';
@@ -64,7 +64,7 @@ function lineOf({ at, event, data }: Entry): string {
   let json: string;
   try {
     const fields = scrub(data);
-    json = JSON.stringify({ t, ev, ...(isRecord(fields) ? fields : {}) });
+    json = JSON.stringify({ t, ev, ...recordOf(fields) });
   } catch {
     json = JSON.stringify({ t, ev, note: 'unserialisable' });
   }

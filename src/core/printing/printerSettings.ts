@@ -4,7 +4,7 @@
 
 import type * as nodeFs from 'node:fs';
 import { moveFileNow } from '../../rules/moveFile.ts';
-import { isRecord, parse, parseRecord } from '../../rules/values.ts';
+import { isRecord, parse, parseRecord, recordOf } from '../../rules/values.ts';
 import { noteLoss } from '../quietly.ts';
 
 export const PrintMode = Object.freeze({
@@ -135,7 +135,7 @@ function portOf(value: unknown): number {
 }
 
 export function normaliseSettings(input: unknown): PrinterSettings {
-  const from = isRecord(input) ? input : {};
+  const from = recordOf(input);
   const flag = (name: 'cut' | 'drawerConnected' | 'openDrawerOnCashSale' | 'openDrawerOnCashInOut' | 'printShiftReport') => {
     const value = from[name];
     return typeof value === 'boolean' ? value : DEFAULT_SETTINGS[name];
@@ -191,7 +191,7 @@ const printsOnlyWhenAsked = (shopSettings: unknown): boolean => Number(parseReco
 
 /** `keys` is the main process's copy of the pages' storage. */
 export function effectiveSettings(settings: PrinterSettings, keys: unknown): EffectiveSettings {
-  const from = isRecord(keys) ? keys : {};
+  const from = recordOf(keys);
   const wholeNumber = (key: string, least: number, most: number) => {
     const number = Number(from[key]);
     return Number.isInteger(number) ? Math.min(most, Math.max(least, number)) : least;

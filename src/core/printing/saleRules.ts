@@ -7,7 +7,7 @@ import type { DesktopRequest, RouterReply } from '../../contracts/requests.ts';
 import { pathOf } from '../../rules/routes/routeTable.ts';
 import { PAYMENT_TYPE_ID_CASH, PaymentStatus, paymentStatusOf, STATUS_SALE } from '../../rules/shop/billing/billBody.ts';
 import { paymentsOf } from '../../rules/shop/billing/billParts.ts';
-import { isRecord } from '../../rules/values.ts';
+import { isRecord, recordOf } from '../../rules/values.ts';
 import type { EffectiveSettings } from './printerSettings.ts';
 
 export interface SaleContext {
@@ -63,8 +63,8 @@ export function replyOk(reply: RouterReply | null | undefined): boolean {
 /** Null when the request is no sale or the reply no success. */
 export function saleContextOf(request: DesktopRequest, reply: RouterReply | null | undefined, now: number): SaleContext | null {
   if (!isSaleRequest(request) || !replyOk(reply)) return null;
-  const body: BillBody = isRecord(request.data) ? request.data : {};
-  const envelope = reply?.ok && isRecord(reply.data) ? reply.data : {};
+  const body: BillBody = recordOf(request.data);
+  const envelope = recordOf(reply?.ok && reply.data);
   const order: BillRecord = isRecord(envelope.salesOrder) ? envelope.salesOrder : envelope; // a held bill completed online has none
   const held = Number(order.status ?? body.status) !== STATUS_SALE;
   const paymentStatus = Number(order.paymentStatus) || paymentStatusOf(body);

@@ -20,7 +20,7 @@ import { RouterText, UnknownWriteText } from '../../rules/routes/routerTexts.ts'
 import { pathOf } from '../../rules/routes/routeTable.ts';
 import { HandoverText } from '../../rules/session/sessionTexts.ts';
 import { isBillBodyRoute } from '../../rules/shop/billing/channelType.ts';
-import { isRecord, type JsonRecord } from '../../rules/values.ts';
+import { type JsonRecord, recordOf } from '../../rules/values.ts';
 import { backgroundTimers } from '../clock/backgroundTimers.ts';
 import { ApiCodes } from '../net/apiAnswer.ts';
 import { isOtherSession } from '../net/sessionGeneration.ts';
@@ -87,7 +87,7 @@ export function mapAnswer(answer: ApiAnswer, path: string, lost: (reason: Sessio
   if (answer.networkError) return { reply: noAnswer(answer), unavailable: true };
 
   const status = answer.httpStatus;
-  const body = isRecord(answer.raw) ? answer.raw : {};
+  const body = recordOf(answer.raw);
   const code = codeOf(body);
   const isSignIn = /\/account\/(logon|signout)/i.test(path);
   const sessionEnded = (words: string): MappedAnswer => {

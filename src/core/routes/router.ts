@@ -12,7 +12,7 @@ import { type DesktopRouteEntry, matchRoute, pathOf, queryOf, ROUTES } from '../
 import { holdsAny } from '../../rules/session/permissions.ts';
 import { isLoyaltyRedeem } from '../../rules/shop/billing/billBody.ts';
 import { isBillBodyRoute, withDesktopChannel } from '../../rules/shop/billing/channelType.ts';
-import { isRecord } from '../../rules/values.ts';
+import { isRecord, recordOf } from '../../rules/values.ts';
 import { isUploadRequest, uploadFileOf } from '../net/multipart.ts';
 import { lost, quietly } from '../quietly.ts';
 import { type HandlerAnswer, type HandlerContext, type Handlers, isPassThrough } from './handlerTypes.ts';
@@ -80,7 +80,7 @@ export function createRouter(deps: RouterDeps): Router {
   async function route(req: DesktopRequest): Promise<RouterReply> {
     const method = req.method ? String(req.method).toUpperCase() : 'GET';
     const path = pathOf(req.url);
-    const query = { ...queryOf(req.url), ...(isRecord(req.params) ? req.params : {}) };
+    const query = { ...queryOf(req.url), ...recordOf(req.params) };
     const body = isBillBodyRoute(method, path) ? withDesktopChannel(req.data) : req.data;
     const session = readSession();
     const match = matchRoute(routeTable, method, req.url);

@@ -14,7 +14,7 @@ import { type ApiAnswer, NetworkError, Purpose, type Transport } from '../../con
 import { isSetupWrite, OnlineModule, onlineModuleOf } from '../../rules/routes/onlineModules.ts';
 import { UnknownWriteText } from '../../rules/routes/routerTexts.ts';
 import { pathOf } from '../../rules/routes/routeTable.ts';
-import { isRecord, type JsonRecord, text } from '../../rules/values.ts';
+import { isRecord, type JsonRecord, recordOf, text } from '../../rules/values.ts';
 import { lost } from '../quietly.ts';
 import { stableJson } from './replyCache.ts';
 
@@ -102,7 +102,7 @@ export function normCode(field: string, value: unknown): string {
 }
 
 export function identityOf(body: unknown): Identity {
-  const record = isRecord(body) ? body : {};
+  const record = recordOf(body);
   const codes = CODE_FIELDS.map((field) => [field, normCode(field, record[field])] as const).filter(([, code]) => code !== '');
   return {
     uuid: text(record.uuid)?.toLowerCase() ?? null,
@@ -213,7 +213,7 @@ export function createUnknownWrites(deps: UnknownWritesDeps): UnknownWrites {
       .catch(lost(null));
     if (!answer || answer.networkError || answer.httpStatus === null || answer.httpStatus < 200 || answer.httpStatus > 299)
       return null;
-    const raw = isRecord(answer.raw) ? answer.raw : {};
+    const raw = recordOf(answer.raw);
     return String(raw.code ?? raw.responseCode) === '0' ? rowsOf(raw) : null;
   }
 

@@ -3,7 +3,7 @@
 
 import { isSuccess } from '../../rules/routes/replies.ts';
 import { zoneOfSettings } from '../../rules/session/timeZones.ts';
-import { isRecord, type JsonRecord } from '../../rules/values.ts';
+import { isRecord, type JsonRecord, recordOf } from '../../rules/values.ts';
 import type { RandomBytes } from './accounts/accountKeyring.ts';
 
 export const AuthKind = Object.freeze({
@@ -95,8 +95,8 @@ export function selectedBusinessId(businesses: unknown): number | null {
 
 export function signInFromReply(kind: AuthKind, body: unknown, raw: unknown): SignInInfo | null {
   if (!issuesToken(kind) || !isSuccess(raw)) return null;
-  const detail = isRecord(raw.detail) ? raw.detail : {};
-  const request = isRecord(body) ? body : {};
+  const detail = recordOf(raw.detail);
+  const request = recordOf(body);
   if (typeof detail.token !== 'string' || detail.token === '') return null;
   const businesses: unknown[] = Array.isArray(detail.listBusiness) ? detail.listBusiness : [];
   return Object.freeze({
@@ -121,7 +121,7 @@ export function rewriteReply(reply: unknown, ref: string | null, detailPatch: Js
 }
 
 export function profileOf(raw: unknown): ProfileInfo | null {
-  const user = isSuccess(raw) && isRecord(raw.user) ? raw.user : {};
+  const user = recordOf(isSuccess(raw) && raw.user);
   const userId = idOf(user.userId);
   return userId === null ? null : Object.freeze({ userId, roleId: roleOf(user.roleId) });
 }

@@ -12,7 +12,7 @@ import type { InfoReply } from '../../contracts/syncStatus.ts';
 import type { Transport } from '../../contracts/transport.ts';
 import { HandoverText } from '../../rules/session/sessionTexts.ts';
 import { AuthErrorCode, AuthText, refuse } from '../../rules/session/signInTexts.ts';
-import { isRecord, type JsonRecord } from '../../rules/values.ts';
+import { type JsonRecord, recordOf } from '../../rules/values.ts';
 import { type BasicPair, createTransport } from '../net/apiTransport.ts';
 import type { HttpClient } from '../net/httpClient.ts';
 import { quietLog, quietly } from '../quietly.ts';
@@ -286,7 +286,7 @@ export function createSessionRuntime<Core extends SessionCore>(deps: SessionRunt
 
 /** A payload comes over the worker's port and may be anything. */
 function fieldsOf(payload: unknown): JsonRecord {
-  return isRecord(payload) ? payload : {};
+  return recordOf(payload);
 }
 
 function callOf(payload: unknown): PageCall {

@@ -6,7 +6,7 @@ import { ApiErrorType, type ErrorReply, makeApiErrorShape, type OkReply } from '
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
 import { ok } from '../../rules/routes/replies.ts';
 import { ianaZoneOf, zoneOfSettings } from '../../rules/session/timeZones.ts';
-import { isRecord, type JsonRecord } from '../../rules/values.ts';
+import { type JsonRecord, recordOf } from '../../rules/values.ts';
 import { createEntityRepo } from '../db/records/entityRepo.ts';
 import { settingValueOf } from '../db/records/settings.ts';
 import { quietly } from '../quietly.ts';
@@ -134,5 +134,5 @@ export function createSyncProblemsHandlers(deps: SyncProblemsHandlersDeps): Sync
 }
 
 function fieldsOf(data: unknown): JsonRecord {
-  return isRecord(data) ? data : {};
+  return recordOf(data);
 }

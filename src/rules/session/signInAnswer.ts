@@ -1,11 +1,11 @@
-import { isRecord, type JsonRecord, text } from '../values.ts';
+import { type JsonRecord, recordOf, text } from '../values.ts';
 import { businessesIn } from './businesses.ts';
 import { codesIn } from './permissions.ts';
 
 /** What comes back to somebody who signs in, by whatever way. */
 export type SignInAnswer = ReturnType<typeof readSignInAnswer>;
 export function readSignInAnswer({ detail, message }: JsonRecord) {
-  const told = isRecord(detail) ? detail : {};
+  const told = recordOf(detail);
   return {
     /** Null when he isn't signed in by it. */
     token: text(told.token),

@@ -15,7 +15,7 @@ import { MAX_KV_VALUE_CHARS, type StorageDelta, type StorageSnapshot } from '../
 import { ProfileName } from '../../contracts/profile.ts';
 import { isProfileName } from '../../core/config/runProfile.ts';
 import { RpcType } from '../../core/rpc.ts';
-import { isRecord, type JsonRecord } from '../../rules/values.ts';
+import { isRecord, type JsonRecord, recordOf } from '../../rules/values.ts';
 
 export interface Refused {
   readonly ok: false;
@@ -149,7 +149,7 @@ export function checkNowReplyOf(outcome: unknown, runningVersion: unknown): Chec
   if (!isRecord(outcome) || outcome.offline === true) {
     return Object.freeze({ kind: 'offline', version: null, current, percent: null, must: false });
   }
-  const server: JsonRecord = isRecord(outcome.server) ? outcome.server : {};
+  const server: JsonRecord = recordOf(outcome.server);
   const auto: JsonRecord = isRecord(outcome.auto) && outcome.auto.enabled === true ? outcome.auto : {};
   const named = isRecord(outcome.reply) ? outcome.reply.kind : null;
   const kind = CHECK_NOW_KINDS.find((known) => known === named) ?? 'failed';

@@ -5,7 +5,7 @@ import { AutoState } from '../../contracts/autoUpdate.ts';
 import type { Timers } from '../../contracts/clock.ts';
 import type { CheckNowKind } from '../../contracts/desktopBridge.ts';
 import { backgroundTimers } from '../../core/clock/backgroundTimers.ts';
-import { isRecord, type JsonRecord, text } from '../../rules/values.ts';
+import { isRecord, type JsonRecord, recordOf, text } from '../../rules/values.ts';
 
 export interface SettledCheck {
   /** The automatic update's newest status. */
@@ -39,7 +39,6 @@ const LOOK_EVERY_MS = 250;
 
 const FOUND_STATES: ReadonlySet<unknown> = new Set([AutoState.Downloading, AutoState.Waiting, AutoState.Ready]);
 
-const recordOf = (value: unknown): JsonRecord => (isRecord(value) ? value : {});
 /** Nothing of an automatic update that is off. */
 const enabledOf = (auto: unknown): JsonRecord => (isRecord(auto) && auto.enabled === true ? auto : {});
 const readyVersionOf = (auto: JsonRecord) => text(recordOf(auto.ready).version);

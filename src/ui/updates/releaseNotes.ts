@@ -1,7 +1,7 @@
 // The changes of every edition of the program, in a file beside its pages that people write by hand. One release with a slip in it is left
 // out whole, and the others still show; what is wrong with it is said in words, for whoever writes the file.
 
-import { isRecord, type JsonRecord, parse } from '../../rules/values.ts';
+import { isRecord, type JsonRecord, parse, recordOf } from '../../rules/values.ts';
 import type { PageStore } from '../base/pageStore.ts';
 
 export const RELEASE_PLATFORMS = Object.freeze(['web', 'android', 'desktop'] as const);
@@ -122,7 +122,7 @@ export const normaliseReleases = (file: JsonRecord): readonly Release[] =>
     .sort((one, other) => (one.date === other.date ? 0 : one.date > other.date ? -1 : 1));
 
 export function currentVersionsOf({ current }: JsonRecord): CurrentVersions {
-  const versions = isRecord(current) ? current : {};
+  const versions = recordOf(current);
   return Object.fromEntries(
     RELEASE_PLATFORMS.map((platform) => [platform, versions[platform]]).filter(
       (entry): entry is [ReleasePlatform, string] => typeof entry[1] === 'string' && VERSION.test(entry[1]),

@@ -6,7 +6,7 @@ import { EntityType, Op, type OutboxRow } from '../../../contracts/outbox.ts';
 import type { BillBody } from '../../../contracts/records.ts';
 import { creditAmountOf } from '../../../rules/shop/billing/billBody.ts';
 import { balanceEffectOf } from '../../../rules/shop/customers/ledgerEntries.ts';
-import { isRecord, parseRecord, text } from '../../../rules/values.ts';
+import { parseRecord, recordOf, text } from '../../../rules/values.ts';
 import { ledgerCustomerUuidOf } from '../records/ledgerCustomer.ts';
 
 export interface BalanceChange {
@@ -22,14 +22,13 @@ type Row = Pick<OutboxRow, 'entityType' | 'entityUuid' | 'op'>;
 export function balanceChangeOf(repo: Repo, { entityType, entityUuid, op }: Row, payload: unknown): BalanceChange | null {
   if (entityType === EntityType.Ledger) {
     if (op !== Op.Create && op !== Op.Delete) return null;
-    const entry =
-      op === Op.Delete ? parseRecord(repo.getByUuid(Entity.LedgerEntry, entityUuid)?.json) : isRecord(payload) ? payload : {};
+    const entry = op === Op.Delete ? parseRecord(repo.getByUuid(Entity.LedgerEntry, entityUuid)?.json) : recordOf(payload);
     const effect = balanceEffectOf(entry);
     return { customerUuid: ledgerCustomerUuidOf({ repo }, entry), amount: op === Op.Delete ? -effect : effect };
   }
   if (op !== Op.Create) return null;
   if (entityType === EntityType.Order) {
-    const bill: BillBody = isRecord(payload) ? payload : {};
+    const bill: BillBody = recordOf(payload);
     return { customerUuid: text(bill.customerUUID), amount: -creditAmountOf(bill) };
   }
   // The server books the credit part of a refund as money in, so it lowers the debt at once.

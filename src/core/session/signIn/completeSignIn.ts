@@ -12,7 +12,7 @@ import { type ApiAnswer, NetworkError, Purpose, type Transport } from '../../../
 import { isSuccess } from '../../../rules/routes/replies.ts';
 import { businessDateFormatter } from '../../../rules/session/businessDate.ts';
 import { AuthErrorCode, AuthEvent, AuthText, refuse, refuseWithHandover } from '../../../rules/session/signInTexts.ts';
-import { isRecord, type JsonRecord, recordsOf } from '../../../rules/values.ts';
+import { isRecord, type JsonRecord, recordOf, recordsOf } from '../../../rules/values.ts';
 import { quietly } from '../../quietly.ts';
 import { noAnswer } from '../../routes/routerReplies.ts';
 import { matchesSession } from '../../sync/rowRules.ts';
@@ -251,7 +251,7 @@ function sessionOf(core: SessionCore, info: BusinessSignIn, user: ProfileInfo, o
 
 /** The sign-in's reply with the other business selected and its codes. The page expects the shape of the reply that it asked for. */
 function asIfSignedInThere(signInReply: unknown, { info, raw }: SwitchedSignIn): unknown {
-  const detail = isRecord(signInReply) && isRecord(signInReply.detail) ? signInReply.detail : {};
+  const detail = recordOf(isRecord(signInReply) && signInReply.detail);
   const listBusiness = recordsOf(detail.listBusiness).map((business) => ({
     ...business,
     selected: Number(business.businessId) === info.businessId,

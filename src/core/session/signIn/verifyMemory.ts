@@ -4,7 +4,7 @@
 import type { Clock } from '../../../contracts/clock.ts';
 import type { Log } from '../../../contracts/log.ts';
 import type { DesktopRequest, RouterReply } from '../../../contracts/requests.ts';
-import { isRecord } from '../../../rules/values.ts';
+import { recordOf } from '../../../rules/values.ts';
 
 export interface VerifyMemoryDeps<Request extends DesktopRequest> {
   readonly clock: Pick<Clock, 'now'>;
@@ -33,7 +33,7 @@ export function createVerifyMemory<Request extends DesktopRequest>(
   const calls = new Map<string, Verified>();
 
   return (request) => {
-    const body = isRecord(request.data) ? request.data : {};
+    const body = recordOf(request.data);
     const requestId = String(body.requestId ?? '').slice(0, REQUEST_ID_LENGTH);
     if (requestId === '') return verify(request);
     const key = `${requestId}\n${String(body.otp ?? '').slice(0, CODE_LENGTH)}`;

@@ -6,7 +6,7 @@ import { after, EntityType, Op, OutboxStatus } from '../../../contracts/outbox.t
 import type { CustomerRecord } from '../../../contracts/records.ts';
 import type { OkReply } from '../../../contracts/requests.ts';
 import { businessError, fieldError, NO_DATA_FOUND, success, uuidError } from '../../../rules/routes/replies.ts';
-import { idParam, isRecord, isUuid, type JsonRecord, numberOf, parseRecord, text } from '../../../rules/values.ts';
+import { idParam, isUuid, type JsonRecord, numberOf, parseRecord, recordOf, text } from '../../../rules/values.ts';
 import type { NamedCustomer } from '../../db/records/customerQuery.ts';
 import { idReplyOf, moneyFor, openHeadsOf, screenIdOf, screenJsonOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
@@ -148,7 +148,7 @@ export function createCustomerGet(deps: HandlerDeps): Handler {
 
 export function createCustomerCreate(deps: HandlerDeps): Handler {
   return ({ body, session: { businessId, userId }, clock }) => {
-    const request: CustomerRecord = isRecord(body) ? body : {};
+    const request: CustomerRecord = recordOf(body);
     const uuid = text(request.uuid);
     if (!isUuid(uuid)) return uuidError();
     if (text(request.displayName) === null) return nameMissing();
@@ -186,7 +186,7 @@ function customerToEdit(deps: HandlerDeps, body: CustomerRecord): RowOf<typeof E
 
 export function createCustomerUpdate(deps: HandlerDeps): Handler {
   return ({ body, session, clock }) => {
-    const request: CustomerRecord = isRecord(body) ? body : {};
+    const request: CustomerRecord = recordOf(body);
     const row = customerToEdit(deps, request);
     if (!row || row.deleted) return businessError(NO_DATA_FOUND);
     if (text(request.displayName) === null) return nameMissing();
@@ -237,7 +237,7 @@ export function createCustomerUpdate(deps: HandlerDeps): Handler {
 /** Only a guard: the deletion itself is the server's. */
 export function createCustomerDelete(deps: HandlerDeps): Handler {
   return ({ body, query, session }) => {
-    const request = isRecord(body) ? body : {};
+    const request = recordOf(body);
     const id = idParam(request.serverId ?? request.id ?? request.customerId ?? query.serverId ?? query.id);
     const uuid = text(request.uuid ?? request.customerUUID ?? query.uuid);
     const row =

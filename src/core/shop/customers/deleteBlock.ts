@@ -4,7 +4,7 @@
 import { Entity } from '../../../contracts/entities.ts';
 import { decodeDeps, EntityType, Op } from '../../../contracts/outbox.ts';
 import type { BillBody } from '../../../contracts/records.ts';
-import { isRecord, parseRecord } from '../../../rules/values.ts';
+import { isRecord, parseRecord, recordOf } from '../../../rules/values.ts';
 import { ledgerCustomerUuidOf } from '../../db/records/ledgerCustomer.ts';
 import { type OpenRow, openRows } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
@@ -20,7 +20,7 @@ type BlockDeps = Pick<HandlerDeps, 'repo' | 'outbox' | 'openOutbox'>;
 
 /** Every customer uuid that the row names, in whatever spelling. */
 function customersNamedBy(deps: BlockDeps, { row, payload }: OpenRow): unknown[] {
-  const body = isRecord(payload) ? payload : {};
+  const body = recordOf(payload);
   switch (row.entityType) {
     case EntityType.Customer:
       return [row.entityUuid];

@@ -12,7 +12,7 @@ import {
   owningBillMessage,
   owningBillOf,
 } from '../../../rules/shop/customers/ledgerEntries.ts';
-import { idParam, isRecord, isUuid, parseRecord, recordsOf, text, utcStamp } from '../../../rules/values.ts';
+import { idParam, isRecord, isUuid, parseRecord, recordOf, recordsOf, text, utcStamp } from '../../../rules/values.ts';
 import { isMaybeSent } from '../../db/outbox/openHeads.ts';
 import { idReplyOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
@@ -100,7 +100,7 @@ const isMaybeThere = (row: OutboxRow) => row.op === Op.Create && isMaybeSent(row
 /** Changes the comment; everything else about money is corrected by a further entry. */
 export function createLedgerUpdate(deps: HandlerDeps): Handler {
   return ({ body, session, clock }) => {
-    const request: LedgerRecord = isRecord(body) ? body : {};
+    const request: LedgerRecord = recordOf(body);
     const entry = entryOf(deps, request);
     if (!entry) return businessError(NO_DATA_FOUND);
     const waiting = waitingRowsOf(deps, session, entry);
@@ -150,7 +150,7 @@ export function createLedgerUpdate(deps: HandlerDeps): Handler {
 
 export function createLedgerDelete(deps: HandlerDeps): Handler {
   return ({ body, session, clock }) => {
-    const request: LedgerRecord = isRecord(body) ? body : {};
+    const request: LedgerRecord = recordOf(body);
     const entry = entryOf(deps, request);
     if (!entry) return businessError(NO_DATA_FOUND);
     const waiting = waitingRowsOf(deps, session, entry);

@@ -8,7 +8,7 @@ import type { BillRecord, LedgerRecord, Settlement } from '../../../contracts/re
 import { cleanSum } from '../../../rules/rounding.ts';
 import { creditAmountOf } from '../../../rules/shop/billing/billBody.ts';
 import { sumOf } from '../../../rules/shop/billing/linePricing.ts';
-import { isRecord, numberOf, parseRecord, recordsOf, text } from '../../../rules/values.ts';
+import { numberOf, parseRecord, recordOf, recordsOf, text } from '../../../rules/values.ts';
 import { moneyDecimalsOf, openRows } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 
@@ -27,7 +27,7 @@ export function lowerWaitingPayments(
 ): readonly string[] {
   const paysSale = ({ orderUUId }: Settlement) => orderUUId === saleUuid;
   const waiting = openRows(deps, businessId, EntityType.Ledger).flatMap(({ row, payload }) => {
-    const entry: LedgerRecord = isRecord(payload) ? payload : {};
+    const entry: LedgerRecord = recordOf(payload);
     const isPayment = row.op === Op.Create && row.status !== OutboxStatus.Conflict && settlementsIn(entry).some(paysSale);
     return isPayment ? { row, entry } : [];
   });

@@ -7,7 +7,7 @@ import type { OkReply } from '../../../contracts/requests.ts';
 import { businessError } from '../../../rules/routes/replies.ts';
 import { STATUS_SALE } from '../../../rules/shop/billing/billBody.ts';
 import { alreadyBilledText, noteOrderNoOf, onlineOrderIdOf } from '../../../rules/shop/online/onlineOrder.ts';
-import { isRecord, parseRecord } from '../../../rules/values.ts';
+import { parseRecord, recordOf } from '../../../rules/values.ts';
 import { noteLoss } from '../../quietly.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 
@@ -50,7 +50,7 @@ export function otherBillOfOnlineOrder(
 
 /** The words and fields with which the server itself turns away a further bill; null = go on. */
 export function onlineOrderBillRefusal(deps: StoredBills, businessId: number | null, body: unknown): OkReply | null {
-  const bill: BillBody = isRecord(body) ? body : {};
+  const bill: BillBody = recordOf(body);
   const onlineOrderId = onlineOrderIdOf(bill);
   if (onlineOrderId === null || Number(bill.status) !== STATUS_SALE) return null;
   const other = otherBillOfOnlineOrder(deps, businessId, onlineOrderId, String(bill.uuid ?? '').trim());

@@ -4,7 +4,7 @@
 import { EntityType, Op } from '../../../contracts/outbox.ts';
 import { fieldError, success, uuidError } from '../../../rules/routes/replies.ts';
 import { normalizeOrderCode } from '../../../rules/shop/online/onlineOrder.ts';
-import { isRecord, isUuid, text, utcStamp } from '../../../rules/values.ts';
+import { isUuid, recordOf, text, utcStamp } from '../../../rules/values.ts';
 import { openRows } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
 
@@ -14,7 +14,7 @@ const CODE_MAX_LENGTH = 64; // no shop's code is nearly as long
 
 export function createOnlineOrderUsed(deps: HandlerDeps): Handler {
   return ({ params, body, session, clock }) => {
-    const { orderUuid, orderUUID, receiptNumber } = isRecord(body) ? body : {};
+    const { orderUuid, orderUUID, receiptNumber } = recordOf(body);
     const code = normalizeOrderCode(params.code);
     if (code === '' || code.length > CODE_MAX_LENGTH) return fieldError('code', 'Please enter a valid order code');
     const billUuid = text(orderUuid ?? orderUUID);

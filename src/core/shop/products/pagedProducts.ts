@@ -6,7 +6,7 @@ import type { ProductRecord } from '../../../contracts/records.ts';
 import type { OkReply } from '../../../contracts/requests.ts';
 import { success } from '../../../rules/routes/replies.ts';
 import { holdsAny } from '../../../rules/session/permissions.ts';
-import { idParam, isRecord, parseRecord, text } from '../../../rules/values.ts';
+import { idParam, parseRecord, recordOf, text } from '../../../rules/values.ts';
 import type { ProductPage, ProductPageRequest, ProductRow } from '../../db/records/productQuery.ts';
 import { screenIdOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerContext, HandlerDeps } from '../../routes/handlerTypes.ts';
@@ -45,7 +45,7 @@ function wholeOr(value: unknown, fallback: number): number {
 }
 
 export function filterOf(body: unknown): ProductFilter {
-  const { page, pageSize, title, categoryId } = isRecord(body) ? body : {};
+  const { page, pageSize, title, categoryId } = recordOf(body);
   const id = idParam(categoryId);
   return {
     page: Math.max(1, wholeOr(page, 1)),

@@ -4,7 +4,7 @@ import { BUSINESS, openTestShop, type TestShop } from '../../../../test/support/
 import { Entity } from '../../../contracts/entities.ts';
 import { EntityType, Op } from '../../../contracts/outbox.ts';
 import type { RouterReply } from '../../../contracts/requests.ts';
-import { isRecord, type JsonRecord } from '../../../rules/values.ts';
+import { isRecord, type JsonRecord, recordOf } from '../../../rules/values.ts';
 import { type HandlerAnswer, type HandlerDeps, isPassThrough } from '../../routes/handlerTypes.ts';
 import { createOrderGet } from './billDetail.ts';
 import { createOrderList } from './receiptsLists.ts';
@@ -24,7 +24,7 @@ interface List {
 }
 
 const listOf = (reply: RouterReply | null | undefined): List => {
-  const envelope = reply?.ok && isRecord(reply.data) ? reply.data : {};
+  const envelope = recordOf(reply?.ok && reply.data);
   const { data, info } = envelope;
   if (!Array.isArray(data) || !isRecord(info)) throw new Error(`no list: ${JSON.stringify(reply)}`);
   return { data, info };

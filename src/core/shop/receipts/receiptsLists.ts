@@ -12,7 +12,7 @@ import { sumOf } from '../../../rules/shop/billing/linePricing.ts';
 import { orderSourceOf } from '../../../rules/shop/billing/orderSource.ts';
 import { UPLOADED, uploadStatusOf } from '../../../rules/shop/billing/uploadStatus.ts';
 import { type CountedBill, netSales, refundCount, unpaidSalesCount } from '../../../rules/shop/receipts/orderStats.ts';
-import { isRecord, type JsonRecord, numberOf, parseRecord, recordsOf, text, utcMsOf } from '../../../rules/values.ts';
+import { isRecord, type JsonRecord, numberOf, parseRecord, recordOf, recordsOf, text, utcMsOf } from '../../../rules/values.ts';
 import type { RowHead } from '../../db/outbox/openHeads.ts';
 import { type BillStats, LOCAL_SCAN_MAX, type SalesOrderFilter, type SalesOrderQuery } from '../../db/records/salesOrderQuery.ts';
 import { noteLoss } from '../../quietly.ts';
@@ -129,7 +129,7 @@ export function createReceiptsList(deps: ReceiptsListDeps, full: boolean): (requ
 
   return ({ body: sent, session, clock }) => {
     const { businessId, userId } = session;
-    const body = isRecord(sent) ? sent : {};
+    const body = recordOf(sent);
     const page = Math.max(1, wholeOr(body.page, 1));
     const pageSize = Math.min(MAX_PAGE_SIZE, Math.max(1, wholeOr(body.pageSize, DEFAULT_PAGE_SIZE)));
     const now = clock.now();

@@ -8,7 +8,7 @@ import type { RouterReply } from '../../../contracts/requests.ts';
 import { STATUS_REFUND, STATUS_SALE } from '../../../rules/shop/billing/billBody.ts';
 import { linesOf } from '../../../rules/shop/billing/billParts.ts';
 import { priorRefundTotals, refundedQuantityOf } from '../../../rules/shop/refunds/refundComputation.ts';
-import { isRecord, numberOf, parseRecord, text } from '../../../rules/values.ts';
+import { isRecord, numberOf, parseRecord, recordOf, text } from '../../../rules/values.ts';
 import { moneyFor, openRows } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 
@@ -67,7 +67,7 @@ export function withRefundsMadeHere(deps: HandlerDeps, businessId: number, saleU
   if (Number(salesOrder.status) !== STATUS_SALE) return reply;
   const quantities = refundedQuantitiesOf(deps, businessId, saleUuid);
   const refunds = refundsOf(deps, businessId, saleUuid).map(({ json }) => json);
-  const told = isRecord(refundInfo) ? refundInfo : {};
+  const told = recordOf(refundInfo);
   const listOrderItems = linesOf(salesOrder).map((line) => ({
     ...line,
     refundedQuantity: Math.max(numberOf(line.refundedQuantity), quantities[text(line.uuid) ?? ''] ?? 0),

@@ -11,7 +11,7 @@ import { STATUS_REFUND } from '../../../rules/shop/billing/billBody.ts';
 import { withDesktopChannel } from '../../../rules/shop/billing/channelType.ts';
 import { onlineOrderNoOf, orderSourceOf } from '../../../rules/shop/billing/orderSource.ts';
 import { computeRefund, isRefundBill, RefundText } from '../../../rules/shop/refunds/refundComputation.ts';
-import { isRecord, isUuid, parseRecord, text, utcMsOf as utcMsOrZero, utcStamp } from '../../../rules/values.ts';
+import { isUuid, parseRecord, recordOf, text, utcMsOf as utcMsOrZero, utcStamp } from '../../../rules/values.ts';
 import { settingValueOf } from '../../db/records/settings.ts';
 import { moneyDecimalsOf, openShiftOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps, PassThroughAnswer } from '../../routes/handlerTypes.ts';
@@ -86,7 +86,7 @@ function refundReply(deps: HandlerDeps, refund: BillRecord): OkReply {
 export function createRefundCreate(deps: HandlerDeps): Handler {
   return ({ body, session, clock }) => {
     const { businessId, userId } = session;
-    const asked: RefundRequest = isRecord(body) ? body : {};
+    const asked: RefundRequest = recordOf(body);
     const saleRow = storedBillOf(deps, businessId, text(asked.originalOrderUUID));
     if (!saleRow) return askServer(REFUND_NEEDS_INTERNET);
 

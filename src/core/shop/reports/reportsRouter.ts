@@ -15,7 +15,7 @@ import { businessError, isSuccess, NO_DATA_FOUND, ok } from '../../../rules/rout
 import { RouterText } from '../../../rules/routes/routerTexts.ts';
 import { holdsAny } from '../../../rules/session/permissions.ts';
 import { matchReportRule, type ReportMatch, RuleKind } from '../../../rules/shop/reports/reportRules.ts';
-import { isRecord } from '../../../rules/values.ts';
+import { isRecord, recordOf } from '../../../rules/values.ts';
 import { noteLoss, quietly } from '../../quietly.ts';
 import { moneyDecimalsOf } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
@@ -96,7 +96,7 @@ export function createReportsRouter(base: Router, deps: ReportsRouterDeps): Rout
   function receiptsPage(request: DesktopRequest, session: Session, reply: RouterReply): RouterReply {
     const isLocal = servedLocally(reply);
     if (!reply.ok) return isLocal ? plainList(request, session).fallback() : reply;
-    const info = isRecord(reply.data) && isRecord(reply.data.info) ? reply.data.info : {};
+    const info = recordOf(isRecord(reply.data) && reply.data.info);
     const page = 'desktopUnsent' in info ? reply : plainList(request, session).merge(reply);
     return isLocal && page.ok ? { ...page, data: applyLocalRules(session, page.data) } : page;
   }

@@ -5,7 +5,7 @@ import { EntityType, Op } from '../../../contracts/outbox.ts';
 import type { CashRecord } from '../../../contracts/records.ts';
 import { amountError, fieldError, uuidError } from '../../../rules/routes/replies.ts';
 import { CASH_IN, CASH_OUT } from '../../../rules/shop/shifts/shiftFigures.ts';
-import { isRecord, isUuid, text } from '../../../rules/values.ts';
+import { isUuid, recordOf, text } from '../../../rules/values.ts';
 import { idReplyOf, openShiftOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
 
@@ -13,7 +13,7 @@ const TYPES: readonly number[] = [CASH_IN, CASH_OUT];
 
 export function createCashCreate(deps: HandlerDeps): Handler {
   return ({ body, session, clock }) => {
-    const request: CashRecord = isRecord(body) ? body : {};
+    const request: CashRecord = recordOf(body);
     const uuid = text(request.uuid);
     if (!isUuid(uuid)) return uuidError();
     if (!TYPES.includes(Number(request.type))) return fieldError('type', 'Please select cash in or cash out');

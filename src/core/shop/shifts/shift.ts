@@ -6,7 +6,7 @@ import { after, EntityType, Op, OutboxStatus } from '../../../contracts/outbox.t
 import type { ShiftRecord } from '../../../contracts/records.ts';
 import { businessError, uuidError } from '../../../rules/routes/replies.ts';
 import { shiftUuidOf } from '../../../rules/shop/shifts/shiftFigures.ts';
-import { isRecord, isUuid, numberOf, parseRecord, text } from '../../../rules/values.ts';
+import { isRecord, isUuid, numberOf, parseRecord, recordOf, text } from '../../../rules/values.ts';
 import { idReplyOf, isClosedElsewhere, isShiftClosed, openRows, ownShiftsOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
 import { forgetServerShiftFigures } from './serverShift.ts';
@@ -32,7 +32,7 @@ export function unsentRowsOfShift(deps: RowDeps, businessId: number, shiftUuid: 
   for (const { row, payload } of openRows(deps, businessId)) {
     const table = TABLE_OF_SHIFT_ROW.get(row.entityType);
     if (table === undefined) continue;
-    const body = isRecord(payload) ? payload : {};
+    const body = recordOf(payload);
     const sent = isRecord(body.request) ? body.request : body;
     // The edit of a held bill may not repeat its shift.
     const named = shiftUuidOf(sent) ?? shiftUuidOf(parseRecord(deps.repo.getByUuid(table, row.entityUuid)?.json));
@@ -43,7 +43,7 @@ export function unsentRowsOfShift(deps: RowDeps, businessId: number, shiftUuid: 
 
 export function createShiftCreate(deps: HandlerDeps): Handler {
   return ({ body, session, clock }) => {
-    const request: ShiftRecord = isRecord(body) ? body : {};
+    const request: ShiftRecord = recordOf(body);
     const uuid = text(request.uuid);
     if (!isUuid(uuid)) return uuidError();
     const saved = deps.repo.getByUuid(Entity.Shift, uuid);
@@ -90,7 +90,7 @@ export function createShiftCreate(deps: HandlerDeps): Handler {
 /** Any shift of the business, whoever opened it. */
 export function createShiftClose(deps: HandlerDeps): Handler {
   return ({ body, session, clock }) => {
-    const request: ShiftRecord = isRecord(body) ? body : {};
+    const request: ShiftRecord = recordOf(body);
     const uuid = text(request.uuid);
     const row = isUuid(uuid) ? deps.repo.getByUuid(Entity.Shift, uuid) : undefined;
     const businessId = row?.businessId ?? session.businessId;

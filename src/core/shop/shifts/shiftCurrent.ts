@@ -9,7 +9,17 @@ import type { OkReply, RouterReply } from '../../../contracts/requests.ts';
 import type { Session } from '../../../contracts/session.ts';
 import { businessError, success } from '../../../rules/routes/replies.ts';
 import { cashRowForScreen, SHIFT_FIGURE_KEYS, shiftUuidOf } from '../../../rules/shop/shifts/shiftFigures.ts';
-import { isRecord, isUuid, type JsonRecord, numberOf, parseRecord, recordsOf, text, utcMsOf } from '../../../rules/values.ts';
+import {
+  isRecord,
+  isUuid,
+  type JsonRecord,
+  numberOf,
+  parseRecord,
+  recordOf,
+  recordsOf,
+  text,
+  utcMsOf,
+} from '../../../rules/values.ts';
 import { noteLoss } from '../../quietly.ts';
 import {
   isClosedElsewhere,
@@ -183,7 +193,7 @@ function noteClosedElsewhere(deps: HandlerDeps, session: Session, shownUuid: str
 
 function mergedReply(deps: HandlerDeps, session: Session, { reply, startedAt, isHeld }: OnlineRead): RouterReply {
   const { businessId } = session;
-  const envelope = isRecord(reply.data) ? reply.data : {};
+  const envelope = recordOf(reply.data);
   const server = serverShiftIn(envelope);
   const isNoneOpen = String(envelope.code) === '-1' && envelope.message === SHIFT_TEXT.NOT_FOUND;
   if (server || isNoneOpen) succeeds(() => noteClosedElsewhere(deps, session, server?.uuid ?? null, startedAt));

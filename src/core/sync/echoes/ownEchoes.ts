@@ -8,7 +8,7 @@ import { Entity, type EntityRepo } from '../../../contracts/entities.ts';
 import type { Log } from '../../../contracts/log.ts';
 import { type Session, SessionState } from '../../../contracts/session.ts';
 import { type ApiAnswer, Purpose, type Transport } from '../../../contracts/transport.ts';
-import { isRecord, type JsonRecord, numberOf, parseRecord, recordsOf, text } from '../../../rules/values.ts';
+import { type JsonRecord, numberOf, parseRecord, recordOf, recordsOf, text } from '../../../rules/values.ts';
 import { backgroundTimers } from '../../clock/backgroundTimers.ts';
 import { errorTextOf } from '../../errorCode.ts';
 import { lost, quietLog, quietly } from '../../quietly.ts';
@@ -84,8 +84,6 @@ interface KeptEcho {
   readonly apply: () => void;
 }
 
-const asRecord = (value: unknown): JsonRecord => (isRecord(value) ? value : {});
-
 /** The first usable id. */
 function firstId(...sources: readonly unknown[]): number | null {
   for (const source of sources) {
@@ -143,7 +141,7 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
   /** Who may not see what an item costs gets no cost back after saving it: the one known here stays. */
   function productRowOf(detail: unknown): JsonRecord | null {
     const row = syncProductOf(detail);
-    if (!row || asRecord(detail).purchasePrice != null) return row;
+    if (!row || recordOf(detail).purchasePrice != null) return row;
     const stored = parseRecord(repos.entities.getByUuid(Entity.Product, String(row.uuid))?.json);
     return { ...row, purchasePrice: stored.purchasePrice ?? row.purchasePrice };
   }
@@ -178,7 +176,7 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
     const rows: JsonRecord[] = [];
     for (const id of ids) {
       const answer = await read(`/v3/Product/Get/${id}`);
-      const row = productRowOf(asRecord(answer?.raw).product);
+      const row = productRowOf(recordOf(answer?.raw).product);
       if (row) rows.push(row);
     }
     if (!isStill(owner)) return 'sessionChanged';
@@ -200,9 +198,9 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
   }
 
   async function echo(owner: Owner, write: OwnWrite, { body: sent, raw }: TakenWrite): Promise<EchoResult> {
-    const body = asRecord(sent);
-    const reply = asRecord(raw);
-    const answeredId = asRecord(reply.details).id;
+    const body = recordOf(sent);
+    const reply = recordOf(raw);
+    const answeredId = recordOf(reply.details).id;
 
     function remove(entity: Entity, collection: string, done: EchoResult): EchoResult {
       const id = firstId(body.serverId, body.id, answeredId, storedIdOf(entity, body.uuid));
@@ -215,7 +213,7 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
       case 'master':
         return readMaster(owner, write.key);
       case 'productSave': {
-        const row = productRowOf(reply.product ?? asRecord(reply.data).product);
+        const row = productRowOf(reply.product ?? recordOf(reply.data).product);
         if (!row) return readProducts(owner, [firstId(body.serverId, answeredId, storedIdOf(Entity.Product, body.uuid))]);
         writeChanges(owner, clock.now(), { product: { upsert: [row], delete: [] } });
         return 'product';

@@ -5,7 +5,7 @@
 import { ConflictKind, type SendOutcome, SyncClass } from '../../../contracts/outbox.ts';
 import { SessionLostReason } from '../../../contracts/session.ts';
 import { type ApiAnswer, NetworkError } from '../../../contracts/transport.ts';
-import { isRecord, type JsonRecord, text } from '../../../rules/values.ts';
+import { isRecord, type JsonRecord, recordOf, text } from '../../../rules/values.ts';
 import { ApiCodes } from '../../net/apiAnswer.ts';
 import { isUnavailable } from '../../net/reachability.ts';
 import { errorCodeText, serverUnavailableHttpText, Text } from '../rowRules.ts';
@@ -113,7 +113,7 @@ export function mapAnswer(answer: ApiAnswer | null | undefined): AppError | null
   const message = typeof answer.message === 'string' ? answer.message : null;
   const { code, httpStatus, raw } = answer;
   if (typeof code === 'number' && Number.isFinite(code)) {
-    const body = isRecord(raw) ? raw : {};
+    const body = recordOf(raw);
     if (isRefusalReason(body.reason) && isRefusalCode(code)) {
       const data = isRecord(body.data) ? body.data : null;
       return { type: 'OnlineOrderRefused', reason: body.reason, message: message ?? '', data };

@@ -12,7 +12,7 @@ import {
 } from '../../../contracts/outbox.ts';
 import type { Fields } from '../../../contracts/records.ts';
 import type { HttpMethod } from '../../../contracts/requests.ts';
-import { isRecord, type JsonRecord, text } from '../../../rules/values.ts';
+import { isRecord, type JsonRecord, recordOf, text } from '../../../rules/values.ts';
 import { errorTextOf } from '../../errorCode.ts';
 import { Text } from '../rowRules.ts';
 import type { Outcome } from './answers.ts';
@@ -88,7 +88,7 @@ export async function upload(
 ): Promise<Outcome> {
   const { outcome, details } = await call.exchange(method, path, body);
   if (outcome.cls !== SyncClass.Delivered) return outcome;
-  return { ...outcome, delivery: deliveryOf(isRecord(details) ? details : {}) };
+  return { ...outcome, delivery: deliveryOf(recordOf(details)) };
 }
 
 /** The body with its shift's server id, once that is known; until then the server goes by the shift's uuid. */

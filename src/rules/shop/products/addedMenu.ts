@@ -1,6 +1,6 @@
 // What became of the rows of a menu that were sent to be added.
 
-import { isRecord, numberOf, recordsOf, textOf } from '../../values.ts';
+import { numberOf, recordOf, recordsOf, textOf } from '../../values.ts';
 
 export interface RefusedRow {
   readonly name: string;
@@ -12,7 +12,7 @@ const isCodeReason = (reason: unknown): reason is RefusedRow['reason'] =>
 
 export type AddedMenu = Readonly<ReturnType<typeof readAddedMenu>>;
 export function readAddedMenu(answer: unknown) {
-  const { added, categoriesAdded, skipped, errors, codeRefused } = isRecord(answer) ? answer : {};
+  const { added, categoriesAdded, skipped, errors, codeRefused } = recordOf(answer);
   const refused = recordsOf(codeRefused).flatMap(({ name, reason }) =>
     isCodeReason(reason) ? [{ name: textOf(name), reason }] : [],
   );

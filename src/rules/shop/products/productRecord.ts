@@ -2,7 +2,17 @@
 // otherwise; this is the one place that knows how.
 
 import type { Fields, ProductDetail } from '../../../contracts/records.ts';
-import { isOff, isRecord, type JsonRecord, numberOf, numberOrNull, recordsOf, text, trimmedTextOf } from '../../values.ts';
+import {
+  isOff,
+  isRecord,
+  type JsonRecord,
+  numberOf,
+  numberOrNull,
+  recordOf,
+  recordsOf,
+  text,
+  trimmedTextOf,
+} from '../../values.ts';
 import { photoOf } from '../photo.ts';
 import { goodsShapeOf } from './goodsShape.ts';
 import { readDiscount, readTax } from './optionRecords.ts';
@@ -28,8 +38,8 @@ const modifierOf = ({ uuid, name, modifierName }: JsonRecord) => ({
 export type Product = Readonly<ReturnType<typeof readProduct>>;
 export function readProduct(record: SpelledProduct) {
   const showsPhoto = numberOf(record.photoDisplayType) === SHOWS_PHOTO;
-  const unit = isRecord(record.unit) ? record.unit : {};
-  const category = isRecord(record.category) ? record.category : {};
+  const unit = recordOf(record.unit);
+  const category = recordOf(record.category);
   return {
     uuid: trimmedTextOf(record.uuid),
     /** Null for one that the server doesn't have. */

@@ -4,7 +4,7 @@ import { type Business, businessesIn } from '../../../rules/session/businesses.t
 import { codesIn } from '../../../rules/session/permissions.ts';
 import { readSignInAnswer, type SignInAnswer } from '../../../rules/session/signInAnswer.ts';
 import { type BusinessDetail, readBusinessDetail } from '../../../rules/shop/receipts/businessHeader.ts';
-import { idParam, isRecord, type JsonRecord, recordsOf, text, textOf, trimmedTextOf } from '../../../rules/values.ts';
+import { idParam, isRecord, type JsonRecord, recordOf, recordsOf, text, textOf, trimmedTextOf } from '../../../rules/values.ts';
 import { type PageStore, readStoredJson } from '../pageStore.ts';
 import { StorageKey } from '../storageKeys.ts';
 import type { ApiClient } from './apiClient.ts';
@@ -102,7 +102,7 @@ export interface AccountCalls {
 
 const PROFILE_CACHE = 'pos_profile_cache';
 
-const detailOf = ({ detail }: JsonRecord) => (isRecord(detail) ? detail : {});
+const detailOf = ({ detail }: JsonRecord) => recordOf(detail);
 
 export function createAccountCalls({ api, store, session, newUuid, log }: AccountDeps): AccountCalls {
   const { apiGet, apiPost, apiPut } = api;

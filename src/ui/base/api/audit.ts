@@ -1,6 +1,6 @@
 // Who did what in the shop. The server keeps the log and gives it a page at a time.
 
-import { isRecord, type JsonRecord, numberOf, recordsOf, textOf } from '../../../rules/values.ts';
+import { isRecord, type JsonRecord, numberOf, recordOf, recordsOf, textOf } from '../../../rules/values.ts';
 import type { ApiClient } from './apiClient.ts';
 
 export interface AuditQuestion {
@@ -49,7 +49,7 @@ const entryOf = (row: JsonRecord) => ({
 
 export type AuditDetail = ReturnType<typeof detailOf>;
 const detailOf = ({ audit, details }: JsonRecord) => ({
-  ...placeOf(isRecord(audit) ? audit : {}),
+  ...placeOf(recordOf(audit)),
   changes: recordsOf(details).map(({ field, oldValue, newValue }) => ({
     field: textOf(field),
     oldValue: textOf(oldValue),

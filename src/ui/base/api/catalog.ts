@@ -12,7 +12,7 @@ import {
 } from '../../../rules/shop/products/optionRecords.ts';
 import { type Product, readProduct } from '../../../rules/shop/products/productRecord.ts';
 import { type ItemTimelineEntry, readTimelineEntry } from '../../../rules/shop/products/timelineEntry.ts';
-import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../../rules/values.ts';
+import { isRecord, type JsonRecord, numberOf, recordOf, recordsOf } from '../../../rules/values.ts';
 import { type ApiClient, type ApiParams, WHOLE } from './apiClient.ts';
 
 export type CatalogCalls = ReturnType<typeof createCatalogCalls>;
@@ -73,7 +73,7 @@ export function createCatalogCalls({ apiGet, apiPost, apiPut, apiDelete }: ApiCl
     },
     async getProductStats() {
       const { stats } = await apiGet('/v3/Product/Stats');
-      const { total, inStock, lowStock, outOfStock, notTracked } = isRecord(stats) ? stats : {};
+      const { total, inStock, lowStock, outOfStock, notTracked } = recordOf(stats);
       return {
         total: numberOf(total),
         inStock: numberOf(inStock),

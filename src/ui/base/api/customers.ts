@@ -20,7 +20,7 @@ import { type LedgerEntry, readLedgerEntry } from '../../../rules/shop/customers
 import { type PointsRow, readPointsRow } from '../../../rules/shop/customers/pointsRecord.ts';
 import { type PendingBill, readPendingBill } from '../../../rules/shop/customers/settlements.ts';
 import { type OffersAudience, readOffersAudience } from '../../../rules/shop/online/offersAudience.ts';
-import { isRecord, type JsonRecord, numberOf, numberOrNull, recordsOf } from '../../../rules/values.ts';
+import { isRecord, type JsonRecord, numberOf, numberOrNull, recordOf, recordsOf } from '../../../rules/values.ts';
 import { pdfFileFromBase64, type ServerFile } from '../serverFile.ts';
 import type { ApiClient, ApiParams } from './apiClient.ts';
 import { idMade } from './refusal.ts';
@@ -56,7 +56,7 @@ export type CustomerCalls = ReturnType<typeof createCustomerCalls>;
 
 const PDF = 1; // of the forms that the server writes a statement in
 
-const dataIn = ({ data }: JsonRecord): JsonRecord => (isRecord(data) ? data : {});
+const dataIn = ({ data }: JsonRecord): JsonRecord => recordOf(data);
 
 export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: CustomerCallsDeps) {
   const { apiGet, apiPost, apiPut, apiDelete, apiUpload } = api;
@@ -127,7 +127,7 @@ export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: Customer
       recordsOf((await apiGet(`/v3/Ledger/customer/${customerId}/`)).data).map(readLedgerEntry),
     async createLedgerEntry(entry: LedgerRecord): Promise<BookedMoney> {
       const reply = await postOnce('/v3/Ledger/Create', entry);
-      const { advance } = isRecord(reply.details) ? reply.details : {};
+      const { advance } = recordOf(reply.details);
       return { serverId: idMade(reply), advance: numberOrNull(advance) };
     },
     /** Of an entry only the comment changes. */

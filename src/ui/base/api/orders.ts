@@ -5,7 +5,7 @@ import type { BillBody, BillRecord } from '../../../contracts/records.ts';
 import { normalizeOrderCode, onlineOrderIdOf } from '../../../rules/shop/online/onlineOrder.ts';
 import { type Bill, type BillHead, readBill, readBillHead } from '../../../rules/shop/receipts/billRecord.ts';
 import { type BillListInfo, readBillListInfo } from '../../../rules/shop/receipts/orderStats.ts';
-import { isRecord, type JsonRecord, numberOf, recordsOf, text } from '../../../rules/values.ts';
+import { isRecord, type JsonRecord, numberOf, recordOf, recordsOf, text } from '../../../rules/values.ts';
 import type { PageEvents } from '../pageEvents.ts';
 import { pdfFileFromBase64, type ServerFile, serverFileIn } from '../serverFile.ts';
 import { type ApiClient, WHOLE } from './apiClient.ts';
@@ -90,7 +90,7 @@ export function createOrderCalls({ api: { apiGet, apiPost }, events, linkSale, l
     async getSalesOrderNow(id: string | number): Promise<SaleWithRefunds | null> {
       const reply = await apiGet(`/v3/Sales/Order/Get/${id}`, WHOLE);
       const sale = billIn(reply);
-      const { refunds, refundedNetTotal } = isRecord(reply.refundInfo) ? reply.refundInfo : {};
+      const { refunds, refundedNetTotal } = recordOf(reply.refundInfo);
       return sale && { sale, refunds: recordsOf(refunds), refundedNetTotal: numberOf(refundedNetTotal) };
     },
     /** Unpaid and partly paid ones. */

@@ -2,7 +2,7 @@
 
 import type { Log } from '../../../contracts/log.ts';
 import { readPack, readPayment, readPurchase } from '../../../rules/shop/online/messageCredits.ts';
-import { isRecord, type JsonRecord, numberOf, recordsOf, text } from '../../../rules/values.ts';
+import { type JsonRecord, numberOf, recordOf, recordsOf, text } from '../../../rules/values.ts';
 import type { ApiClient } from './apiClient.ts';
 
 export interface WhatsAppSetting {
@@ -40,7 +40,7 @@ const UNKNOWN: WhatsAppSettingState = Object.freeze({
 });
 
 function settingsIn({ setting, canEdit, isConfigured }: JsonRecord): WhatsAppSettingState {
-  const { enabled, billReceipt, dueReminder, dueReminderDays } = isRecord(setting) ? setting : {};
+  const { enabled, billReceipt, dueReminder, dueReminderDays } = recordOf(setting);
   const usual = UNKNOWN.setting;
   return Object.freeze({
     setting: Object.freeze({

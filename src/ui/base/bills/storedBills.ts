@@ -13,6 +13,7 @@ import {
   type JsonRecord,
   numberOf,
   numberOrNull,
+  recordOf,
   recordsOf,
   text,
   textOf,
@@ -113,7 +114,7 @@ const chargeIn = (charge: JsonRecord): CartCharge => ({
 });
 
 function diningOptionIn(option: unknown): DiningOption | null {
-  const { id, serverId, name } = isRecord(option) ? option : {};
+  const { id, serverId, name } = recordOf(option);
   const read = readDiningOption({ id: id ?? serverId, name });
   return read.id === 0 ? null : read;
 }
@@ -199,8 +200,8 @@ export type TabBill = Readonly<ReturnType<typeof tabBillIn>>;
 /** By the tab's id; an empty one has none. */
 export const readTabBills = (stored: unknown): ReadonlyMap<number, TabBill> =>
   new Map(
-    Object.entries(isRecord(stored) ? stored : {})
-      .map(([tab, bill]) => [Number(tab), tabBillIn(isRecord(bill) ? bill : {})] as const)
+    Object.entries(recordOf(stored))
+      .map(([tab, bill]) => [Number(tab), tabBillIn(recordOf(bill))] as const)
       .filter(([, { items }]) => items.length > 0),
   );
 

@@ -4,7 +4,7 @@ import type { DesktopBridge } from '../../../contracts/desktopBridge.ts';
 import { PrintAction } from '../../../contracts/printing.ts';
 import { PrintText } from '../../../rules/printing/printEnglish.ts';
 import { printTextIn } from '../../../rules/printing/printTexts.ts';
-import { isRecord, type JsonRecord, text } from '../../../rules/values.ts';
+import { isRecord, type JsonRecord, recordOf, text } from '../../../rules/values.ts';
 import { desktopText } from '../api/apiError.ts';
 
 export type PrintRequest = { readonly action: PrintAction; readonly [field: string]: unknown };
@@ -70,7 +70,7 @@ function currentChoice(chosen: unknown, { mode, deviceName }: JsonRecord): Print
   return name === null ? 'default' : `${PRINTER}${name}`;
 }
 
-const settingsIn = ({ settings }: JsonRecord): JsonRecord => (isRecord(settings) ? settings : {});
+const settingsIn = ({ settings }: JsonRecord): JsonRecord => recordOf(settings);
 
 /** The printers of this computer and the chosen one, also when it is no longer there. */
 export function printerChoiceModel(status: JsonRecord): {

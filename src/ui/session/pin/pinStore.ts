@@ -1,6 +1,6 @@
 // The PINs of this counter, one for each user who wants one, and the wrong tries. Nobody's PIN can be read from it.
 
-import { isRecord, type JsonRecord, numberOf } from '../../../rules/values.ts';
+import { numberOf, recordOf } from '../../../rules/values.ts';
 import { type PageStore, readStoredJson } from '../../base/pageStore.ts';
 
 export interface Lockout {
@@ -23,15 +23,13 @@ export const DEFAULT_IDLE_MINUTES = 5;
 export const PIN_IDLE_CHOICES = Object.freeze([0, 1, 2, 5, 10, 15, 30]);
 export const FRESH_LOCKOUT: Lockout = Object.freeze({ failedAttempts: 0, lockedAt: null });
 
-const recordIn = (value: unknown): JsonRecord => (isRecord(value) ? value : {});
-
 export function readPinRecord(store: PageStore): PinRecord {
-  const { pins, lockout, idleMinutes } = recordIn(readStoredJson(store, PIN_STORE));
-  const { failedAttempts, lockedAt } = recordIn(lockout);
+  const { pins, lockout, idleMinutes } = recordOf(readStoredJson(store, PIN_STORE));
+  const { failedAttempts, lockedAt } = recordOf(lockout);
   const minutes = Math.floor(numberOf(idleMinutes, -1));
   return {
     pins: Object.fromEntries(
-      Object.entries(recordIn(pins)).filter((entry): entry is [string, string] => typeof entry[1] === 'string'),
+      Object.entries(recordOf(pins)).filter((entry): entry is [string, string] => typeof entry[1] === 'string'),
     ),
     // A time that can't be read locks from now on: see `pinLockoutStatus`.
     lockout: { failedAttempts: numberOf(failedAttempts), lockedAt: lockedAt == null ? null : Number(lockedAt) },

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { accepted, offline, openPageShop } from '../../../../test/support/pageShop.ts';
 import { makeApiErrorShape } from '../../../contracts/requests.ts';
-import { isRecord, type JsonRecord } from '../../../rules/values.ts';
+import { type JsonRecord, recordOf } from '../../../rules/values.ts';
 import { createBusinessProfileDesk } from './businessProfileDesk.ts';
 import { createNewBusinessDesk } from './newBusinessDesk.ts';
 
@@ -17,7 +17,7 @@ async function openProfile(business: JsonRecord = BAKERY, isOnline = true) {
       if (!server.isOnline || url === '/v1/Business/Setting') return offline;
       if (method !== 'PUT') return accepted({ business: server.business });
       server.saved.push(data);
-      const { name, phone, address } = isRecord(data) ? data : {};
+      const { name, phone, address } = recordOf(data);
       if (name === 'Refused') {
         const errorList = [{ field: 'name', errors: ['Too long', 'Not a name'] }];
         return { ok: false, error: makeApiErrorShape('Please enter valid inputs', 'VALIDATION_ERROR', { errorList }) };

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { type Answer, accepted, offline, openPageShop } from '../../../../test/support/pageShop.ts';
 import { makeApiErrorShape, type RouterReply } from '../../../contracts/requests.ts';
 import { readCustomer } from '../../../rules/shop/customers/customerRecord.ts';
-import { isRecord } from '../../../rules/values.ts';
+import { recordOf } from '../../../rules/values.ts';
 import { createCustomerDesk } from './customerDesk.ts';
 
 const RIGHTS = { mayWriteLedger: true };
@@ -12,7 +12,7 @@ function open(answer: Answer) {
   const { shop, sent } = openPageShop({ answer });
   const desk = createCustomerDesk(null, { ...shop, calls: shop.calls.customers });
   desk.fill(ASHA);
-  const bodies = () => sent.map(({ data }) => (isRecord(data) ? data : {}));
+  const bodies = () => sent.map(({ data }) => recordOf(data));
   return { desk, bodies };
 }
 

@@ -1,7 +1,7 @@
 // How the shop's QR code and its poster look, as the server keeps it. A design that phones could not read never gets past here: it falls
 // back to black on white.
 
-import { isRecord, type JsonRecord } from '../../../values.ts';
+import { type JsonRecord, recordOf } from '../../../values.ts';
 import { contrastRatio, hexColourOf } from './colours.ts';
 
 export interface QrDesign {
@@ -67,7 +67,7 @@ function inkOf({ fg, dots, corners }: JsonRecord): string {
 
 /** Of whatever the server has. */
 export function normaliseQrDesign(value: unknown): QrDesign {
-  const given = isRecord(value) ? value : {};
+  const given = recordOf(value);
   const design: QrDesign = {
     fg: inkOf(given),
     bg: hexColourOf(given.bg) ?? DEFAULT_QR_DESIGN.bg,

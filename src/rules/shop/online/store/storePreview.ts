@@ -1,6 +1,6 @@
 // The page of the online store as customers see it: what the server tells of it, brought into one form.
 
-import { flagOrNull, isRecord, type JsonRecord, numberOf, recordsOf } from '../../../values.ts';
+import { flagOrNull, isRecord, type JsonRecord, numberOf, recordOf, recordsOf } from '../../../values.ts';
 import { photoOf } from '../../photo.ts';
 import { storePageLabelOf } from './storefrontRecord.ts';
 
@@ -40,7 +40,7 @@ function productOf(product: JsonRecord) {
 export type StoreProduct = ReturnType<typeof productOf>;
 
 export function readStorePreview({ store, features, categories, products }: JsonRecord) {
-  const shop = isRecord(store) ? store : {};
+  const shop = recordOf(store);
   return {
     label: storePageLabelOf(isRecord(features) ? features.label : null) ?? 0,
     shop: { name: firstTextOf(shop.name), logoUrl: firstTextOf(shop.logo, shop.logoUrl) },

@@ -1,7 +1,7 @@
 // How the menu on the television looks, as the server keeps it. The page on the television reads the same record, so what it would not
 // understand never gets into one.
 
-import { isRecord } from '../../../values.ts';
+import { recordOf } from '../../../values.ts';
 import { isHexColour } from './colours.ts';
 
 export const TV_DESIGNS = Object.freeze([1, 2, 3, 4, 5, 6, 7, 8, 9, 10] as const);
@@ -63,7 +63,7 @@ export function tvLanguageOf(code: unknown): TvLanguage | null {
 
 /** Its members stand in the order of the standard, so that two records are alike when their texts are. */
 export function normaliseTvRecord(value: unknown): TvRecord {
-  const given = isRecord(value) ? value : {};
+  const given = recordOf(value);
   const oneOf = <Name extends 'design' | 'theme' | 'speed' | 'effect'>(name: Name, known: readonly TvRecord[Name][]) =>
     known.find((one) => one === given[name]) ?? DEFAULT_TV[name];
   const flag = (name: { [Name in keyof TvRecord]: TvRecord[Name] extends boolean ? Name : never }[keyof TvRecord]) =>

@@ -2,7 +2,7 @@
 // such a write would send the cashier to the shift screen with a drawer full of change.
 
 import type { RouterReply } from '../../../../contracts/requests.ts';
-import { isRecord } from '../../../../rules/values.ts';
+import { isRecord, recordOf } from '../../../../rules/values.ts';
 
 export interface ActiveShiftDeps {
   readonly elapsed: () => number;
@@ -25,9 +25,9 @@ const NO_SHIFT = /shift does not exist|no active shift/i;
 
 export function noActiveShiftReply(reply: RouterReply): boolean {
   if (!reply.ok) return NO_SHIFT.test(reply.error.message);
-  const body = isRecord(reply.data) ? reply.data : {};
+  const body = recordOf(reply.data);
   if (String(body.code ?? body.responseCode ?? '0') !== '0') return NO_SHIFT.test(String(body.message ?? ''));
-  const { shiftExist, uuid } = isRecord(body.shift) ? body.shift : {};
+  const { shiftExist, uuid } = recordOf(body.shift);
   return !shiftExist && !uuid && !body.data && !body.summary;
 }
 

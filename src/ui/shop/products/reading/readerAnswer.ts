@@ -1,6 +1,6 @@
 // What the cloud says while it reads a photo or a menu. A refusal is an answer here and no error, because the screens tell one from the other.
 
-import { isRecord, type JsonRecord, numberOf, text } from '../../../../rules/values.ts';
+import { isRecord, type JsonRecord, numberOf, recordOf, text } from '../../../../rules/values.ts';
 import { ApiError } from '../../../base/api/apiError.ts';
 import type { AdapterReply } from '../../../base/api/requestAdapter.ts';
 
@@ -63,7 +63,7 @@ const readJob = ({ jobId, state, page, pages, queuePosition, result }: JsonRecor
 });
 
 export function readAnswer(answer: JsonRecord): ReaderAnswer {
-  const data = isRecord(answer.data) ? answer.data : {};
+  const data = recordOf(answer.data);
   const code = String(answer.code ?? answer.responseCode);
   if (code === REFUSED) {
     const { reason, maxPages, limit } = { ...data, ...answer };
