@@ -105,6 +105,11 @@ test('a new product begins with the code that was scanned and the shop’s usual
   });
 });
 
+test('what the server doesn’t say of an old product is asked for, and not made up', () => {
+  const old = wholeProductOf(readProduct({ title: 'Tea', listTaxes: [{ name: 'Gone' }, { uuid: 'gst' }], listModifiers: [{}] }));
+  expect(valuesOf(old, START)).toMatchObject({ price: '', cost: '', taxIds: ['gst'], modifierIds: [] });
+});
+
 const WHOLE_ANSWER = valuesOf(FULL, START);
 
 test.each<[Partial<ProductValues>, readonly string[]]>([
