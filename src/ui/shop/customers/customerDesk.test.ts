@@ -20,12 +20,14 @@ test('the server’s words stand by the fields that it names, until one of them 
   const errorList = [
     { field: 'mobileNumber', errors: ['Is taken', 'Is short'] },
     { field: 'email', errors: ['Is unknown'] },
+    { errors: ['The group is full'] },
+    { errors: ['The shop is closed'] },
   ];
   const { desk } = open(() => ({ ok: true, data: { code: '101', errorList } }));
   expect(await desk.save(RIGHTS)).toBeNull();
   const refused = {
     busy: false,
-    reasons: [{ words: 'Is taken, Is short' }, { words: 'Is unknown' }],
+    reasons: [{ words: 'Is taken, Is short\nIs unknown\nThe group is full\nThe shop is closed' }],
     wrong: ['mobileNumber', 'email'],
   };
   expect(desk.view()).toMatchObject(refused);

@@ -3,12 +3,11 @@
 
 import { type Customer, changedCustomer, readCustomer } from '../../../rules/shop/customers/customerRecord.ts';
 import type { CustomerCalls } from '../../base/api/customers.ts';
-import { fieldReasonsOf } from '../../base/api/refusal.ts';
+import { refusalOf } from '../../base/api/refusal.ts';
 import { laidOver } from '../../base/changedFields.ts';
 import { createView, type Shown } from '../../base/desk.ts';
 import type { Said } from '../../base/said.ts';
 import type { Shop } from '../../base/shop.ts';
-import type { TextKey } from '../../locales/english/dictionary.ts';
 import { type CustomerForm, customerBodyOf, formOf } from './customerForm.ts';
 import { formProblems } from './formProblems.ts';
 import { refusalWords } from './refusalWords.ts';
@@ -121,18 +120,12 @@ export function createCustomerDesk(customer: Customer | null, deps: CustomerDesk
         return await (customer ? update(form, customer) : create(form, mayWriteLedger));
       } catch (error) {
         log('customers.notSaved', { error: String(error) });
-        change(refusalOf(error, customer ? 'customers.failedUpdate' : 'customers.failedCreate'));
+        const refused = refusalWords(error, customer ? 'customers.failedUpdate' : 'customers.failedCreate');
+        change({ reasons: [refused], wrong: refusalOf(error).fields });
         return null;
       } finally {
         change({ busy: false });
       }
     },
   });
-}
-
-/** In the server's words, field by field where it names them. */
-function refusalOf(error: unknown, otherwise: TextKey): Pick<CustomerDeskView, 'reasons' | 'wrong'> {
-  const refused = fieldReasonsOf(error);
-  const lines = [...refused.values()].filter((words) => words !== '').map((words) => ({ words }));
-  return { reasons: lines.length > 0 ? lines : [refusalWords(error, otherwise)], wrong: [...refused.keys()] };
 }
