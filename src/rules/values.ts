@@ -1,5 +1,6 @@
-// The small readings that every local handler shares: texts, ids, money and the server's UTC date texts. Bodies come from
-// pages and stored records from several versions, so nothing here throws on odd input.
+// A record is read once, where it comes in: `readBill(record)` makes a bill of it, `billIn(answer)` finds one in what holds it, and whoever has
+// a bill looks no more at the record. Here stand the small readings that they all share, of texts, ids, numbers and the server's UTC dates.
+// Bodies come from pages and stored records from several versions, so nothing here throws on odd input.
 
 import type { JsonOf } from '../contracts/records.ts';
 

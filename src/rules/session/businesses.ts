@@ -15,7 +15,7 @@ const readBusiness = (record: JsonRecord): Business => ({
   selected: record.selected === true,
 });
 
-export const businessesIn = (list: unknown): readonly Business[] =>
+export const readBusinesses = (list: unknown): readonly Business[] =>
   recordsOf(list)
     .filter(({ businessId }) => (idParam(businessId) ?? 0) > 0)
     .map(readBusiness);

@@ -1,5 +1,5 @@
 import { type JsonRecord, recordOf, text } from '../values.ts';
-import { businessesIn } from './businesses.ts';
+import { readBusinesses } from './businesses.ts';
 import { codesIn } from './permissions.ts';
 
 /** What comes back to somebody who signs in, by whatever way. */
@@ -11,7 +11,7 @@ export function readSignInAnswer({ detail, message }: JsonRecord) {
     token: text(told.token),
     /** Why he isn't; null when nobody says. */
     message: text(message),
-    businesses: businessesIn(told.listBusiness),
+    businesses: readBusinesses(told.listBusiness),
     permissions: codesIn(told.permissions),
     /** With it, whoever has no account yet opens one. */
     signupToken: text(told.signupToken),

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { customerIn, customerPhoneOf, readCustomer } from './customerRecord.ts';
+import { customerPhoneOf, readCustomer, readKeptCustomer } from './customerRecord.ts';
 import { customerUpdateBody } from './customerUpdate.ts';
 import { isOptedOutNumber, whatsAppNumberOf } from './whatsAppNumber.ts';
 
@@ -60,6 +60,6 @@ test.each([
   };
   const customer = readCustomer(record);
   expect(customer).toMatchObject({ ...meera, totalBalance: 0, email: null, record });
-  expect(customerIn(customer)).toEqual(customer);
+  expect(readKeptCustomer(customer)).toEqual(customer);
   expect(customerPhoneOf(customer)).toBe('+91 9845011276');
 });

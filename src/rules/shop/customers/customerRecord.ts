@@ -62,7 +62,7 @@ export function readCustomer(record: SpelledCustomer) {
 }
 
 /** Out of a stored bill, or handed over with the way to a screen; null when there is none. */
-export function customerIn(given: unknown): Customer | null {
+export function readKeptCustomer(given: unknown): Customer | null {
   if (!isRecord(given)) return null;
   return readCustomer(isRecord(given.record) ? given.record : given);
 }

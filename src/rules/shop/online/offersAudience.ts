@@ -2,7 +2,7 @@
 
 import { isRecord, type JsonRecord, numberOf, recordsOf, textOf } from '../../values.ts';
 
-const itemOf = ({ customerId, name, phone, waNumber, optedOut, birthdayToday }: JsonRecord) => ({
+const readItem = ({ customerId, name, phone, waNumber, optedOut, birthdayToday }: JsonRecord) => ({
   customerId: numberOf(customerId),
   name: textOf(name),
   phone: textOf(phone),
@@ -11,13 +11,13 @@ const itemOf = ({ customerId, name, phone, waNumber, optedOut, birthdayToday }: 
   optedOut: optedOut === true,
   birthdayToday: birthdayToday === true,
 });
-export type OffersAudienceItem = ReturnType<typeof itemOf>;
+export type OffersAudienceItem = ReturnType<typeof readItem>;
 
 /** Null when the answer holds no list. */
 export function readOffersAudience(data: unknown) {
   if (!isRecord(data) || !Array.isArray(data.items)) return null;
   return {
-    items: recordsOf(data.items).map(itemOf),
+    items: recordsOf(data.items).map(readItem),
     withPhone: numberOf(data.withPhone),
     skippedNoPhone: numberOf(data.skippedNoPhone),
     optedOut: numberOf(data.optedOut),

@@ -94,7 +94,7 @@ export function readOnlineOrder(order: JsonRecord, serverNow: number) {
 }
 export type OnlineOrder = ReturnType<typeof readOnlineOrder>;
 
-const itemOf = (item: JsonRecord) => ({
+const readItem = (item: JsonRecord) => ({
   title: text(item.title) ?? '',
   quantity: roundQuantity(numberOf(item.qty)),
   /** In small letters; empty for pieces. */
@@ -104,9 +104,9 @@ const itemOf = (item: JsonRecord) => ({
   newPriceDisplay: item.priceChanged === true ? text(item.nowPriceDisplay) : null,
   isAvailable: item.available !== false,
 });
-export type OnlineOrderItem = ReturnType<typeof itemOf>;
+export type OnlineOrderItem = ReturnType<typeof readItem>;
 
-function eventOf(event: JsonRecord) {
+function readEvent(event: JsonRecord) {
   const toStatus = event.toStatusId ?? event.toStatus;
   return {
     /** Null when it was no step of the order; `kind` says what else. */
@@ -120,9 +120,9 @@ function eventOf(event: JsonRecord) {
     atLocal: text(event.atLocal) ?? text(event.timeLocal),
   };
 }
-export type OnlineOrderEvent = ReturnType<typeof eventOf>;
+export type OnlineOrderEvent = ReturnType<typeof readEvent>;
 
-const taxOf = ({ taxLabel, taxDisplay, subtotalDisplay }: JsonRecord) => ({
+const readTax = ({ taxLabel, taxDisplay, subtotalDisplay }: JsonRecord) => ({
   label: text(taxLabel),
   amountDisplay: text(taxDisplay) ?? '',
   subtotalDisplay: text(subtotalDisplay) ?? '',
@@ -133,15 +133,15 @@ export function readOnlineOrderDetail(order: JsonRecord | null, serverNow: numbe
   if (!order || !hasStatus(order)) return null;
   return {
     ...readOnlineOrder(order, serverNow),
-    items: recordsOf(order.items).map(itemOf),
-    events: recordsOf(order.events).map(eventOf),
-    tax: order.hasTax === true ? taxOf(order) : null,
+    items: recordsOf(order.items).map(readItem),
+    events: recordsOf(order.events).map(readEvent),
+    tax: order.hasTax === true ? readTax(order) : null,
   };
 }
 export type OnlineOrderDetail = NonNullable<ReturnType<typeof readOnlineOrderDetail>>;
 
 /** Null where the server has counted nothing. */
-const countsOf = (counts: JsonRecord): Readonly<Record<OnlineOrderTab, number | null>> => ({
+const readCounts = (counts: JsonRecord): Readonly<Record<OnlineOrderTab, number | null>> => ({
   waiting: finiteOf(counts.waiting ?? counts.placed),
   accepted: finiteOf(counts.accepted),
   preparing: finiteOf(counts.preparing),
@@ -152,7 +152,7 @@ const countsOf = (counts: JsonRecord): Readonly<Record<OnlineOrderTab, number | 
 
 export const readOnlineOrderList = (list: JsonRecord, serverNow: number) => ({
   orders: recordsOf(list.orders).map((order) => readOnlineOrder(order, serverNow)),
-  counts: countsOf(parseRecord(list.counts)),
+  counts: readCounts(parseRecord(list.counts)),
   paused: flagOrNull(list.paused),
   pausedUntilUtc: text(list.pausedUntilUtc),
   /** Many orders come from one place. */
@@ -160,14 +160,14 @@ export const readOnlineOrderList = (list: JsonRecord, serverNow: number) => ({
 });
 export type OnlineOrderList = ReturnType<typeof readOnlineOrderList>;
 
-const lineOf = ({ productId, qty }: JsonRecord) => ({
+const readLine = ({ productId, qty }: JsonRecord) => ({
   productId: numberOf(productId),
   quantity: roundQuantity(numberOf(qty)),
 });
-export type OrderLine = ReturnType<typeof lineOf>;
+export type OrderLine = ReturnType<typeof readLine>;
 
 /** Who has ordered, as far as the server can tell. */
-const orderedByOf = (customer: JsonRecord, suggested: JsonRecord) => ({
+const readOrderedBy = (customer: JsonRecord, suggested: JsonRecord) => ({
   name: text(customer.name) ?? '',
   /** Digits alone, without zeros before them. */
   phoneLocal: digitsOf(customer.phoneLocal ?? customer.phone).replace(/^0+/, ''),
@@ -177,16 +177,16 @@ const orderedByOf = (customer: JsonRecord, suggested: JsonRecord) => ({
   /** Of one who may be he. */
   suggestedId: idOf(suggested.customerId),
 });
-export type OrderedBy = ReturnType<typeof orderedByOf>;
+export type OrderedBy = ReturnType<typeof readOrderedBy>;
 
 /** What goes onto the bill. */
 export const readOrderToBill = (cart: JsonRecord, serverNow: number) => ({
   lines: recordsOf(cart.lines)
-    .map(lineOf)
+    .map(readLine)
     .filter(({ quantity }) => quantity > 0),
   note: text(cart.note) ?? '',
   delivery: readDelivery(cart.delivery),
-  orderedBy: orderedByOf(parseRecord(cart.customer), parseRecord(cart.suggestedCustomer)),
+  orderedBy: readOrderedBy(parseRecord(cart.customer), parseRecord(cart.suggestedCustomer)),
   /** Somebody else was quicker. */
   billingBy: readBillHolder(cart.billingBy, serverNow),
 });

@@ -25,12 +25,12 @@ const SHOWS_PHOTO = 1;
 /** Of twenty thousand products most have none: they share one empty list. */
 const NONE: readonly never[] = Object.freeze([]);
 /** Some lists name their parts by the bare uuid. */
-const eachOf = <Part>(list: unknown, read: (record: JsonRecord) => Part): readonly Part[] =>
+const readParts = <Part>(list: unknown, read: (record: JsonRecord) => Part): readonly Part[] =>
   Array.isArray(list) && list.length > 0
     ? recordsOf(list.map((part) => (typeof part === 'string' ? { uuid: part } : part))).map(read)
     : NONE;
 
-const modifierOf = ({ uuid, name, modifierName }: JsonRecord) => ({
+const readModifier = ({ uuid, name, modifierName }: JsonRecord) => ({
   uuid: trimmedTextOf(uuid),
   name: text(name) ?? text(modifierName) ?? '',
 });
@@ -67,8 +67,8 @@ export function readProduct(record: SpelledProduct) {
     /** Where the record brings it along. */
     discount: isRecord(record.discount) ? readDiscount(record.discount) : null,
     /** Lists name them by their uuid alone. */
-    taxes: eachOf(record.listTaxes ?? record.taxIds ?? record.taxes, readTax),
-    modifiers: eachOf(record.listModifiers ?? record.modifierIds ?? record.modifiers, modifierOf),
+    taxes: readParts(record.listTaxes ?? record.taxIds ?? record.taxes, readTax),
+    modifiers: readParts(record.listModifiers ?? record.modifierIds ?? record.modifiers, readModifier),
     trackStock: Boolean(record.trackStock),
     /** Null when nobody has said. */
     stockInHand: numberOrNull(record.stockInHand),

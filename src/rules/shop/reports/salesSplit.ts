@@ -7,16 +7,16 @@ export interface SalesSplit {
   readonly counter: number;
 }
 
-const totalIn = ({ onlineTotal, counterTotal }: JsonRecord): SalesSplit | null => {
+const readSplit = ({ onlineTotal, counterTotal }: JsonRecord): SalesSplit | null => {
   const [online, counter] = [numberOrNull(onlineTotal), numberOrNull(counterTotal)];
   return online === null && counter === null ? null : { online: online ?? 0, counter: counter ?? 0 };
 };
 
 /** Beside the rows of an answer, in its summary, or what its rows add up to; null when none of them knows. */
 export function salesSplitIn(answer: JsonRecord): SalesSplit | null {
-  const told = totalIn(answer) ?? totalIn(parseRecord(answer.summary));
+  const told = readSplit(answer) ?? readSplit(parseRecord(answer.summary));
   if (told) return told;
-  const splits = recordsOf(answer.data).flatMap((row) => totalIn(row) ?? []);
+  const splits = recordsOf(answer.data).flatMap((row) => readSplit(row) ?? []);
   if (splits.length === 0) return null;
   return {
     online: splits.reduce((sum, { online }) => sum + online, 0),

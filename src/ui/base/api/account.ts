@@ -1,12 +1,13 @@
 // Signing in and out, the businesses of an account, and who is signed in. What a later start needs of an answer is stored here at once.
 
-import { type Business, businessesIn } from '../../../rules/session/businesses.ts';
+import { type Business, readBusinesses } from '../../../rules/session/businesses.ts';
 import { codesIn } from '../../../rules/session/permissions.ts';
 import { readSignInAnswer, type SignInAnswer } from '../../../rules/session/signInAnswer.ts';
 import { type BusinessDetail, readBusinessDetail } from '../../../rules/shop/receipts/businessHeader.ts';
 import { idParam, isRecord, type JsonRecord, recordOf, recordsOf, text, textOf, trimmedTextOf } from '../../../rules/values.ts';
 import { type PageStore, readStoredJson } from '../pageStore.ts';
 import { StorageKey } from '../storageKeys.ts';
+import { listIn } from './answer.ts';
 import type { ApiClient } from './apiClient.ts';
 import { mayHaveArrived } from './apiError.ts';
 
@@ -102,7 +103,7 @@ export interface AccountCalls {
 
 const PROFILE_CACHE = 'pos_profile_cache';
 
-const detailOf = ({ detail }: JsonRecord) => recordOf(detail);
+const detailIn = ({ detail }: JsonRecord) => recordOf(detail);
 
 export function createAccountCalls({ api, store, session, newUuid, log }: AccountDeps): AccountCalls {
   const { apiGet, apiPost, apiPut } = api;
@@ -132,14 +133,14 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
   function readProfileCache(): UserProfile | null {
     const cached = readStoredJson(session, PROFILE_CACHE);
     if (!isRecord(cached) || cached.token !== getAuthToken() || !isRecord(cached.profile)) return null;
-    return 'roleId' in cached.profile ? profileOf(cached.profile) : null;
+    return 'roleId' in cached.profile ? readProfile(cached.profile) : null;
   }
 
-  const listBusinesses = async () => businessesIn((await api.apiGetNow('/v1/Business/list')).business);
+  const listBusinesses = async () => readBusinesses((await api.apiGetNow('/v1/Business/list')).business);
 
   let unansweredName: unknown = null; // of a new business of which nobody knows whether the server has made it
   async function businessMadeAs(name: unknown): Promise<Business | null> {
-    const known = businessesIn(readStoredJson(store, StorageKey.BUSINESSES)).map(({ businessId }) => businessId);
+    const known = readBusinesses(readStoredJson(store, StorageKey.BUSINESSES)).map(({ businessId }) => businessId);
     const isNew = ({ businessId, businessName }: Business) => businessName === name && !known.includes(businessId);
     return (await listBusinesses()).find(isNew) ?? null;
   }
@@ -152,7 +153,7 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
   async function changeOwnAccount(change: string, record: object): Promise<ContactChange> {
     const reply = await apiPut(`/v1/Manage/Change${change}`, record);
     forgetProfile();
-    const { requestId, requiresOtp } = detailOf(reply);
+    const { requestId, requiresOtp } = detailIn(reply);
     return { requestId: String(requestId ?? ''), requiresOtp: requiresOtp !== false, message: text(reply.message) };
   }
 
@@ -178,7 +179,7 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
 
     async switchBusiness(businessId) {
       const reply = await apiPost('/v1/Business/Switch', { businessId, channelDeviceId: getChannelDeviceId() });
-      const { token, permissions } = detailOf(reply);
+      const { token, permissions } = detailIn(reply);
       keepToken(text(token));
       const codes = permissions == null ? null : codesIn(permissions);
       if (codes) store.set(StorageKey.PERMISSIONS, JSON.stringify(codes));
@@ -193,7 +194,7 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
         unansweredName = mayHaveArrived(error) ? record.name : null;
         throw error;
       });
-      const [created] = businessesIn([business]);
+      const [created] = readBusinesses([business]);
       if (!created) throw new Error('The server named no new business');
       return created;
     },
@@ -201,7 +202,7 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
     async requestSignUpCode(record, channel) {
       store.remove(StorageKey.AUTH_TOKEN);
       const path = channel === 'mobile' ? '/v1/account/Register/MobileNumber' : '/v1/account/Register/Email';
-      const { requestId } = detailOf(await apiPost(path, record));
+      const { requestId } = detailIn(await apiPost(path, record));
       return typeof requestId === 'number' ? requestId : textOf(requestId);
     },
 
@@ -223,7 +224,7 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
     hasAuthToken: () => Boolean(getAuthToken()),
     getAuthToken,
     getChannelDeviceId,
-    getCountryList: async () => recordsOf((await apiGet('/v1/list/Country')).data).map(readCountry),
+    getCountryList: async () => listIn(await apiGet('/v1/list/Country'), readCountry),
     getBusinessDetail: async () => businessDetailIn(await apiGet('/v1/Business/Detail')),
     getBusinessDetailNow: async () => businessDetailIn(await api.apiGetNow('/v1/Business/Detail')),
     listBusinesses,
@@ -249,7 +250,7 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
       try {
         const { user } = await apiGet('/v1/Manage/Profile');
         if (!isRecord(user)) return null;
-        const profile = profileOf({ ...user, email: user.userEmail, mobile: user.userMobileNumber });
+        const profile = readProfile({ ...user, email: user.userEmail, mobile: user.userMobileNumber });
         if (token !== getAuthToken()) return null; // of somebody who has left meanwhile: his role isn't the next one's
         session.set(PROFILE_CACHE, JSON.stringify({ token, profile }));
         return profile;
@@ -265,7 +266,7 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
       return reply;
     },
     profileVersion: () => profileVersion,
-    readOwnAccount: async () => ownAccountOf(await apiGet('/v1/Manage/Profile')),
+    readOwnAccount: async () => ownAccountIn(await apiGet('/v1/Manage/Profile')),
     changeOwnPassword: (record) => changeOwnAccount('Password', record),
     requestEmailChange: (email) => changeOwnAccount('Email', { email }),
     verifyEmailChange: (code) => changeOwnAccount('EmailValidotp', code),
@@ -289,8 +290,8 @@ const readCountry = ({ name, phoneCode, currencyCode, currencyName }: JsonRecord
   currencyName: trimmedTextOf(currencyName),
 });
 
-export type UserProfile = ReturnType<typeof profileOf>;
-const profileOf = ({ userName, roleName, roleId, userId, email, mobile }: JsonRecord) => ({
+export type UserProfile = ReturnType<typeof readProfile>;
+const readProfile = ({ userName, roleName, roleId, userId, email, mobile }: JsonRecord) => ({
   userName: String(userName ?? ''),
   roleName: String(roleName ?? ''),
   roleId: idParam(roleId),
@@ -300,8 +301,8 @@ const profileOf = ({ userName, roleName, roleId, userId, email, mobile }: JsonRe
 });
 
 /** The signed-in person's own account; what the server didn't tell is empty. */
-export type OwnAccount = ReturnType<typeof ownAccountOf>;
-function ownAccountOf(reply: JsonRecord) {
+export type OwnAccount = ReturnType<typeof ownAccountIn>;
+function ownAccountIn(reply: JsonRecord) {
   const told = [reply.user, reply.data, reply].find(isRecord) ?? {};
   const first = (...names: string[]) => names.map((name) => String(told[name] ?? '')).find((value) => value !== '') ?? '';
   return {

@@ -1,6 +1,7 @@
 // Who did what in the shop. The server keeps the log and gives it a page at a time.
 
-import { isRecord, type JsonRecord, numberOf, recordOf, recordsOf, textOf } from '../../../rules/values.ts';
+import { type JsonRecord, numberOf, recordOf, recordsOf, textOf } from '../../../rules/values.ts';
+import { type ListInfo, listIn, listInfoIn } from './answer.ts';
 import type { ApiClient } from './apiClient.ts';
 
 export interface AuditQuestion {
@@ -16,8 +17,8 @@ export interface AuditQuestion {
 
 export interface AuditPage {
   readonly entries: readonly AuditEntry[];
-  /** Of all pages; null when the server didn't say. */
-  readonly totals: { readonly records: number; readonly pages: number } | null;
+  /** Null where the answer doesn't tell. */
+  readonly info: ListInfo | null;
 }
 
 export interface AuditCalls {
@@ -26,13 +27,13 @@ export interface AuditCalls {
   listAuditTypes(): Promise<readonly AuditModule[]>;
 }
 
-const placeOf = ({ channelType, ipAddress }: JsonRecord) => ({
+const readPlace = ({ channelType, ipAddress }: JsonRecord) => ({
   channel: channelType == null ? null : numberOf(channelType),
   ipAddress: textOf(ipAddress),
 });
 
-export type AuditEntry = ReturnType<typeof entryOf>;
-const entryOf = (row: JsonRecord) => ({
+export type AuditEntry = ReturnType<typeof readEntry>;
+const readEntry = (row: JsonRecord) => ({
   id: numberOf(row.id),
   /** What it was done to. */
   module: textOf(row.refTypeName),
@@ -44,12 +45,12 @@ const entryOf = (row: JsonRecord) => ({
   userName: textOf(row.updatedUserDisplayName),
   /** As the server writes it: in the shop's time. */
   time: textOf(row.updatedTime),
-  ...placeOf(row),
+  ...readPlace(row),
 });
 
-export type AuditDetail = ReturnType<typeof detailOf>;
-const detailOf = ({ audit, details }: JsonRecord) => ({
-  ...placeOf(recordOf(audit)),
+export type AuditDetail = ReturnType<typeof readDetail>;
+const readDetail = ({ audit, details }: JsonRecord) => ({
+  ...readPlace(recordOf(audit)),
   changes: recordsOf(details).map(({ field, oldValue, newValue }) => ({
     field: textOf(field),
     oldValue: textOf(oldValue),
@@ -57,16 +58,15 @@ const detailOf = ({ audit, details }: JsonRecord) => ({
   })),
 });
 
-export type AuditModule = ReturnType<typeof moduleOf>;
-const moduleOf = ({ value, label }: JsonRecord) => ({ code: numberOf(value), name: textOf(label) });
+export type AuditModule = ReturnType<typeof readModule>;
+const readModule = ({ value, label }: JsonRecord) => ({ code: numberOf(value), name: textOf(label) });
 
 export const createAuditCalls = ({ apiGet, apiPost }: ApiClient): AuditCalls =>
   Object.freeze<AuditCalls>({
     async listAuditEntries(question) {
-      const { data, info } = await apiPost('/v3/Audit/list', { ...question });
-      const totals = isRecord(info) && { records: numberOf(info.totalRecords), pages: numberOf(info.totalPages) || 1 };
-      return { entries: recordsOf(data).map(entryOf), totals: totals || null };
+      const reply = await apiPost('/v3/Audit/list', { ...question });
+      return { entries: listIn(reply, readEntry), info: listInfoIn(reply) };
     },
-    getAuditDetail: async (id) => detailOf(await apiGet(`/v3/Audit/Detail/${id}`)),
-    listAuditTypes: async () => recordsOf((await apiGet('/v3/Audit/Types')).data).map(moduleOf),
+    getAuditDetail: async (id) => readDetail(await apiGet(`/v3/Audit/Detail/${id}`)),
+    listAuditTypes: async () => listIn(await apiGet('/v3/Audit/Types'), readModule),
   });

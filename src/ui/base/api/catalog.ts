@@ -12,7 +12,8 @@ import {
 } from '../../../rules/shop/products/optionRecords.ts';
 import { type Product, readProduct } from '../../../rules/shop/products/productRecord.ts';
 import { type ItemTimelineEntry, readTimelineEntry } from '../../../rules/shop/products/timelineEntry.ts';
-import { isRecord, type JsonRecord, numberOf, recordOf, recordsOf } from '../../../rules/values.ts';
+import { isRecord, type JsonRecord, numberOf, recordOf } from '../../../rules/values.ts';
+import { type ListInfo, listIn, listInfoIn } from './answer.ts';
 import { type ApiClient, type ApiParams, WHOLE } from './apiClient.ts';
 
 export type CatalogCalls = ReturnType<typeof createCatalogCalls>;
@@ -22,7 +23,7 @@ type Id = string | number;
 export interface ProductPage {
   readonly rows: readonly Product[];
   /** Null where the answer doesn't tell. */
-  readonly info: { readonly totalRecords: number; readonly totalPages: number } | null;
+  readonly info: ListInfo | null;
 }
 
 /** How many products there are, and how many of them are in which state. */
@@ -46,7 +47,7 @@ export function createCatalogCalls({ apiGet, apiPost, apiPut, apiDelete }: ApiCl
   const listBy =
     <Thing>(path: Parameters<typeof apiGet>[0], read: (record: JsonRecord) => Thing) =>
     async (params?: ApiParams): Promise<readonly Thing[]> =>
-      recordsOf((await apiGet(path, params)).data).map(read);
+      listIn(await apiGet(path, params), read);
 
   function productIn({ product, data }: JsonRecord): Product | null {
     const record = product ?? data;
@@ -65,11 +66,8 @@ export function createCatalogCalls({ apiGet, apiPost, apiPut, apiDelete }: ApiCl
 
     listProducts: listBy('/v3/Product/list', readProduct),
     async listProductsPaged(filter: JsonRecord): Promise<ProductPage> {
-      const { data, info } = await apiPost('/v3/Product/listM', filter);
-      return {
-        rows: recordsOf(data).map(readProduct),
-        info: isRecord(info) ? { totalRecords: numberOf(info.totalRecords), totalPages: numberOf(info.totalPages) || 1 } : null,
-      };
+      const reply = await apiPost('/v3/Product/listM', filter);
+      return { rows: listIn(reply, readProduct), info: listInfoIn(reply) };
     },
     async getProductStats() {
       const { stats } = await apiGet('/v3/Product/Stats');
@@ -90,9 +88,9 @@ export function createCatalogCalls({ apiGet, apiPost, apiPut, apiDelete }: ApiCl
     updateProduct: (product: JsonRecord) => changing(apiPut('/v3/Product/Update', product)),
     deleteProduct: (product: JsonRecord) => changing(apiDelete('/v3/Product/Delete', product)),
     async fetchStockTimeline(filter: JsonRecord): Promise<StockTimelinePage> {
-      const { data, info, totalPages } = await apiPost('/v1/Report/StockTimeline', filter);
-      const pages = numberOf(isRecord(info) ? info.totalPages : null) || numberOf(totalPages) || 1;
-      return { entries: recordsOf(data).map(readTimelineEntry), totalPages: pages };
+      const reply = await apiPost('/v1/Report/StockTimeline', filter);
+      const totalPages = numberOf(recordOf(reply.info).totalPages) || numberOf(reply.totalPages) || 1;
+      return { entries: listIn(reply, readTimelineEntry), totalPages };
     },
     addStockMovement: (movement: JsonRecord) => changing(apiPost('/v3/Product/AddStockInStockOut', movement)),
     saveProductLocalName: (name: JsonRecord) => changing(apiPost('/v3/Product/LocalName', name)),

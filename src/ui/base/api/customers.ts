@@ -20,8 +20,9 @@ import { type LedgerEntry, readLedgerEntry } from '../../../rules/shop/customers
 import { type PointsRow, readPointsRow } from '../../../rules/shop/customers/pointsRecord.ts';
 import { type PendingBill, readPendingBill } from '../../../rules/shop/customers/settlements.ts';
 import { type OffersAudience, readOffersAudience } from '../../../rules/shop/online/offersAudience.ts';
-import { isRecord, type JsonRecord, numberOf, numberOrNull, recordOf, recordsOf } from '../../../rules/values.ts';
+import { isRecord, type JsonRecord, numberOrNull, recordOf } from '../../../rules/values.ts';
 import { pdfFileFromBase64, type ServerFile } from '../serverFile.ts';
+import { listIn, listInfoIn } from './answer.ts';
 import type { ApiClient, ApiParams } from './apiClient.ts';
 import { idMade } from './refusal.ts';
 import { storedOnce } from './storedOnce.ts';
@@ -56,14 +57,12 @@ export type CustomerCalls = ReturnType<typeof createCustomerCalls>;
 
 const PDF = 1; // of the forms that the server writes a statement in
 
-const dataIn = ({ data }: JsonRecord): JsonRecord => recordOf(data);
-
 export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: CustomerCallsDeps) {
   const { apiGet, apiPost, apiPut, apiDelete, apiUpload } = api;
   const onceBy = (send: typeof apiPost) => storedOnce(send, log, 'customers.sentAgain');
   const [postOnce, putOnce, deleteOnce] = [onceBy(apiPost), onceBy(apiPut), onceBy(apiDelete)];
   const listPaymentTypes = async (params?: ApiParams): Promise<readonly PaymentType[]> =>
-    recordsOf((await apiGet('/v3/PaymentType/list', params)).data).map(readPaymentType);
+    listIn(await apiGet('/v3/PaymentType/list', params), readPaymentType);
   const updateCustomer = (customer: object) => apiPut('/v3/Customer/Update', customer);
 
   /** Null when the answer holds none. */
@@ -94,18 +93,17 @@ export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: Customer
 
   return Object.freeze({
     /** By name. */
-    listCustomers: async (): Promise<readonly Customer[]> =>
-      recordsOf((await apiGet('/v3/Customer/list')).data).map(readCustomer),
+    listCustomers: async (): Promise<readonly Customer[]> => listIn(await apiGet('/v3/Customer/list'), readCustomer),
     /** The first of them, long before the others could come; `total` tells how many there are. */
     async listFirstCustomers(first: number): Promise<{ readonly customers: readonly Customer[]; readonly total: number }> {
-      const { data, info } = await apiGet('/v3/Customer/list', { first });
-      const customers = recordsOf(data).map(readCustomer);
-      return { customers, total: isRecord(info) ? numberOf(info.totalRecords) : customers.length };
+      const reply = await apiGet('/v3/Customer/list', { first });
+      const customers = listIn(reply, readCustomer);
+      return { customers, total: listInfoIn(reply)?.totalRecords ?? customers.length };
     },
     getCustomer,
     asHeIsNow,
     getCustomerLoyaltyHistory: async (serverId: number): Promise<readonly PointsRow[]> =>
-      recordsOf((await apiGet(`/v3/Customer/LoyaltyHistory/${serverId}`)).data).map(readPointsRow),
+      listIn(await apiGet(`/v3/Customer/LoyaltyHistory/${serverId}`), readPointsRow),
     /** Gives the id that he has from now on. */
     createCustomer: async (customer: CustomerRecord) => idMade(await apiPost('/v3/Customer/Create', customer)),
     updateCustomer,
@@ -115,16 +113,16 @@ export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: Customer
     deleteCustomer: (customer: JsonRecord) => apiDelete('/v3/Customer/Delete', customer),
     /** What would come of each row of a file; nothing is saved. */
     previewCustomerImport: async (file: ApiFile): Promise<ImportPreview> =>
-      readImportPreview(dataIn(await apiUpload('/v3/Customer/ImportPreview', file))),
+      readImportPreview(recordOf((await apiUpload('/v3/Customer/ImportPreview', file)).data)),
     saveCustomerImport: async (rows: readonly object[]): Promise<ImportSaved> =>
-      readImportSaved(dataIn(await apiPost('/v3/Customer/ImportSave', { dryRun: false, rows }))),
+      readImportSaved(recordOf((await apiPost('/v3/Customer/ImportSave', { dryRun: false, rows })).data)),
     /** A page of the customers who can be sent an offer; one alone when `customerId` is given. */
     async fetchOffersAudience({ search, customerId, ...page }: OffersAudienceQuery): Promise<OffersAudience | null> {
       const query = { ...page, ...(search && { search }), ...(customerId && { customerId }) };
       return readOffersAudience((await apiGet('/v1/Customers/Offers/Audience', query)).data);
     },
     getCustomerLedger: async (customerId: number): Promise<readonly LedgerEntry[]> =>
-      recordsOf((await apiGet(`/v3/Ledger/customer/${customerId}/`)).data).map(readLedgerEntry),
+      listIn(await apiGet(`/v3/Ledger/customer/${customerId}/`), readLedgerEntry),
     async createLedgerEntry(entry: LedgerRecord): Promise<BookedMoney> {
       const reply = await postOnce('/v3/Ledger/Create', entry);
       const { advance } = recordOf(reply.details);
@@ -138,13 +136,13 @@ export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: Customer
       pdfFileFromBase64(await apiGet(`/v3/Ledger/customer/${customerId}/${PDF}/download`), `statement-${customerId}.pdf`),
     /** The bills on which the customer still owes something, and how much. */
     getPendingPayments: async (customerId: number): Promise<readonly PendingBill[]> =>
-      recordsOf((await apiGet(`/v1/Ledger/customer/${customerId}/pending-payments`)).data).map(readPendingBill),
+      listIn(await apiGet(`/v1/Ledger/customer/${customerId}/pending-payments`), readPendingBill),
 
     listPaymentTypes,
     /** The kinds of payment that a customer's ledger knows, under the shop's names. */
     async loadLedgerPaymentTypes(): Promise<readonly LedgerPaymentType[]> {
-      const [{ data }, shopTypes] = await Promise.all([apiGet('/v1/list/CustomerLedger/PaymentType'), shopPaymentTypes()]);
-      return ledgerPaymentTypesFor(recordsOf(data).map(readLedgerPaymentType), shopTypes, isIndia());
+      const [reply, shopTypes] = await Promise.all([apiGet('/v1/list/CustomerLedger/PaymentType'), shopPaymentTypes()]);
+      return ledgerPaymentTypesFor(listIn(reply, readLedgerPaymentType), shopTypes, isIndia());
     },
   });
 }

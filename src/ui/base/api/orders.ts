@@ -8,6 +8,7 @@ import { type BillListInfo, readBillListInfo } from '../../../rules/shop/receipt
 import { isRecord, type JsonRecord, numberOf, recordOf, recordsOf, text } from '../../../rules/values.ts';
 import type { PageEvents } from '../pageEvents.ts';
 import { pdfFileFromBase64, type ServerFile, serverFileIn } from '../serverFile.ts';
+import { listIn } from './answer.ts';
 import { type ApiClient, WHOLE } from './apiClient.ts';
 import { storedOnce } from './storedOnce.ts';
 
@@ -45,16 +46,14 @@ export interface SentByWhatsApp {
 const EXCEL = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
 
 /** How the server tied the bill to its online order: "linked", or why it did not. */
-function onlineOrderLinkOf(reply: JsonRecord): string | null {
+function onlineOrderLinkIn(reply: JsonRecord): string | null {
   const { data, salesOrder } = reply;
   const [inData, inOrder] = [data, salesOrder].map((part) => (isRecord(part) ? part.onlineOrderLink : null));
   return text(reply.onlineOrderLink ?? inData ?? inOrder);
 }
 
-const billsIn = ({ data }: JsonRecord): readonly BillHead[] => recordsOf(data).map(readBillHead);
-
 const pageIn = (reply: JsonRecord): BillPage => ({
-  bills: billsIn(reply),
+  bills: listIn(reply, readBillHead),
   info: isRecord(reply.info) ? readBillListInfo(reply.info) : null,
 });
 
@@ -73,7 +72,7 @@ export function createOrderCalls({ api: { apiGet, apiPost }, events, linkSale, l
       const reply = await postOnce('/v3/Sales/Order/Create', bill);
       const onlineOrderId = onlineOrderIdOf(bill);
       if (onlineOrderId !== null) {
-        const link = onlineOrderLinkOf(reply) ?? (await linkSale?.(bill).catch(() => null)) ?? null;
+        const link = onlineOrderLinkIn(reply) ?? (await linkSale?.(bill).catch(() => null)) ?? null;
         events.emit('zelmar:online-order-billed', { onlineOrderId, link });
       }
       const saved: BillRecord = [reply.salesOrder, reply.data].find(isRecord) ?? {};
@@ -97,7 +96,7 @@ export function createOrderCalls({ api: { apiGet, apiPost }, events, linkSale, l
     listSalesOrdersPL: async (filter: JsonRecord) => pageIn(await apiPost('/v3/Sales/Order/listPL', filter)),
     listSalesOrdersPM: async (filter: JsonRecord) => pageIn(await apiPost('/v3/Sales/Order/listPM', filter)),
     listCustomerOrders: async (filter: JsonRecord): Promise<readonly BillHead[]> =>
-      billsIn(await apiPost('/v3/Sales/Order/Customer', filter)),
+      listIn(await apiPost('/v3/Sales/Order/Customer', filter), readBillHead),
     sendReceiptEmail: (to: { readonly salesOrderId: number; readonly email: string }) =>
       apiPost('/v3/Sales/Order/SendReceipt', to),
     /** Gives how many messages the shop has left; null when the server did not say. */

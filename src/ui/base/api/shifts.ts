@@ -3,7 +3,8 @@
 import type { Log } from '../../../contracts/log.ts';
 import { type CashOption, readCashOption } from '../../../rules/shop/shifts/cashOption.ts';
 import { type ListedShift, readListedShift, readShift, type Shift } from '../../../rules/shop/shifts/shiftRecord.ts';
-import { isRecord, type JsonRecord, recordsOf } from '../../../rules/values.ts';
+import { isRecord, type JsonRecord } from '../../../rules/values.ts';
+import { listIn } from './answer.ts';
 import type { ApiClient, ApiPath } from './apiClient.ts';
 import { storedOnce } from './storedOnce.ts';
 
@@ -51,10 +52,7 @@ export function createShiftCalls({ api, now, nowUtcStamp, newUuid, log }: ShiftC
   const putOnce = storedOnce(api.apiPut, log, 'shifts.sentAgain');
   const isoNow = () => new Date(now()).toISOString();
 
-  const listOptions = async (path: ApiPath) =>
-    recordsOf((await api.apiGet(path)).data)
-      .map(readCashOption)
-      .filter(({ id }) => id !== '');
+  const listOptions = async (path: ApiPath) => listIn(await api.apiGet(path), readCashOption).filter(({ id }) => id !== '');
 
   const recordCash = (way: keyof typeof CASH) => (shiftUUID: string, entry: CashEntry) => {
     const { amount, comment = '', categoryId, paymentTypeId } = entry;
@@ -73,7 +71,7 @@ export function createShiftCalls({ api, now, nowUtcStamp, newUuid, log }: ShiftC
   };
 
   return Object.freeze<ShiftCalls>({
-    listShifts: async () => recordsOf((await api.apiGet('/v3/Shift/list', { allUsers: true })).data).map(readListedShift),
+    listShifts: async () => listIn(await api.apiGet('/v3/Shift/list', { allUsers: true }), readListedShift),
     openShift(cashOnStart) {
       const openedDate = isoNow();
       return postOnce('/v3/Shift/Create', { uuid: newUuid(), cashOnStart, openedDate, updatedDate: openedDate });

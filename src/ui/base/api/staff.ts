@@ -1,8 +1,9 @@
 // Who works in the shop, and what each role may do.
 
-import { type Employee, readEmployee } from '../../../rules/shop/staff/employeeRecord.ts';
+import { readEmployee } from '../../../rules/shop/staff/employeeRecord.ts';
 import { type RightGroup, type Role, readRightGroup, readRole } from '../../../rules/shop/staff/roleRecord.ts';
 import { type JsonRecord, recordsOf } from '../../../rules/values.ts';
+import { listIn } from './answer.ts';
 import type { ApiClient } from './apiClient.ts';
 
 export type StaffCalls = ReturnType<typeof createStaffCalls>;
@@ -13,7 +14,6 @@ export interface Roles {
   readonly groups: readonly RightGroup[] | null;
 }
 
-const employeesIn = ({ data }: JsonRecord): readonly Employee[] => recordsOf(data).map(readEmployee);
 const rolesIn = ({ role, accessCode }: JsonRecord): Roles => ({
   roles: recordsOf(role).map(readRole),
   groups: Array.isArray(accessCode) ? recordsOf(accessCode).map(readRightGroup) : null,
@@ -21,8 +21,8 @@ const rolesIn = ({ role, accessCode }: JsonRecord): Roles => ({
 
 export const createStaffCalls = ({ apiGet, apiGetNow, apiPost, apiPut, apiDelete }: ApiClient) =>
   Object.freeze({
-    listEmployees: async () => employeesIn(await apiGet('/v3/Employee/list')),
-    listEmployeesNow: async () => employeesIn(await apiGetNow('/v3/Employee/list')),
+    listEmployees: async () => listIn(await apiGet('/v3/Employee/list'), readEmployee),
+    listEmployeesNow: async () => listIn(await apiGetNow('/v3/Employee/list'), readEmployee),
     createEmployee: (employee: object) => apiPost('/v3/Employee/Create', employee),
     updateEmployee: (employee: object) => apiPut('/v3/Employee/Update', employee),
     resetEmployeePassword: (employee: object) => apiPut('/v3/Employee/ResetPassword', employee),

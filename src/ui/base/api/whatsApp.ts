@@ -2,7 +2,8 @@
 
 import type { Log } from '../../../contracts/log.ts';
 import { readPack, readPayment, readPurchase } from '../../../rules/shop/online/messageCredits.ts';
-import { type JsonRecord, numberOf, recordOf, recordsOf, text } from '../../../rules/values.ts';
+import { type JsonRecord, numberOf, recordOf, text } from '../../../rules/values.ts';
+import { listIn } from './answer.ts';
 import type { ApiClient } from './apiClient.ts';
 
 export interface WhatsAppSetting {
@@ -58,8 +59,8 @@ export const createWhatsAppCalls = ({ apiGet, apiGetNow, apiPost }: ApiClient, l
   Object.freeze({
     /** How many messages are left. */
     getWhatsAppBalance: async () => numberOf((await apiGet('/v1/WhatsApp/Balance')).balance),
-    listWhatsAppPacks: async () => recordsOf((await apiGet('/v1/WhatsApp/Packs')).data).map(readPack),
-    listWhatsAppHistory: async () => recordsOf((await apiGet('/v1/WhatsApp/History')).data).map(readPurchase),
+    listWhatsAppPacks: async () => listIn(await apiGet('/v1/WhatsApp/Packs'), readPack),
+    listWhatsAppHistory: async () => listIn(await apiGet('/v1/WhatsApp/History'), readPurchase),
     /** `returnURL` is where the bank leads back to. Gives the address of its page, or why there is none. */
     async startWhatsAppRecharge(packageId: number, returnURL: string) {
       const { paymentUrl, message } = await apiPost('/v1/Pay/WhatsAppRecharge', { packageId, returnURL });

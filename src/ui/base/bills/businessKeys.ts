@@ -1,6 +1,6 @@
 // One computer may serve several businesses of an account, and each keeps its open work apart: "heldOrders:12".
 
-import { businessesIn } from '../../../rules/session/businesses.ts';
+import { readBusinesses } from '../../../rules/session/businesses.ts';
 import { type JsonRecord, parseRecord } from '../../../rules/values.ts';
 import { type PageStore, readStoredJson } from '../pageStore.ts';
 import { StorageKey } from '../storageKeys.ts';
@@ -39,7 +39,7 @@ export function createBusinessKeys(store: PageStore): BusinessKeys {
   function currentBusinessId(): string {
     const stored = normalizeBusinessId(store.get(StorageKey.BUSINESS_ID));
     if (stored !== '') return stored;
-    const businesses = businessesIn(readStoredJson(store, StorageKey.BUSINESSES));
+    const businesses = readBusinesses(readStoredJson(store, StorageKey.BUSINESSES));
     const chosen = businesses.find(({ selected }) => selected) ?? businesses[0];
     const id = normalizeBusinessId(chosen?.businessId);
     setCurrentBusinessId(id);
@@ -60,7 +60,7 @@ export function createBusinessKeys(store: PageStore): BusinessKeys {
 export function otherBusinessIds(store: PageStore): readonly string[] {
   const listed = readStoredJson(store, StorageKey.BUSINESSES);
   const ids = Array.isArray(listed)
-    ? businessesIn(listed).map(({ businessId }) => businessId)
+    ? readBusinesses(listed).map(({ businessId }) => businessId)
     : Object.keys(shopDataOwnersIn(store));
   const current = normalizeBusinessId(store.get(StorageKey.BUSINESS_ID));
   return [...new Set(ids.map(normalizeBusinessId))].filter((id) => id !== '' && id !== current);

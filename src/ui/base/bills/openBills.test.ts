@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import { memoryPageStore } from '../../../../test/support/memoryPageStore.ts';
 import { openPageShop } from '../../../../test/support/pageShop.ts';
-import { businessesIn } from '../../../rules/session/businesses.ts';
+import { readBusinesses } from '../../../rules/session/businesses.ts';
 import { hasStoredContent, openBillCounts, openBillsOf, signOutBlock, signOutCounts } from './openBills.ts';
 
 const STORED = {
@@ -18,7 +18,7 @@ test('bills of closed tabs and empty ones don’t count', () => {
 });
 
 test('each business counts once', () => {
-  const businesses = businessesIn([9, '9', 7, 0].map((businessId) => ({ businessId })));
+  const businesses = readBusinesses([9, '9', 7, 0].map((businessId) => ({ businessId })));
   expect(openBillCounts(memoryPageStore(STORED), 7, businesses)).toMatchObject({ total: 5, otherBusinesses: 1 });
 });
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { memoryPageStore } from '../../../../test/support/memoryPageStore.ts';
-import { businessesIn } from '../../../rules/session/businesses.ts';
+import { readBusinesses } from '../../../rules/session/businesses.ts';
 import { updateShopDataOwners } from './shopDataOwners.ts';
 
 const ASHA = { userId: 1, email: 'asha@b.c', mobile: '' };
@@ -14,7 +14,7 @@ test.each([
 ])('%s', (_what, businessName, account, wiped) => {
   const store = memoryPageStore({ 'heldOrders:7': '[{}]', 'posTables:7': '{}', 'heldOrders:8': '[{}]' });
   updateShopDataOwners(store, [{ businessId: 7, businessName: 'Corner' }], ASHA);
-  expect(updateShopDataOwners(store, businessesIn([{ businessId: '7', businessName }]), account)).toEqual(wiped);
+  expect(updateShopDataOwners(store, readBusinesses([{ businessId: '7', businessName }]), account)).toEqual(wiped);
   expect(store.get('posTables:7')).toBe(wiped.length > 0 ? null : '{}');
   expect(store.get('heldOrders:8')).toBe('[{}]');
 });

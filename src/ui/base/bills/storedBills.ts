@@ -3,7 +3,7 @@
 // its figures can be trusted.
 
 import type { SoldCharge } from '../../../rules/shop/billing/writeBill.ts';
-import { customerIn } from '../../../rules/shop/customers/customerRecord.ts';
+import { readKeptCustomer } from '../../../rules/shop/customers/customerRecord.ts';
 import { readOrderCode } from '../../../rules/shop/online/cartOrder.ts';
 import { type DiningOption, readDiningOption } from '../../../rules/shop/products/optionRecords.ts';
 import {
@@ -21,11 +21,11 @@ import {
 
 const DEFAULT_UNIT = 'PCS';
 
-const partsIn = <Part>(list: unknown, read: (part: JsonRecord) => Part): readonly Part[] => recordsOf(list).map(read);
+const readEach = <Part>(list: unknown, read: (part: JsonRecord) => Part): readonly Part[] => recordsOf(list).map(read);
 
 export const clampPercent = (value: number): number => Math.min(100, Math.max(0, value));
 
-const taxIn = (tax: JsonRecord) => ({
+const readTax = (tax: JsonRecord) => ({
   uuid: textOf(tax.uuid ?? tax.taxUUID) || null,
   name: textOf(tax.name ?? tax.taxName),
   taxPercentage: numberOf(tax.taxPercentage ?? tax.percentage),
@@ -34,14 +34,14 @@ const taxIn = (tax: JsonRecord) => ({
   /** One that is off can be put on again. */
   enabled: tax.enabled !== false,
 });
-export type ItemTax = Readonly<ReturnType<typeof taxIn>>;
+export type ItemTax = Readonly<ReturnType<typeof readTax>>;
 
-const modifierIn = ({ uuid, modifierItemUUID, name, itemName, price }: JsonRecord) => ({
+const readModifier = ({ uuid, modifierItemUUID, name, itemName, price }: JsonRecord) => ({
   uuid: textOf(uuid ?? modifierItemUUID) || null,
   name: textOf(name ?? itemName),
   price: numberOf(price),
 });
-export type ItemModifier = Readonly<ReturnType<typeof modifierIn>>;
+export type ItemModifier = Readonly<ReturnType<typeof readModifier>>;
 
 export const readItem = (line: JsonRecord) => ({
   /** Rises with every line that is added. */
@@ -54,12 +54,12 @@ export const readItem = (line: JsonRecord) => ({
   sellingPrice: numberOf(line.sellingPrice),
   purchasePrice: numberOf(line.purchasePrice),
   quantity: numberOf(line.quantity, 1),
-  modifiers: partsIn(line.modifiers, modifierIn),
+  modifiers: readEach(line.modifiers, readModifier),
   modifierPrice: numberOf(line.modifierPrice),
   discountPercent: clampPercent(numberOf(line.discountPercent)),
   /** Of the shop's list of discounts. */
   discountUUID: textOf(line.discountUUID) || null,
-  taxes: partsIn(line.taxes, taxIn),
+  taxes: readEach(line.taxes, readTax),
   comment: textOf(line.comment),
   soldBy: numberOf(line.soldBy),
   unitId: numberOf(line.unitId),
@@ -87,7 +87,7 @@ export type ItemChoices = Pick<
 >;
 
 /** Two lines with one id, as a split and a merge leave them, would be removed together; so the later one gets a new one. */
-function itemsIn(stored: unknown): readonly ItemInputs[] {
+function readItems(stored: unknown): readonly ItemInputs[] {
   const ids = new Set<number>();
   return recordsOf(stored).map((record) => {
     const line = readItem(record);
@@ -103,7 +103,7 @@ export interface CartCharge extends SoldCharge {
   readonly value?: number | null;
 }
 
-const chargeIn = (charge: JsonRecord): CartCharge => ({
+const readCharge = (charge: JsonRecord): CartCharge => ({
   uuid: textOf(charge.uuid ?? charge.otherChargesOnBillUUID) || null,
   serverId: numberOrNull(charge.serverId ?? charge.id),
   name: textOf(charge.name),
@@ -113,21 +113,21 @@ const chargeIn = (charge: JsonRecord): CartCharge => ({
   amount: numberOrNull(charge.amount),
 });
 
-function diningOptionIn(option: unknown): DiningOption | null {
+function readKeptDiningOption(option: unknown): DiningOption | null {
   const { id, serverId, name } = recordOf(option);
   const read = readDiningOption({ id: id ?? serverId, name });
   return read.id === 0 ? null : read;
 }
 
-const billIn = (bill: JsonRecord) => ({
-  items: itemsIn(bill.items),
-  customer: customerIn(bill.customer),
-  diningOption: diningOptionIn(bill.diningOption),
+const readKeptBill = (bill: JsonRecord) => ({
+  items: readItems(bill.items),
+  customer: readKeptCustomer(bill.customer),
+  diningOption: readKeptDiningOption(bill.diningOption),
   orderNote: textOf(bill.orderNote),
   orderDiscount: isRecord(bill.orderDiscount)
     ? { type: textOf(bill.orderDiscount.type), value: numberOf(bill.orderDiscount.value) }
     : null,
-  extraCharges: partsIn(bill.extraCharges, chargeIn),
+  extraCharges: readEach(bill.extraCharges, readCharge),
   orderCode: readOrderCode(bill.orderCode),
   /** Given when it is first sent, and kept with every copy of it until its lines change: whoever saves it again saves the same bill. */
   uuid: isUuid(bill.uuid) ? bill.uuid : null,
@@ -135,9 +135,9 @@ const billIn = (bill: JsonRecord) => ({
   receiptNumber: textOf(bill.receiptNumber) || null,
 });
 /** What is kept of a bill wherever it waits. */
-export type KeptBill = Readonly<ReturnType<typeof billIn>>;
+export type KeptBill = Readonly<ReturnType<typeof readKeptBill>>;
 
-const linkIn = (held: JsonRecord) => ({
+const readLink = (held: JsonRecord) => ({
   /** Null for a bill that was never held. */
   holdId: idParam(held.holdId),
   title: textOf(held.title),
@@ -148,7 +148,7 @@ const linkIn = (held: JsonRecord) => ({
   billLetter: textOf(held.billLetter) || null,
 });
 /** With it the next hold writes the same bill, under the same name, and not a second one. */
-export type HeldLink = Readonly<ReturnType<typeof linkIn>>;
+export type HeldLink = Readonly<ReturnType<typeof readLink>>;
 
 export const writeLink = ({ holdId, title, autoTitle, splitGroup, billLetter }: HeldLink): JsonRecord => ({
   ...(holdId !== null && { holdId }),
@@ -157,24 +157,24 @@ export const writeLink = ({ holdId, title, autoTitle, splitGroup, billLetter }: 
   ...(splitGroup !== null && { splitGroup, billLetter }),
 });
 
-const cartIn = (cart: JsonRecord) => ({
-  ...billIn(cart),
+const readCart = (cart: JsonRecord) => ({
+  ...readKeptBill(cart),
   orderTitle: textOf(cart.orderTitle),
   /** The held bill that this one goes on from. */
-  heldBill: isRecord(cart.heldBill) ? linkIn(cart.heldBill) : null,
+  heldBill: isRecord(cart.heldBill) ? readLink(cart.heldBill) : null,
 });
-export type KeptCart = Readonly<ReturnType<typeof cartIn>>;
+export type KeptCart = Readonly<ReturnType<typeof readCart>>;
 
 /** Null for what is no bill. */
 export const readKeptCart = (stored: unknown): KeptCart | null =>
-  isRecord(stored) && Array.isArray(stored.items) ? cartIn(stored) : null;
+  isRecord(stored) && Array.isArray(stored.items) ? readCart(stored) : null;
 
 export function readHeldBill(record: JsonRecord) {
-  const bill = billIn(record);
+  const bill = readKeptBill(record);
   const { diningOption } = record;
   return {
     ...bill,
-    ...linkIn(record),
+    ...readLink(record),
     /** As it was written; empty when unknown. */
     heldAt: textOf(record.heldAt),
     customerName: text(record.customerName) ?? bill.customer?.displayName ?? '',
@@ -188,20 +188,20 @@ export function readHeldBill(record: JsonRecord) {
 /** A bill that was put aside. */
 export type HeldBill = Readonly<ReturnType<typeof readHeldBill>>;
 
-export const readHeldBills = (stored: unknown): readonly HeldBill[] => partsIn(stored, readHeldBill);
+export const readHeldBills = (stored: unknown): readonly HeldBill[] => readEach(stored, readHeldBill);
 
 /** Null when the list was never written. */
 export const readTabIds = (stored: unknown): readonly number[] | null =>
   Array.isArray(stored) ? recordsOf(stored).map(({ id }) => numberOf(id)) : null;
 
-const tabBillIn = (bill: JsonRecord) => ({ ...billIn(bill), selectedRowIndex: numberOf(bill.selectedRowIndex) });
-export type TabBill = Readonly<ReturnType<typeof tabBillIn>>;
+const readTabBill = (bill: JsonRecord) => ({ ...readKeptBill(bill), selectedRowIndex: numberOf(bill.selectedRowIndex) });
+export type TabBill = Readonly<ReturnType<typeof readTabBill>>;
 
 /** By the tab's id; an empty one has none. */
 export const readTabBills = (stored: unknown): ReadonlyMap<number, TabBill> =>
   new Map(
     Object.entries(recordOf(stored))
-      .map(([tab, bill]) => [Number(tab), tabBillIn(recordOf(bill))] as const)
+      .map(([tab, bill]) => [Number(tab), readTabBill(recordOf(bill))] as const)
       .filter(([, { items }]) => items.length > 0),
   );
 

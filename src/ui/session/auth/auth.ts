@@ -1,7 +1,7 @@
 // Who is signed in, what he may do, and in which of his shops. Every screen asks here. What a later start needs is stored as soon as it is
 // known; the screens are told once, when all of it is there, so that none is drawn with half a sign-in.
 
-import { type Business, businessesIn } from '../../../rules/session/businesses.ts';
+import { type Business, readBusinesses } from '../../../rules/session/businesses.ts';
 import type { SignInAnswer } from '../../../rules/session/signInAnswer.ts';
 import { idParam, type JsonRecord } from '../../../rules/values.ts';
 import type { Rights } from '../../base/api/account.ts';
@@ -87,7 +87,7 @@ export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
       if (!list) log('auth.notRestored', { key });
       return list ?? [];
     };
-    const businesses = businessesIn(read(StorageKey.BUSINESSES));
+    const businesses = readBusinesses(read(StorageKey.BUSINESSES));
     const selectedBusiness = pickBusiness(store, businesses);
     businessKeys.setCurrentBusinessId(selectedBusiness?.businessId);
     return {

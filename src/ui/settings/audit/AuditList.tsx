@@ -61,7 +61,11 @@ export default function AuditList({ onNavigate, onLogout }: OfficeProps) {
   );
 }
 
-function entryNumbers({ page, pageSize, entries, totals: { records } }: AuditView) {
+function entryNumbers({ page, pageSize, entries, info: { totalRecords } }: AuditView) {
   const before = (page - 1) * pageSize;
-  return { from: records > 0 ? before + 1 : 0, to: Math.min(before + (entries?.length ?? 0), records), total: records };
+  return {
+    from: totalRecords > 0 ? before + 1 : 0,
+    to: Math.min(before + (entries?.length ?? 0), totalRecords),
+    total: totalRecords,
+  };
 }

@@ -18,7 +18,7 @@ export interface AuditTableProps {
 
 const DASH = '—';
 
-export function AuditTable({ desk, view: { entries, isLoading, page, totals }, count }: AuditTableProps) {
+export function AuditTable({ desk, view: { entries, isLoading, page, info }, count }: AuditTableProps) {
   const { t } = useLanguage();
   const columns = useColumns();
   const open = useMemo(
@@ -48,7 +48,7 @@ export function AuditTable({ desk, view: { entries, isLoading, page, totals }, c
       pager={
         <Pager
           page={page}
-          pages={totals.pages}
+          pages={info.totalPages}
           onPage={(next) => void desk.load({ page: next })}
           text={count}
           previous={t('settings.previous')}

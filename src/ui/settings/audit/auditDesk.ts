@@ -1,6 +1,7 @@
 // Filters count from the next load on, whatever it was that asked for it. Only the newest load is shown, or page 3 would hold the rows of
 // page 2.
 
+import type { ListInfo } from '../../base/api/answer.ts';
 import type { AuditDetail, AuditEntry, AuditModule } from '../../base/api/audit.ts';
 import { createView } from '../../base/desk.ts';
 import { type Said, saidBy } from '../../base/said.ts';
@@ -31,7 +32,7 @@ export interface AuditView {
   /** From 1. */
   readonly page: number;
   readonly pageSize: number;
-  readonly totals: { readonly records: number; readonly pages: number };
+  readonly info: ListInfo;
   readonly filters: AuditFilters;
   readonly filterProblem: TextKey | null;
   /** The second day is asked for by itself, once the first was picked. */
@@ -53,7 +54,7 @@ export function createAuditDesk({ calls: { audit }, timers, log }: Pick<Shop, 'c
     problem: null,
     page: 1,
     pageSize: AUDIT_PAGE_SIZES[0] ?? 10,
-    totals: { records: 0, pages: 1 },
+    info: { totalRecords: 0, totalPages: 1 },
     filters: NO_FILTERS,
     filterProblem: null,
     isToOpen: false,
@@ -71,7 +72,7 @@ export function createAuditDesk({ calls: { audit }, timers, log }: Pick<Shop, 'c
     const { page, pageSize, filters } = shown.view();
     const { module, action, from, to } = filters;
     try {
-      const { entries, totals } = await audit.listAuditEntries({
+      const { entries, info } = await audit.listAuditEntries({
         page,
         pageSize,
         objectType: module === '' ? null : Number(module),
@@ -81,9 +82,9 @@ export function createAuditDesk({ calls: { audit }, timers, log }: Pick<Shop, 'c
       });
       if (question !== asked) return;
       // Other filters may have left fewer pages.
-      if (entries.length === 0 && totals && page > totals.pages) return await load({ page: totals.pages });
+      if (entries.length === 0 && info && page > info.totalPages) return await load({ page: info.totalPages });
       loaded = { page, pageSize };
-      change({ entries, isLoading: false, ...(totals && { totals }) });
+      change({ entries, isLoading: false, ...(info && { info }) });
     } catch (error) {
       if (question !== asked) return;
       const { entries } = shown.view();

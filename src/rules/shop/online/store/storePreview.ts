@@ -25,7 +25,7 @@ function stockOf({ checkStock, availableQuantity: left }: JsonRecord) {
   return { soldOut: left <= 0, stockLeft: left > 0 && left <= STOCK_LEFT_LIMIT ? Math.floor(left) : null };
 }
 
-function productOf(product: JsonRecord) {
+function readProduct(product: JsonRecord) {
   return {
     productId: idOf(product.productId, product.id),
     categoryId: idOf(product.categoryId),
@@ -37,7 +37,7 @@ function productOf(product: JsonRecord) {
     ...stockOf(product),
   };
 }
-export type StoreProduct = ReturnType<typeof productOf>;
+export type StoreProduct = ReturnType<typeof readProduct>;
 
 export function readStorePreview({ store, features, categories, products }: JsonRecord) {
   const shop = recordOf(store);
@@ -58,7 +58,7 @@ export function readStorePreview({ store, features, categories, products }: Json
         categoryId: idOf(categoryId, id),
         name: firstTextOf(categoryName, name),
       })),
-    products: recordsOf(products).map(productOf),
+    products: recordsOf(products).map(readProduct),
   };
 }
 export type StorePreview = ReturnType<typeof readStorePreview>;

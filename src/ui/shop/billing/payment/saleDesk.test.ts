@@ -4,7 +4,7 @@ import { ApiErrorType } from '../../../../contracts/requests.ts';
 import { computeCartTotals } from '../../../../rules/shop/billing/cartTotals.ts';
 import type { PaymentLine } from '../../../../rules/shop/billing/payment/tender.ts';
 import { writeBill } from '../../../../rules/shop/billing/writeBill.ts';
-import { customerIn, readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
+import { readCustomer, readKeptCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { readOnlineOrderDetail } from '../../../../rules/shop/online/onlineOrderRecord.ts';
 import { readBill } from '../../../../rules/shop/receipts/billRecord.ts';
 import type { SoldOrder } from '../../../../rules/shop/receipts/receiptOrder.ts';
@@ -61,7 +61,7 @@ function tillOf(till: Till = {}) {
   const time = createManualTime(NOW);
   const saveSale = createSaveSale({
     calls: {
-      customers: { getCustomer: async () => customerIn((await answer(latest)).customer) },
+      customers: { getCustomer: async () => readKeptCustomer((await answer(latest)).customer) },
       orders: {
         postSalesOrder: async (bill) => {
           posted.push({ ...bill });

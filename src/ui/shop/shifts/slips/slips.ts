@@ -1,6 +1,6 @@
 // What the drawer leaves on paper. A slip that doesn't print changes nothing: the money is counted already, so it is only noted.
 
-import { businessesIn } from '../../../../rules/session/businesses.ts';
+import { readBusinesses } from '../../../../rules/session/businesses.ts';
 import type { CashMovement, Shift } from '../../../../rules/shop/shifts/shiftRecord.ts';
 import type { BidiIsolate } from '../../../base/numbers/bidi.ts';
 import { readStoredJson } from '../../../base/pageStore.ts';
@@ -47,7 +47,7 @@ export function createSlips({ shop, printer }: SlipsDeps): Slips {
   });
 
   async function slipShopName(): Promise<string> {
-    const business = pickBusiness(store, businessesIn(readStoredJson(store, StorageKey.BUSINESSES)));
+    const business = pickBusiness(store, readBusinesses(readStoredJson(store, StorageKey.BUSINESSES)));
     if (business?.businessName) return business.businessName;
     return calls.account.getBusinessDetail().then(
       (business) => business.name,
