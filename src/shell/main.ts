@@ -81,6 +81,7 @@ async function start(): Promise<void> {
     syncProblemsDir: SYNC_PROBLEMS_DIR,
     instance,
     openPlatform: openLayer,
+    tellWithoutBrowser,
     makeThread,
     createPrinting,
     exit: process.exit,

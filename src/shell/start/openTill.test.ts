@@ -27,6 +27,7 @@ let folder: string;
 let platform: FakePlatform;
 let threads: Worker[];
 let exits: number[];
+let told: string[];
 let noticesFrom: string;
 let rules: Rules;
 let noBrowserLeft: () => void;
@@ -71,6 +72,7 @@ async function start(fake = openFake()): Promise<void> {
   platform = fake;
   threads = [];
   exits = [];
+  told = [];
   const env = { ZELMAR_API_ORIGIN: cloud.origin, ZELMAR_OWNER_PUSH_OK: '1', ZELMAR_USER_DATA_DIR: folder };
   await openTill({
     profile: loadProfile(env),
@@ -86,6 +88,7 @@ async function start(fake = openFake()): Promise<void> {
       noBrowserLeft = () => options.lost?.();
       return platform;
     },
+    tellWithoutBrowser: async (_, message) => void told.push(message),
     makeThread() {
       const thread = new Worker(new URL('../../core/app/workerEntry.ts', import.meta.url));
       threads.push(thread);
@@ -165,7 +168,7 @@ it('sells again after a bad sector, from a fresh copy beside the one that the qu
   await signIn(ASHA);
   await end();
   const accounts = join(folder, 'data/accounts');
-  const file = (await readdir(accounts, { recursive: true })).find((name) => name.endsWith('/pos-local.db')) ?? '';
+  const file = (await readdir(accounts, { recursive: true })).find((name) => basename(name) === 'pos-local.db') ?? '';
   const damaged = (await readFile(join(accounts, file))).fill(0, 0, 4_096);
   await writeFile(join(accounts, file), damaged);
 
@@ -244,7 +247,9 @@ it('ends with a sentence when no browser stays alive', async () => {
   noBrowserLeft();
   await window().close();
   await expect.poll(() => exits, PATIENCE).toEqual([0]);
-  expect(said).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('The screen stopped working.'));
+  const sentence = expect.stringContaining('The screen stopped working.');
+  expect(said).toHaveBeenCalledExactlyOnceWith(sentence);
+  expect(told).toEqual([sentence]);
   said.mockRestore();
 });
 

@@ -7,7 +7,6 @@ import { join } from 'node:path';
 import { DesktopChannel, IpcChannel, PrintIpcChannel } from '../../contracts/channels.ts';
 import { RpcType } from '../../core/rpc.ts';
 import { writeStamp } from '../../core/updates/dataStamp.ts';
-import { tellWithoutBrowser } from '../../platform/index.ts';
 import { APP_DIALOG_TITLE } from '../appDialogs.ts';
 import { createAppMenu, type MenuItem } from '../appMenu.ts';
 import { trusted } from '../channels/trustedCalls.ts';
@@ -115,7 +114,7 @@ async function standUp(parts: TillParts, standing: Standing, closing: CloseAndQu
 }
 
 function makeClosing(parts: TillParts, standing: Standing): CloseAndQuit {
-  const { env, instance, exit, timers, profile, log } = parts;
+  const { env, instance, exit, tellWithoutBrowser, timers, profile, log } = parts;
   return createCloseAndQuit({
     link: () => standing.link,
     windows: { all: () => standing.platform?.windows.all() ?? [] },

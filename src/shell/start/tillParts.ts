@@ -18,6 +18,8 @@ export interface TillParts {
   readonly syncProblemsDir: string;
   readonly instance: Instance;
   readonly openPlatform: (options: PlatformOptions) => Promise<Platform>;
+  /** When no window can: settles once it was read. */
+  readonly tellWithoutBrowser: (title: string, message: string) => Promise<void>;
   /** A thread that waits for its first message. */
   readonly makeThread: () => Worker;
   /** Absent: the till sells without printing. */
