@@ -55,6 +55,7 @@ const source = {
   orderDiscount: { value: 5 },
   customer: null,
   customerName: '',
+  diningOption: 'Takeaway',
   orderNote: 'window seat',
 };
 const target = {
@@ -68,6 +69,7 @@ const target = {
   orderDiscount: { value: 50 },
   customer: { displayName: 'Meera' },
   customerName: 'Meera',
+  diningOption: { id: 1, name: 'Dine in' },
   orderNote: 'allergy: nuts',
 };
 
@@ -91,7 +93,6 @@ test('two tables that pay together become one bill at the first one’s place', 
         extraCharges: [SERVICE, { name: 'Packing' }, { name: 'Delivery' }],
         customer: target.customer,
         customerName: 'Meera',
-        diningOption: null,
         orderCode: null,
         total: 7,
       }),

@@ -77,7 +77,7 @@ export function mergeHeldBills(
     orderDiscount: source.orderDiscount,
     customer: (source.customer ?? target.customer)?.record ?? null,
     customerName: source.customerName || target.customerName,
-    diningOption: source.diningOption ?? target.diningOption,
+    diningOption: source.record.diningOption || target.record.diningOption || null, // older versions kept its name alone
     orderNote: source.orderNote.trim() || target.orderNote.trim(),
     // An online order whose code got lost would stay open, and be billed again.
     orderCode: source.orderCode ?? target.orderCode,
