@@ -5,7 +5,7 @@ import { readBill } from './billRecord.ts';
 import { type ReceiptPayment, receiptPaymentsOf } from './receiptOrder.ts';
 import { receiptOrderFromStoredOrder } from './storedReceipt.ts';
 
-const [CREDIT, CASH] = [1, 2];
+const [CREDIT, CASH, POINTS] = [1, 2, 100];
 const [PENDING, PAID, PARTLY_PAID] = [10, 11, 12];
 const part = (typeId: number, amount: number): ReceiptPayment => ({ typeId, label: `Way ${typeId}`, amount });
 
@@ -41,4 +41,9 @@ test('a way to pay that was used twice stands once on the paper, the first time 
   const bill = { status: 1, paymentStatus: PAID };
   expect(receiptPaymentsOf(parts, { bill, grandTotal: 157.5, change: 0 }).payments).toEqual(expected);
   expect(storedReceipt({ listOrderPayments: saved }).payments).toEqual(expected);
+});
+
+test('points that only a payment tells of stand on the paper that is printed again', () => {
+  const payments = [CASH, POINTS].map((paymentTypeId) => ({ paymentTypeId, paymentTotal: 45 }));
+  expect(storedReceipt({ listOrderPayments: payments }).points).toEqual({ used: 45, earned: 0, balance: null });
 });

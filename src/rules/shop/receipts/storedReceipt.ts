@@ -75,7 +75,7 @@ export function receiptOrderFromStoredOrder(bill: Bill, decimals: unknown = 2): 
     items: bill.items.map(itemOf),
     totals: totalsOf(bill, decimals),
     ...receiptPaymentsOf(lines, { bill, grandTotal: bill.netPrice, change }),
-    points: loyaltyOfOrder(bill),
+    points: loyaltyOfOrder({ ...bill, paymentLines: payments }),
     ...splitDeliverTo(bill),
   };
 }
