@@ -56,6 +56,15 @@ test('an answer that comes after the next one has signed in tells nothing about 
   expect(await till.shop.calls.account.getProfile()).toBeNull();
 });
 
+const CORNER = { businessName: 'Corner' };
+test.each([{ data: CORNER }, { business: CORNER }, CORNER])(
+  'every receipt has the name of the shop that answers %j',
+  async (reply) => {
+    const { shop } = openPageShop({ answer: () => accepted(reply) });
+    expect(await shop.calls.account.getBusinessDetail()).toMatchObject({ name: 'Corner' });
+  },
+);
+
 test('a business whose answer got lost is found, not made a second time', async () => {
   const listed = [{ businessId: 7, businessName: 'Kiosk' }];
   let isLost = true;

@@ -275,10 +275,12 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
   });
 }
 
-function businessDetailIn({ data, business }: JsonRecord): BusinessDetail {
+/** Some servers put nothing around it. */
+function businessDetailIn({ data, business, ...reply }: JsonRecord): BusinessDetail {
   const found = [data, business].find(isRecord);
-  if (!found) throw new Error(''); // each screen says in its own words what it lacks
-  return readBusinessDetail(found);
+  const detail = readBusinessDetail(found ?? reply);
+  if (!found && detail.name === '') throw new Error(''); // each screen says in its own words what it lacks
+  return detail;
 }
 
 export type Country = ReturnType<typeof readCountry>;
