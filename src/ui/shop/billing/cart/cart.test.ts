@@ -221,6 +221,12 @@ test('a bill that is open follows the settings of the shop', () => {
   close?.();
 });
 
+test('what was imported with a blank at its end is sold under the very name that the server has for it', () => {
+  const { cart } = openCart();
+  cart.addProduct(toSell({ serverId: 3, title: 'Chai ', sellingPrice: 20 }));
+  expect(cart.buildOrderPayload().listOrderItems[0]?.itemName).toBe('Chai ');
+});
+
 test('a bill is what the cart shows, and the same sale however often it is sent, until its lines change', () => {
   const settings = { 'GENERAL.ENABLEDININGOPTION': '1', 'BUSINESS.TYPEID': '1', 'GENERAL.TIMEZONEID': 'Asia/Kolkata' };
   const { cart, shop, open } = openCart({ settings });

@@ -30,12 +30,12 @@ export const itemTaxOf = ({ uuid, name, percentage, type }: Tax) => ({
 
 /** One piece of it; `stockAvailable` is what the shelf holds now. */
 export function itemOfProduct(product: ProductToSell, modifiers: readonly ItemModifier[], stockAvailable: number): ItemInputs {
-  const { record, serverId, uuid, title, sellingPrice, soldBy, unitName, taxes, discountPercent, discountUUId } = product;
+  const { record, serverId, uuid, sellingPrice, soldBy, unitName, taxes, discountPercent, discountUUId } = product;
   return readItem({
-    ...record, // a line is stored with the picture as the server names it
+    ...record, // a line is stored with name and picture as the server has them
     productId: serverId,
     productUUID: uuid,
-    name: title,
+    name: record.title ?? record.name,
     sellingPrice,
     soldBy,
     unitName,

@@ -32,7 +32,7 @@ export interface PaidSale {
 }
 
 const itemOf = (item: CartItem): ReceiptItem => ({
-  name: item.name || '—',
+  name: item.name.trim() || '—',
   quantity: item.quantity,
   price: item.sellingPrice,
   amount: item.grossPrice,

@@ -24,7 +24,7 @@ interface Sale {
 function sell({ paid, changeDue = 0, customer = null, saved = {} }: Sale) {
   const { shop } = openPageShop();
   const cart = createCart({ shop, draftTag: 'test', backupTag: '' });
-  cart.addProduct(toSell({ serverId: 1, title: 'Bun', sellingPrice: 100, discountPercent: 10 }));
+  cart.addProduct(toSell({ serverId: 1, title: 'Bun ', sellingPrice: 100, discountPercent: 10 }));
   cart.updateItemQuantity(cart.view().items[0]!.id, 2);
   cart.addProduct(toSell({ serverId: 2, title: 'Rice', sellingPrice: 80, soldBy: 1 }), [], 0.5);
   const buyer = customer && readCustomer(customer);
