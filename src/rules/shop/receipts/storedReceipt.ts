@@ -65,6 +65,7 @@ export function receiptOrderFromStoredOrder(bill: Bill, decimals: unknown = 2): 
   const lines = payments.map(({ paymentTypeId, name, paymentAmountTendered }) => {
     return { typeId: paymentTypeId, label: name, amount: paymentAmountTendered };
   });
+  const paid = payments.map(({ paymentTypeId: methodId, paymentTotal: amount }) => ({ methodId, amount }));
   const change = sumOf(payments.map(({ paymentChange }) => paymentChange));
   return {
     bill,
@@ -75,7 +76,7 @@ export function receiptOrderFromStoredOrder(bill: Bill, decimals: unknown = 2): 
     items: bill.items.map(itemOf),
     totals: totalsOf(bill, decimals),
     ...receiptPaymentsOf(lines, { bill, grandTotal: bill.netPrice, change }),
-    points: loyaltyOfOrder({ ...bill, paymentLines: payments }),
+    points: loyaltyOfOrder(bill, paid),
     ...splitDeliverTo(bill),
   };
 }
