@@ -19,7 +19,7 @@ const ON_ITS_WAY_MS = 200; // longer than a slow line keeps a request
 const LOOKS = 5;
 
 export function createSales(floor: ShopFloor) {
-  const { below, pick, tell, story, request, ask, save, billOf, onCloud } = floor;
+  const { lot, below, pick, tell, story, request, ask, save, billOf, onCloud } = floor;
 
   async function sell(at: Place): Promise<void> {
     const paid = pick([
@@ -81,19 +81,28 @@ export function createSales(floor: ShopFloor) {
       { paymentTypeId: PaidBy.Points, share: 0.2 },
       { paymentTypeId: PaidBy.Cash, share: 0.5 },
     ];
-    const bill = billOf(at, { paid: [...paid, { paymentTypeId: PaidBy.Credit }], customerUuid: customer.uuid });
+    let bill = billOf(at, { paid: [...paid, { paymentTypeId: PaidBy.Credit }], customerUuid: customer.uuid });
     const pay = () => request(at, 'POST', '/v3/Sales/Order/Create', bill);
     let reply = await pay();
-    if (!isDone(reply) && floor.isOnline) {
-      await floor.becomeQuiet(); // and presses again
-      reply = await pay();
+    if (!isDone(reply) && floor.isOnline && lot() < 0.5) await floor.changeLine();
+    if (!isDone(reply)) {
+      const isOther = !floor.isOnline || lot() < 0.5;
+      if (isOther) bill = { ...bill, listOrderPayments: otherwisePaid(bill) };
+      if (floor.isOnline) await floor.becomeQuiet();
+      reply = await pay(); // presses again
     }
-    const isSold = isDone(reply);
-    tell(`bill ${bill.netPrice} with points${isSold ? '' : ', not now'}`);
-    if (floor.isOnline) expect(isSold, story(`points: ${JSON.stringify(reply)}`)).toBe(true);
-    if (!isSold) return;
+    tell(`bill ${bill.netPrice} ${JSON.stringify(waysOf(bill))}`);
+    expect(isDone(reply), story(`points: ${JSON.stringify(reply)}`)).toBe(true);
     at.lastCustomer = customer;
-    enterBill(at, bill, { customer });
+    enterBill(at, bill, floor.isOnline ? { customer } : { customer, seller: at, till: at.till });
+  }
+
+  /** Without the internet there are no points; and who has to pay again may have found his card. */
+  function otherwisePaid(bill: JsonRecord): readonly JsonRecord[] {
+    const gone = floor.isOnline ? PaidBy.Cash : PaidBy.Points;
+    return recordsOf(bill.listOrderPayments).map((payment) =>
+      payment.paymentTypeId === gone ? { ...payment, paymentTypeId: PaidBy.Upi } : payment,
+    );
   }
 
   /** Without an answer the cashier is told to look whether it was made. */

@@ -56,6 +56,7 @@ export interface ShopFloor {
   onCloud(kind: string, uuid: unknown): Promise<JsonRecord | null>;
   billOf(at: Place, sale: Parameters<BillMaker>[1]): JsonRecord;
 
+  changeLine(): Promise<void>;
   /** Gives the time from which on what is pulled is of this business. */
   signIn(at: Place): Promise<number>;
   pulledSince(at: Place, ms: number): Promise<void>;
@@ -155,6 +156,12 @@ export async function openShopFloor(seed: number): Promise<ShopFloor> {
       return makers.get(businessId)!(lines, { at: clock.now(), receiptNumber, shiftUuid: shift?.uuid ?? null, ...sale });
     },
 
+    async changeLine() {
+      floor.isOnline = !floor.isOnline;
+      floor.tell(floor.isOnline ? 'line back' : 'line gone');
+      await (floor.isOnline ? cloud.steer('DELETE', '/faults') : cloud.steer('POST', '/faults', { do: { kind: 'offline' } }));
+      floor.isSpoilt = true; // who was cut off takes a moment to notice that the line is back
+    },
     async signIn({ till, email, businessId }) {
       const startedAt = clock.now();
       const reply = await till.signIn(email);

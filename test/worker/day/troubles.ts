@@ -21,15 +21,8 @@ export function createTroubles(
   sales: ReturnType<typeof createSales>,
   accounts: ReturnType<typeof createAccounts>,
 ) {
-  const { lot, below, pick, tell, now, onCloud, elsewhere } = floor;
+  const { lot, below, pick, tell, now, changeLine, onCloud, elsewhere } = floor;
   const { cloud } = floor.tills[0]!;
-
-  async function changeLine(): Promise<void> {
-    floor.isOnline = !floor.isOnline;
-    tell(floor.isOnline ? 'line back' : 'line gone');
-    await (floor.isOnline ? cloud.steer('DELETE', '/faults') : cloud.steer('POST', '/faults', { do: { kind: 'offline' } }));
-    floor.isSpoilt = true; // who was cut off takes a moment to notice that the line is back
-  }
 
   async function spoilLine(): Promise<void> {
     if (!floor.isOnline) return;
