@@ -1,11 +1,10 @@
 import { useMemo } from 'react';
 import type { BillHead } from '../../../rules/shop/receipts/billRecord.ts';
-import { Button } from '../../kit/buttons/Button.tsx';
 import { DataTable, type DataTableProps } from '../../kit/data/DataTable.tsx';
 import { Pager, type PagerProps } from '../../kit/data/Pager.tsx';
-import { EmptyState } from '../../kit/empty/EmptyState.tsx';
 import type { TextKey } from '../../locales/english/dictionary.ts';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
+import { EmptyList } from '../pages/EmptyList.tsx';
 
 export interface BillPagesProps
   extends Pick<DataTableProps<BillHead>, 'label' | 'columns' | 'rows' | 'loading'>,
@@ -34,17 +33,7 @@ export function BillPages({ rows, page, pages, onPage, before, total, noneKey, o
       rows={hasFailed ? NONE : rows}
       keyOf={({ uuid, salesOrderId }) => uuid ?? String(salesOrderId)}
       open={open}
-      empty={
-        hasFailed ? (
-          <EmptyState title={t('orders.failedLoadOrders')}>
-            <Button kind="outline" onClick={onRetry}>
-              {t('dashboard.retry')}
-            </Button>
-          </EmptyState>
-        ) : (
-          <EmptyState title={t(noneKey)} />
-        )
-      }
+      empty={<EmptyList none={t(noneKey)} failed={hasFailed && t('orders.failedLoadOrders')} onRetry={onRetry} />}
       pager={
         <Pager
           page={page}

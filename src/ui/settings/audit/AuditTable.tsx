@@ -1,9 +1,8 @@
 import { useMemo } from 'react';
 import type { AuditEntry } from '../../base/api/audit.ts';
-import { Button } from '../../kit/buttons/Button.tsx';
+import { EmptyList } from '../../frame/pages/EmptyList.tsx';
 import { type Column, DataTable } from '../../kit/data/DataTable.tsx';
 import { Pager } from '../../kit/data/Pager.tsx';
-import { EmptyState } from '../../kit/empty/EmptyState.tsx';
 import { Badge } from '../../kit/says/Badge.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import type { AuditDesk, AuditView } from './auditDesk.ts';
@@ -35,15 +34,11 @@ export function AuditTable({ desk, view: { entries, isLoading, page, info }, cou
       keyOf={({ id }) => String(id)}
       open={open}
       empty={
-        hasFailed ? (
-          <EmptyState title={t('settings.failedLoadAudit')}>
-            <Button kind="outline" onClick={() => void desk.load()}>
-              {t('dashboard.retry')}
-            </Button>
-          </EmptyState>
-        ) : (
-          <EmptyState title={t('settings.noAuditEntries')} />
-        )
+        <EmptyList
+          none={t('settings.noAuditEntries')}
+          failed={hasFailed && t('settings.failedLoadAudit')}
+          onRetry={() => void desk.load()}
+        />
       }
       pager={
         <Pager

@@ -12,9 +12,9 @@ import { SettingsLayout } from '../../frame/SettingsLayout.tsx';
 import { SegmentedChoice } from '../../kit/buttons/SegmentedChoice.tsx';
 import type { Column } from '../../kit/data/DataTable.tsx';
 import { Field } from '../../kit/fields/Field.tsx';
-import { TextInput } from '../../kit/fields/TextInput.tsx';
 import { Badge } from '../../kit/says/Badge.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
+import { NameField } from '../../shop/products/options/parts/NameField.tsx';
 import { PAYMENT_TYPE_NAME_MAX, paymentTypeForm, paymentTypeList } from './paymentTypeSource.ts';
 
 const DASH = '—';
@@ -76,29 +76,25 @@ export default function PaymentTypeList(props: OfficeProps) {
         deleteTitle={t('settings.deletePaymentType')}
         deleteWords={t('settings.confirmDeleteQ')}
       >
-        {({ form: { name, status }, fill, isWrong, busy }) => (
+        {(fields) => (
           <>
-            <Field label={t('settings.paymentTypeName')} must error={isWrong('name')}>
-              <TextInput
-                dir="auto"
-                maxLength={PAYMENT_TYPE_NAME_MAX}
-                placeholder={t('settings.enterPaymentTypeName')}
-                readOnly={busy}
-                value={name}
-                onChange={(typed) => fill({ name: typed })}
-              />
-            </Field>
+            <NameField
+              {...fields}
+              label={t('settings.paymentTypeName')}
+              maxLength={PAYMENT_TYPE_NAME_MAX}
+              placeholder={t('settings.enterPaymentTypeName')}
+            />
             <Field label={t('columns.status')}>
               <SegmentedChoice
                 wide
                 label={t('columns.status')}
-                disabled={busy}
+                disabled={fields.busy}
                 options={[
                   { value: 'on', text: t('settings.active') },
                   { value: 'off', text: t('settings.inactive') },
                 ]}
-                value={status ? 'on' : 'off'}
-                onChange={(chosen) => fill({ status: chosen === 'on' })}
+                value={fields.form.status ? 'on' : 'off'}
+                onChange={(chosen) => fields.fill({ status: chosen === 'on' })}
               />
             </Field>
           </>

@@ -13,10 +13,9 @@ import { SegmentedChoice } from '../../kit/buttons/SegmentedChoice.tsx';
 import type { Column } from '../../kit/data/DataTable.tsx';
 import { Field } from '../../kit/fields/Field.tsx';
 import { NumberInput } from '../../kit/fields/NumberInput.tsx';
-import { TextInput } from '../../kit/fields/TextInput.tsx';
 import { Badge } from '../../kit/says/Badge.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
-import { OPTION_NAME_MAX } from '../../shop/products/options/kinds/optionKind.ts';
+import { NameField } from '../../shop/products/options/parts/NameField.tsx';
 import { useOptionList } from '../../shop/products/options/useOptionList.tsx';
 import { TAX } from './taxKind.ts';
 
@@ -77,41 +76,32 @@ export default function TaxList(props: OfficeProps) {
         deleteTitle={t('settings.deleteTax')}
         deleteWords={t('settings.confirmDeleteQ')}
       >
-        {({ form: { name, type, percentage }, fill, isWrong, busy }) => (
+        {(fields) => (
           <>
-            <Field label={t('settings.taxName')} must error={isWrong('name')}>
-              <TextInput
-                dir="auto"
-                maxLength={OPTION_NAME_MAX}
-                placeholder={t('settings.enterTaxName')}
-                readOnly={busy}
-                value={name}
-                onChange={(typed) => fill({ name: typed })}
-              />
-            </Field>
-            <Field label={t('columns.type')} must error={isWrong('type')}>
+            <NameField {...fields} label={t('settings.taxName')} placeholder={t('settings.enterTaxName')} />
+            <Field label={t('columns.type')} must error={fields.isWrong('type')}>
               <SegmentedChoice
                 wide
                 label={t('columns.type')}
-                disabled={busy}
+                disabled={fields.busy}
                 options={[
                   { value: String(TAX_INCLUDED), text: t('settings.taxIncluded') },
                   { value: String(TAX_ON_TOP), text: t('settings.taxExcluded') },
                 ]}
-                value={String(type)}
-                onChange={(chosen) => fill({ type: Number(chosen) })}
+                value={String(fields.form.type)}
+                onChange={(chosen) => fields.fill({ type: Number(chosen) })}
               />
             </Field>
-            <Field label={t('columns.percentage')} must error={isWrong('percentage')}>
+            <Field label={t('columns.percentage')} must error={fields.isWrong('percentage')}>
               <NumberInput
                 kind="measure"
                 unit="%"
                 min={0}
                 step={0.01}
                 placeholder={t('settings.enterPercentage')}
-                readOnly={busy}
-                value={percentage}
-                onChange={(typed) => fill({ percentage: typed })}
+                readOnly={fields.busy}
+                value={fields.form.percentage}
+                onChange={(typed) => fields.fill({ percentage: typed })}
               />
             </Field>
           </>

@@ -6,14 +6,14 @@ import { useDesk } from '../../../base/useDesk.tsx';
 import { useSaid } from '../../../base/useSaid.tsx';
 import { KeyFigures } from '../../../frame/pages/KeyFigures.tsx';
 import { ListFrame } from '../../../frame/pages/ListFrame.tsx';
-import { Button } from '../../../kit/buttons/Button.tsx';
+import { RetryButton } from '../../../frame/pages/RetryButton.tsx';
 import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
-import { ConfirmDialog } from '../../../kit/over/ConfirmDialog.tsx';
 import { ControlledToast } from '../../../kit/over/ControlledToast.tsx';
 import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 import { CustomerFormPanel } from '../CustomerFormPanel.tsx';
+import { DeleteDialog } from '../DeleteDialog.tsx';
 import { CustomerProfileDialog } from '../profile/CustomerProfileDialog.tsx';
 import { AddCustomer } from './AddCustomer.tsx';
 import { CustomerTable } from './CustomerTable.tsx';
@@ -48,18 +48,9 @@ export function People({ desk: made, onNavigate }: PeopleProps) {
         onClose={desk.closeForm}
         onSaved={desk.saved}
       />
-      <ConfirmDialog
-        open={asksDelete !== null}
-        title={t('customers.deleteCustomer')}
-        confirm={t('common.delete')}
-        cancel={t('common.cancel')}
-        busy={isDeleting}
-        busyText={t('customers.deleting')}
-        onConfirm={() => void desk.deleteAsked()}
-        onClose={desk.keep}
-      >
+      <DeleteDialog open={asksDelete !== null} title={t('customers.deleteCustomer')} busy={isDeleting} desk={desk}>
         {asksDelete && t('customers.deleteConfirm', { name: asksDelete.displayName })}
-      </ConfirmDialog>
+      </DeleteDialog>
     </>
   );
 
@@ -117,9 +108,7 @@ function Nobody({ view: { rows, search, filter }, onRetry, onAdd }: NobodyProps)
   if (rows === null) {
     return (
       <EmptyState title={t('customers.failedLoad')}>
-        <Button kind="outline" onClick={onRetry}>
-          {t('dashboard.retry')}
-        </Button>
+        <RetryButton kind="outline" onRetry={onRetry} />
       </EmptyState>
     );
   }

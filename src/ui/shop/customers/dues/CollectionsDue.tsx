@@ -9,6 +9,7 @@ import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { useSaid } from '../../../base/useSaid.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
+import { EmptyList } from '../../../frame/pages/EmptyList.tsx';
 import { KeyFigures } from '../../../frame/pages/KeyFigures.tsx';
 import { ListFrame } from '../../../frame/pages/ListFrame.tsx';
 import { Button } from '../../../kit/buttons/Button.tsx';
@@ -16,7 +17,6 @@ import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { placeColumn } from '../../../kit/data/placeColumn.tsx';
 import { Toolbar } from '../../../kit/data/Toolbar.tsx';
-import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
 import { ControlledToast } from '../../../kit/over/ControlledToast.tsx';
 import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
@@ -104,15 +104,11 @@ export default function CollectionsDue({ onNavigate, onLogout }: DueScreenProps)
             rows={due?.rows ?? (hasFailed ? NONE : null)}
             keyOf={({ customer }) => recordKeyOf(customer)}
             empty={
-              hasFailed ? (
-                <EmptyState title={t('reports.failedToLoad')}>
-                  <Button kind="outline" onClick={desk.load}>
-                    {t('dashboard.retry')}
-                  </Button>
-                </EmptyState>
-              ) : (
-                <EmptyState title={t('reports.noCollectionsDue')} />
-              )
+              <EmptyList
+                none={t('reports.noCollectionsDue')}
+                failed={hasFailed && t('reports.failedToLoad')}
+                onRetry={desk.load}
+              />
             }
           />
         </div>

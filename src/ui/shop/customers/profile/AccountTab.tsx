@@ -4,11 +4,11 @@ import type { LedgerEntry } from '../../../../rules/shop/customers/ledgerRecord.
 import { useDates } from '../../../base/ShopProvider.tsx';
 import type { OnNavigate } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
-import { ConfirmDialog } from '../../../kit/over/ConfirmDialog.tsx';
 import type { ToastRecord } from '../../../kit/over/Toast.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 import { useShiftGuard } from '../../shifts/ShiftGate.tsx';
+import { DeleteDialog } from '../DeleteDialog.tsx';
 import { LedgerChat, type StatementAsk } from '../ledger/LedgerChat.tsx';
 import { useStatementPrinter } from '../ledger/statement/useStatementPrinter.tsx';
 import { LedgerPaymentPanel } from '../payments/LedgerPaymentPanel.tsx';
@@ -99,18 +99,9 @@ export function AccountTab({ view, desk, known, shown, onNavigate, onToast }: Ac
         onClose={desk.closePayment}
         onSaved={desk.paid}
       />
-      <ConfirmDialog
-        open={asksDelete !== null}
-        title={t('customers.deleteEntry')}
-        confirm={t('common.delete')}
-        cancel={t('common.cancel')}
-        busy={isDeleting}
-        busyText={t('customers.deleting')}
-        onConfirm={() => void desk.deleteAsked()}
-        onClose={desk.keep}
-      >
+      <DeleteDialog open={asksDelete !== null} title={t('customers.deleteEntry')} busy={isDeleting} desk={desk}>
         {t('customers.deleteEntryConfirm')}
-      </ConfirmDialog>
+      </DeleteDialog>
     </>
   );
 }

@@ -3,13 +3,13 @@ import { PaymentStatus } from '../../../../rules/shop/billing/billBody.ts';
 import { netPaidSales, netSales } from '../../../../rules/shop/receipts/orderStats.ts';
 import { useInvoiceTexts } from '../../../base/receipt/useInvoiceTexts.tsx';
 import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
+import { EmptyList } from '../../../frame/pages/EmptyList.tsx';
 import { Button } from '../../../kit/buttons/Button.tsx';
 import { SegmentedChoice } from '../../../kit/buttons/SegmentedChoice.tsx';
 import { DatePicker } from '../../../kit/choices/DatePicker.tsx';
 import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { MoneyText } from '../../../kit/data/MoneyText.tsx';
-import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
 import { Badge } from '../../../kit/says/Badge.tsx';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 import { withOneSuffix } from '../../../locales/fillText.ts';
@@ -107,15 +107,12 @@ export function OrdersTab({ view: { orders, ordersState, orderFilters }, desk, o
         keyOf={({ uuid, salesOrderId }) => uuid ?? String(salesOrderId)}
         open={open}
         empty={
-          ordersState === 'failed' ? (
-            <EmptyState compact title={t('orders.failedLoadOrders')}>
-              <Button kind="outline" onClick={() => void desk.loadOrders()}>
-                {t('dashboard.retry')}
-              </Button>
-            </EmptyState>
-          ) : (
-            <EmptyState compact title={t(orders.length > 0 ? 'customers.noOrdersMatch' : 'customers.noOrdersYet')} />
-          )
+          <EmptyList
+            compact
+            none={t(orders.length > 0 ? 'customers.noOrdersMatch' : 'customers.noOrdersYet')}
+            failed={ordersState === 'failed' && t('orders.failedLoadOrders')}
+            onRetry={() => void desk.loadOrders()}
+          />
         }
         pager={<Totals orders={shown} />}
       />

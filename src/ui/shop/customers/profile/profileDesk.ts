@@ -3,7 +3,6 @@
 
 import type { Log } from '../../../../contracts/log.ts';
 import { cleanSum } from '../../../../rules/rounding.ts';
-import { amountOwed } from '../../../../rules/shop/customers/collectionsDue.ts';
 import { type Customer, changedCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import type { LedgerEntry } from '../../../../rules/shop/customers/ledgerRecord.ts';
 import { buildLedgerTimeline } from '../../../../rules/shop/customers/ledgerTimeline.ts';
@@ -12,6 +11,7 @@ import { recordKeyOf } from '../../../../rules/shop/recordKey.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Said } from '../../../base/said.ts';
 import type { Shop } from '../../../base/shop.ts';
+import { withoutPassedDay } from '../passedDay.ts';
 import { refusalWords } from '../refusalWords.ts';
 import { ALL_DAYS, type DayRange } from './entryDays.ts';
 import { NO_ORDER_FILTERS, type OrderFilters, orderPaidSplit, type ProfileOrder } from './profileOrders.ts';
@@ -114,18 +114,6 @@ export function createProfileDesk(deps: ProfileDeps): ProfileDesk {
     }
   }
 
-  /** Who owes nothing any more need not be asked for money on any day. */
-  async function withoutPassedDay(customer: Customer): Promise<Customer> {
-    if (customer.serverId === null || customer.nextCollectionDate === null || amountOwed(customer) > 0) return customer;
-    try {
-      await setNextCollectionDate(customer, null);
-      return changedCustomer(customer, { nextCollectionDate: null });
-    } catch (error) {
-      log('profile.collectionDayKept', { error: String(error) });
-      return customer;
-    }
-  }
-
   async function refresh(): Promise<void> {
     asked.customer += 1;
     const mine = asked.customer;
@@ -133,7 +121,7 @@ export function createProfileDesk(deps: ProfileDeps): ProfileDesk {
       const read = await getCustomer(customerId());
       if (!read || mine !== asked.customer) return;
       const isChanged = mayBePaidOff;
-      const customer = isChanged ? await withoutPassedDay(read) : read;
+      const customer = isChanged ? await withoutPassedDay(read, deps) : read;
       if (mine !== asked.customer) return;
       mayBePaidOff = false;
       change({ customer: changedCustomer(view().customer, customer.record), isFresh: true });

@@ -2,13 +2,12 @@ import { useMemo } from 'react';
 import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import { recordKeyOf } from '../../../../rules/shop/recordKey.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
-import { RetryButton } from '../../../frame/pages/RetryButton.tsx';
+import { EmptyList } from '../../../frame/pages/EmptyList.tsx';
 import { Checkbox } from '../../../kit/choices/Checkbox.tsx';
 import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { Pager } from '../../../kit/data/Pager.tsx';
 import { placeColumn } from '../../../kit/data/placeColumn.tsx';
-import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
 import { NumberInput } from '../../../kit/fields/NumberInput.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { ProductSwatch } from '../ProductSwatch.tsx';
@@ -34,13 +33,11 @@ export function LabelTable({ view, desk }: { readonly view: LabelView; readonly 
       chosen={keys}
       onPress={desk.toggle}
       empty={
-        hasFailed ? (
-          <EmptyState title={t('labelprint.loadProductsFailed')}>
-            <RetryButton kind="outline" onRetry={desk.load} />
-          </EmptyState>
-        ) : (
-          <EmptyState title={t(isNarrowed ? 'labelprint.noProductsMatch' : 'billing.noProducts')} />
-        )
+        <EmptyList
+          none={t(isNarrowed ? 'labelprint.noProductsMatch' : 'billing.noProducts')}
+          failed={hasFailed && t('labelprint.loadProductsFailed')}
+          onRetry={desk.load}
+        />
       }
       pager={
         totalPages > 1 && (

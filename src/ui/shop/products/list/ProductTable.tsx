@@ -5,14 +5,13 @@ import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import { shownLocalName } from '../../../../rules/shop/products/productTexts.ts';
 import { recordKeyOf } from '../../../../rules/shop/recordKey.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
-import { RetryButton } from '../../../frame/pages/RetryButton.tsx';
+import { EmptyList } from '../../../frame/pages/EmptyList.tsx';
 import { Button } from '../../../kit/buttons/Button.tsx';
 import { Hue } from '../../../kit/choices/SearchList.tsx';
 import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
 import { EndOfRows } from '../../../kit/data/EndOfRows.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { placeColumn } from '../../../kit/data/placeColumn.tsx';
-import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
 import type { MenuAction } from '../../../kit/over/MenuList.tsx';
 import { SharedMenu } from '../../../kit/over/SharedMenu.tsx';
 import { Badge } from '../../../kit/says/Badge.tsx';
@@ -80,13 +79,11 @@ export function ProductTable({ view, desk, onOpen, onEdit }: ProductTableProps) 
         loading={isLoading}
         open={open}
         empty={
-          hasFailed ? (
-            <EmptyState title={t('catalog.failedLoadProducts')}>
-              <RetryButton kind="outline" onRetry={desk.load} />
-            </EmptyState>
-          ) : (
-            <EmptyState title={t(isNarrowed ? 'catalog.noMatch' : 'catalog.noProductsYet')} />
-          )
+          <EmptyList
+            none={t(isNarrowed ? 'catalog.noMatch' : 'catalog.noProductsYet')}
+            failed={hasFailed && t('catalog.failedLoadProducts')}
+            onRetry={desk.load}
+          />
         }
         end={
           rows === view.rows && (

@@ -8,11 +8,9 @@ import { AddButton } from '../../../frame/lists/AddButton.tsx';
 import { EditedTable } from '../../../frame/lists/EditedTable.tsx';
 import type { OfficeProps } from '../../../frame/lists/officeProps.ts';
 import type { Column } from '../../../kit/data/DataTable.tsx';
-import { Field } from '../../../kit/fields/Field.tsx';
-import { TextInput } from '../../../kit/fields/TextInput.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { DISCOUNT } from './kinds/discountKind.ts';
-import { OPTION_NAME_MAX } from './kinds/optionKind.ts';
+import { NameField } from './parts/NameField.tsx';
 import { Worth, WorthFields } from './parts/WorthFields.tsx';
 import { useOptionList } from './useOptionList.tsx';
 
@@ -52,16 +50,7 @@ export default function DiscountList({ onNavigate, onLogout }: OfficeProps) {
       >
         {(fields) => (
           <>
-            <Field label={t('settings.discountName')} must error={fields.isWrong('name')}>
-              <TextInput
-                dir="auto"
-                maxLength={OPTION_NAME_MAX}
-                placeholder={t('settings.enterDiscountName')}
-                readOnly={fields.busy}
-                value={fields.form.name}
-                onChange={(name) => fields.fill({ name })}
-              />
-            </Field>
+            <NameField {...fields} label={t('settings.discountName')} placeholder={t('settings.enterDiscountName')} />
             <WorthFields
               {...fields}
               isLast

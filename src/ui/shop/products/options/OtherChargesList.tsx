@@ -10,12 +10,10 @@ import type { OfficeProps } from '../../../frame/lists/officeProps.ts';
 import { SettingsLayout } from '../../../frame/SettingsLayout.tsx';
 import { Checkbox } from '../../../kit/choices/Checkbox.tsx';
 import type { Column } from '../../../kit/data/DataTable.tsx';
-import { Field } from '../../../kit/fields/Field.tsx';
-import { TextInput } from '../../../kit/fields/TextInput.tsx';
 import { Badge } from '../../../kit/says/Badge.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { CHARGE } from './kinds/chargeKind.ts';
-import { OPTION_NAME_MAX } from './kinds/optionKind.ts';
+import { NameField } from './parts/NameField.tsx';
 import { Worth, WorthFields } from './parts/WorthFields.tsx';
 import { useOptionList } from './useOptionList.tsx';
 
@@ -79,15 +77,7 @@ export default function OtherChargesList({ onNavigate, onLogout }: OfficeProps) 
       >
         {(fields) => (
           <>
-            <Field label={t('columns.name')} must error={fields.isWrong('name')}>
-              <TextInput
-                dir="auto"
-                maxLength={OPTION_NAME_MAX}
-                readOnly={fields.busy}
-                value={fields.form.name}
-                onChange={(name) => fields.fill({ name })}
-              />
-            </Field>
+            <NameField {...fields} label={t('columns.name')} />
             <WorthFields
               {...fields}
               valueLabel={

@@ -10,7 +10,7 @@ import { useTaxWord } from '../../../base/useTaxWord.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
 import { DesktopAppBanner } from '../../../frame/desktopApp/DesktopAppBanner.tsx';
 import { Page } from '../../../frame/pages/Page.tsx';
-import { Button } from '../../../kit/buttons/Button.tsx';
+import { RetryButton } from '../../../frame/pages/RetryButton.tsx';
 import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
@@ -62,9 +62,7 @@ export function DashboardScreen({ onNavigate, onLogout, assistant }: DashboardSc
         <div className="dashboard">
           {hasFailed ? (
             <EmptyState icon={<CircleAlert />} title={t('dashboard.loadFailed')}>
-              <Button kind="outline" size="form" onClick={desk.retry}>
-                {t('dashboard.retry')}
-              </Button>
+              <RetryButton kind="outline" size="form" onRetry={desk.retry} />
             </EmptyState>
           ) : (
             <>

@@ -2,11 +2,10 @@ import { useMemo } from 'react';
 import type { ListedShift } from '../../../../rules/shop/shifts/shiftRecord.ts';
 import { storedDifference } from '../../../../rules/shop/shifts/shiftTakings.ts';
 import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
-import { Button } from '../../../kit/buttons/Button.tsx';
+import { EmptyList } from '../../../frame/pages/EmptyList.tsx';
 import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { Pager } from '../../../kit/data/Pager.tsx';
-import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
 import { Badge } from '../../../kit/says/Badge.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import type { ShiftListDesk, ShiftListView } from './shiftListDesk.ts';
@@ -40,17 +39,7 @@ export function ShiftTable({ desk, view, found, onOpen }: ShiftTableProps) {
       open={open}
       {...(sort && { sort })}
       onSort={(column) => isSortKey(column) && desk.sortBy(column)}
-      empty={
-        hasFailed ? (
-          <EmptyState title={t('shift.failedLoadShifts')}>
-            <Button kind="outline" onClick={desk.load}>
-              {t('dashboard.retry')}
-            </Button>
-          </EmptyState>
-        ) : (
-          <EmptyState title={t('shift.noShiftsFound')} />
-        )
-      }
+      empty={<EmptyList none={t('shift.noShiftsFound')} failed={hasFailed && t('shift.failedLoadShifts')} onRetry={desk.load} />}
       pager={
         <Pager
           page={page}

@@ -1,7 +1,7 @@
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import type { Said } from '../../../../base/said.ts';
-import { ConfirmDialog } from '../../../../kit/over/ConfirmDialog.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import { DeleteDialog } from '../../DeleteDialog.tsx';
 import type { AccountDesk, AccountView } from './accountDesk.ts';
 
 export interface DeleteQuestionProps {
@@ -10,22 +10,17 @@ export interface DeleteQuestionProps {
   readonly say: (words: Said) => string;
 }
 
-/** Before an entry, or the customer himself, is gone for good. */
 export function DeleteQuestion({ view, desk, say }: DeleteQuestionProps) {
   const { t } = useLanguage();
   const { formatMoneyGrouped } = useMoney();
   const { asksDelete, customer, isDeleting, deleteProblem } = view;
   const entry = typeof asksDelete === 'object' ? asksDelete : null;
   return (
-    <ConfirmDialog
+    <DeleteDialog
       open={asksDelete !== null}
       title={t(entry ? 'customers.deleteEntry' : 'customers.deleteCustomer')}
-      confirm={t('common.delete')}
-      cancel={t('common.cancel')}
       busy={isDeleting}
-      busyText={t('customers.deleting')}
-      onConfirm={() => void desk.deleteAsked()}
-      onClose={desk.keep}
+      desk={desk}
     >
       {deleteProblem && (
         <b className="refused" role="alert">
@@ -38,6 +33,6 @@ export function DeleteQuestion({ view, desk, say }: DeleteQuestionProps) {
           {t(entry.kind === 'in' ? 'customers.credit' : 'customers.debit')} · {formatMoneyGrouped(entry.amount)}
         </b>
       )}
-    </ConfirmDialog>
+    </DeleteDialog>
   );
 }

@@ -2,7 +2,6 @@
 // the one asked for later counts.
 
 import type { Log } from '../../../../../contracts/log.ts';
-import { amountOwed } from '../../../../../rules/shop/customers/collectionsDue.ts';
 import { type Customer, changedCustomer } from '../../../../../rules/shop/customers/customerRecord.ts';
 import type { LedgerPaymentType } from '../../../../../rules/shop/customers/ledgerPaymentTypes.ts';
 import type { LedgerEntry } from '../../../../../rules/shop/customers/ledgerRecord.ts';
@@ -11,6 +10,7 @@ import type { Said } from '../../../../base/said.ts';
 import type { Shop } from '../../../../base/shop.ts';
 import type { TextKey } from '../../../../locales/english/dictionary.ts';
 import { deleteCustomerRefusal } from '../../customerChecks.ts';
+import { withoutPassedDay } from '../../passedDay.ts';
 import { refusalWords } from '../../refusalWords.ts';
 import type { EntryWay } from './entryDesk.ts';
 
@@ -82,18 +82,6 @@ export function createAccountDesk(deps: AccountDeps): AccountDesk {
     return { entries, totalBalance: customer?.totalBalance ?? null, customer };
   }
 
-  /** Who owes nothing any more need not be asked for money on any day. */
-  async function withoutPassedDay(customer: Customer): Promise<Customer> {
-    if (customer.serverId === null || customer.nextCollectionDate === null || amountOwed(customer) > 0) return customer;
-    try {
-      await setNextCollectionDate(customer, null);
-      return changedCustomer(customer, { nextCollectionDate: null });
-    } catch (error) {
-      log('ledger.collectionDayKept', { error: String(error) });
-      return customer;
-    }
-  }
-
   async function load(afterWrite = false): Promise<void> {
     asked += 1;
     const mine = asked;
@@ -106,7 +94,7 @@ export function createAccountDesk(deps: AccountDeps): AccountDesk {
         ...(customer && { customer, isFresh: true, balance: customer.totalBalance }),
       });
       if (!customer || !afterWrite) return;
-      const settled = await withoutPassedDay(customer);
+      const settled = await withoutPassedDay(customer, deps);
       if (mine === asked) change({ customer: settled });
     } catch (error) {
       log('ledger.notRead', { error: String(error) });

@@ -1,4 +1,3 @@
-import { Printer } from 'lucide-react';
 import { useDeferredValue } from 'react';
 import { useOutcomeToast } from '../../../../base/outcome/useOutcomeToast.tsx';
 import { paperSizeByKey } from '../../../../base/receipt/receiptForms.ts';
@@ -18,6 +17,7 @@ import { SettingsSkeleton } from '../../../../kit/skeletons/SettingsSkeleton.tsx
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../../session/auth/AuthProvider.tsx';
 import { ReceiptPreview } from '../preview/ReceiptPreview.tsx';
+import { TestPrintButton } from '../preview/TestPrintButton.tsx';
 import { useSampleReceipt } from '../preview/useSampleReceipt.tsx';
 import { LogoCard } from './LogoCard.tsx';
 import { createReceiptSettingsDesk } from './receiptSettingsDesk.ts';
@@ -42,12 +42,7 @@ export default function ReceiptSettings({ onNavigate, onLogout }: ReceiptSetting
   useOutcomeToast(desk);
   const { state, settings } = view;
   const shown = useDeferredValue(settings); // whoever types doesn't wait for the receipt
-  const { print, ...sample } = useSampleReceipt(shown);
-
-  async function testPrint() {
-    const problem = await print();
-    if (problem !== null) desk.refuse({ words: problem });
-  }
+  const sample = useSampleReceipt(shown);
 
   const texts = { desk, view, mayEdit };
   const switches = { desk, settings };
@@ -60,16 +55,7 @@ export default function ReceiptSettings({ onNavigate, onLogout }: ReceiptSetting
           <Button kind="outline" size="form" onClick={() => onNavigate(ScreenId.RECEIPT_TEMPLATE)}>
             {t('settingsScreens.openPrinters')}
           </Button>
-          <Button
-            kind="outline"
-            size="form"
-            busy={sample.isPrinting}
-            busyText={t('receipt.printing')}
-            onClick={() => void testPrint()}
-          >
-            <Printer />
-            {t('receipt.testPrint')}
-          </Button>
+          <TestPrintButton sample={sample} onProblem={desk.refuse} />
         </div>
       </Sheet>
     </>

@@ -1,4 +1,3 @@
-import { Printer } from 'lucide-react';
 import { useOutcomeToast } from '../../../../base/outcome/useOutcomeToast.tsx';
 import { paperSizeByKey } from '../../../../base/receipt/receiptForms.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
@@ -10,6 +9,7 @@ import { Button } from '../../../../kit/buttons/Button.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../../session/auth/AuthProvider.tsx';
 import { ReceiptPreview } from '../preview/ReceiptPreview.tsx';
+import { TestPrintButton } from '../preview/TestPrintButton.tsx';
 import { useSampleReceipt } from '../preview/useSampleReceipt.tsx';
 import { BluetoothCard } from './BluetoothCard.tsx';
 import { CounterPrintingCard } from './CounterPrintingCard.tsx';
@@ -32,13 +32,8 @@ export default function ReceiptTemplateScreen({ onNavigate, onLogout }: ReceiptT
   const [desk, view] = useDesk(() => createPrintersDesk(shop));
   useOutcomeToast(desk);
   const { settings, endLines } = view;
-  const { print, ...sample } = useSampleReceipt(settings);
+  const sample = useSampleReceipt(settings);
   const bridge = shop.bridge();
-
-  async function testPrint() {
-    const problem = await print();
-    if (problem !== null) desk.refuse({ words: problem });
-  }
 
   return (
     <SettingsLayout
@@ -46,18 +41,7 @@ export default function ReceiptTemplateScreen({ onNavigate, onLogout }: ReceiptT
       title={t('sidebar.settingsMenu.printers')}
       onNavigate={onNavigate}
       onLogout={onLogout}
-      actions={
-        <Button
-          kind="outline"
-          size="form"
-          busy={sample.isPrinting}
-          busyText={t('receipt.printing')}
-          onClick={() => void testPrint()}
-        >
-          <Printer />
-          {t('receipt.testPrint')}
-        </Button>
-      }
+      actions={<TestPrintButton sample={sample} onProblem={desk.refuse} />}
       preview={
         <ReceiptPreview {...sample} settings={settings} receiptSize={paperSizeByKey(settings.receiptWidth)} endLines={endLines} />
       }
