@@ -31,7 +31,7 @@ export const readTax = (tax: TaxRecord) => ({
 export type Discount = Readonly<ReturnType<typeof readDiscount>>;
 export const readDiscount = (discount: DiscountRecord) => ({
   ...readOption(discount),
-  type: numberOf(discount.type),
+  type: numberOf(discount.type, FIXED_AMOUNT), // it would come off every sale, as so many percent
   /** Null when nobody has said. */
   value: numberOrNull(discount.value),
   /** False once its owner has ended it. */

@@ -154,6 +154,7 @@ test.each([
   ['a percentage', { type: 0, value: 10 }, 10],
   ['one above the price', { type: 0, value: 150 }, 100],
   ['an amount', { type: 1, value: 10 }, null],
+  ['one that does not say what it is', { value: 10 }, null],
   ['one that is switched off', { type: 0, value: 10, isActive: false }, null],
   ['one of nothing', { type: 0, value: 0 }, null],
 ])('%s comes off the price only as the card shows it', (_, record, percent) => {
