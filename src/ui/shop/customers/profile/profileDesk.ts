@@ -80,7 +80,7 @@ const isSame = (one: LedgerEntry, other: LedgerEntry) => recordKeyOf(one) === re
 
 export function createProfileDesk(deps: ProfileDeps): ProfileDesk {
   const { customer: listed, calls, dates, money, log, tell, onUpdated } = deps;
-  const { getCustomer, getCustomerLedger, getPendingPayments, deleteLedgerEntry, setNextCollectionDate } = calls.customers;
+  const { getCustomer, getCustomerLedger, getPendingPayments, deleteLedgerEntry } = calls.customers;
   const { change, view, subscribe } = createView<ProfileView>({
     customer: listed,
     isFresh: false,

@@ -60,7 +60,7 @@ export interface AccountDesk extends Desk<AccountView> {
 
 export function createAccountDesk(deps: AccountDeps): AccountDesk {
   const { customer: found, calls, money, dates, log, tell, onDeleted } = deps;
-  const { getCustomer, getCustomerLedger, setNextCollectionDate, deleteLedgerEntry, deleteCustomer } = calls.customers;
+  const { getCustomer, getCustomerLedger, deleteLedgerEntry, deleteCustomer } = calls.customers;
   const { change, view, subscribe } = createView<AccountView>({
     customer: found,
     isFresh: false,
