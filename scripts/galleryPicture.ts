@@ -1,4 +1,4 @@
-// A picture of the gallery in build/pictures, to be looked at: `npm run picture -- keys ar 1024x700 long`. The words may be left out and
+// A picture of the gallery in build/pictures, to be looked at: `npm run picture -- buttons ar 1024x700 long`. The words may be left out and
 // come in any order; `press=Save` presses that key first, to see what it opens, and `currency=KWD` goes into the address.
 
 import { mkdirSync } from 'node:fs';

@@ -19,7 +19,7 @@ const LANGUAGES = ['en', 'ta', 'ml', 'ar'];
 
 const ALLOWED: readonly (Allowed & { readonly why: string })[] = [
   { part: '.card', by: '.nm', why: 'the name of a product has one line on its card' },
-  { part: '.cats .key', by: '.cats', why: 'categories slide' },
+  { part: '.cats .raised', by: '.cats', why: 'categories slide' },
   { part: '.field, .pick', by: '.val', why: 'what was chosen stands whole in the list of the field' },
   { part: '.guest', by: 'b, .num', why: 'his phone and the end of his name give way to what he owes' },
   { part: '.inbox .money', by: '.hd', why: 'the whole order is a key, which lies over its words unseen' },

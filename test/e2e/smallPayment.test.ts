@@ -44,10 +44,10 @@ const covered = (selector: string) =>
 
 test('with the digits open the last row can be pressed and the change be read, and without them each way to pay', async () => {
   const page = await payAs(120);
-  const ways = page.locator('.ways .key');
+  const ways = page.locator('.ways .raised');
   for (const size of LOW) {
     await page.setViewportSize(size);
-    expect([await ways.count(), await covered('.ways .key')]).toEqual([5, []]);
+    expect([await ways.count(), await covered('.ways .raised')]).toEqual([5, []]);
   }
   await page.getByRole('button', { name: 'Keypad', exact: true }).click();
   for (const digit of '1000') await page.getByRole('button', { name: digit, exact: true }).click();

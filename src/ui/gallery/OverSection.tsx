@@ -87,13 +87,13 @@ function Opens({
 }
 
 function Explains({ t }: { readonly t: Texts }) {
-  const key = (
+  const trigger = (
     <IconButton label={t.netSales}>
       <CircleHelp />
     </IconButton>
   );
   return (
-    <Popover title={t.netSales} trigger={key}>
+    <Popover title={t.netSales} trigger={trigger}>
       {t.netSalesMeans}
     </Popover>
   );
@@ -195,14 +195,14 @@ function MenuExample({ t }: { readonly t: Texts }) {
     ],
     [{ text: t.discard, icon: <Undo2 />, danger: true, onChoose: () => setAsking(true) }],
   ];
-  const key = (
+  const trigger = (
     <IconButton label={t.more} kind="outline">
       <EllipsisVertical />
     </IconButton>
   );
   return (
     <>
-      <Menu trigger={key} groups={groups} />
+      <Menu trigger={trigger} groups={groups} />
       <Discard t={t} open={asking} close={() => setAsking(false)} />
     </>
   );

@@ -271,19 +271,19 @@ function Pills({ t }: { readonly t: Texts }) {
 
 function Tenders({ t }: { readonly t: Texts }) {
   const [type, setType] = useState('cash');
-  const key = (name: string) => ({ on: type === name, onClick: () => setType(name) });
+  const way = (name: string) => ({ on: type === name, onClick: () => setType(name) });
   return (
     <div className="tender-buttons">
-      <TenderButton {...key('cash')} icon={<Banknote />} name={t.cash} shortcut="F1" />
-      <TenderButton {...key('upi')} icon={<Smartphone />} name={t.upi} shortcut="F2" />
-      <TenderButton {...key('credit')} icon={<NotebookTabs />} name={t.credit} needs={t.customerReq} shortcut="F5" />
+      <TenderButton {...way('cash')} icon={<Banknote />} name={t.cash} shortcut="F1" />
+      <TenderButton {...way('upi')} icon={<Smartphone />} name={t.upi} shortcut="F2" />
+      <TenderButton {...way('credit')} icon={<NotebookTabs />} name={t.credit} needs={t.customerReq} shortcut="F5" />
       <TenderButton icon={<Banknote />} name={t.cash} disabled />
       <div className="quick">
         <Button className="mid">
-          <MoneyFigure amount="₹500.00" inKey />
+          <MoneyFigure amount="₹500.00" inButton />
         </Button>
         <Button className="mid">
-          <MoneyFigure amount="₹1234567.89" inKey />
+          <MoneyFigure amount="₹1234567.89" inButton />
         </Button>
         <Button className="mid">{t.exact}</Button>
       </div>

@@ -162,7 +162,7 @@ test('in a bill of 300 lines, one piece more draws one line, and one line less n
     document.querySelector('${key}').click();
     requestAnimationFrame(() => setTimeout(() => done(amounts)));
   })`);
-  expect(await amountsAfterPress('nav .key')).toBeLessThan(50);
+  expect(await amountsAfterPress('nav .raised')).toBeLessThan(50);
   await expect.poll(() => page.locator('.cart-item').last().innerText()).toContain('2 PCS');
   expect(await amountsAfterPress('.cart-item .x')).toBeLessThan(50);
   await expect.poll(() => page.locator('.cart-item .no').last().innerText()).toBe('#300');
@@ -171,8 +171,8 @@ test('in a bill of 300 lines, one piece more draws one line, and one line less n
 
 const OPENERS = [
   '.cart-item .line',
-  'nav .key:nth-of-type(2)',
-  'nav .key:nth-of-type(3)',
+  'nav .raised:nth-of-type(2)',
+  'nav .raised:nth-of-type(3)',
   '.marks .flat',
   '.marks .flat:last-child',
 ];

@@ -54,7 +54,7 @@ test.each(['en', 'ar'] as const)('longer texts push nothing off a small page, an
     };
     const clips = (part) => getComputedStyle(part).overflowX !== 'visible';
     // The row of categories moves sideways.
-    const offPage = parts.filter((part) => part.matches('.key:not(.cats *), .flat, .field, .money, .fig') && outside(part, { left: 0, right: innerWidth }));
+    const offPage = parts.filter((part) => part.matches('.raised:not(.cats *), .flat, .field, .money, .fig') && outside(part, { left: 0, right: innerWidth }));
     const cut = parts.filter((part) => {
       if (!part.matches('.money, .fig')) return false;
       for (let frame = part.parentElement; frame; frame = frame.parentElement) {

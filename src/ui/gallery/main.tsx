@@ -1,4 +1,4 @@
-// Every part of the kit in its states, for those who build screens. The address says what is shown: ?lang=ar&section=keys&long=1. The bill and
+// Every part of the kit in its states, for those who build screens. The address says what is shown: ?lang=ar&section=buttons&long=1. The bill and
 // the menu on a television have pages of their own, ?section=bill and ?section=tv.
 
 import '../kit/kit.css';

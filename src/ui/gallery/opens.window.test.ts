@@ -107,7 +107,7 @@ async function lockAndUnlock(page: Page, name: string): Promise<void> {
 }
 
 test('a tooltip that the focus opened is there again after a lock', async () => {
-  const { page } = await gallery.show({ section: 'keys' });
+  const { page } = await gallery.show({ section: 'buttons' });
   await page.keyboard.press('Tab');
   await page.getByRole('button', { name: 'Edit' }).focus();
   const tip = page.locator('.tip', { hasText: 'Edit' });

@@ -21,9 +21,9 @@ export interface Section {
 }
 
 export const SECTIONS: Readonly<Record<string, Section>> = {
-  keys: {
-    title: 'Keys',
-    rule: 'A key stands out by 3 px and gives way when pressed. One green key on a screen: the next step. Switched on is ink.',
+  buttons: {
+    title: 'Buttons',
+    rule: 'A button stands out by 3 px and gives way when pressed. One green one on a screen: the next step. Switched on is ink.',
     Content: ButtonsSection,
   },
   fields: {
@@ -38,7 +38,7 @@ export const SECTIONS: Readonly<Record<string, Section>> = {
   },
   over: {
     title: 'Over the page',
-    rule: 'A dialog asks, a drawer holds a form, a popover chooses. The page behind is dimmed and dead, so its green key does not count. Escape goes one step back; the focus returns to where it was.',
+    rule: 'A dialog asks, a drawer holds a form, a popover chooses. The page behind is dimmed and dead, so its green button does not count. Escape goes one step back; the focus returns to where it was.',
     Content: OverSection,
   },
   says: {
@@ -58,12 +58,12 @@ export const SECTIONS: Readonly<Record<string, Section>> = {
   },
   sell: {
     title: 'Selling',
-    rule: 'A product is a key: it is pressed a thousand times a day. Its lip carries the colour of the category.',
+    rule: 'A product is a button: it is pressed a thousand times a day. Its lip carries the colour of the category.',
     Content: SellSection,
   },
   languages: {
     title: 'Languages',
-    rule: 'One font stack; a face loads only when its letters occur. Figures stay the same everywhere. Labels may be 40 % longer than in English: keys wrap to two lines, they never shrink.',
+    rule: 'One font stack; a face loads only when its letters occur. Figures stay the same everywhere. Labels may be 40 % longer than in English: buttons wrap to two lines, they never shrink.',
     Content: LanguagesSection,
   },
   paper: {

@@ -2,8 +2,8 @@ import { expect, test } from 'vitest';
 import { loyaltyMovements, loyaltyOfOrder, orderLoyaltySummary } from './orderLoyalty.ts';
 
 const IN_POINTS = [
-  { methodId: 100, amount: 98.63 },
-  { methodId: 2, amount: 300 },
+  { typeId: 100, amount: 98.63 },
+  { typeId: 2, amount: 300 },
 ];
 
 test.each([

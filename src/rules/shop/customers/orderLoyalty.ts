@@ -23,12 +23,12 @@ export interface LoyaltyMovement {
 }
 
 interface PaidLine {
-  readonly methodId: number | null;
+  readonly typeId: number | null;
   readonly amount: number;
 }
 
 const pointsIn = (lines: readonly PaidLine[]) =>
-  sumOf(lines.filter(({ methodId }) => methodId === PAYMENT_TYPE_ID_LOYALTY).map(({ amount }) => roundPoints(amount)));
+  sumOf(lines.filter(({ typeId }) => typeId === PAYMENT_TYPE_ID_LOYALTY).map(({ amount }) => roundPoints(amount)));
 
 /** Null when the bill moved no points. `paidNow`: how it was paid, for one of which the server has said nothing yet. */
 export function loyaltyOfOrder(order: BillRecord, paidNow: readonly PaidLine[] = []): OrderLoyalty | null {

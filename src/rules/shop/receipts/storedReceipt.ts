@@ -65,7 +65,7 @@ export function receiptOrderFromStoredOrder(bill: Bill, decimals: unknown = 2): 
   const lines = payments.map(({ paymentTypeId, name, paymentAmountTendered }) => {
     return { typeId: paymentTypeId, label: name, amount: paymentAmountTendered };
   });
-  const paid = payments.map(({ paymentTypeId: methodId, paymentTotal: amount }) => ({ methodId, amount }));
+  const paid = payments.map(({ paymentTypeId: typeId, paymentTotal: amount }) => ({ typeId, amount }));
   const change = sumOf(payments.map(({ paymentChange }) => paymentChange));
   return {
     bill,

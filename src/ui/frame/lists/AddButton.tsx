@@ -11,7 +11,7 @@ export interface AddButtonProps {
 
 /** The next step only while there is nothing yet. */
 export const AddButton = ({ view: { rows, problem }, text, onAdd }: AddButtonProps) => (
-  <Button kind={rows?.length === 0 && problem === null ? 'next' : 'key'} size="form" onClick={onAdd}>
+  <Button kind={rows?.length === 0 && problem === null ? 'next' : 'raised'} size="form" onClick={onAdd}>
     <Plus />
     {withoutSign(text)}
   </Button>

@@ -9,15 +9,15 @@ export interface RetryButtonProps extends Pick<ButtonProps, 'kind' | 'size'> {
 /** Reads again what could not be read. It goes with its press, and the focus goes to the heading, as on a page that has just opened. */
 export function RetryButton({ onRetry, ...look }: RetryButtonProps) {
   const { t } = useLanguage();
-  const key = useRef<HTMLButtonElement>(null);
+  const button = useRef<HTMLButtonElement>(null);
   useLayoutEffect(() => {
-    const pressed = key.current;
+    const pressed = button.current;
     return () => {
       if (document.activeElement === pressed) pressed?.closest('main')?.querySelector<HTMLElement>('h1 [tabindex]')?.focus();
     };
   }, []);
   return (
-    <Button {...look} ref={key} onClick={onRetry}>
+    <Button {...look} ref={button} onClick={onRetry}>
       {t('catalog.retry')}
     </Button>
   );

@@ -3,10 +3,10 @@ import { classNames } from '../base/classNames.ts';
 import { useAfter } from '../base/useAfter.tsx';
 import { KeyHint } from './KeyHint.tsx';
 
-const CLASS = { next: 'key next', key: 'key', outline: 'flat framed', text: 'flat', link: 'link' } as const;
+const CLASS = { next: 'raised next', raised: 'raised', outline: 'flat framed', text: 'flat', link: 'link' } as const;
 
 export interface ButtonProps extends Omit<ComponentProps<'button'>, 'aria-pressed' | 'aria-busy'> {
-  /** `next` is the one green button of a screen; `key` is pressed all day, `outline` and `text` now and then, `link` stands in a sentence. */
+  /** `next` is the one green button of a screen; `raised` is pressed all day, `outline` and `text` now and then, `link` stands in a sentence. */
   readonly kind?: keyof typeof CLASS;
   /** 60, 48, 40 or 32 px high. */
   readonly size?: 'big' | 'till' | 'form' | 'row';
@@ -22,7 +22,7 @@ export interface ButtonProps extends Omit<ComponentProps<'button'>, 'aria-presse
 }
 
 export function Button({
-  kind = 'key',
+  kind = 'raised',
   size = 'till',
   danger,
   on,

@@ -5,7 +5,7 @@ import { Tooltip } from './Tooltip.tsx';
 export interface IconButtonProps extends Omit<ButtonProps, 'children' | 'busyText' | 'kind'> {
   /** What it does: read out, and shown when a pointer or the focus rests on it. */
   readonly label: string;
-  readonly kind?: 'text' | 'outline' | 'key';
+  readonly kind?: 'text' | 'outline' | 'raised';
   readonly children: ReactElement;
 }
 

@@ -33,7 +33,7 @@ export function PhoneInput({
     onCode(next);
     setOpen(false);
   };
-  const key = (
+  const trigger = (
     <button type="button" className="code" disabled={rest.disabled} aria-label={`${codeLabel} +${code}`}>
       {known ? <span className="num">+{code}</span> : unknownCode}
       {open ? <ChevronUp /> : <ChevronDown />}
@@ -47,7 +47,7 @@ export function PhoneInput({
       type="tel"
       onChange={(text) => onChange(phoneDigits(text, code, longest))}
       before={
-        <Drop open={open} onOpen={setOpen} trigger={key} label={codeLabel}>
+        <Drop open={open} onOpen={setOpen} trigger={trigger} label={codeLabel}>
           <PhoneCodeList {...{ codes, code, searchPlaceholder, nothingFound }} onCode={choose} />
         </Drop>
       }

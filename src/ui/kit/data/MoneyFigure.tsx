@@ -10,12 +10,12 @@ export interface MoneyFigureProps {
   /** As the formatter wrote it, with or without commas. A count ("128") or a share ("24.1%") is fine too. */
   readonly amount: string;
   /** In a button or on a card: as large as the words around it as long as there is room. */
-  readonly inKey?: boolean;
+  readonly inButton?: boolean;
 }
 
-export function MoneyFigure({ amount, inKey }: MoneyFigureProps) {
+export function MoneyFigure({ amount, inButton }: MoneyFigureProps) {
   const parts = moneyParts(amount, useDigitGroups());
-  if (!inKey) {
+  if (!inButton) {
     return (
       <span className="fig" style={em(figureWidth(parts))}>
         {drawn(parts)}

@@ -39,7 +39,7 @@ export function Keypad({
 }: KeypadProps) {
   const key = (name: KeypadKey, off = disabled) => ({
     type: 'button' as const,
-    className: 'key',
+    className: 'raised',
     disabled: off,
     tabIndex: tabbable ? undefined : -1,
     onClick: () => onKey(name),

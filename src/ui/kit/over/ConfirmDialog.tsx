@@ -39,7 +39,7 @@ export function ConfirmDialog({
       <Button kind="outline" disabled={busy} onClick={onClose}>
         {cancel}
       </Button>
-      <Button kind={danger ? 'key' : 'next'} danger={danger} busy={busy} busyText={busyText} onClick={onConfirm}>
+      <Button kind={danger ? 'raised' : 'next'} danger={danger} busy={busy} busyText={busyText} onClick={onConfirm}>
         {confirm}
       </Button>
     </>

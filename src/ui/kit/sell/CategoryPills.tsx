@@ -32,7 +32,7 @@ export function CategoryPills<Id extends string | null>({ label, categories, cho
   return (
     <nav className="cats" aria-label={label} ref={row} onWheel={turnSideways}>
       {categories.map(({ id, text }) => (
-        <button key={id} type="button" className="key" aria-pressed={id === chosen} onClick={() => onChoose(id)}>
+        <button key={id} type="button" className="raised" aria-pressed={id === chosen} onClick={() => onChoose(id)}>
           {text}
         </button>
       ))}

@@ -13,7 +13,7 @@ export function PayButton({ text, amount, ...rest }: PayButtonProps) {
     <Button {...rest} kind="next" className="pay">
       <CreditCard />
       <span className="does">{text}</span>
-      {amount === undefined ? <span className="grow" /> : <MoneyFigure amount={amount} inKey />}
+      {amount === undefined ? <span className="grow" /> : <MoneyFigure amount={amount} inButton />}
     </Button>
   );
 }

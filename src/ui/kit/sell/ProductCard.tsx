@@ -44,7 +44,12 @@ export const ProductCard = memo(function ProductCard({
 }: ProductCardProps) {
   const style: CSSProperties & Record<'--cat', string | undefined> = { '--cat': categoryColour };
   return (
-    <button type="button" className={classNames('key card', SIZES[size])} style={style} onClick={(event) => onPress(id, event)}>
+    <button
+      type="button"
+      className={classNames('raised card', SIZES[size])}
+      style={style}
+      onClick={(event) => onPress(id, event)}
+    >
       {withPicture && (
         <span className="img">
           <GoodsPicture {...look} />
@@ -66,7 +71,7 @@ export const ProductCard = memo(function ProductCard({
       )}
       {price && (
         <span className="pr">
-          <MoneyFigure amount={price} inKey />
+          <MoneyFigure amount={price} inButton />
         </span>
       )}
       {stock}

@@ -47,7 +47,7 @@ export function PinDialog({ mode, onClose, onDone }: PinDialogProps) {
           </Button>
           <Button
             type="submit"
-            kind={mode === 'off' ? 'key' : 'next'}
+            kind={mode === 'off' ? 'raised' : 'next'}
             danger={mode === 'off'}
             busy={isSaving}
             disabled={typed.length < PIN_LENGTH}

@@ -65,7 +65,7 @@ export default function EditBusiness({ onNavigate, onLogout }: EditBusinessProps
           <Button
             type="submit"
             form={form}
-            kind={view.isChanged ? 'next' : 'key'}
+            kind={view.isChanged ? 'next' : 'raised'}
             size="form"
             busy={isSaving}
             busyText={t('settings.saving')}

@@ -52,7 +52,7 @@ export function PrefixCard({ mayEdit }: { readonly mayEdit: boolean }) {
           {mayEdit && (
             <Button
               type="submit"
-              kind={isUnsaved ? 'next' : 'key'}
+              kind={isUnsaved ? 'next' : 'raised'}
               size="form"
               disabled={!isUnsaved && !isSaving}
               busy={isSaving}

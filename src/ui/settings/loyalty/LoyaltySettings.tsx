@@ -86,7 +86,7 @@ export default function LoyaltySettings({ onNavigate, onLogout }: LoyaltySetting
                 <div className="save">
                   <Button
                     type="submit"
-                    kind={isUnsaved ? 'next' : 'key'}
+                    kind={isUnsaved ? 'next' : 'raised'}
                     disabled={!isUnsaved && !isSaving}
                     busy={isSaving}
                     busyText={t('settings.saving')}

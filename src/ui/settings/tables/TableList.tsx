@@ -65,7 +65,7 @@ function TablesCard() {
       <header>
         <p>{t('settings.tablesLocal')}</p>
         {may.create && (
-          <Button ref={add} kind={tables.length === 0 ? 'next' : 'key'} size="form" hidden={isOpen} onClick={() => edit(null)}>
+          <Button ref={add} kind={tables.length === 0 ? 'next' : 'raised'} size="form" hidden={isOpen} onClick={() => edit(null)}>
             <Plus />
             {t('settings.tableNew')}
           </Button>

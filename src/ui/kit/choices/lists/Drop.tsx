@@ -20,15 +20,15 @@ export interface DropProps {
 const GAP = 4;
 
 export function Drop({ open, onOpen, trigger, label, className, children }: DropProps) {
-  const key = useRef<HTMLButtonElement>(null);
+  const button = useRef<HTMLButtonElement>(null);
   const popup = useRef<HTMLDivElement>(null);
   return (
     <Popover.Root open={open} onOpenChange={onOpen}>
-      <Popover.Trigger render={trigger} ref={key} />
+      <Popover.Trigger render={trigger} ref={button} />
       <Popover.Portal container={useLayers()}>
         <Popover.Positioner
           className="floats"
-          anchor={() => key.current?.closest('.field') ?? null}
+          anchor={() => button.current?.closest('.field') ?? null}
           align="start"
           sideOffset={GAP}
         >
@@ -36,7 +36,7 @@ export function Drop({ open, onOpen, trigger, label, className, children }: Drop
             className={classNames('pop drop', className)}
             ref={popup}
             initialFocus={() => popup.current?.querySelector<HTMLElement>('[data-first]') ?? true}
-            finalFocus={key} // also when a screen has opened it
+            finalFocus={button} // also when a screen has opened it
             {...useGroupNaming(label)}
           >
             {/* What stands in here is no part of the field that it hangs on. */}

@@ -21,7 +21,7 @@ export function CashDenominations({ onSelect, exactAmount, selected }: CashDenom
     <div className="notes">
       {denominationsFor(money.rawCurrencySetting()).map((note) => (
         <Button key={note} className="mid" on={selected === note && !isExact} onClick={() => onSelect(note)}>
-          <MoneyFigure amount={money.formatMoney(note)} inKey />
+          <MoneyFigure amount={money.formatMoney(note)} inButton />
         </Button>
       ))}
       <Button className="mid exact" on={isExact} onClick={() => onSelect(exactAmount)}>

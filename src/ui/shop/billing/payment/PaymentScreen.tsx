@@ -140,7 +140,7 @@ export function PaymentScreen({ onComplete, onCancel }: PaymentScreenProps) {
           onRestInCash={payment.payRestInCash}
         />
         {/* biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: only where the focus goes after a tap */}
-        <div className="keys" onMouseDown={(event) => event.preventDefault()} onClick={({ detail }) => detail > 0 && leadOn()}>
+        <div className="buttons" onMouseDown={(event) => event.preventDefault()} onClick={({ detail }) => detail > 0 && leadOn()}>
           <CashDenominations
             onSelect={payment.selectNote}
             exactAmount={remainingForLine(tender.lines, tender.active, total, payment.decimals)}

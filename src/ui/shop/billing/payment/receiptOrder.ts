@@ -74,7 +74,7 @@ export function receiptOrderOf({ saved, lines, changeDue, cart }: PaidSale): Rec
     items: cart.items.map(itemOf),
     totals: totalsOf(totals),
     ...receiptPaymentsOf(given, { bill: saved, grandTotal: totals.netPrice, change: changeDue }),
-    points: loyaltyOfOrder(saved, lines),
+    points: loyaltyOfOrder(saved, given),
     ...splitDeliverTo({ note: cart.orderNote }),
   };
 }

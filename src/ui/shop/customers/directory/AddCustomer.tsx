@@ -11,7 +11,7 @@ export interface AddCustomerProps {
 export function AddCustomer({ onAdd, isNextStep }: AddCustomerProps) {
   const { t } = useLanguage();
   return (
-    <Button kind={isNextStep ? 'next' : 'key'} size="form" onClick={onAdd}>
+    <Button kind={isNextStep ? 'next' : 'raised'} size="form" onClick={onAdd}>
       <Plus />
       {t('customers.addCustomer')}
     </Button>

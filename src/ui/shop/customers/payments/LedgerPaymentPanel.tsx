@@ -130,7 +130,7 @@ function OpenPanel({ moneyType, customer, currentBalance, editingEntry, ...rest 
             {maySave && (
               <Button
                 type="submit"
-                kind={isIn ? 'next' : 'key'}
+                kind={isIn ? 'next' : 'raised'}
                 danger={!isIn}
                 busy={isSaving || isLoading}
                 busyText={t(isLoading ? 'customers.loadingBills' : 'customers.saving')}

@@ -30,7 +30,7 @@ export function OnlineOrderActionButtons({ steps, isBusy, compact = false, onSte
     return (
       <Button
         key={step}
-        kind={endsIt ? 'outline' : leadsOn && !compact ? 'next' : 'key'}
+        kind={endsIt ? 'outline' : leadsOn && !compact ? 'next' : 'raised'}
         size={compact ? 'form' : 'till'}
         disabled={isBusy}
         onClick={() => onStep(step)}

@@ -101,7 +101,7 @@ export function OnlineOrderIntakeCard({ canManage, onNavigate }: IntakeCardProps
           {canManage && (
             <Button
               type="submit"
-              kind={isChanged ? 'next' : 'key'}
+              kind={isChanged ? 'next' : 'raised'}
               size="form"
               className="last"
               disabled={!intake}

@@ -138,7 +138,7 @@ export function StorefrontCard({ desk, view, store, mayEdit, onNavigate }: Store
           {mayEdit && (
             <Button
               type="submit"
-              kind={isChanged ? 'next' : 'key'}
+              kind={isChanged ? 'next' : 'raised'}
               size="form"
               className="last"
               busy={isSaving}

@@ -101,7 +101,7 @@ function Details({ sale }: { readonly sale: SoldBill }) {
   const { items } = sale;
   return (
     <details>
-      <summary className="key">
+      <summary className="raised">
         <ReceiptText />
         <span>{t('payment.orderDetails')}</span>
         <Count count={items.length} text={t(withOneSuffix('payment.itemsCount', items.length), { count: items.length })} />

@@ -100,7 +100,7 @@ function Details({ sale }: { readonly sale: SoldBill }) {
   const { formatMoney } = useMoney();
   return (
     <details>
-      <summary className="key">
+      <summary className="raised">
         <ReceiptText />
         <span className="grow">{t('payment.orderDetails')}</span>
         <ChevronDown />

@@ -100,7 +100,7 @@ function Details({ sale, orderDate }: Pick<DesignProps, 'sale' | 'orderDate'>) {
   const { formatMoney } = useMoney();
   return (
     <details>
-      <summary className="key">
+      <summary className="raised">
         <ReceiptText />
         <span className="grow">{t('payment.orderDetails')}</span>
         <ChevronDown />

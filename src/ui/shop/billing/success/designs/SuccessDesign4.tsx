@@ -109,7 +109,7 @@ function AmountCard({ sale }: { readonly sale: SoldBill }) {
         {sale.change > 0 && (
           <div className="give">
             <span>{t('payment.changeDue')}:</span>
-            <MoneyFigure inKey amount={formatMoney(sale.change)} />
+            <MoneyFigure inButton amount={formatMoney(sale.change)} />
           </div>
         )}
         <span>{paidBill(sale)}</span>

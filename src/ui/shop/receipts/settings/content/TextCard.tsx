@@ -33,7 +33,7 @@ export function TextCard({ title, texts, desk, view: { unsavedTexts, isSavingTex
             )}
           </p>
           <Button
-            kind={texts.some((name) => unsavedTexts.includes(name)) ? 'next' : 'key'}
+            kind={texts.some((name) => unsavedTexts.includes(name)) ? 'next' : 'raised'}
             size="form"
             disabled={!isUnsaved && !isSavingTexts}
             busy={isSavingTexts}

@@ -66,7 +66,7 @@ export function SpacingCard({ desk, view, mayEdit }: SpacingCardProps) {
         {mayEdit && (
           <div className="act-row">
             <Button
-              kind={isSpacingChanged ? 'next' : 'key'}
+              kind={isSpacingChanged ? 'next' : 'raised'}
               size="form"
               disabled={!isSpacingChanged && !isSaving}
               busy={isSaving}
