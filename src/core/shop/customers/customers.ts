@@ -50,9 +50,12 @@ const fieldsGiven = (body: CustomerRecord): CustomerRecord =>
 const editIn = (body: CustomerRecord): CustomerRecord =>
   Object.fromEntries(Object.entries(fieldsGiven(body)).filter(([field]) => !SERVER_OWNED.has(field)));
 
-/** What was changed of him here and the server doesn't know yet. */
-const waitingEditOf = (deps: HandlerDeps, businessId: number, uuid: string): CustomerRecord =>
-  Object.assign({}, ...openRowsOfEntity(deps, businessId, EntityType.Customer, uuid).map(({ payload }) => editIn(payload ?? {})));
+/** What was changed of him here and the server doesn't know yet: as he is stored, since a row that waits keeps the words of the first edit. */
+function waitingEditOf(deps: HandlerDeps, businessId: number, uuid: string): CustomerRecord {
+  const edits = openRowsOfEntity(deps, businessId, EntityType.Customer, uuid).map(({ payload }) => editIn(payload ?? {}));
+  const stored: JsonRecord = parseRecord(deps.repo.getByUuid(Entity.Customer, uuid)?.json);
+  return fieldsGiven(Object.fromEntries(edits.flatMap(Object.keys).map((field) => [field, stored[field]])));
+}
 
 const nameMissing = (): OkReply => fieldError('displayName', 'Please enter the customer name');
 
