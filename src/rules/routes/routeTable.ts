@@ -192,7 +192,8 @@ const businessAndStaff = [
   ),
 ];
 
-const REPORTS_WITH_DOWNLOAD = [
+/** Nobody but the server knows their figures; each can be had as a file. */
+export const REPORTS_FROM_SERVER = [
   'HourlySales',
   'SalesByItem',
   'SalesByCategory',
@@ -211,7 +212,7 @@ const REPORTS_WITH_DOWNLOAD = [
   'CustomerLedgerHistory',
   'TopCustomers',
   'CustomerVisitFrequency',
-];
+] as const;
 
 const dashboardAndReports = [
   cached('POST', '/v1/Dashboard/BusinessSummary'),
@@ -226,7 +227,7 @@ const dashboardAndReports = [
   cached('POST', '/v1/Report/DayWiseSales'),
   cached('POST', '/v1/Report/SalesByPaymentType'),
   ...onlineAll('POST /v1/Report/DayWiseSales/Download', 'POST /v1/Report/SalesByPaymentType/Download'),
-  ...REPORTS_WITH_DOWNLOAD.flatMap((name) => onlineAll(`POST /v1/Report/${name}`, `POST /v1/Report/${name}/Download`)),
+  ...REPORTS_FROM_SERVER.flatMap((name) => onlineAll(`POST /v1/Report/${name}`, `POST /v1/Report/${name}/Download`)),
   ...onlineAll(
     'POST /v1/Report/SalesOrder/Export',
     'POST /v1/Report/SalesOrderByItem/Export',

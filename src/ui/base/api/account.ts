@@ -1,5 +1,6 @@
 // Signing in and out, the businesses of an account, and who is signed in. What a later start needs of an answer is stored here at once.
 
+import type { Log } from '../../../contracts/log.ts';
 import { type Business, readBusinesses } from '../../../rules/session/businesses.ts';
 import { codesIn } from '../../../rules/session/permissions.ts';
 import { readSignInAnswer, type SignInAnswer } from '../../../rules/session/signInAnswer.ts';
@@ -16,7 +17,7 @@ export interface AccountDeps {
   readonly store: PageStore;
   readonly session: PageStore;
   readonly newUuid: () => string;
-  readonly log: (event: string, data?: Record<string, unknown>) => void;
+  readonly log: Log;
 }
 
 export interface NewBusiness {

@@ -77,7 +77,7 @@ test('figures tell what they lack, and also that they lack nothing', async () =>
 test('an answer that was kept says when it came: this evening the figures of the morning are no news', async () => {
   const metas = [{ source: 'cache', stale: true, cachedAt: 77 }, { source: 'network' }] as const;
   const answers = metas.map((meta) => openPageShop({ answer: () => accepted({ data: [] }, meta) }).shop.calls.reports);
-  const [kept, fresh] = await Promise.all(answers.map((reports) => reports.fetchDayWiseSalesReport({})));
+  const [kept, fresh] = await Promise.all(answers.map((reports) => reports.report('DayWiseSales').fetch({})));
   expect([kept, fresh]).toEqual([
     { code: '0', data: [], keptAt: 77 },
     { code: '0', data: [] },

@@ -1,5 +1,6 @@
 // Reports. The server works them out; nothing is added here, and nothing is checked.
 
+import type { REPORTS_FROM_SERVER } from '../../../rules/routes/routeTable.ts';
 import { type ReorderReply, readReorderReply } from '../../../rules/shop/reports/reorderReply.ts';
 import type { ReorderSettings } from '../../../rules/shop/reports/reorderSettings.ts';
 import type { StaffRange } from '../../../rules/shop/reports/staffRange.ts';
@@ -9,29 +10,7 @@ import { type ServerFile, serverFileIn } from '../serverFile.ts';
 import type { ApiClient } from './apiClient.ts';
 
 /** As the server's paths name them. */
-export const REPORTS = Object.freeze([
-  'DayWiseSales',
-  'HourlySales',
-  'SalesByItem',
-  'SalesByCategory',
-  'SalesByPaymentType',
-  'SalesByEmployee',
-  'FastSellingProducts',
-  'ZeroSalesProducts',
-  'StockHistory',
-  'StockAlert',
-  'OutOfStock',
-  'ProfitAndLoss',
-  'TaxSummary',
-  'DiscountSummary',
-  'OutstandingCreditSummary',
-  'CreditCollection',
-  'SettlementHistory',
-  'CustomerLedgerHistory',
-  'TopCustomers',
-  'CustomerVisitFrequency',
-] as const);
-export type ReportName = (typeof REPORTS)[number];
+export type ReportName = (typeof REPORTS_FROM_SERVER)[number] | 'DayWiseSales' | 'SalesByPaymentType';
 
 export const ExportType = Object.freeze({ PDF: 1, EXCEL: 2 });
 export type ExportType = (typeof ExportType)[keyof typeof ExportType];
@@ -41,10 +20,14 @@ export type ReportCall = (body: Readonly<JsonRecord>) => Promise<JsonRecord>;
 /** Null when no whole file came. */
 export type ReportDownload = (body: { readonly exportType: ExportType }) => Promise<ServerFile | null>;
 
-type Fetches = { readonly [Name in ReportName as `fetch${Name}Report`]: ReportCall };
-type Downloads = { readonly [Name in ReportName as `download${Name}Report`]: ReportDownload };
+export interface ReportCallPair {
+  readonly fetch: ReportCall;
+  /** Some reports come as no file. */
+  readonly download?: ReportDownload;
+}
 
-export interface ReportCalls extends Fetches, Downloads {
+export interface ReportCalls {
+  report(name: ReportName): Required<ReportCallPair>;
   /** Null when the answer holds none; so with the reorder list. */
   fetchStaffDetailedReport(days: StaffRange): Promise<StaffDetailedReply | null>;
   downloadStaffDetailedReport(days: StaffRange & { readonly exportType: ExportType }): Promise<ServerFile | null>;
@@ -61,22 +44,14 @@ const FILES = {
 } as const;
 
 export function createReportCalls({ apiGet, apiPost }: Pick<ApiClient, 'apiGet' | 'apiPost'>): ReportCalls {
-  const fetch =
-    (name: ReportName): ReportCall =>
-    (body) =>
-      apiPost(`/v1/Report/${name}`, body);
   const download =
     (name: ReportName | 'StaffDetailed', usualName = 'report'): ReportDownload =>
     async (body) => {
       const { ending, type } = FILES[body.exportType];
       return serverFileIn(await apiPost(`/v1/Report/${name}/Download`, { ...body }), { type, name: `${usualName}.${ending}` });
     };
-  const calls = REPORTS.flatMap((name) => [
-    [`fetch${name}Report`, fetch(name)],
-    [`download${name}Report`, download(name)],
-  ]);
-  return Object.freeze({
-    ...(Object.fromEntries(calls) as Fetches & Downloads), // the names are those of the list
+  return Object.freeze<ReportCalls>({
+    report: (name: ReportName) => ({ fetch: (body) => apiPost(`/v1/Report/${name}`, body), download: download(name) }),
     fetchStaffDetailedReport: async (days: StaffRange) =>
       readStaffReport((await apiPost('/v1/Report/StaffDetailed', { ...days })).data),
     downloadStaffDetailedReport: download('StaffDetailed', 'detailed-staff-report'),

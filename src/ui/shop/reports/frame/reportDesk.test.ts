@@ -19,8 +19,7 @@ function open(options?: ReportOptions) {
   };
   const reports = createReportCalls({ apiPost, apiGet: apiPost });
   const deps = {
-    fetch: reports.fetchSalesByItemReport,
-    download: reports.downloadSalesByItemReport,
+    ...reports.report('SalesByItem'),
     dates: { todayKey: () => '2026-12-30' },
     saveFile: (file: ServerFile) => void (atob(file.content) && saved.push(file)),
   };

@@ -3,7 +3,7 @@
 
 import type { ReportAnswer } from '../../../../rules/shop/reports/reportFields.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
-import type { ExportType, ReportCall, ReportDownload } from '../../../base/api/reports.ts';
+import type { ExportType, ReportCallPair } from '../../../base/api/reports.ts';
 import type { ShopDates } from '../../../base/dates.ts';
 import { withFirstDay, withLastDay } from '../../../base/days/dayRange.ts';
 import { createView } from '../../../base/desk.ts';
@@ -53,12 +53,6 @@ export interface ReportView<Answer = unknown> {
   readonly answered: ReportScope | null;
   /** What it got was no answer. */
   readonly hasFailed: boolean;
-}
-
-export interface ReportCallPair {
-  readonly fetch: ReportCall;
-  /** Some reports come as no file. */
-  readonly download?: ReportDownload;
 }
 
 export interface ReportOptions {

@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useState } from 'react';
 import type { JsonRecord } from '../../../../rules/values.ts';
-import type { ReportCalls, ReportName } from '../../../base/api/reports.ts';
+import type { ReportCallPair, ReportCalls, ReportName } from '../../../base/api/reports.ts';
 import { saveFile } from '../../../base/browser/saveFile.ts';
 import type { ShopMoney } from '../../../base/money.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
@@ -17,7 +17,7 @@ import {
   rememberedChoice,
 } from './businessChoice.ts';
 import { moneyOf } from './reportAnswer.ts';
-import { createReportDesk, type ReportCallPair, type ReportDesk, type ReportOptions, type ReportView } from './reportDesk.ts';
+import { createReportDesk, type ReportDesk, type ReportOptions, type ReportView } from './reportDesk.ts';
 
 export interface BusinessFilterUse extends BusinessFilterState {
   readonly currentId: number | null;
@@ -41,9 +41,7 @@ export interface UseReportOptions extends ReportOptions {
 export type ReportSource = ReportName | ((reports: ReportCalls) => ReportCallPair);
 
 const callsOf = (source: ReportSource, reports: ReportCalls): ReportCallPair =>
-  typeof source === 'function'
-    ? source(reports)
-    : { fetch: reports[`fetch${source}Report`], download: reports[`download${source}Report`] };
+  typeof source === 'function' ? source(reports) : reports.report(source);
 
 /** What every report screen runs on. `read` knows how the server spells this report; that of nothing is shown until it has answered. */
 export function useReport<Answer>(

@@ -16,7 +16,7 @@ export interface DaySummaryView {
 }
 
 export interface DaySummaryDeps {
-  readonly reports: Pick<ReportCalls, 'fetchSalesByPaymentTypeReport'>;
+  readonly reports: Pick<ReportCalls, 'report'>;
   readonly log: Log;
 }
 
@@ -32,13 +32,16 @@ export function createDaySummaryDesk({ reports, log }: DaySummaryDeps) {
       const { fromDate, toDate, businessIds } = scope;
       if (fromDate === null || toDate === null) return change({ rows: null, scope: null });
       const body = withBusinessIds({ page: 1, pageSize: MOST_TYPES, fromDate, toDate }, businessIds);
-      const rows = await reports.fetchSalesByPaymentTypeReport(body).then(
-        (answer) => rowsBy(readPaymentTypeRow)(answer).rows,
-        (error: unknown) => {
-          log('reports.noDaySummary', { error: String(error) });
-          return null;
-        },
-      );
+      const rows = await reports
+        .report('SalesByPaymentType')
+        .fetch(body)
+        .then(
+          (answer) => rowsBy(readPaymentTypeRow)(answer).rows,
+          (error: unknown) => {
+            log('reports.noDaySummary', { error: String(error) });
+            return null;
+          },
+        );
       if (newest === scope) change({ rows, scope: rows && scope });
     },
   });

@@ -1,6 +1,7 @@
 // Cash put into the drawer or taken out of it while the shift runs. What for and how is picked from the shop's own lists, of which the first
 // entry stands there already: mostly it is an amount and Enter.
 
+import type { Log } from '../../../../contracts/log.ts';
 import type { CashOption } from '../../../../rules/shop/shifts/cashOption.ts';
 import type { CashEntry, ShiftCalls } from '../../../base/api/shifts.ts';
 import { createView } from '../../../base/desk.ts';
@@ -27,7 +28,7 @@ export interface CashDeskDeps {
   readonly mode: CashMode;
   readonly calls: Pick<ShiftCalls, 'listCashCategories' | 'listCashPaymentTypes'>;
   readonly money: Pick<ShopMoney, 'roundHalfUp'>;
-  readonly log: (event: string, data?: Record<string, unknown>) => void;
+  readonly log: Log;
 }
 
 const DIRECTION = { in: 1, out: 2 } as const;
