@@ -5,7 +5,7 @@ import type { Timers } from '../../contracts/clock.ts';
 import { OutboxStatus } from '../../contracts/outbox.ts';
 import type { DesktopRequest, ErrorReply, OkReply, RouterReply } from '../../contracts/requests.ts';
 import { MAX_IDS, type ProblemItem, type ShownProblemsList, SyncProblemsUrl } from '../../contracts/syncProblems.ts';
-import { isRecord, type JsonRecord, numberOf, parseRecord, text } from '../../rules/values.ts';
+import { isRecord, type JsonRecord, numberOf, recordOf, text } from '../../rules/values.ts';
 import { createView, type Shown } from '../base/desk.ts';
 import type { SyncProblemsKey } from '../locales/syncProblems/english.ts';
 
@@ -136,7 +136,7 @@ export function createDesk({ request, timers }: DeskDeps): Desk {
 
 /** How many items it was done to, and the file that was written. */
 function doneBy({ data }: OkReply): { readonly count: number; readonly file: string | null } {
-  const { retried, discarded, count, fileName } = parseRecord(data);
+  const { retried, discarded, count, fileName } = recordOf(data);
   return { count: numberOf(retried ?? discarded ?? count), file: text(fileName) };
 }
 

@@ -4,17 +4,7 @@
 // a till may be minutes off.
 
 import { roundQuantity } from '../../rounding.ts';
-import {
-  digitsOf,
-  flagOrNull,
-  isRecord,
-  type JsonRecord,
-  numberOf,
-  parseRecord,
-  recordsOf,
-  text,
-  utcMsOf,
-} from '../../values.ts';
+import { digitsOf, flagOrNull, isRecord, type JsonRecord, numberOf, recordOf, recordsOf, text, utcMsOf } from '../../values.ts';
 import { readDelivery } from './delivery.ts';
 import { hasStatus, OnlineOrderStatus, type OnlineOrderTab, onlineOrderStatusOf } from './orderStatus.ts';
 
@@ -51,7 +41,7 @@ function readBillHolder(billingBy: unknown, serverNow: number, told?: unknown) {
 export type BillHolder = NonNullable<ReturnType<typeof readBillHolder>>;
 
 function phoneOf({ customer, phone }: JsonRecord): string | null {
-  const { phoneCc, phoneLocal } = parseRecord(customer);
+  const { phoneCc, phoneLocal } = recordOf(customer);
   const number = text(phoneLocal);
   if (number === null) return text(phone);
   return phoneCc ? `+${phoneCc} ${number}` : number;
@@ -152,7 +142,7 @@ const readCounts = (counts: JsonRecord): Readonly<Record<OnlineOrderTab, number 
 
 export const readOnlineOrderList = (list: JsonRecord, serverNow: number) => ({
   orders: recordsOf(list.orders).map((order) => readOnlineOrder(order, serverNow)),
-  counts: readCounts(parseRecord(list.counts)),
+  counts: readCounts(recordOf(list.counts)),
   paused: flagOrNull(list.paused),
   pausedUntilUtc: text(list.pausedUntilUtc),
   /** Many orders come from one place. */
@@ -186,7 +176,7 @@ export const readOrderToBill = (cart: JsonRecord, serverNow: number) => ({
     .filter(({ quantity }) => quantity > 0),
   note: text(cart.note) ?? '',
   delivery: readDelivery(cart.delivery),
-  orderedBy: readOrderedBy(parseRecord(cart.customer), parseRecord(cart.suggestedCustomer)),
+  orderedBy: readOrderedBy(recordOf(cart.customer), recordOf(cart.suggestedCustomer)),
   /** Somebody else was quicker. */
   billingBy: readBillHolder(cart.billingBy, serverNow),
 });
@@ -194,7 +184,7 @@ export type OrderToBill = ReturnType<typeof readOrderToBill>;
 
 /** What the server tells with a refusal. */
 export function readOrderRefusal(data: unknown, serverNow: number) {
-  const told = parseRecord(data);
+  const told = recordOf(data);
   return {
     /** Null when it doesn't say. */
     status: hasStatus(told) ? onlineOrderStatusOf(told) : null,

@@ -1,6 +1,6 @@
 // The server's advice on what to buy.
 
-import { type JsonRecord, numberOf, numberOrNull, parseRecord, recordsOf, text } from '../../values.ts';
+import { type JsonRecord, numberOf, numberOrNull, recordOf, recordsOf, text } from '../../values.ts';
 import { normalizeReorderSettings, type ReorderSettings } from './reorderSettings.ts';
 
 export interface ReorderItem {
@@ -49,7 +49,7 @@ const readItem = (item: JsonRecord): ReorderItem => ({
 
 /** Null when there is no list in it. */
 export function readReorderReply(data: unknown): ReorderReply | null {
-  const reply = parseRecord(data);
+  const reply = recordOf(data);
   if (!Array.isArray(reply.items)) return null;
   return {
     state: String(reply.state ?? ''),

@@ -1,6 +1,6 @@
 // What the reorder list reckons with, all in days. The settings dialog and the server refuse the same.
 
-import { type JsonRecord, parseRecord } from '../../values.ts';
+import { type JsonRecord, recordOf } from '../../values.ts';
 
 export interface ReorderSettings {
   /** Until ordered goods are there. */
@@ -26,7 +26,7 @@ const daysIn = (record: JsonRecord, name: keyof ReorderSettings): number => {
 };
 
 export function normalizeReorderSettings(settings: unknown): ReorderSettings {
-  const record = parseRecord(settings);
+  const record = recordOf(settings);
   return {
     leadDays: daysIn(record, 'leadDays'),
     coverDays: daysIn(record, 'coverDays'),

@@ -1,6 +1,6 @@
 // How much of the sales came over the counter and how much from the online store, when the server tells it. Older ones don't.
 
-import { type JsonRecord, numberOrNull, parseRecord, recordsOf } from '../../values.ts';
+import { type JsonRecord, numberOrNull, recordOf, recordsOf } from '../../values.ts';
 
 export interface SalesSplit {
   readonly online: number;
@@ -14,7 +14,7 @@ const readSplit = ({ onlineTotal, counterTotal }: JsonRecord): SalesSplit | null
 
 /** Beside the rows of an answer, in its summary, or what its rows add up to; null when none of them knows. */
 export function salesSplitIn(answer: JsonRecord): SalesSplit | null {
-  const told = readSplit(answer) ?? readSplit(parseRecord(answer.summary));
+  const told = readSplit(answer) ?? readSplit(recordOf(answer.summary));
   if (told) return told;
   const splits = recordsOf(answer.data).flatMap((row) => readSplit(row) ?? []);
   if (splits.length === 0) return null;

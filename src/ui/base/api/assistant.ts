@@ -1,12 +1,12 @@
 // Questions about the sales, in words. The server answers them from the reports, and nobody else can: nothing here is kept. What an answer
 // holds is known to the assistant's own rules.
 
-import { type JsonRecord, parseRecord } from '../../../rules/values.ts';
+import { type JsonRecord, recordOf } from '../../../rules/values.ts';
 import type { ApiClient } from './apiClient.ts';
 
 export type AssistantCalls = ReturnType<typeof createAssistantCalls>;
 
-const dataIn = ({ data }: JsonRecord): JsonRecord => parseRecord(data);
+const dataIn = ({ data }: JsonRecord): JsonRecord => recordOf(data);
 
 export const createAssistantCalls = ({ apiGet, apiPost }: Pick<ApiClient, 'apiGet' | 'apiPost'>) =>
   Object.freeze({

@@ -11,22 +11,22 @@ import {
 } from '../../../rules/shop/online/store/storefrontRecord.ts';
 import { readStorePreview, type StorePreview } from '../../../rules/shop/online/store/storePreview.ts';
 import type { TvRecord } from '../../../rules/shop/online/store/tvRecord.ts';
-import { isRecord, type JsonRecord, parseRecord } from '../../../rules/values.ts';
+import { isRecord, type JsonRecord, recordOf } from '../../../rules/values.ts';
 import type { ApiClient } from './apiClient.ts';
 
 export type StorefrontCalls = ReturnType<typeof createStorefrontCalls>;
 
 /** Null when the answer holds none: nothing can be saved over what nobody has seen. */
 const settingsIn = ({ data }: JsonRecord): StorefrontSettings | null => (isRecord(data) ? readStorefront(data) : null);
-const sharedIn = ({ data }: JsonRecord): SharedStore => readSharedStore(parseRecord(data));
-const displayIn = ({ data }: JsonRecord): TvDisplay => readTvDisplay(parseRecord(data));
+const sharedIn = ({ data }: JsonRecord): SharedStore => readSharedStore(recordOf(data));
+const displayIn = ({ data }: JsonRecord): TvDisplay => readTvDisplay(recordOf(data));
 
 export const createStorefrontCalls = ({ apiGet, apiPost }: ApiClient) =>
   Object.freeze({
     getStorefrontSettings: async () => settingsIn(await apiGet('/v3/Storefront/Settings')),
     saveStorefrontSettings: async (settings: object) => settingsIn(await apiPost('/v3/Storefront/Settings', settings)),
     getStorefrontPreview: async (): Promise<StorePreview> =>
-      readStorePreview(parseRecord((await apiGet('/v3/Storefront/Preview')).data)),
+      readStorePreview(recordOf((await apiGet('/v3/Storefront/Preview')).data)),
     getTvDisplay: async () => displayIn(await apiGet('/v3/Storefront/TvDisplay')),
     saveTvDisplay: async (tv: TvRecord) => displayIn(await apiPost('/v3/Storefront/TvDisplay', tv)).tv,
     resetTvDisplay: async () => displayIn(await apiPost('/v3/Storefront/TvDisplay?reset=true')).tv,

@@ -1,6 +1,6 @@
 // The seller's own people, whom a shop can ask to call.
 
-import { type JsonRecord, parseRecord, text } from '../../../rules/values.ts';
+import { type JsonRecord, recordOf, text } from '../../../rules/values.ts';
 import type { ApiClient } from './apiClient.ts';
 
 export const CALLBACK_BEST_TIMES = Object.freeze(['anytime', 'morning', 'afternoon', 'evening'] as const);
@@ -26,7 +26,7 @@ export interface SupportCalls {
   sendCallBackRequest(request: CallBackRequest): Promise<CallBackStatus>;
 }
 
-const requestIn = ({ data }: JsonRecord): JsonRecord => parseRecord(parseRecord(data).request);
+const requestIn = ({ data }: JsonRecord): JsonRecord => recordOf(recordOf(data).request);
 const PATH = '/v1/Support/CallBack';
 
 export function readCallBackStatus({ status, bestTime, handledUtc, createdUtc }: JsonRecord): CallBackStatus {

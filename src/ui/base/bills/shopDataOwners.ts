@@ -2,7 +2,7 @@
 // up in a stranger's till, so each business's data is remembered with the shop's name and the account that made it.
 
 import type { Business } from '../../../rules/session/businesses.ts';
-import { isRecord, parseRecord } from '../../../rules/values.ts';
+import { isRecord, recordOf } from '../../../rules/values.ts';
 import type { PageStore } from '../pageStore.ts';
 import { BUSINESS_DATA_KEYS, SHOP_DATA_OWNERS, shopDataOwnersIn } from './businessKeys.ts';
 
@@ -27,7 +27,7 @@ export function updateShopDataOwners(
   for (const { businessId: id, businessName } of businesses) {
     const name = businessName.trim();
     const owner = owners[id];
-    const isAnother = isRecord(owner) && owner.name !== name && parseRecord(owner.account).userId !== userId;
+    const isAnother = isRecord(owner) && owner.name !== name && recordOf(owner.account).userId !== userId;
     if (isAnother) removed.push(id);
     owners[id] = { name, account: { userId, email, mobile } };
   }

@@ -1,6 +1,6 @@
 // What the dashboard's cards show, out of the server's answers: lists come as rows or as a series, and older versions name things otherwise.
 
-import { isRecord, type JsonRecord, numberOf, parseRecord, recordsOf, text } from '../../../values.ts';
+import { isRecord, type JsonRecord, numberOf, recordOf, recordsOf, text } from '../../../values.ts';
 import { figuresIn, totalsIn } from '../reportFields.ts';
 
 const nameIn = (record: JsonRecord, ...names: readonly string[]) => names.map((name) => text(record[name])).find(Boolean) ?? '';
@@ -9,7 +9,7 @@ const firstAmount = (record: JsonRecord, ...names: readonly string[]) =>
 
 /** The members of a series stand at the same place in several lists; null when this is none. */
 function seriesIn<Row>(body: unknown, labels: string, rowOf: (label: string, at: (name: string) => number) => Row): Row[] | null {
-  const record = parseRecord(body);
+  const record = recordOf(body);
   const names = record[labels];
   if (!Array.isArray(names)) return null;
   return names.map((name, place) =>
@@ -21,7 +21,7 @@ function seriesIn<Row>(body: unknown, labels: string, rowOf: (label: string, at:
 }
 
 export function readStockAlerts(body: unknown) {
-  const record = parseRecord(body);
+  const record = recordOf(body);
   const items = recordsOf(Array.isArray(record.items) ? record.items : body);
   const total = (isRecord(record.data) ? record.data : record).outOfStockTotal;
   const isTold = typeof total === 'number' && Number.isFinite(total) && total >= 0;
@@ -50,25 +50,25 @@ const readRecentBill = (bill: JsonRecord) => ({
 export type RecentBillRow = ReturnType<typeof readRecentBill>;
 
 export const readRecentBills = (body: unknown) =>
-  recordsOf(Array.isArray(body) ? body : parseRecord(body).orders).map(readRecentBill);
+  recordsOf(Array.isArray(body) ? body : recordOf(body).orders).map(readRecentBill);
 
 export function readPayments(body: unknown) {
-  const isSeries = Array.isArray(parseRecord(body).values);
+  const isSeries = Array.isArray(recordOf(body).values);
   const shares = isSeries && seriesIn(body, 'labels', (paymentTypeName, at) => ({ paymentTypeName, amount: at('values') }));
   const rows = recordsOf(body).map((row) => ({
     paymentTypeName: nameIn(row, 'paymentTypeName', 'name'),
     amount: numberOf(row.amount),
   }));
-  return { shares: shares || rows, period: text(parseRecord(parseRecord(body).period).label) };
+  return { shares: shares || rows, period: text(recordOf(recordOf(body).period).label) };
 }
 export type Payments = ReturnType<typeof readPayments>;
 
 /** Null when the answer has no months, which is another thing than a year without sales. */
 export function readSalesSeries(body: unknown) {
-  const record = parseRecord(body);
+  const record = recordOf(body);
   const months = seriesIn(record, 'seriesLabel', (month, at) => ({ month, sales: at('netSalesValue') }));
   if (months) {
-    const total = parseRecord(record.total);
+    const total = recordOf(record.total);
     return { months, totalSales: numberOf(total.netSales), totalProfit: numberOf(total.profit) };
   }
   if (!Array.isArray(record.months)) return null;

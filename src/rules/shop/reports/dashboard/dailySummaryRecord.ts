@@ -1,4 +1,4 @@
-import { type JsonRecord, parseRecord, recordsOf, text } from '../../../values.ts';
+import { type JsonRecord, recordOf, recordsOf, text } from '../../../values.ts';
 
 export interface SummaryLine {
   readonly key: string;
@@ -21,7 +21,7 @@ export interface DailySummary {
 
 /** Null when there is no list of lines in it. */
 export function readDailySummary(data: unknown): DailySummary | null {
-  const record = parseRecord(data);
+  const record = recordOf(data);
   if (!Array.isArray(record.lines)) return null;
   return {
     state: text(record.state) ?? '',

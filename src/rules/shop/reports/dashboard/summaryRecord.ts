@@ -1,7 +1,7 @@
 // The sums of the dashboard as its cards know them. What a server doesn't tell counts as 0, but for what decides by being there how much of
 // the day can be shown: that is null then.
 
-import { isRecord, type JsonRecord, numberOf, parseRecord, text, utcMsOf } from '../../../values.ts';
+import { isRecord, type JsonRecord, numberOf, recordOf, text, utcMsOf } from '../../../values.ts';
 import { readLoyaltyTotals } from '../profitView.ts';
 import { figuresIn, totalsIn } from '../reportFields.ts';
 
@@ -25,21 +25,21 @@ const readMonth = (month: JsonRecord) => ({
 export type MonthTotals = ReturnType<typeof readMonth>;
 
 export function readDashboardSummary(body: unknown) {
-  const record = parseRecord(body);
+  const record = recordOf(body);
   const { yesterdaySameTime: sameTime } = record;
-  const { currentMonth, lastMonth } = parseRecord(record.monthlyPerformance);
-  const highlights = parseRecord(record.sellingHighlights);
+  const { currentMonth, lastMonth } = recordOf(record.monthlyPerformance);
+  const highlights = recordOf(record.sellingHighlights);
   /** A month or a day that stands out. */
   const highlight = (name: string) => ({ name: text(highlights[name]), volume: numberOf(highlights[`${name}Volume`]) });
   return {
-    today: readToday(parseRecord(record.today)),
-    yesterday: readDay(parseRecord(record.yesterday)),
+    today: readToday(recordOf(record.today)),
+    yesterday: readDay(recordOf(record.yesterday)),
     /** Up to this time of day, in epoch ms; null from old servers, which know the whole day only. */
     yesterdaySameTime: isRecord(sameTime) ? { ...readDay(sameTime), upTo: utcMsOf(sameTime.upTo) || null } : null,
-    currentMonth: readMonth(parseRecord(currentMonth)),
-    lastMonth: readMonth(parseRecord(lastMonth)),
+    currentMonth: readMonth(recordOf(currentMonth)),
+    lastMonth: readMonth(recordOf(lastMonth)),
     /** What customers owe now, of all days. */
-    customerCredit: numberOf(parseRecord(record.cashPosition).customerCredit),
+    customerCredit: numberOf(recordOf(record.cashPosition).customerCredit),
     highestSellingMonth: highlight('highestSellingMonth'),
     lowestSellingMonth: highlight('lowestSellingMonth'),
     highestSellingDay: highlight('highestSellingDay'),

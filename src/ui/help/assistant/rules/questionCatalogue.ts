@@ -1,6 +1,6 @@
 // The questions that are ready to be asked, for who doesn't know what the assistant can answer.
 
-import { type JsonRecord, parseRecord, recordsOf, text, trimmedTextOrNull } from '../../../../rules/values.ts';
+import { type JsonRecord, recordOf, recordsOf, text, trimmedTextOrNull } from '../../../../rules/values.ts';
 import { offersIn } from './answerView.ts';
 
 export interface Question {
@@ -25,7 +25,7 @@ export function buildQuestionCatalogue(told: JsonRecord) {
       return { group: name, title: text(title) ?? name, questions: questionsIn(questions) };
     })
     .filter(({ questions }) => questions.length > 0);
-  const soon = parseRecord(told.soon);
+  const soon = recordOf(told.soon);
   const soonQuestions = questionsIn(soon.questions);
   const toldOr = (count: unknown, counted: number) => (typeof count === 'number' && Number.isFinite(count) ? count : counted);
   return {

@@ -1,6 +1,6 @@
 // How a file becomes rows: a table in one answer, a photo or a PDF in a job that is asked for until it is done.
 
-import { parseRecord } from '../../../../rules/values.ts';
+import { recordOf } from '../../../../rules/values.ts';
 import { type ApiFile, fileToSend } from '../../../base/api/uploadFile.ts';
 import type { Shop } from '../../../base/shop.ts';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
@@ -81,7 +81,7 @@ export function createMenuReader({ requestAdapter, clock, timers, language }: Me
 
 /** Null when all of them were read, or nobody says how many there are. */
 export function firstPagesOf(data: unknown): PagesRead | null {
-  const { pagesRead, pagesTotal } = parseRecord(parseRecord(data).ocr);
+  const { pagesRead, pagesTotal } = recordOf(recordOf(data).ocr);
   const pages = { pagesRead: wholeOf(pagesRead), pagesTotal: wholeOf(pagesTotal) };
   return pages.pagesRead > 0 && pages.pagesTotal > pages.pagesRead ? pages : null;
 }

@@ -3,7 +3,7 @@
 
 import { currencyCodeOf } from '../../../../rules/shop/moneyDecimals.ts';
 import { type Sums, sumsIn } from '../../../../rules/shop/reports/reportFields.ts';
-import { type JsonRecord, numberOf, parseRecord, recordsOf, text } from '../../../../rules/values.ts';
+import { type JsonRecord, numberOf, recordOf, recordsOf, text } from '../../../../rules/values.ts';
 import { KEPT_AT } from '../../../base/api/apiClient.ts';
 import type { ShopMoney, TellsCurrency } from '../../../base/money.ts';
 
@@ -47,7 +47,7 @@ const currencyIn = ({ currencySymbol, decimalPlaces }: JsonRecord): TellsCurrenc
   currencySymbol == null ? null : { currencySymbol, decimalPlaces };
 
 function businessesIn({ businessFilter, byBusiness, byBusinessTotal }: JsonRecord): ReportOrigin['businesses'] {
-  const { multi, skipped } = parseRecord(businessFilter);
+  const { multi, skipped } = recordOf(businessFilter);
   if (multi !== true) return null;
   const each = recordsOf(byBusiness).map((record) => ({
     id: String(record.businessId),
@@ -57,7 +57,7 @@ function businessesIn({ businessFilter, byBusiness, byBusinessTotal }: JsonRecor
   }));
   const codes = each.flatMap(({ currency }) => (currency ? currencyCodeOf(currency.currencySymbol) : []));
   const hasSeveralCurrencies = new Set(codes).size > 1;
-  const total = sumsIn(parseRecord(byBusinessTotal));
+  const total = sumsIn(recordOf(byBusinessTotal));
   return {
     each,
     total: hasSeveralCurrencies || Object.keys(total).length === 0 ? null : total,

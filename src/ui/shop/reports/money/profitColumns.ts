@@ -1,6 +1,6 @@
 import { type ProfitSummary, readProfitSummary } from '../../../../rules/shop/reports/profitView.ts';
 import { figuresIn, rowsBy, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
-import { isRecord, type JsonRecord, parseRecord } from '../../../../rules/values.ts';
+import { isRecord, type JsonRecord, recordOf } from '../../../../rules/values.ts';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 import { whoseIn } from '../frame/reportAnswer.ts';
 import type { ReportColumn, SumColumn } from '../frame/reportColumn.ts';
@@ -25,7 +25,7 @@ export type EarnedRow = ReturnType<typeof readEarned>;
 export const readProfitAndLoss = (answer: JsonRecord) => ({
   ...rowsBy(readEarned)(answer),
   overview: isRecord(answer.overview) ? readProfitSummary(answer.overview) : null,
-  total: readProfitSummary(parseRecord(answer.total ?? answer.overview)),
+  total: readProfitSummary(recordOf(answer.total ?? answer.overview)),
 });
 
 /** By product and by category. */

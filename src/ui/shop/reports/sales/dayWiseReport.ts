@@ -3,7 +3,7 @@
 import { readLoyaltyTotals } from '../../../../rules/shop/reports/profitView.ts';
 import { figuresIn, rowsBy, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
 import { salesSplitIn } from '../../../../rules/shop/reports/salesSplit.ts';
-import { type JsonRecord, parseRecord } from '../../../../rules/values.ts';
+import { type JsonRecord, recordOf } from '../../../../rules/values.ts';
 import type { ReportColumn, SumColumn } from '../frame/reportColumn.ts';
 
 const readDay = (row: JsonRecord) => ({
@@ -16,7 +16,7 @@ export type Day = ReturnType<typeof readDay>;
 
 export const readDayWiseSales = (answer: JsonRecord) => ({
   ...rowsBy(readDay)(answer),
-  loyalty: readLoyaltyTotals(parseRecord(answer.loyalty)),
+  loyalty: readLoyaltyTotals(recordOf(answer.loyalty)),
   split: salesSplitIn(answer),
 });
 

@@ -2,7 +2,7 @@
 
 import { readLoyaltyTotals } from '../../../../rules/shop/reports/profitView.ts';
 import { figuresIn, rowsBy, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
-import { type JsonRecord, parseRecord } from '../../../../rules/values.ts';
+import { type JsonRecord, recordOf } from '../../../../rules/values.ts';
 import { whoseIn } from '../frame/reportAnswer.ts';
 import { BUSINESS_COLUMN, type ReportColumn, type SumColumn } from '../frame/reportColumn.ts';
 
@@ -16,7 +16,7 @@ type Goods = ReturnType<typeof readGoods>;
 
 export const readGoodsReport = (answer: JsonRecord) => ({
   ...rowsBy(readGoods)(answer),
-  loyalty: readLoyaltyTotals(parseRecord(answer.loyalty)),
+  loyalty: readLoyaltyTotals(recordOf(answer.loyalty)),
 });
 
 interface GoodsRights {

@@ -7,7 +7,7 @@ import {
   readDailySummary,
   type SummaryLine,
 } from '../../../../../rules/shop/reports/dashboard/dailySummaryRecord.ts';
-import { numberOf, parseRecord } from '../../../../../rules/values.ts';
+import { numberOf, recordOf } from '../../../../../rules/values.ts';
 import { isNetworkError } from '../../../../base/api/apiError.ts';
 import type { DashboardCalls } from '../../../../base/api/dashboard.ts';
 import { type PageStore, readStoredJson } from '../../../../base/pageStore.ts';
@@ -62,7 +62,7 @@ const summaryKey = (businessId: number | null) => `zelmar:dailySummary:${nameOf(
 const closedKey = (businessId: number | null) => `summary_closed_${nameOf(businessId)}`;
 
 export function storedSummary(store: Pick<PageStore, 'get'>, businessId: number | null): StoredSummary | null {
-  const { data, savedAtMs } = parseRecord(readStoredJson(store, summaryKey(businessId)));
+  const { data, savedAtMs } = recordOf(readStoredJson(store, summaryKey(businessId)));
   const summary = readDailySummary(data);
   return summary && { data: summary, savedAtMs: numberOf(savedAtMs) };
 }
