@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import type { JsonRecord } from '../src/rules/values.ts';
+import { recordOf, recordsOf } from '../src/rules/values.ts';
 import { type Sandbox, startSandbox } from './startSandbox.ts';
 import { createBillMaker, createTestTill, demoUuid, type TestTill } from './testTill.ts';
-import { listOf, recordOf } from './values.ts';
 
 // A day at the counter, call by call, with bodies as the till makes them. Each case names the fields of the reply that
 // the till reads; what a reply gives for later calls is kept by name.
@@ -33,7 +33,7 @@ const refundOf = (bill: JsonRecord, refundUuid: string, refundQuantity: number):
   uuid: refundUuid,
   originalOrderUUID: bill.uuid,
   reason: 'Not fresh',
-  items: [{ orderItemUUID: listOf(bill.listOrderItems)[0]?.uuid, refundQuantity }],
+  items: [{ orderItemUUID: recordsOf(bill.listOrderItems)[0]?.uuid, refundQuantity }],
   ...sameShift,
   ...stamps,
   channelType: 102,
@@ -616,5 +616,5 @@ it('keeps secrets out of its log of calls', async () => {
   const log = JSON.stringify(await sandbox.steer('GET', '/requests'));
   expect(log).toContain('ravi@banyan.example');
   expect(log).not.toMatch(/Ravi-2468|banyan\|/);
-  expect(listOf(await sandbox.steer('GET', '/requests')).length).toBeGreaterThan(50);
+  expect(recordsOf(await sandbox.steer('GET', '/requests')).length).toBeGreaterThan(50);
 });

@@ -1,9 +1,9 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
 import type { JsonRecord } from '../src/rules/values.ts';
+import { recordOf, recordsOf } from '../src/rules/values.ts';
 import { type Sandbox, startSandbox } from './startSandbox.ts';
 import { createBillMaker, createTestTill, demoUuid, type TestTill } from './testTill.ts';
-import { listOf, recordOf } from './values.ts';
 
 const BILL = '/v3/Sales/Order/Create';
 
@@ -71,7 +71,7 @@ describe('a bill sent again through bad luck until it is answered', () => {
     await sandbox.steer('POST', '/mode', { repeat });
     const [shift, customer, entry, refund] = Array.from({ length: 4 }, () => randomUUID());
     const bill = billOf([['lemon', 4]], { shiftUuid: shift });
-    const items = [{ orderItemUUID: listOf(bill.listOrderItems)[0]?.uuid, refundQuantity: 1 }];
+    const items = [{ orderItemUUID: recordsOf(bill.listOrderItems)[0]?.uuid, refundQuantity: 1 }];
     const uploads: [method: string, path: string, body: JsonRecord][] = [
       ['POST', '/v3/Shift/Create', { uuid: shift, cashOnStart: 100 }],
       ['POST', '/v3/Customer/Create', { uuid: customer, displayName: 'Rekha' }],
@@ -97,7 +97,7 @@ describe('a bill sent again through bad luck until it is answered', () => {
       audit: 1, // of the customer
     });
     // 100 and 10 put in, four lemons sold, one taken back.
-    const shifts = listOf((await till.send('GET', '/v3/Shift/list')).body.data);
+    const shifts = recordsOf((await till.send('GET', '/v3/Shift/list')).body.data);
     expect(shifts.find((row) => row.uuid === shift)).toMatchObject({ totalExpectedCashAmount: 138, difference: -138 });
   });
 

@@ -2,9 +2,10 @@ import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { recordOf, recordsOf } from '../src/rules/values.ts';
 import { type Sandbox, type SandboxOptions, startSandbox } from './startSandbox.ts';
 import { createBillMaker, createTestTill, demoUuid } from './testTill.ts';
-import { listOf, recordOf, textOf } from './values.ts';
+import { textOf } from './values.ts';
 
 const FULL = '/v3/Synchronization/MasterDataToMobile';
 const NOW = Date.UTC(2026, 11, 30, 6, 0);
@@ -80,11 +81,11 @@ describe('sign-in', () => {
 
     till.use(textOf(opened.token));
     const data = recordOf((await till.send('GET', FULL)).body.data);
-    const setting = (name: string) => listOf(data.setting).find((row) => row.name === name)?.value;
+    const setting = (name: string) => recordsOf(data.setting).find((row) => row.name === name)?.value;
     expect([setting('GENERAL.CURRENCYSYMBOL'), setting('GENERAL.DECIMALPLACES')]).toEqual(['KWD', '3']);
     expect([data.product, data.customer, data.category]).toEqual([[], [], []]);
-    expect(listOf(data.paymentType).map(({ paymentTypeId }) => paymentTypeId)).toEqual([1, 2, 3, 100]);
-    expect(listOf(data.employee).map(({ email }) => email)).toEqual(['mariam@dates.example']);
+    expect(recordsOf(data.paymentType).map(({ paymentTypeId }) => paymentTypeId)).toEqual([1, 2, 3, 100]);
+    expect(recordsOf(data.employee).map(({ email }) => email)).toEqual(['mariam@dates.example']);
   });
 
   it('ends a token by another device with 1012, by a new sign-in on the same one with 401', async () => {
@@ -108,7 +109,7 @@ describe('sign-in', () => {
     await start();
     const till = createTestTill(sandbox, 'till-1');
     await till.signIn('meena@banyan.example');
-    const bills = listOf((await till.send('POST', '/v3/Sales/Order/listPM', { page: 1 })).body.data);
+    const bills = recordsOf((await till.send('POST', '/v3/Sales/Order/listPM', { page: 1 })).body.data);
     expect([...new Set(bills.map((bill) => bill.createdBy))]).toEqual(['Meena']);
     expect(recordOf((await till.send('GET', '/v3/Product/Get/1')).body.product)).not.toHaveProperty('purchasePrice');
     expect(await till.send('PUT', '/v3/Manage/EditGeneralSetting')).toMatchObject({
@@ -133,11 +134,11 @@ describe('master data', () => {
     till.use(token);
     const kiosk = recordOf((await till.send('GET', FULL)).body.data);
     expect(Object.keys(kiosk)).toEqual(Object.keys(grocery));
-    expect([listOf(kiosk.product), listOf(kiosk.customer)].map((rows) => rows.length)).toEqual([12, 3]);
+    expect([recordsOf(kiosk.product), recordsOf(kiosk.customer)].map((rows) => rows.length)).toEqual([12, 3]);
 
     // Whatever is left over after a switch must show: no setting is the same but what the server can do.
-    const same = listOf(kiosk.setting).filter((row) =>
-      listOf(grocery.setting).some((old) => old.name === row.name && old.value === row.value),
+    const same = recordsOf(kiosk.setting).filter((row) =>
+      recordsOf(grocery.setting).some((old) => old.name === row.name && old.value === row.value),
     );
     expect(same.map((row) => row.name).sort()).toEqual([
       'GENERAL.BILLINGLAYOUTINDB',
@@ -164,10 +165,10 @@ describe('master data', () => {
       const { category: categories, product, customer, taxes } = recordOf((await since('2026-12-30 05:58:00')).body.data);
       expect(taxes).toEqual({ upsert: [], delete: [] });
       expect(recordOf(product).delete).toEqual([60]);
-      return [categories, customer].flatMap((rows) => listOf(recordOf(rows).upsert).map((row) => row.name ?? row.displayName));
+      return [categories, customer].flatMap((rows) => recordsOf(recordOf(rows).upsert).map((row) => row.name ?? row.displayName));
     };
     expect(await names()).toEqual(['Theirs', 'Priya Nair-Shah']);
-    const list = listOf((await till.send('GET', '/v3/Category/list')).body.data);
+    const list = recordsOf((await till.send('GET', '/v3/Category/list')).body.data);
     const serverId = list.find((row) => row.uuid === mine.uuid)?.serverId;
     await elsewhere('PUT', '/v3/Category/Update', { ...mine, serverId, name: 'Ours' });
     expect(await names()).toEqual(['Ours', 'Theirs', 'Priya Nair-Shah']);
@@ -255,7 +256,7 @@ describe('the demo shop', () => {
     const till = createTestTill(sandbox, 'till-1');
     await till.signIn();
     const data = recordOf((await till.send('GET', FULL)).body.data);
-    const products = listOf(data.product);
+    const products = recordsOf(data.product);
     expect(products).toHaveLength(60);
     const codes = products.map((row) => textOf(row.barCode)).filter((code) => code !== '');
     const weighted = (code: string) =>
@@ -266,9 +267,9 @@ describe('the demo shop', () => {
       const picture = await fetch(textOf(row.photo));
       expect([row.title, picture.status]).toEqual([row.title, row.title === 'Rava upma' ? 404 : 200]);
     }
-    const customer = (key: string) => listOf(data.customer).find((row) => row.uuid === demoUuid('customer', key));
+    const customer = (key: string) => recordsOf(data.customer).find((row) => row.uuid === demoUuid('customer', key));
     const pending = await till.send('GET', `/v1/Ledger/customer/${customer('tiffinRoom')?.serverId}/pending-payments`);
-    expect(listOf(pending.body.data)).toHaveLength(3);
+    expect(recordsOf(pending.body.data)).toHaveLength(3);
     expect(customer('nearLimit')).toMatchObject({ totalBalance: -4850, creditLimit: 5000, enableCreditLimit: true });
     expect(customer('advance')).toMatchObject({ totalBalance: 1500 });
     expect(customer('manyPoints')).toMatchObject({ loyaltyPoints: 450 });

@@ -3,13 +3,14 @@
 
 import { randomUUID } from 'node:crypto';
 import type { JsonRecord } from '../src/rules/values.ts';
+import { recordOf } from '../src/rules/values.ts';
 import { billBodyOf, type Sale } from './demo/billBody.ts';
 import { demoShop } from './demo/demoShop.ts';
 import { GROCERY_ID, PEOPLE } from './demo/people.ts';
 import { fixedUuid } from './demo/shelf.ts';
 import type { Sandbox } from './startSandbox.ts';
 import { createCloud, fillCloud } from './state/cloud.ts';
-import { recordOf, textOf } from './values.ts';
+import { textOf } from './values.ts';
 
 export interface Answer {
   readonly http: number;

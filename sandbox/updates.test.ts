@@ -1,8 +1,8 @@
 import { createHash, generateKeyPairSync, randomBytes, verify } from 'node:crypto';
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import { recordOf } from '../src/rules/values.ts';
 import { type Sandbox, startSandbox } from './startSandbox.ts';
 import { createTestTill } from './testTill.ts';
-import { recordOf } from './values.ts';
 
 const { publicKey, privateKey } = generateKeyPairSync('ed25519');
 const installer = randomBytes(100_000);

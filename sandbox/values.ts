@@ -1,16 +1,6 @@
 // Reading what came over the wire. Bodies may hold anything; every value that a rule looks at passes through
 // here once and is typed from there on. What no rule looks at is kept as it was sent.
 
-import { isRecord, type JsonRecord } from '../src/rules/values.ts';
-
-export function recordOf(value: unknown): JsonRecord {
-  return isRecord(value) ? value : {};
-}
-
-export function listOf(value: unknown): readonly JsonRecord[] {
-  return Array.isArray(value) ? value.filter(isRecord) : [];
-}
-
 /** Trimmed text; a number counts as its digits; anything else is empty. */
 export function textOf(value: unknown): string {
   if (typeof value === 'string') return value.trim();

@@ -3,12 +3,12 @@
 
 import { matchRoute, pathOf, queryOf } from '../../src/rules/routes/routeTable.ts';
 import type { JsonRecord } from '../../src/rules/values.ts';
-import { numberOf } from '../../src/rules/values.ts';
+import { numberOf, recordOf, recordsOf } from '../../src/rules/values.ts';
 import type { Endpoint } from '../calls/endpoint.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { OWNER_ROLE_ID } from '../state/records.ts';
 import { moveOrder, placeOrder } from '../trade/onlineOrders.ts';
-import { idOf, listOf, recordOf, textOf } from '../values.ts';
+import { idOf, textOf } from '../values.ts';
 
 const OTHER_DEVICE = 'another-device';
 
@@ -48,7 +48,7 @@ export function placeOnlineOrder(cloud: Cloud, wish: JsonRecord): JsonRecord | s
   const { businessId } = business;
   const { onlineOrder, product } = cloud.tables;
   const author = { device: OTHER_DEVICE, at: cloud.clock.now() };
-  const lines = listOf(wish.lines).flatMap(({ productId, qty }) => {
+  const lines = recordsOf(wish.lines).flatMap(({ productId, qty }) => {
     const ordered = product.byId(businessId, idOf(productId));
     return ordered ? { productId: ordered.id, qty: numberOf(qty) || 1, price: ordered.fields.sellingPrice } : [];
   });

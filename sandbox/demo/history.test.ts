@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { roundMoney } from '../../src/rules/rounding.ts';
 import { STATUS_REFUND, STATUS_SALE } from '../../src/rules/shop/billing/billBody.ts';
-import { numberOf } from '../../src/rules/values.ts';
+import { numberOf, recordsOf } from '../../src/rules/values.ts';
 import { dayFormatter } from '../businessDay.ts';
 import { shiftRow } from '../rows/shiftRow.ts';
 import { type Cloud, createCloud, fillCloud } from '../state/cloud.ts';
@@ -9,7 +9,7 @@ import { type Bill, type Stored, Way } from '../state/records.ts';
 import type { Item } from '../state/table.ts';
 import { NEXT_INVOICE, pendingOf } from '../trade/bills.ts';
 import { balanceOf } from '../trade/customers.ts';
-import { listOf, sum, textOf } from '../values.ts';
+import { sum, textOf } from '../values.ts';
 import { demoShop } from './demoShop.ts';
 import { groceryCatalog } from './groceryCatalog.ts';
 import { pastUntil } from './past.ts';
@@ -81,7 +81,7 @@ describe('adds up', () => {
         .where(GROCERY_ID, 'productId', product.id)
         .map(({ fields }) => (fields.type === Way.In ? 1 : -1) * fields.quantity);
       const sold = bills.all(GROCERY_ID).flatMap(({ fields }) =>
-        listOf(fields.body.listOrderItems)
+        recordsOf(fields.body.listOrderItems)
           .filter((line) => line.productUUID === product.uuid)
           .map((line) => (fields.status === STATUS_REFUND ? 1 : -1) * numberOf(line.quantity)),
       );
@@ -146,11 +146,11 @@ it('has every kind of bill that screens must show', () => {
   const paidWith =
     (id: number) =>
     ({ fields }: Item<Bill>) =>
-      listOf(fields.body.listOrderPayments).some((payment) => payment.paymentTypeId === id);
+      recordsOf(fields.body.listOrderPayments).some((payment) => payment.paymentTypeId === id);
   const refundsOf = (sale: Item<Bill>) => bills.where(GROCERY_ID, 'refundOf', sale.id);
   const left = ({ fields }: Item<Bill>) =>
     sum(
-      listOf(fields.body.listOrderItems).map(
+      recordsOf(fields.body.listOrderItems).map(
         (line) => numberOf(line.quantity) - (fields.refundedQuantities[textOf(line.uuid)] ?? 0),
       ),
     );
@@ -162,8 +162,8 @@ it('has every kind of bill that screens must show', () => {
     card: paidWith(4),
     upi: paidWith(5),
     points: paidWith(100),
-    split: ({ fields }) => listOf(fields.body.listOrderPayments).length > 1,
-    change: ({ fields }) => listOf(fields.body.listOrderPayments).some((payment) => numberOf(payment.paymentChange) > 0),
+    split: ({ fields }) => recordsOf(fields.body.listOrderPayments).length > 1,
+    change: ({ fields }) => recordsOf(fields.body.listOrderPayments).some((payment) => numberOf(payment.paymentChange) > 0),
     'bill discount': ({ fields }) => numberOf(fields.body.discountExtra) > 0,
     'line discount': ({ fields }) => numberOf(fields.body.discountProduct) > 0,
     'rounded up': ({ fields }) => numberOf(fields.body.roundOff) > 0,

@@ -1,8 +1,8 @@
 // Bad luck on order. Each fault waits for the calls that it matches and then does its deed: the till must come
 // through all of them with every bill on the server once.
 
-import { isRecord, type JsonRecord, numberOf } from '../../src/rules/values.ts';
-import { recordOf, textOf } from '../values.ts';
+import { isRecord, type JsonRecord, numberOf, recordOf } from '../../src/rules/values.ts';
+import { textOf } from '../values.ts';
 
 export type Deed =
   /** Port closed, open sockets cut. */

@@ -2,9 +2,9 @@
 // the real server. Whoever publishes may lay wrong values over a release, since a till must refuse those.
 
 import { createHash, createPublicKey, generateKeyPairSync, type KeyObject, sign } from 'node:crypto';
-import { isRecord, type JsonRecord } from '../../src/rules/values.ts';
+import { isRecord, type JsonRecord, recordsOf } from '../../src/rules/values.ts';
 import type { Reply } from '../calls/endpoint.ts';
-import { listOf, textOf } from '../values.ts';
+import { textOf } from '../values.ts';
 
 export interface Releases {
   /** The raw public key, base64: what a till in development takes as its test key. */
@@ -73,7 +73,7 @@ export function createReleases(signingKey: KeyObject = generateKeyPairSync('ed25
       files.set(`${channel}.json`, bytes);
       files.set(`${channel}.json.sig`, Buffer.from(textOf(wish.signature) || sign(null, bytes, signingKey).toString('base64')));
       files.set(textOf(manifest.file), installer);
-      releases.set(channel, { manifest, forceUpdate: wish.forceUpdate === true, notes: listOf(wish.notes) });
+      releases.set(channel, { manifest, forceUpdate: wish.forceUpdate === true, notes: recordsOf(wish.notes) });
       return manifest;
     },
     latest: (channel: string) => releases.get(channelOf(channel)),

@@ -4,10 +4,10 @@
 import type { BillLine, BillPayment, CloudBill, CloudBillLine } from '../../src/contracts/records.ts';
 import { roundMoney } from '../../src/rules/rounding.ts';
 import { onlineOrderNoOf, orderSourceOf } from '../../src/rules/shop/billing/orderSource.ts';
-import { numberOf, utcStamp } from '../../src/rules/values.ts';
+import { numberOf, recordsOf, utcStamp } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import type { Stored } from '../state/records.ts';
-import { idOf, listOf, sum, textOf } from '../values.ts';
+import { idOf, sum, textOf } from '../values.ts';
 
 function lineRow(line: BillLine, refundedQuantity: number, soldBy: number): CloudBillLine {
   const { productUUID, refundedOrderItemUUID, listOrderItemTax, ...fields } = line;
@@ -17,7 +17,7 @@ function lineRow(line: BillLine, refundedQuantity: number, soldBy: number): Clou
     refundedSaleItemOrderUUID: refundedOrderItemUUID ?? null,
     refundedQuantity,
     soldBy,
-    listOrderItemTax: listOf(listOrderItemTax).map(({ taxUUID, ...tax }) => ({ ...tax, taxUUId: taxUUID ?? null })),
+    listOrderItemTax: recordsOf(listOrderItemTax).map(({ taxUUID, ...tax }) => ({ ...tax, taxUUId: taxUUID ?? null })),
   };
 }
 
@@ -30,7 +30,7 @@ export function billRow(cloud: Cloud, bill: Stored<'bill'>, withLists = true): C
   const diningOption = cloud.businesses
     .get(businessId)
     ?.lists.diningOption.find(({ diningOptionid }) => diningOptionid === idOf(body.diningOptionId));
-  const lines = listOf(body.listOrderItems);
+  const lines = recordsOf(body.listOrderItems);
   const soldByOf = (line: BillLine) => cloud.tables.product.byUuid(businessId, textOf(line.productUUID))?.fields.soldBy ?? 0;
   const taxOf = (name: string) => roundMoney(sum(lines.map((line) => numberOf(line[name]))), 3);
   const paymentName = (payment: BillPayment) =>
@@ -38,12 +38,12 @@ export function billRow(cloud: Cloud, bill: Stored<'bill'>, withLists = true): C
   const lists = withLists
     ? {
         listOrderItems: lines.map((line) => lineRow(line, fields.refundedQuantities[textOf(line.uuid)] ?? 0, soldByOf(line))),
-        listOrderPayments: listOf(body.listOrderPayments).map((payment) => ({
+        listOrderPayments: recordsOf(body.listOrderPayments).map((payment) => ({
           ...payment,
           name: paymentName(payment),
           paymentTypeName: paymentName(payment),
         })),
-        listOrderOtherCharges: listOf(body.listOrderOtherCharges),
+        listOrderOtherCharges: recordsOf(body.listOrderOtherCharges),
       }
     : { listOrderItems: undefined, listOrderPayments: undefined, listOrderOtherCharges: undefined };
   return {

@@ -2,11 +2,11 @@
 
 import { roundMoney } from '../../src/rules/rounding.ts';
 import { STATUS_REFUND, STATUS_SALE } from '../../src/rules/shop/billing/billBody.ts';
-import { type JsonRecord, numberOf, utcStamp } from '../../src/rules/values.ts';
+import { type JsonRecord, numberOf, recordsOf, utcStamp } from '../../src/rules/values.ts';
 import { dayFormatter } from '../businessDay.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { type StockMove, type Stored, Way } from '../state/records.ts';
-import { listOf, textOf } from '../values.ts';
+import { textOf } from '../values.ts';
 
 interface Move {
   readonly at: number;
@@ -19,7 +19,7 @@ function billMoves(cloud: Cloud, product: Stored<'product'>): Move[] {
   return cloud.tables.bill.all(product.businessId).flatMap(({ fields }) => {
     if (fields.status !== STATUS_SALE && fields.status !== STATUS_REFUND) return [];
     const isSale = fields.status === STATUS_SALE;
-    return listOf(fields.body.listOrderItems)
+    return recordsOf(fields.body.listOrderItems)
       .filter((line) => textOf(line.productUUID).toLowerCase() === product.uuid.toLowerCase())
       .map((line) => {
         const change = isSale ? -numberOf(line.quantity) : numberOf(line.quantity);

@@ -6,10 +6,10 @@ import { roundMoney } from '../../src/rules/rounding.ts';
 import { creditAmountOf, PaymentStatus, STATUS_REFUND } from '../../src/rules/shop/billing/billBody.ts';
 import { withDesktopChannel } from '../../src/rules/shop/billing/channelType.ts';
 import { computeRefund, type RefundBill } from '../../src/rules/shop/refunds/refundComputation.ts';
-import { numberOf, utcMsOf, utcStamp } from '../../src/rules/values.ts';
+import { numberOf, recordsOf, utcMsOf, utcStamp } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { type Bill, type Stored, Way } from '../state/records.ts';
-import { listOf, textOf } from '../values.ts';
+import { textOf } from '../values.ts';
 import {
   decimalsOf,
   isNumberTaken,
@@ -107,7 +107,7 @@ export function takeRefund(
   };
   const booked = cloud.tables.bill.add({ id: cloud.nextId('bill'), uuid: textOf(request.uuid), businessId, fields }, author);
 
-  moveStock(cloud, businessId, listOf(refund.listOrderItems), 1);
+  moveStock(cloud, businessId, recordsOf(refund.listOrderItems), 1);
   sale.fields = {
     ...sale.fields,
     refundedQuantities: refundedQuantities(sale.fields, refund),

@@ -4,10 +4,10 @@
 import type { BillBody, ShiftSummary } from '../../src/contracts/records.ts';
 import { roundMoney } from '../../src/rules/rounding.ts';
 import { PAYMENT_TYPE_ID_LOYALTY, STATUS_REFUND, STATUS_SALE } from '../../src/rules/shop/billing/billBody.ts';
-import { numberOf } from '../../src/rules/values.ts';
+import { numberOf, recordsOf } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
 import { CASH_TYPE_ID, type Stored, Way } from '../state/records.ts';
-import { idOf, listOf, sum } from '../values.ts';
+import { idOf, sum } from '../values.ts';
 import { decimalsOf } from './bills.ts';
 
 const SAME_PAYOUT_MS = 10 * 60_000; // a pay-out that was also taken out of the drawer counts once
@@ -43,7 +43,7 @@ function paymentTotals(cloud: Cloud, shift: Stored<'shift'>): PaymentTotal[] {
   };
   for (const { id, fields } of cloud.tables.paymentType.all(shift.businessId)) if (fields.isActive) add(id, fields.name);
   for (const { fields } of billsOfShift(cloud, shift)) {
-    for (const payment of listOf(fields.body.listOrderPayments)) {
+    for (const payment of recordsOf(fields.body.listOrderPayments)) {
       const id = idOf(payment.paymentTypeId);
       const total = totals.get(id) ?? add(id, cloud.tables.paymentType.byId(shift.businessId, id)?.fields.name ?? '');
       const paid = Math.abs(numberOf(payment.paymentTotal));

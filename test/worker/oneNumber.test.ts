@@ -2,7 +2,6 @@
 // keeps and what the cloud has in its books, to the last minor unit, whatever was sold.
 
 import { expect, test } from 'vitest';
-import { recordOf } from '../../sandbox/values.ts';
 import { Entity } from '../../src/contracts/entities.ts';
 import { roundMoney } from '../../src/rules/rounding.ts';
 import { checkOrderTotals } from '../../src/rules/shop/billing/billTotals.ts';
@@ -10,7 +9,7 @@ import { sumOf, type TaxEntry } from '../../src/rules/shop/billing/linePricing.t
 import type { SalesOrderPayload } from '../../src/rules/shop/billing/writeBill.ts';
 import { readBill } from '../../src/rules/shop/receipts/billRecord.ts';
 import { receiptOrderFromStoredOrder } from '../../src/rules/shop/receipts/storedReceipt.ts';
-import { parseRecord } from '../../src/rules/values.ts';
+import { parseRecord, recordOf } from '../../src/rules/values.ts';
 import { type Cart, createCart } from '../../src/ui/shop/billing/cart/cart.ts';
 import { receiptOrderOf } from '../../src/ui/shop/billing/payment/receiptOrder.ts';
 import { included, onTop } from '../support/cart.ts';

@@ -5,7 +5,8 @@ import fs from 'node:fs';
 import { join } from 'node:path';
 import { beforeAll, expect, it } from 'vitest';
 import { type Sandbox, startSandbox } from '../../sandbox/startSandbox.ts';
-import { listOf, recordOf, textOf } from '../../sandbox/values.ts';
+import { textOf } from '../../sandbox/values.ts';
+import { recordOf, recordsOf } from '../../src/rules/values.ts';
 import { type Computer, openComputer } from '../support/openComputer.ts';
 
 const RAVI = 'ravi@banyan.example';
@@ -80,7 +81,7 @@ it('changes a number by its code, which is not kept either, and shows it at once
 it('gives the owner an entry of the audit log with what the field held before', async () => {
   await computer.signIn('asha@banyan.example');
   const list = await computer.ask('POST', '/v3/Audit/list', { page: 1, pageSize: 10, actionType: 17 });
-  const [entry] = listOf(recordOf(list.ok && list.data).data);
+  const [entry] = recordsOf(recordOf(list.ok && list.data).data);
   expect(await computer.ask('GET', `/v3/Audit/Detail/${entry?.id}`)).toMatchObject({
     ok: true,
     data: {

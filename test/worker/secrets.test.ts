@@ -7,9 +7,10 @@ import { join } from 'node:path';
 import { beforeAll, expect, it } from 'vitest';
 import { PEOPLE } from '../../sandbox/demo/people.ts';
 import { type Sandbox, startSandbox } from '../../sandbox/startSandbox.ts';
-import { recordOf, textOf } from '../../sandbox/values.ts';
+import { textOf } from '../../sandbox/values.ts';
 import { accountPaths, readLastAccount, unwrapAccountKey } from '../../src/core/session/accounts/accountKeyring.ts';
 import { TOKEN_KEY } from '../../src/core/session/sessionHolder.ts';
+import { recordOf } from '../../src/rules/values.ts';
 import { type Computer, DEVICE, openComputer } from '../support/openComputer.ts';
 
 const [ASHA, RAVI] = PEOPLE.map(({ email }) => email) as [string, string];

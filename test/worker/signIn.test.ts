@@ -6,10 +6,10 @@ import fs from 'node:fs';
 import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
 import { type Sandbox, startSandbox } from '../../sandbox/startSandbox.ts';
-import { listOf, recordOf } from '../../sandbox/values.ts';
 import { accountPaths, readLastAccount } from '../../src/core/session/accounts/accountKeyring.ts';
 import { RouterText } from '../../src/rules/routes/routerTexts.ts';
 import type { JsonRecord } from '../../src/rules/values.ts';
+import { recordOf, recordsOf } from '../../src/rules/values.ts';
 import { toApiError } from '../../src/ui/base/api/apiError.ts';
 import { EXPIRED, NOT_YET_VALID, SIGNED } from '../support/certificates.ts';
 import { serveHttps } from '../support/loopback.ts';
@@ -45,7 +45,7 @@ const handover = () => computer.runtime.gateway.handover;
 /** The calls that reached the cloud. */
 async function sent(path: string) {
   const calls = await cloud.steer('GET', '/requests');
-  return listOf(calls).filter((call) => String(call.path).toLowerCase() === path.toLowerCase());
+  return recordsOf(calls).filter((call) => String(call.path).toLowerCase() === path.toLowerCase());
 }
 
 /** A record that waits to upload. */

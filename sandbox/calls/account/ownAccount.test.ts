@@ -1,7 +1,7 @@
 import { beforeAll, describe, expect, it } from 'vitest';
+import { recordOf, recordsOf } from '../../../src/rules/values.ts';
 import { type Sandbox, startSandbox } from '../../startSandbox.ts';
 import { createTestTill, type TestTill } from '../../testTill.ts';
-import { listOf, recordOf } from '../../values.ts';
 
 const RAVI = 'ravi@banyan.example';
 const NOW = Date.UTC(2026, 11, 29, 19, 5); // just after midnight in the shop
@@ -62,7 +62,7 @@ describe('audit log', () => {
     expect((await owner.send('PUT', '/v3/Tax/Update', tax)).body.code).toBe('0');
 
     const { data, info } = await listed({});
-    const [changedTax, changedPassword] = listOf(data);
+    const [changedTax, changedPassword] = recordsOf(data);
     expect(info).toMatchObject({ totalRecords: 5, totalPages: 1 });
     expect(changedTax).toMatchObject({
       refTypeName: 'Tax',
@@ -82,7 +82,7 @@ describe('audit log', () => {
     [{ fromDate: '2026-12-30', toDate: '2026-12-30', pageSize: 1, page: 5 }, ['Asha signed in']],
     [{ toDate: '2026-12-29' }, []],
   ])('finds by %j', async (filter, found) => {
-    expect(listOf((await listed(filter)).data).map(({ description }) => description)).toEqual(found);
+    expect(recordsOf((await listed(filter)).data).map(({ description }) => description)).toEqual(found);
   });
 
   it('is closed to a cashier', async () => {

@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import type { JsonRecord } from '../../../src/rules/values.ts';
+import { recordOf, recordsOf } from '../../../src/rules/values.ts';
 import { type Sandbox, startSandbox } from '../../startSandbox.ts';
 import { createBillMaker, createTestTill, type TestTill } from '../../testTill.ts';
-import { listOf, recordOf } from '../../values.ts';
 
 const NOW = Date.parse('2026-12-30T18:20:00+05:30');
 
@@ -57,10 +57,10 @@ it.each([
 
 it('answers everything that it offers', async () => {
   const catalogue = recordOf((await asha.send('GET', '/v1/Assistant/Questions?locale=ar')).body.data);
-  const questions = listOf(catalogue.groups).flatMap(({ questions: some }) => listOf(some));
+  const questions = recordsOf(catalogue.groups).flatMap(({ questions: some }) => recordsOf(some));
   expect(questions).toHaveLength(Number(catalogue.readyCount));
   const { choices } = await ask({ text: 'coffee' });
-  const offers = [...listOf(catalogue.chips), ...listOf(choices), ...questions.map(({ id }) => ({ questionId: id }))];
+  const offers = [...recordsOf(catalogue.chips), ...recordsOf(choices), ...questions.map(({ id }) => ({ questionId: id }))];
   const kinds = await Promise.all(offers.map(async (offer) => (await ask(offer)).kind));
   expect(new Set(kinds)).toEqual(new Set(['answer']));
 });

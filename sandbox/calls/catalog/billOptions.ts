@@ -1,11 +1,11 @@
 // What a bill can carry: categories, taxes, discounts, modifier groups, extra charges and payment types. The six
 // are written alike, so one maker gives create, update and delete of each.
 
-import { isUuid, type JsonRecord, numberOf } from '../../../src/rules/values.ts';
+import { isUuid, type JsonRecord, numberOf, recordsOf } from '../../../src/rules/values.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Category, Discount, ExtraCharge, Modifier, Product, Tax } from '../../state/records.ts';
 import type { Item, Table } from '../../state/table.ts';
-import { flagOf, idOf, listOf, textOf } from '../../values.ts';
+import { flagOf, idOf, textOf } from '../../values.ts';
 import type { Endpoint, Reply } from '../endpoint.ts';
 import { fieldRefusal, notFound, refuse, success } from '../replies.ts';
 import { badUuid, repeated } from '../uploads.ts';
@@ -103,7 +103,7 @@ export function billOptionCalls(cloud: Cloud): Endpoint[] {
     table: () => cloud.tables.modifier,
     read: (body) => ({
       name: textOf(body.name),
-      modifierItem: listOf(body.modifierItem).map((choice, position) => ({
+      modifierItem: recordsOf(body.modifierItem).map((choice, position) => ({
         uuid: textOf(choice.uuid) || cloud.nextUuid(),
         serverId: idOf(choice.serverId) || cloud.nextId('modifierChoice'),
         name: textOf(choice.name),

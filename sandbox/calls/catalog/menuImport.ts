@@ -1,12 +1,12 @@
 // A whole menu at once: read from a table at once, from a photo in a job, and then added row by row. Who asks sees what was skipped, and why.
 
 import type { JsonRecord } from '../../../src/rules/values.ts';
+import { recordsOf } from '../../../src/rules/values.ts';
 import type { Cells, UploadedFile } from '../../http/uploadedFile.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import { beginReading, lookAtReading } from '../../state/readings.ts';
 import { type Product, Way } from '../../state/records.ts';
 import { createItemCheck, type ImportedItem } from '../../trade/importedItem.ts';
-import { listOf } from '../../values.ts';
 import type { Call, Endpoint, Reply } from '../endpoint.ts';
 import { refuse, success } from '../replies.ts';
 
@@ -115,7 +115,7 @@ export function menuImportCalls(cloud: Cloud): Endpoint[] {
       pattern: '/v3/Menu/ImportSave',
       needs: CREATE,
       run(call) {
-        const rows = listOf(call.body.rows);
+        const rows = recordsOf(call.body.rows);
         if (rows.length === 0 || rows.length > MAX_ROWS) return refuse(`Send 1 to ${MAX_ROWS} items at a time.`);
         const check = createItemCheck(cloud, call.business);
         const items = rows.map(check);

@@ -1,12 +1,12 @@
 // Products and their stock.
 
 import { roundMoney } from '../../../src/rules/rounding.ts';
-import { isUuid, type JsonRecord, numberOf, utcMsOf } from '../../../src/rules/values.ts';
+import { isUuid, type JsonRecord, numberOf, recordsOf, utcMsOf } from '../../../src/rules/values.ts';
 import { productDetailRow, productListRow } from '../../rows/productRows.ts';
 import { stockRows } from '../../rows/stockRows.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import { type Product, type Stored, Way } from '../../state/records.ts';
-import { flagOf, idOf, listOf, textOf, textOrNull } from '../../values.ts';
+import { flagOf, idOf, textOf, textOrNull } from '../../values.ts';
 import type { Call, Endpoint, Reply } from '../endpoint.ts';
 import { mayAny } from '../permission.ts';
 import { fieldRefusal, notFound, pageOf, refuse, success } from '../replies.ts';
@@ -210,7 +210,7 @@ export function productCalls(cloud: Cloud): Endpoint[] {
       pattern: '/v3/Product/LocalName',
       needs: EDIT,
       run({ business, author, body }) {
-        for (const { productId, localName } of listOf(body.items)) {
+        for (const { productId, localName } of recordsOf(body.items)) {
           const product = cloud.tables.product.byId(business.businessId, idOf(productId));
           if (product) cloud.tables.product.change(product, { localName: textOf(localName) }, author);
         }

@@ -1,12 +1,13 @@
 // Many customers at once, from the file that a shop kept them in: first what would come of each row, then those that may be added.
 
+import { recordsOf } from '../../../src/rules/values.ts';
 import type { Cells, UploadedFile } from '../../http/uploadedFile.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import { type Business, type User, Way } from '../../state/records.ts';
 import { decimalsOf } from '../../trade/bills.ts';
 import { createImportCheck, type ImportedCells } from '../../trade/importedCustomer.ts';
 import { takeEntry } from '../../trade/ledger.ts';
-import { listOf, numberOf, textOf } from '../../values.ts';
+import { numberOf, textOf } from '../../values.ts';
 import type { Call, Endpoint, Reply } from '../endpoint.ts';
 import { mayAny } from '../permission.ts';
 import { refuse, success } from '../replies.ts';
@@ -107,7 +108,7 @@ export function customerImportCalls(cloud: Cloud): Endpoint[] {
       pattern: '/v3/Customer/ImportSave',
       needs: ['ACCESS_CUSTOMER_CREATE'],
       run(call) {
-        const rows = listOf(call.body.rows);
+        const rows = recordsOf(call.body.rows);
         if (rows.length === 0) return refusedFile('noRows');
         if (rows.length > MAX_ROWS) return refusedFile('tooManyRows');
         const check = checkFor(call.business, call.user);

@@ -3,14 +3,14 @@
 import type { LedgerRecord, Settlement } from '../../../src/contracts/records.ts';
 import { roundMoney } from '../../../src/rules/rounding.ts';
 import { STATUS_SALE } from '../../../src/rules/shop/billing/billBody.ts';
-import { isUuid, numberOf, utcMsOf, utcStamp } from '../../../src/rules/values.ts';
+import { isUuid, numberOf, recordsOf, utcMsOf, utcStamp } from '../../../src/rules/values.ts';
 import { pdfOf } from '../../pdf.ts';
 import { ledgerRow } from '../../rows/customerRows.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import { type LedgerEntry, type Stored, Way } from '../../state/records.ts';
 import { decimalsOf, pendingOf } from '../../trade/bills.ts';
 import { dropEntry, settlementProblem, takeEntry } from '../../trade/ledger.ts';
-import { idOf, listOf, textOf, textOrNull } from '../../values.ts';
+import { idOf, textOf, textOrNull } from '../../values.ts';
 import type { Call, Endpoint, Reply } from '../endpoint.ts';
 import { fieldRefusal, notFound, refuse, success } from '../replies.ts';
 import { badUuid } from '../uploads.ts';
@@ -49,7 +49,7 @@ export function ledgerCalls(cloud: Cloud): Endpoint[] {
         if (amount <= 0) return fieldRefusal('amount', 'Amount must be greater than zero');
         const customer = cloud.tables.customer.byUuid(businessId, textOf(body.customerUUId));
         if (!customer) return notFound();
-        const lines = listOf(body.settlements);
+        const lines = recordsOf(body.settlements);
         if (lines.length > MAX_SETTLEMENTS) {
           return fieldRefusal('settlements', `One payment can settle at most ${MAX_SETTLEMENTS} bills`);
         }

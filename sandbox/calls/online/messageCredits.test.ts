@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import { recordOf, recordsOf } from '../../../src/rules/values.ts';
 import { type Sandbox, startSandbox } from '../../startSandbox.ts';
 import { createTestTill, type TestTill } from '../../testTill.ts';
-import { listOf, recordOf } from '../../values.ts';
 
 let sandbox: Sandbox;
 let till: TestTill;
@@ -20,8 +20,8 @@ it('pages through the customers who can be written to, and finds one by name, nu
   const audience = async (query: string) => recordOf((await get(`/v1/Customers/Offers/Audience?${query}`)).data);
   const [first, second] = [await audience('page=1&pageSize=5'), await audience('page=2&pageSize=5')];
   expect(first).toMatchObject({ hasMore: true, skippedNoPhone: 1, optedOut: 1, storeSlug: 'banyan-corner' });
-  expect(listOf(second.items)[0]?.customerId).not.toBe(listOf(first.items)[0]?.customerId);
-  const names = async (query: string) => listOf((await audience(query)).items).map(({ name }) => name);
+  expect(recordsOf(second.items)[0]?.customerId).not.toBe(recordsOf(first.items)[0]?.customerId);
+  const names = async (query: string) => recordsOf((await audience(query)).items).map(({ name }) => name);
   expect(await names('filter=birthdaysToday')).toEqual(['Kavya Reddy']);
   expect(await names('search=kavya')).toEqual(['Kavya Reddy']);
   expect(await names('search=pinto')).toEqual([]);
@@ -39,5 +39,5 @@ it('adds what was paid for once, however often the bank tells it, and nothing fo
   expect(await get(`/v1/Pay/Status/${paid.paymentId}`)).toMatchObject({ status: 4, amount: 199 });
   expect(await get(`/v1/Pay/Status/${failed.paymentId}`)).toMatchObject({ status: 3 });
   expect(await balance()).toBe(before + 500);
-  expect(listOf((await get('/v1/WhatsApp/History')).data).map(({ id }) => id)).toEqual([paid.paymentId]);
+  expect(recordsOf((await get('/v1/WhatsApp/History')).data).map(({ id }) => id)).toEqual([paid.paymentId]);
 });

@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, describe, expect, it } from 'vitest';
 import type { JsonRecord } from '../../../src/rules/values.ts';
+import { recordOf, recordsOf } from '../../../src/rules/values.ts';
 import { type Sandbox, startSandbox } from '../../startSandbox.ts';
 import { createBillMaker, createTestTill, type TestTill } from '../../testTill.ts';
-import { listOf, recordOf } from '../../values.ts';
 
 let now = Date.parse('2026-12-30T18:20:00+05:30');
 const MINUTE_MS = 60_000;
@@ -19,7 +19,7 @@ beforeAll(async () => {
 });
 afterAll(() => sandbox.stop());
 
-const listed = async (query = '') => listOf(recordOf((await asha.send('GET', `${ORDERS}${query}`)).body.data).orders);
+const listed = async (query = '') => recordsOf(recordOf((await asha.send('GET', `${ORDERS}${query}`)).body.data).orders);
 const place = async (order: object = {}) => recordOf(await sandbox.steer('POST', '/online-order', order)).onlineOrderId;
 const step = async (till: TestTill, id: unknown, name: string, body: JsonRecord = {}) =>
   (await till.send('POST', `${ORDERS}/${id}/${name}`, body)).body;
@@ -55,7 +55,7 @@ describe('an order', () => {
     expect((await ravi.send('POST', '/v3/Sales/Order/Create', bill)).body).toMatchObject({ onlineOrderLink: 'linked' });
     const detail = recordOf((await asha.send('GET', `${ORDERS}/${id}`)).body.data);
     expect(detail).toMatchObject({ statusId: 50, notBilled: false, receiptNumber: bill.receiptNumber });
-    expect(listOf(detail.events).map(({ toStatusId }) => toStatusId)).toEqual([20, 30, 40, 50]);
+    expect(recordsOf(detail.events).map(({ toStatusId }) => toStatusId)).toEqual([20, 30, 40, 50]);
     expect(await step(asha, id, 'cancel', { reasonCode: 5 })).toMatchObject({ reason: 'alreadyHandled' });
   });
 

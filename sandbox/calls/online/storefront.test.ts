@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import type { JsonRecord } from '../../../src/rules/values.ts';
+import { recordOf, recordsOf } from '../../../src/rules/values.ts';
 import { type Sandbox, startSandbox } from '../../startSandbox.ts';
 import { createTestTill, type TestTill } from '../../testTill.ts';
-import { listOf, recordOf } from '../../values.ts';
 
 let sandbox: Sandbox;
 let asha: TestTill;
@@ -39,8 +39,8 @@ it('gives no address to a store without a name, and no name twice', async () => 
 
 it('shows the shop’s own products', async () => {
   const { categories, products } = recordOf((await ask('Preview')).data);
-  const known = listOf(categories).map(({ categoryId }) => categoryId);
-  expect(listOf(products).length).toBeGreaterThan(10);
-  for (const { categoryId, price } of listOf(products))
+  const known = recordsOf(categories).map(({ categoryId }) => categoryId);
+  expect(recordsOf(products).length).toBeGreaterThan(10);
+  for (const { categoryId, price } of recordsOf(products))
     expect([known.includes(categoryId), typeof price]).toEqual([true, 'number']);
 });

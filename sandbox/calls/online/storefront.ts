@@ -1,12 +1,12 @@
 // The page on which customers place their orders: its settings, its QR code, and the menu on the shop's television.
 
-import { type JsonRecord, parse } from '../../../src/rules/values.ts';
+import { type JsonRecord, parse, recordOf } from '../../../src/rules/values.ts';
 import { photoAddress } from '../../rows/catalogRows.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Business, Stored } from '../../state/records.ts';
 import { isPaused } from '../../trade/onlineOrders.ts';
 import { openingAt } from '../../trade/storeHours.ts';
-import { recordOf, textOf } from '../../values.ts';
+import { textOf } from '../../values.ts';
 import type { Call, Endpoint } from '../endpoint.ts';
 import { refuse, success } from '../replies.ts';
 

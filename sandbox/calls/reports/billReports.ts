@@ -2,10 +2,10 @@
 
 import { roundMoney } from '../../../src/rules/rounding.ts';
 import { CURRENCY_SETTING, DECIMAL_PLACES_SETTING } from '../../../src/rules/shop/moneyDecimals.ts';
-import { isRecord, type JsonRecord, numberOf } from '../../../src/rules/values.ts';
+import { isRecord, type JsonRecord, numberOf, recordOf } from '../../../src/rules/values.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Business } from '../../state/records.ts';
-import { idOf, recordOf, sum, textOf } from '../../values.ts';
+import { idOf, sum, textOf } from '../../values.ts';
 import { businessesOf } from '../account/signIn.ts';
 import type { Call, Endpoint, Reply } from '../endpoint.ts';
 import { pageOf, refuse, success } from '../replies.ts';

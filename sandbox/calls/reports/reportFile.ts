@@ -1,8 +1,8 @@
 // The file of a report: the same rows, in the order in which the till shows them.
 
-import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../../src/rules/values.ts';
+import { isRecord, type JsonRecord, numberOf, recordOf, recordsOf } from '../../../src/rules/values.ts';
 import { pdfOf } from '../../pdf.ts';
-import { recordOf, textOf } from '../../values.ts';
+import { textOf } from '../../values.ts';
 import { type Cell, WORKBOOK_TYPE, workbookOf } from '../../workbook.ts';
 import type { Reply } from '../endpoint.ts';
 import { success } from '../replies.ts';

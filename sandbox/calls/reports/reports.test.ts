@@ -1,9 +1,9 @@
 import { afterAll, beforeAll, describe, expect, it } from 'vitest';
 import { roundMoney } from '../../../src/rules/rounding.ts';
-import { type JsonRecord, numberOf } from '../../../src/rules/values.ts';
+import { type JsonRecord, numberOf, recordOf, recordsOf } from '../../../src/rules/values.ts';
 import { type Sandbox, startSandbox } from '../../startSandbox.ts';
 import { createTestTill, type TestTill } from '../../testTill.ts';
-import { listOf, recordOf, sum } from '../../values.ts';
+import { sum } from '../../values.ts';
 
 const NOW = Date.parse('2026-12-30T18:20:00+05:30');
 const TODAY = { fromDate: '2026-12-30', toDate: '2026-12-30' };
@@ -21,7 +21,7 @@ afterAll(() => sandbox.stop());
 
 const card = async (path: string) => recordOf((await till.send('GET', path)).body.data);
 const report = async (name: string, body: object) => (await till.send('POST', `/v1/Report/${name}`, body)).body;
-const total = (rows: unknown, field: string) => roundMoney(sum(listOf(rows).map((row) => numberOf(row[field]))), 2);
+const total = (rows: unknown, field: string) => roundMoney(sum(recordsOf(rows).map((row) => numberOf(row[field]))), 2);
 const figures = (record: unknown) => (name: string) => numberOf(recordOf(record)[name]);
 
 it('adds up today as the profit-and-loss card lists it', async () => {
@@ -39,14 +39,14 @@ it('adds up today as the profit-and-loss card lists it', async () => {
 it('says the same on every card and report', async () => {
   const summary = await card('/v1/Dashboard/Summary');
   const [today, month] = [figures(summary.today), figures(recordOf(summary.monthlyPerformance).currentMonth)];
-  const day = figures(listOf((await report('DayWiseSales', TODAY)).data)[0]);
+  const day = figures(recordsOf((await report('DayWiseSales', TODAY)).data)[0]);
   expect(['salesNet', 'totalRefundNet', 'profit', 'totalDiscount'].map(day)).toEqual(
     ['netSales', 'refund', 'profit', 'discount'].map(today),
   );
 
   const days = await report('DayWiseSales', MONTH);
   const monthNet = roundMoney(month('netSales') - month('refund'), 2);
-  expect(listOf(days.data)).toHaveLength(30);
+  expect(recordsOf(days.data)).toHaveLength(30);
   expect(total(days.data, 'netSale')).toBe(monthNet);
   expect(roundMoney(numberOf(days.onlineTotal) + numberOf(days.counterTotal), 2)).toBe(monthNet);
   expect(total((await report('SalesByPaymentType', MONTH)).data, 'netSale')).toBe(monthNet);
@@ -77,14 +77,14 @@ it('tells the same sales by item, category, employee and hour', async () => {
 it('shows what to look after', async () => {
   const alerts = await card('/v1/Dashboard/StockAlerts');
   expect(alerts.outOfStockTotal).toBe(3);
-  expect(listOf(alerts.items)[0]).toEqual({ productTitle: 'Farm eggs, six', quantity: -3, skuCode: null, category: 'Dairy' });
-  const orders = listOf((await card('/v1/Dashboard/RecentOrders')).orders);
+  expect(recordsOf(alerts.items)[0]).toEqual({ productTitle: 'Farm eggs, six', quantity: -3, skuCode: null, category: 'Dairy' });
+  const orders = recordsOf((await card('/v1/Dashboard/RecentOrders')).orders);
   expect(orders[0]).toMatchObject({ orderedDate: expect.stringMatching(/^\d\d:\d\d:\d\d$/), status: 'Success' });
   const best = await card('/v1/Dashboard/TopProducts');
   expect(best.seriesLabel).toHaveLength(5);
   const summary = await card('/v1/Insights/DailySummary?lang=en');
   expect(summary).toMatchObject({ state: 'ready', dateLocal: '29-Dec-2026' });
-  expect(listOf(summary.lines).map(({ icon }) => icon)).toEqual(
+  expect(recordsOf(summary.lines).map(({ icon }) => icon)).toEqual(
     expect.arrayContaining(['sales', 'star', 'clock', 'stock', 'dues']),
   );
 });
@@ -93,10 +93,10 @@ describe('for whom', () => {
   it('reports on another business of the owner, or on all of them', async () => {
     const kiosk = await report('DayWiseSales', { ...MONTH, businessIds: [102] });
     const all = await report('DayWiseSales', { ...MONTH, businessIds: 'all' });
-    const [here, there, both] = [...listOf(all.byBusiness), recordOf(all.byBusinessTotal)].map((row) => numberOf(row.netSale));
-    expect(there).toBe(roundMoney(sum(listOf(kiosk.data).map((row) => numberOf(row.netSale))), 3));
+    const [here, there, both] = [...recordsOf(all.byBusiness), recordOf(all.byBusinessTotal)].map((row) => numberOf(row.netSale));
+    expect(there).toBe(roundMoney(sum(recordsOf(kiosk.data).map((row) => numberOf(row.netSale))), 3));
     expect(both).toBe(roundMoney(here! + there!, 3));
-    const days = new Set(listOf(all.data).map((row: JsonRecord) => row.businessCount ?? row.businessName));
+    const days = new Set(recordsOf(all.data).map((row: JsonRecord) => row.businessCount ?? row.businessName));
     expect(days).toEqual(new Set([2, 'Banyan Corner Grocery & Café']));
   });
 
@@ -104,6 +104,6 @@ describe('for whom', () => {
     await till.signIn('meena@banyan.example');
     expect((await till.send('GET', '/v1/Dashboard/Summary')).body).toMatchObject({ accessCode: 'ACCESS_DASHBOARD_BACK_OFFICE' });
     await till.signIn('ravi@banyan.example');
-    expect(listOf((await report('DayWiseSales', TODAY)).data)[0]).not.toHaveProperty('netCost');
+    expect(recordsOf((await report('DayWiseSales', TODAY)).data)[0]).not.toHaveProperty('netCost');
   });
 });

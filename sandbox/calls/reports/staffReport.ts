@@ -3,12 +3,12 @@
 import { roundMoney } from '../../../src/rules/rounding.ts';
 import { STATUS_REFUND } from '../../../src/rules/shop/billing/billBody.ts';
 import { checkStaffRange, STAFF_RANGE_MAX_DAYS } from '../../../src/rules/shop/reports/staffRange.ts';
-import { type JsonRecord, recordsOf } from '../../../src/rules/values.ts';
+import { type JsonRecord, recordOf, recordsOf } from '../../../src/rules/values.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Business } from '../../state/records.ts';
 import { decimalsOf } from '../../trade/bills.ts';
 import { netSalesOf } from '../../trade/salesFigures.ts';
-import { recordOf, textOf } from '../../values.ts';
+import { textOf } from '../../values.ts';
 import type { Call, Endpoint, Reply } from '../endpoint.ts';
 import { refuse, success } from '../replies.ts';
 import { billsByDay, type DatedBill, figuresOf } from './billsByDay.ts';

@@ -2,12 +2,12 @@
 // Beside these, five are under way whenever the shop is looked at.
 
 import { MAPS_ADDRESS } from '../../../src/contracts/outsideHosts.ts';
-import { numberOf } from '../../../src/rules/values.ts';
+import { numberOf, recordsOf } from '../../../src/rules/values.ts';
 import type { TokenEndpoint } from '../../calls/endpoint.ts';
 import { success } from '../../calls/replies.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import { moveOrder, type NewOrder, OnlineStatus, placeOrder } from '../../trade/onlineOrders.ts';
-import { idOf, listOf, textOf } from '../../values.ts';
+import { idOf, textOf } from '../../values.ts';
 import { DEMO_DEVICE } from '../shelf.ts';
 import { chanceOf, choicesOf } from './chance.ts';
 import { saleOf } from './deeds.ts';
@@ -54,7 +54,7 @@ function orderOf(cloud: Cloud, businessId: number, body: Readonly<Record<string,
     placedAt: numberOf(body.placedAt),
     orderTypeId,
     table: orderTypeId === Kind.DineIn ? '4' : '',
-    lines: listOf(body.lines).flatMap(({ product, quantity }) => {
+    lines: recordsOf(body.lines).flatMap(({ product, quantity }) => {
       const ordered = cloud.tables.product.byUuid(businessId, textOf(product));
       return ordered ? { productId: ordered.id, qty: numberOf(quantity), price: ordered.fields.sellingPrice } : [];
     }),

@@ -1,7 +1,7 @@
 // Writes a shop's past with the code that takes uploads, so that balances, stock and shifts hold as they do for bills that a
 // till sends. Ids and invoice numbers are those of the day and the place in it, whenever the sandbox was started.
 
-import { numberOf } from '../../../src/rules/values.ts';
+import { numberOf, recordOf } from '../../../src/rules/values.ts';
 import { productCalls } from '../../calls/catalog/products.ts';
 import { billCalls } from '../../calls/counter/bills.ts';
 import { counterCalls } from '../../calls/counter/shifts.ts';
@@ -9,7 +9,7 @@ import { ledgerCalls } from '../../calls/customers/ledger.ts';
 import type { TokenEndpoint } from '../../calls/endpoint.ts';
 import { inboxCalls } from '../../calls/online/inbox.ts';
 import { NEXT_INVOICE } from '../../trade/bills.ts';
-import { recordOf, textOf } from '../../values.ts';
+import { textOf } from '../../values.ts';
 import { DEMO_DEVICE } from '../shelf.ts';
 import { storeOrderCall } from './onlineDays.ts';
 import { inPlace } from './places.ts';

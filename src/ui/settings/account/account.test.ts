@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest';
-import { recordOf } from '../../../../sandbox/values.ts';
 import { type Answer, accepted, offline, openPageShop } from '../../../../test/support/pageShop.ts';
+import { recordOf } from '../../../rules/values.ts';
 import { createContactDesk } from './contactDesk.ts';
 import { maskedContact, wrongContact } from './newContact.ts';
 import { createPasswordDesk } from './passwordDesk.ts';

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { recordOf } from '../../../../sandbox/values.ts';
 import { accepted, offline, openPageShop } from '../../../../test/support/pageShop.ts';
 import type { RouterReply } from '../../../contracts/requests.ts';
+import { recordOf } from '../../../rules/values.ts';
 import { createAuditDesk } from './auditDesk.ts';
 
 const pageOf = (page: number, totalRecords = 25): RouterReply =>
