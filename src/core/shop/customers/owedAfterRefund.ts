@@ -57,7 +57,9 @@ export function lowerWaitingPayments(
       onTheirWay.push(row.entityUuid);
       continue;
     }
-    const stored = parseRecord(deps.repo.getByUuid(Entity.LedgerEntry, row.entityUuid)?.json);
+    const known = deps.repo.getByUuid(Entity.LedgerEntry, row.entityUuid);
+    if (known?.deleted) continue; // it goes up all the same, ahead of its deletion
+    const stored = parseRecord(known?.json);
     const amounts = new Map(settlements.map(({ orderUUId, amount }) => [orderUUId, amount]));
     const shown = settlementsIn(stored).flatMap((bill) =>
       amounts.has(bill.orderUUId) ? { ...bill, amount: amounts.get(bill.orderUUId) } : [],

@@ -4,6 +4,7 @@ import { BUSINESS, openTestShop, type TestShop } from '../../../../test/support/
 import { Entity } from '../../../contracts/entities.ts';
 import { type JsonRecord, parseRecord, utcStamp } from '../../../rules/values.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
+import { createLedgerCreate, createLedgerDelete } from '../customers/ledger.ts';
 import { refundedQuantitiesOf, refundsOf } from '../receipts/refundsOfSale.ts';
 import { createRefundCreate, REFUND_NEEDS_INTERNET, REFUND_WINDOW_TEXT } from './refund.ts';
 
@@ -79,6 +80,20 @@ test('a refund is paid from the drawer that is open now and booked at the time i
     request: { originalOrderUUID: sale, shiftUUID, updatedDate: daysAgo(0), channelType: 102 },
     localNetPrice: 10,
   });
+});
+
+test('a payment that was deleted while it may have been on its way stays deleted when the goods come back', () => {
+  const { outbox, entities } = shop.repositories;
+  const customerUUID = shop.addCustomer();
+  const sale = shop.sell(saleOf({ customerUUID, listOrderPayments: [{ paymentTypeId: 1, paymentTotal: 50 }] }));
+  const uuid = randomUUID();
+  const payment = { uuid, customerUUId: customerUUID, type: 1, amount: 50, settlements: [{ orderUUId: sale, amount: 50 }] };
+  createLedgerCreate(shop.deps)(shop.ask({ body: payment }));
+  outbox.markInFlight(outbox.rowsOfEntity(uuid)[0]!.id);
+  outbox.resetInFlightOnStart(); // the power was cut
+  createLedgerDelete(shop.deps)(shop.ask({ body: { uuid } }));
+  expect(refund(sale)).toMatchObject(done());
+  expect(entities.getByUuid(Entity.LedgerEntry, uuid)).toMatchObject({ deleted: 1 });
 });
 
 test.each(['with', 'without'])('finds and numbers the refunds of a bill %s the indexed reads', (kind) => {
