@@ -219,11 +219,13 @@ describe('a snapshot in chunks', () => {
   const uuids = () => shop.repositories.entities.list(Entity.Product).map(({ uuid }) => uuid);
 
   it('leaves a stock that was corrected here since it was asked for', async () => {
-    const { applyFull, moveStock } = applier();
+    const { applyFull, applyChanges, moveStock } = applier();
     applyFull({ product: [product('tea', 1, 10)] }, ofPull());
     const asked = ofPull();
     await shop.time.advance(1);
     moveStock('tea', -4, shop.time.clock.now());
+    applyChanges({ product: [product('tea', 1, 10)] }, asked);
+    expect(stored(Entity.Product, 'tea')).toMatchObject({ stockInHand: 6 });
     await applyFull({ product: [product('tea', 1, 10)] }, { ...asked, chunked: true });
     expect(stored(Entity.Product, 'tea')).toMatchObject({ stockInHand: 6 });
     await shop.time.advance(1);

@@ -31,7 +31,7 @@ export interface StockTimes {
 export interface PulledStock {
   ofChanges(products: readonly unknown[], times: StockTimes): readonly unknown[];
   ofSnapshot(products: readonly unknown[], times: StockTimes): readonly unknown[];
-  /** Somebody has corrected the stock here; the server's snapshots of before lack it. */
+  /** Somebody has corrected the stock here; what the server answers to an earlier question lacks it. */
   move(uuid: string, change: number, at: number): void;
   /** Right before some of a snapshot's products are written. */
   asMoved(products: readonly unknown[], times: StockTimes): readonly unknown[];
@@ -82,9 +82,15 @@ export function createPulledStock({ entities, stockBase, stockInDoubt, log }: Pu
     return isOurs ? { ...product, stockInHand: parseRecord(known.json).stockInHand } : null;
   }
 
+  function asMoved(products: readonly unknown[], { businessId, startedAt }: StockTimes): readonly unknown[] {
+    if (startedAt == null || movedAt.size === 0) return products;
+    const isMoved = (product: JsonRecord) => (movedAt.get(uuidOf(product)) ?? Number.NEGATIVE_INFINITY) >= startedAt;
+    return products.map((product) => (isRecord(product) && isMoved(product) && withKnownStock(product, businessId)) || product);
+  }
+
   return Object.freeze({
     ofChanges: (products, times) =>
-      products.length === 0 ? products : netOfDelivered(products, deliveredBefore(times.startedAt), times),
+      products.length === 0 ? products : asMoved(netOfDelivered(products, deliveredBefore(times.startedAt), times), times),
 
     ofSnapshot(products, times) {
       addedBack = deliveredBefore(times.startedAt);
@@ -96,11 +102,7 @@ export function createPulledStock({ entities, stockBase, stockInDoubt, log }: Pu
       entities.updateJson(Entity.Product, uuid, (product) => withStockChange(product, change));
     },
 
-    asMoved(products, { businessId, startedAt }) {
-      if (startedAt == null || movedAt.size === 0) return products;
-      const isMoved = (product: JsonRecord) => (movedAt.get(uuidOf(product)) ?? Number.NEGATIVE_INFINITY) >= startedAt;
-      return products.map((product) => (isRecord(product) && isMoved(product) && withKnownStock(product, businessId)) || product);
-    },
+    asMoved,
 
     settle() {
       for (const [uuid, change] of addedBack) {
