@@ -57,10 +57,10 @@ function cartLine(cloud: Cloud, { product, quantity, discountPercent = 0, modifi
     quantity,
     discountPercent,
     soldBy: fields.soldBy,
-    taxes: fields.taxUuids.flatMap((taxUUID) => {
-      const tax = cloud.tables.tax.byUuid(businessId, taxUUID);
+    taxes: fields.taxUuids.flatMap((uuid) => {
+      const tax = cloud.tables.tax.byUuid(businessId, uuid);
       if (!tax) return [];
-      return { taxUUID, taxName: tax.fields.name, approachType: tax.fields.type, taxPercentage: tax.fields.percentage };
+      return { uuid, name: tax.fields.name, approachType: tax.fields.type, taxPercentage: tax.fields.percentage };
     }),
   };
 }

@@ -106,7 +106,7 @@ export function onlineTotals(
     quantity: qty,
     taxes: (cloud.tables.product.byId(businessId, productId)?.fields.taxUuids ?? []).flatMap((uuid) => {
       const tax = cloud.tables.tax.byUuid(businessId, uuid)?.fields;
-      return tax ? { taxUUID: uuid, taxName: tax.name, approachType: tax.type, taxPercentage: tax.percentage } : [];
+      return tax ? { uuid, name: tax.name, approachType: tax.type, taxPercentage: tax.percentage } : [];
     }),
   }));
   const { grossPrice, totalTax } = orderTotals(lines, null, [], 0, decimalsOf(business));

@@ -23,14 +23,14 @@ export type CartBody = SalesOrderPayload & JsonRecord;
 
 const SOLD_AT = Date.UTC(2026, 0, 5, 9);
 
-export const onTop = (taxName: string, taxPercentage: number): TaxEntry => ({
-  taxUUID: `${taxName}-${taxPercentage}`,
-  taxName,
+export const onTop = (name: string, taxPercentage: number): TaxEntry => ({
+  uuid: `${name}-${taxPercentage}`,
+  name,
   taxPercentage,
   approachType: 1,
 });
-export const included = (taxName: string, taxPercentage: number): TaxEntry => ({
-  ...onTop(taxName, taxPercentage),
+export const included = (name: string, taxPercentage: number): TaxEntry => ({
+  ...onTop(name, taxPercentage),
   approachType: 0,
 });
 

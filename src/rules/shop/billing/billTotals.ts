@@ -35,8 +35,8 @@ export interface CartLine {
 }
 
 export interface CalculatedTax {
-  readonly taxUUID: string | null;
-  readonly taxName: string;
+  readonly uuid: string | null;
+  readonly name: string;
   readonly approachType: number;
   readonly taxPercentage: number;
   /** Per unit, not rounded. */
@@ -126,8 +126,8 @@ export function calculateItem<Line extends CartLine>(cartLine: Line): Line & Lin
     }
     if (enabled) totalRate += rate;
     return {
-      taxUUID: tax.uuid ?? tax.taxUUID ?? null,
-      taxName: tax.name ?? tax.taxName ?? '',
+      uuid: tax.uuid ?? null,
+      name: tax.name ?? '',
       approachType: tax.approachType ?? 0,
       taxPercentage: rate,
       taxValue,

@@ -10,9 +10,7 @@ export const TAX_INCLUDED = 0;
 export const TAX_ON_TOP = 1;
 
 export interface TaxEntry {
-  readonly taxUUID?: string | null;
   readonly uuid?: string | null;
-  readonly taxName?: string | null;
   readonly name?: string | null;
   readonly taxPercentage: number;
   /** Missing is 0. */
@@ -34,8 +32,8 @@ export interface LineToPrice {
 }
 
 export interface GstLineTax {
-  readonly taxUUID: string | null;
-  readonly taxName: string;
+  readonly uuid: string | null;
+  readonly name: string;
   readonly approachType: number;
   readonly taxPercentage: number;
   readonly enabled: boolean;
@@ -100,7 +98,7 @@ export function isActiveTax(tax: TaxEntry): boolean {
 }
 
 export function taxNameOf(tax: TaxEntry): string {
-  return tax.taxName ?? tax.name ?? '';
+  return tax.name ?? '';
 }
 
 /** Central and state tax of one line are one tax to the state: worked out once, then halved. */
@@ -219,8 +217,8 @@ export function priceAfterDiscount(
       taxes: taxes.map((tax, at): GstLineTax => {
         const lineTaxValue = amounts[at]! / units;
         return {
-          taxUUID: tax.taxUUID ?? tax.uuid ?? null,
-          taxName: taxNameOf(tax),
+          uuid: tax.uuid ?? null,
+          name: taxNameOf(tax),
           approachType: tax.approachType ?? TAX_INCLUDED,
           taxPercentage: tax.taxPercentage,
           enabled: tax.enabled !== false,

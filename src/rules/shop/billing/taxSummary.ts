@@ -44,7 +44,7 @@ export const taxedLineOf = (line: GstLine): TaxedLine => ({
   taxableValue: line.taxableValue,
   tax: line.lineTax,
   taxes: line.taxes.filter(isActiveTax).map((tax) => ({
-    name: tax.taxName,
+    name: tax.name,
     rate: tax.taxPercentage,
     included: isIncludedTax(tax),
     tax: tax.lineTaxValue,
@@ -85,10 +85,10 @@ export function buildTaxBreakdown(lines: readonly TaxedLine[], decimals: unknown
 export function cartTaxList(lines: readonly GstLine[], decimals: unknown = 2): CartTax[] {
   const units = minorUnitsOf(decimals);
   const taxes = lines.flatMap((line) => line.taxes).filter(({ enabled, lineTaxValue }) => enabled && lineTaxValue !== 0);
-  const byTax = Map.groupBy(taxes, ({ taxUUID, taxName, taxPercentage }) => taxUUID || taxName || `tax_${taxPercentage}`);
+  const byTax = Map.groupBy(taxes, ({ uuid, name, taxPercentage }) => uuid || name || `tax_${taxPercentage}`);
   return [...byTax.values()].map((same) => {
-    const { taxName, taxPercentage, approachType } = same[0]!;
+    const { name, taxPercentage, approachType } = same[0]!;
     const value = sumOf(same.map(({ lineTaxValue }) => wholeMinor(lineTaxValue * units))) / units;
-    return { name: nameOf(taxName, taxPercentage), percentage: taxPercentage, approachType, value };
+    return { name: nameOf(name, taxPercentage), percentage: taxPercentage, approachType, value };
   });
 }

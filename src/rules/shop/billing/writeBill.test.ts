@@ -129,9 +129,9 @@ it.each([0, -3, 1.5, null, 'A7'])('names no online order for the id %j', (online
 });
 
 it('lists a tax of 0 %, which the books show too', () => {
-  const zero = { taxUUID: 'zero', taxName: 'Zero rated', taxPercentage: 0, approachType: 1 };
-  const [line] = written({}, [{ sellingPrice: 10, taxes: [zero] }]).listOrderItems;
-  expect(line?.listOrderItemTax).toEqual([{ ...zero, taxValue: 0, lineTaxValue: 0 }]);
+  const zero = { taxPercentage: 0, approachType: 1 };
+  const [line] = written({}, [{ sellingPrice: 10, taxes: [{ ...zero, uuid: 'zero', name: 'Zero rated' }] }]).listOrderItems;
+  expect(line?.listOrderItemTax).toEqual([{ ...zero, taxUUID: 'zero', taxName: 'Zero rated', taxValue: 0, lineTaxValue: 0 }]);
 });
 
 it('numbers a receipt by the moment in the shop, with leading zeros', () => {

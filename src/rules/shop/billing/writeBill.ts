@@ -87,10 +87,10 @@ const linesOf = ({ totals, lineUuid }: BillToWrite) =>
       comment: line.comment ?? '',
       refundedOrderItemUUID: null,
       listOrderItemTax: priced.taxes
-        .filter(({ enabled, taxUUID }) => enabled && taxUUID)
-        .map(({ taxUUID, taxName, approachType, taxPercentage, taxValue, lineTaxValue }) => ({
-          taxUUID,
-          taxName,
+        .filter(({ enabled, uuid }) => enabled && uuid)
+        .map(({ uuid, name, approachType, taxPercentage, taxValue, lineTaxValue }) => ({
+          taxUUID: uuid,
+          taxName: name,
           approachType,
           taxPercentage,
           taxValue,

@@ -3,6 +3,7 @@
 
 import type { Settlement as NamedSettlement } from '../../../contracts/records.ts';
 import { isRecord, text, textOf } from '../../values.ts';
+import { MAX_SETTLEMENTS } from './settlements.ts';
 
 export interface Settlement {
   /** Of the bill, as the server's list gave it. */
@@ -10,8 +11,6 @@ export interface Settlement {
   readonly amount: number;
 }
 
-/** The server takes no more in one payment. */
-const MAX_SETTLEMENTS = 50;
 const HUNDREDTHS = 100;
 const THOUSANDTHS = 1000;
 

@@ -139,6 +139,9 @@ type SpelledLine = BillLine & Fields<'productName' | 'name' | 'salesOrderItemMod
 export const billNumberOf = ({ receiptNumber, salesOrderId }: Pick<BillHead, 'receiptNumber' | 'salesOrderId'>): string =>
   receiptNumber || String(salesOrderId ?? '');
 
+export const billKeyOf = ({ uuid, salesOrderId }: Pick<BillHead, 'uuid' | 'salesOrderId'>): string =>
+  uuid ?? String(salesOrderId);
+
 const NOBODY = '-';
 
 export function readBillHead(record: SpelledBill): BillHead {
@@ -172,7 +175,7 @@ const readModifier = ({ itemName, name, price }: JsonRecord): SoldModifier => ({
 });
 
 const readTax = ({ taxName, taxPercentage, approachType }: BillTax): TaxEntry => ({
-  taxName: text(taxName),
+  name: text(taxName),
   taxPercentage: numberOf(taxPercentage),
   approachType: numberOf(approachType),
 });

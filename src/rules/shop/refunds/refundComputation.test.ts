@@ -130,8 +130,8 @@ test.each([
   ['three decimals', 1, { type: 'fixed', value: 1.125 }, 3],
 ])('a bill with %s is empty after refunding it unit by unit', (_, approachType, discount, decimals) => {
   const taxes = [
-    { taxUUID: 'central', taxName: 'CGST', taxPercentage: 2.5, approachType },
-    { taxUUID: 'state', taxName: 'SGST', taxPercentage: 2.5, approachType },
+    { uuid: 'central', name: 'CGST', taxPercentage: 2.5, approachType },
+    { uuid: 'state', name: 'SGST', taxPercentage: 2.5, approachType },
   ];
   const lines = [
     { sellingPrice: 9.99, quantity: 3, taxes },

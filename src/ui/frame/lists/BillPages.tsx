@@ -1,5 +1,6 @@
 import { useMemo } from 'react';
 import type { BillHead } from '../../../rules/shop/receipts/billRecord.ts';
+import { billKeyOf } from '../../../rules/shop/receipts/billRecord.ts';
 import { DataTable, type DataTableProps } from '../../kit/data/DataTable.tsx';
 import { Pager, type PagerProps } from '../../kit/data/Pager.tsx';
 import type { TextKey } from '../../locales/english/dictionary.ts';
@@ -31,7 +32,7 @@ export function BillPages({ rows, page, pages, onPage, before, total, noneKey, o
     <DataTable
       {...table}
       rows={hasFailed ? NONE : rows}
-      keyOf={({ uuid, salesOrderId }) => uuid ?? String(salesOrderId)}
+      keyOf={billKeyOf}
       open={open}
       empty={<EmptyList none={t(noneKey)} failed={hasFailed && t('orders.failedLoadOrders')} onRetry={onRetry} />}
       pager={

@@ -1,5 +1,6 @@
 import { PaymentStatus, STATUS_REFUND, STATUS_SALE } from '../../../../rules/shop/billing/billBody.ts';
 import type { BillHead } from '../../../../rules/shop/receipts/billRecord.ts';
+import { billKeyOf } from '../../../../rules/shop/receipts/billRecord.ts';
 import { useInvoiceTexts } from '../../../base/receipt/useInvoiceTexts.tsx';
 import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
 import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
@@ -78,7 +79,7 @@ export function BillsTable({ rows, hasFailed, onOpen }: BillsTableProps) {
       label={t('customers.salesOrders')}
       columns={columns}
       rows={rows}
-      keyOf={({ uuid, salesOrderId }) => uuid ?? String(salesOrderId)}
+      keyOf={billKeyOf}
       open={{ head: t('columns.action'), text: t('customers.view'), onOpen }}
       empty={<EmptyState compact title={t(hasFailed ? 'orders.failedLoadOrders' : 'customers.noOrdersFound')} />}
     />

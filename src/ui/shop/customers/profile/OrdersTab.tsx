@@ -1,5 +1,6 @@
 import { useMemo } from 'react';
 import { PaymentStatus } from '../../../../rules/shop/billing/billBody.ts';
+import { billKeyOf } from '../../../../rules/shop/receipts/billRecord.ts';
 import { netPaidSales, netSales } from '../../../../rules/shop/receipts/orderStats.ts';
 import { useInvoiceTexts } from '../../../base/receipt/useInvoiceTexts.tsx';
 import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
@@ -104,7 +105,7 @@ export function OrdersTab({ view: { orders, ordersState, orderFilters }, desk, o
         label={t('columns.orders')}
         columns={columns}
         rows={ordersState === 'loading' && orders.length === 0 ? null : shown}
-        keyOf={({ uuid, salesOrderId }) => uuid ?? String(salesOrderId)}
+        keyOf={billKeyOf}
         open={open}
         empty={
           <EmptyList

@@ -30,7 +30,7 @@ export function shownTaxesOf(item: CartItem, gstLine: GstLine | undefined): read
   return taxes
     .filter(({ enabled, amount }) => enabled && amount > 0)
     .map((tax) => ({
-      name: tax.taxName,
+      name: tax.name,
       percentage: tax.taxPercentage,
       isIncluded: isIncludedTax(tax),
       amount: tax.amount,
@@ -46,7 +46,7 @@ export function sameTaxes(one: GstLine | undefined, other: GstLine | undefined):
       const next = other!.taxes[at]!;
       return (
         tax.lineTaxValue === next.lineTaxValue &&
-        tax.taxName === next.taxName &&
+        tax.name === next.name &&
         tax.taxPercentage === next.taxPercentage &&
         tax.approachType === next.approachType &&
         tax.enabled === next.enabled
