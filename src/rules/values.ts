@@ -36,6 +36,10 @@ export const trimmedTextOf = (value: unknown): string => textOf(value).trim();
 /** Null when nothing is written: an invoice without a number has none, and not an empty one. */
 export const trimmedTextOrNull = (value: unknown): string | null => trimmedTextOf(value) || null;
 
+/** The first of these fields that says anything: servers of several years name the same thing differently. Empty when none does. */
+export const firstTextIn = (record: JsonRecord, ...names: readonly string[]): string =>
+  names.map((name) => trimmedTextOf(record[name])).find((written) => written !== '') ?? '';
+
 /** Of a phone number or of its country's code. */
 export const digitsOf = (value: unknown): string => textOf(value).replace(/\D/g, '');
 

@@ -1,20 +1,16 @@
 // The shop, as it stands at the top of a receipt and as its owner describes it. Replies and older records name the same thing differently.
 
-import { type JsonRecord, trimmedTextOf } from '../../values.ts';
+import { firstTextIn, type JsonRecord, trimmedTextOf } from '../../values.ts';
 
 export type BusinessHeader = ReturnType<typeof receiptBusinessHeader>;
-export function receiptBusinessHeader(business: JsonRecord) {
-  const first = (...names: readonly string[]) =>
-    names.map((name) => trimmedTextOf(business[name])).find((word) => word !== '') ?? '';
-  return {
-    name: first('name', 'businessName'),
-    phone: first('phone', 'businessPhone', 'mobileNumber'),
-    address: first('address', 'businessAddress'),
-    city: first('city'),
-    taxNumber: first('taxNumber', 'businessTaxNumber', 'tax', 'gstNumber'),
-    website: first('website', 'businessWebSite', 'webSite'),
-  };
-}
+export const receiptBusinessHeader = (business: JsonRecord) => ({
+  name: firstTextIn(business, 'name', 'businessName'),
+  phone: firstTextIn(business, 'phone', 'businessPhone', 'mobileNumber'),
+  address: firstTextIn(business, 'address', 'businessAddress'),
+  city: trimmedTextOf(business.city),
+  taxNumber: firstTextIn(business, 'taxNumber', 'businessTaxNumber', 'tax', 'gstNumber'),
+  website: firstTextIn(business, 'website', 'businessWebSite', 'webSite'),
+});
 
 /** Null for anything but digits above 0. */
 export function businessTypeIdOf(value: unknown): number | null {

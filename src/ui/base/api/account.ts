@@ -5,7 +5,17 @@ import { type Business, readBusinesses } from '../../../rules/session/businesses
 import { codesIn } from '../../../rules/session/permissions.ts';
 import { readSignInAnswer, type SignInAnswer } from '../../../rules/session/signInAnswer.ts';
 import { type BusinessDetail, readBusinessDetail } from '../../../rules/shop/receipts/businessHeader.ts';
-import { idParam, isRecord, type JsonRecord, recordOf, recordsOf, text, textOf, trimmedTextOf } from '../../../rules/values.ts';
+import {
+  firstTextIn,
+  idParam,
+  isRecord,
+  type JsonRecord,
+  recordOf,
+  recordsOf,
+  text,
+  textOf,
+  trimmedTextOf,
+} from '../../../rules/values.ts';
 import { type PageStore, readStoredJson } from '../pageStore.ts';
 import { StorageKey } from '../storageKeys.ts';
 import { listIn } from './answer.ts';
@@ -307,14 +317,13 @@ const readProfile = ({ userName, roleName, roleId, userId, email, mobile }: Json
 export type OwnAccount = ReturnType<typeof ownAccountIn>;
 function ownAccountIn(reply: JsonRecord) {
   const told = [reply.user, reply.data, reply].find(isRecord) ?? {};
-  const first = (...names: string[]) => names.map((name) => String(told[name] ?? '')).find((value) => value !== '') ?? '';
   return {
-    name: first('userName', 'displayName'),
-    email: first('userEmail', 'email'),
+    name: firstTextIn(told, 'userName', 'displayName'),
+    email: firstTextIn(told, 'userEmail', 'email'),
     /** Without the code of its country. */
-    mobile: first('userMobileNumber', 'mobileNumber'),
+    mobile: firstTextIn(told, 'userMobileNumber', 'mobileNumber'),
     dialCode: Number(told.userPhoneCode) > 0 ? String(told.userPhoneCode) : '',
-    createdDate: first('createdDate'),
-    modifiedDate: first('modifiedDate'),
+    createdDate: trimmedTextOf(told.createdDate),
+    modifiedDate: trimmedTextOf(told.modifiedDate),
   };
 }

@@ -1,6 +1,15 @@
 // The page of the online store as customers see it: what the server tells of it, brought into one form.
 
-import { flagOrNull, isRecord, type JsonRecord, numberOf, recordOf, recordsOf } from '../../../values.ts';
+import {
+  firstTextIn,
+  flagOrNull,
+  isRecord,
+  type JsonRecord,
+  numberOf,
+  recordOf,
+  recordsOf,
+  trimmedTextOf,
+} from '../../../values.ts';
 import { photoOf } from '../../photo.ts';
 import { storePageLabelOf } from './storefrontRecord.ts';
 
@@ -8,8 +17,6 @@ const STOCK_LEFT_LIMIT = 5; // few enough to hurry
 /** The first one is shown; the server tells of none yet. */
 const NO_OFFERS: readonly { readonly title: string }[] = [];
 
-const firstTextOf = (...values: readonly unknown[]) =>
-  values.find((value): value is string => typeof value === 'string' && value !== '') ?? '';
 const idOf = (...values: readonly unknown[]) => String(values.find((value) => value !== undefined && value !== null) ?? '');
 
 /** `compareAtPrice`: 0 when nothing is taken off. */
@@ -29,10 +36,10 @@ function readProduct(product: JsonRecord) {
   return {
     productId: idOf(product.productId, product.id),
     categoryId: idOf(product.categoryId),
-    name: firstTextOf(product.title, product.name),
-    description: firstTextOf(product.description, product.desc),
+    name: firstTextIn(product, 'title', 'name'),
+    description: firstTextIn(product, 'description', 'desc'),
     /** Empty without one. */
-    imageUrl: photoOf(firstTextOf(product.photo, product.image)),
+    imageUrl: photoOf(firstTextIn(product, 'photo', 'image')),
     ...pricesOf(product),
     ...stockOf(product),
   };
@@ -43,20 +50,20 @@ export function readStorePreview({ store, features, categories, products }: Json
   const shop = recordOf(store);
   return {
     label: storePageLabelOf(isRecord(features) ? features.label : null) ?? 0,
-    shop: { name: firstTextOf(shop.name), logoUrl: firstTextOf(shop.logo, shop.logoUrl) },
+    shop: { name: trimmedTextOf(shop.name), logoUrl: firstTextIn(shop, 'logo', 'logoUrl') },
     ordering: {
-      themeColor: firstTextOf(shop.themeColor),
-      announcement: firstTextOf(shop.announcement),
+      themeColor: trimmedTextOf(shop.themeColor),
+      announcement: trimmedTextOf(shop.announcement),
       /** Null: not known. */
       openNow: flagOrNull(shop.open),
-      nextOpening: firstTextOf(shop.nextOpening),
+      nextOpening: trimmedTextOf(shop.nextOpening),
     },
     offers: NO_OFFERS,
     categories: recordsOf(categories)
       .filter(({ id }) => id !== 'all')
       .map(({ categoryId, id, categoryName, name }) => ({
         categoryId: idOf(categoryId, id),
-        name: firstTextOf(categoryName, name),
+        name: trimmedTextOf(categoryName) || trimmedTextOf(name),
       })),
     products: recordsOf(products).map(readProduct),
   };

@@ -1,9 +1,8 @@
 // What the dashboard's cards show, out of the server's answers: lists come as rows or as a series, and older versions name things otherwise.
 
-import { isRecord, type JsonRecord, numberOf, recordOf, recordsOf, text } from '../../../values.ts';
+import { firstTextIn, isRecord, type JsonRecord, numberOf, recordOf, recordsOf, text } from '../../../values.ts';
 import { figuresIn, totalsIn } from '../reportFields.ts';
 
-const nameIn = (record: JsonRecord, ...names: readonly string[]) => names.map((name) => text(record[name])).find(Boolean) ?? '';
 const firstAmount = (record: JsonRecord, ...names: readonly string[]) =>
   names.map((name) => numberOf(record[name])).find((amount) => amount !== 0) ?? 0;
 
@@ -27,7 +26,7 @@ export function readStockAlerts(body: unknown) {
   const isTold = typeof total === 'number' && Number.isFinite(total) && total >= 0;
   return {
     rows: items.map((item) => ({
-      productName: nameIn(item, 'productTitle', 'productName'),
+      productName: firstTextIn(item, 'productTitle', 'productName'),
       currentStock: numberOf(item.quantity),
       sku: text(item.skuCode),
       categoryName: text(item.category),
@@ -56,7 +55,7 @@ export function readPayments(body: unknown) {
   const isSeries = Array.isArray(recordOf(body).values);
   const shares = isSeries && seriesIn(body, 'labels', (paymentTypeName, at) => ({ paymentTypeName, amount: at('values') }));
   const rows = recordsOf(body).map((row) => ({
-    paymentTypeName: nameIn(row, 'paymentTypeName', 'name'),
+    paymentTypeName: firstTextIn(row, 'paymentTypeName', 'name'),
     amount: numberOf(row.amount),
   }));
   return { shares: shares || rows, period: text(recordOf(recordOf(body).period).label) };
@@ -73,7 +72,7 @@ export function readSalesSeries(body: unknown) {
   }
   if (!Array.isArray(record.months)) return null;
   return {
-    months: recordsOf(record.months).map((row) => ({ month: nameIn(row, 'month', 'label'), sales: numberOf(row.sales) })),
+    months: recordsOf(record.months).map((row) => ({ month: firstTextIn(row, 'month', 'label'), sales: numberOf(row.sales) })),
     totalSales: numberOf(record.totalSales),
     totalProfit: numberOf(record.totalProfit),
   };
@@ -83,7 +82,7 @@ export type SalesSeries = ReturnType<typeof readSalesSeries>;
 export const readTopItems = (body: unknown) =>
   seriesIn(body, 'seriesLabel', (name, at) => ({ name, amount: at('seriesValue'), quantity: at('seriesQty') })) ??
   recordsOf(body).map((row) => ({
-    name: nameIn(row, 'productName', 'categoryName', 'name'),
+    name: firstTextIn(row, 'productName', 'categoryName', 'name'),
     amount: firstAmount(row, 'totalSales', 'amount'),
     quantity: firstAmount(row, 'quantity', 'qty'),
   }));
