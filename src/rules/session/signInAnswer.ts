@@ -1,4 +1,4 @@
-import { type JsonRecord, recordOf, text } from '../values.ts';
+import { type JsonRecord, recordOf, text, trimmedTextOf } from '../values.ts';
 import { readBusinesses } from './businesses.ts';
 import { codesIn } from './permissions.ts';
 
@@ -15,6 +15,6 @@ export function readSignInAnswer({ detail, message }: JsonRecord) {
     permissions: codesIn(told.permissions),
     /** With it, whoever has no account yet opens one. */
     signupToken: text(told.signupToken),
-    countryName: text(told.countryName) ?? '',
+    countryName: trimmedTextOf(told.countryName),
   };
 }

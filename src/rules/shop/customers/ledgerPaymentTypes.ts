@@ -2,7 +2,7 @@
 // so that what was taken as "Paytm UPI" reads "Paytm UPI" again.
 
 import type { PaymentTypeRecord } from '../../../contracts/records.ts';
-import { numberOf, text } from '../../values.ts';
+import { numberOf, trimmedTextOf } from '../../values.ts';
 import { PAYMENT_TYPE_ID_CREDIT, PAYMENT_TYPE_ID_LOYALTY } from '../billing/billBody.ts';
 import type { PaymentType } from '../billing/payment/paymentTypes.ts';
 
@@ -21,7 +21,7 @@ const SHARED_WORDS = ['card', 'upi', 'cash'];
 
 export const readLedgerPaymentType = (type: PaymentTypeRecord): LedgerPaymentType => ({
   id: numberOf(type.ledgerPaymentTypeId ?? type.paymentTypeId ?? type.id),
-  name: text(type.name) ?? '',
+  name: trimmedTextOf(type.name),
   shopPaymentTypeId: null,
   hidden: false,
 });

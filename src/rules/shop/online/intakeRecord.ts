@@ -1,6 +1,6 @@
 // How the online store takes orders, as the server has it set.
 
-import { flagOrNull, type JsonRecord, text } from '../../values.ts';
+import { flagOrNull, type JsonRecord, text, trimmedTextOf } from '../../values.ts';
 
 export function readIntakeSettings(settings: JsonRecord) {
   const [paused, setUp] = [flagOrNull(settings.isPaused), flagOrNull(settings.setUp)];
@@ -9,7 +9,7 @@ export function readIntakeSettings(settings: JsonRecord) {
     allowPickup: settings.allowPickup !== false,
     allowDineIn: settings.allowDineIn !== false,
     allowDelivery: flagOrNull(settings.allowDelivery),
-    pauseMessage: text(settings.pauseMessage) ?? '',
+    pauseMessage: trimmedTextOf(settings.pauseMessage),
     paused,
     pausedUntilUtc: text(settings.pausedUntilUtc),
     /** So long an order waits to be accepted. 0: the shop takes its time; null when nobody says. */

@@ -1,6 +1,6 @@
 // Message credits as the server sells them. Its own texts win; what it leaves out is worked out here, always in rupees.
 
-import { type JsonRecord, numberOf, text, trimmedTextOrNull } from '../../values.ts';
+import { type JsonRecord, numberOf, text, trimmedTextOf, trimmedTextOrNull } from '../../values.ts';
 
 export type PaymentState = 'paid' | 'failed' | 'pending';
 
@@ -12,7 +12,7 @@ const STATES = new Map<number, PaymentState>([
 
 export const readPack = (pack: JsonRecord) => ({
   whatsAppPackageId: numberOf(pack.whatsAppPackageId),
-  title: text(pack.title) ?? '',
+  title: trimmedTextOf(pack.title),
   messageCount: numberOf(pack.messageCount),
   /** Rupees. */
   amount: numberOf(pack.amount),
@@ -23,10 +23,10 @@ export type WhatsAppPack = ReturnType<typeof readPack>;
 
 export const readPurchase = (purchase: JsonRecord) => ({
   id: numberOf(purchase.id),
-  packTitle: text(purchase.packTitle) ?? '',
+  packTitle: trimmedTextOf(purchase.packTitle),
   messageCount: numberOf(purchase.messageCount),
   date: text(purchase.date),
-  amountDisplay: text(purchase.amountDisplay) ?? '',
+  amountDisplay: trimmedTextOf(purchase.amountDisplay),
 });
 export type WhatsAppPurchase = ReturnType<typeof readPurchase>;
 

@@ -4,7 +4,18 @@
 // a till may be minutes off.
 
 import { roundQuantity } from '../../rounding.ts';
-import { digitsOf, flagOrNull, isRecord, type JsonRecord, numberOf, recordOf, recordsOf, text, utcMsOf } from '../../values.ts';
+import {
+  digitsOf,
+  flagOrNull,
+  isRecord,
+  type JsonRecord,
+  numberOf,
+  recordOf,
+  recordsOf,
+  text,
+  trimmedTextOf,
+  utcMsOf,
+} from '../../values.ts';
 import { readDelivery } from './delivery.ts';
 import { hasStatus, OnlineOrderStatus, type OnlineOrderTab, onlineOrderStatusOf } from './orderStatus.ts';
 
@@ -85,7 +96,7 @@ export function readOnlineOrder(order: JsonRecord, serverNow: number) {
 export type OnlineOrder = ReturnType<typeof readOnlineOrder>;
 
 const readItem = (item: JsonRecord) => ({
-  title: text(item.title) ?? '',
+  title: trimmedTextOf(item.title),
   quantity: roundQuantity(numberOf(item.qty)),
   /** In small letters; empty for pieces. */
   unit: text(item.unit)?.toLowerCase() ?? '',
@@ -114,8 +125,8 @@ export type OnlineOrderEvent = ReturnType<typeof readEvent>;
 
 const readTax = ({ taxLabel, taxDisplay, subtotalDisplay }: JsonRecord) => ({
   label: text(taxLabel),
-  amountDisplay: text(taxDisplay) ?? '',
-  subtotalDisplay: text(subtotalDisplay) ?? '',
+  amountDisplay: trimmedTextOf(taxDisplay),
+  subtotalDisplay: trimmedTextOf(subtotalDisplay),
 });
 
 /** With all that its own page tells. Null when the answer holds no order. */
@@ -158,7 +169,7 @@ export type OrderLine = ReturnType<typeof readLine>;
 
 /** Who has ordered, as far as the server can tell. */
 const readOrderedBy = (customer: JsonRecord, suggested: JsonRecord) => ({
-  name: text(customer.name) ?? '',
+  name: trimmedTextOf(customer.name),
   /** Digits alone, without zeros before them. */
   phoneLocal: digitsOf(customer.phoneLocal ?? customer.phone).replace(/^0+/, ''),
   phoneCc: digitsOf(customer.phoneCc),
@@ -174,7 +185,7 @@ export const readOrderToBill = (cart: JsonRecord, serverNow: number) => ({
   lines: recordsOf(cart.lines)
     .map(readLine)
     .filter(({ quantity }) => quantity > 0),
-  note: text(cart.note) ?? '',
+  note: trimmedTextOf(cart.note),
   delivery: readDelivery(cart.delivery),
   orderedBy: readOrderedBy(recordOf(cart.customer), recordOf(cart.suggestedCustomer)),
   /** Somebody else was quicker. */

@@ -17,7 +17,7 @@ const readOption = ({ uuid, serverId, id, name }: Fields<'uuid' | 'serverId' | '
   uuid: trimmedTextOf(uuid),
   /** Null for one that the server doesn't have. */
   serverId: idParam(serverId ?? id),
-  name: text(name) ?? '',
+  name: trimmedTextOf(name),
 });
 
 export type Tax = Readonly<ReturnType<typeof readTax>>;
@@ -79,14 +79,14 @@ export const readCategory = (category: CategoryRecord) => ({
 export type Unit = Readonly<ReturnType<typeof readUnit>>;
 export const readUnit = ({ id, name, code }: Fields<'id' | 'name' | 'code'>) => ({
   id: numberOf(id),
-  name: text(name) ?? '',
+  name: trimmedTextOf(name),
   /** "kg"; empty without one. */
-  code: text(code) ?? '',
+  code: trimmedTextOf(code),
 });
 
 /** Where guests eat. */
 export type DiningOption = Readonly<ReturnType<typeof readDiningOption>>;
 export const readDiningOption = (option: Fields<'diningOptionid' | 'diningOptionId' | 'id' | 'name'>) => ({
   id: numberOf(option.diningOptionid ?? option.diningOptionId ?? option.id),
-  name: text(option.name) ?? '',
+  name: trimmedTextOf(option.name),
 });

@@ -46,8 +46,8 @@ export function readProduct(record: SpelledProduct) {
     serverId: numberOf(record.serverId ?? record.id) || null,
     title: text(record.title) ?? text(record.name) ?? '',
     /** What older records call it beside its title: it is found by it. */
-    otherName: text(record.name) ?? '',
-    localName: text(record.localName) ?? '',
+    otherName: trimmedTextOf(record.name),
+    localName: trimmedTextOf(record.localName),
     /** Codes are empty where it has none. */
     barCode: trimmedTextOf(record.barCode),
     skuCode: trimmedTextOf(record.skuCode),

@@ -3,7 +3,7 @@
 
 import type { Fields } from '../../../contracts/records.ts';
 import { roundMoney } from '../../rounding.ts';
-import { numberOf, numberOrNull, text, trimmedTextOrNull } from '../../values.ts';
+import { numberOf, numberOrNull, text, trimmedTextOf, trimmedTextOrNull } from '../../values.ts';
 
 /** In the order in which events of the same moment are shown. */
 export const TimelineKind = Object.freeze({
@@ -43,7 +43,7 @@ type StockHistoryRow = Fields<
   | 'userName'
 >;
 
-const word = (value: unknown) => (text(value) ?? '').toLowerCase();
+const word = (value: unknown) => trimmedTextOf(value).toLowerCase();
 
 export function readTimelineEntry(row: StockHistoryRow): ItemTimelineEntry {
   const type = word(row.type);

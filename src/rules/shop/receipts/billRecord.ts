@@ -183,7 +183,7 @@ const readTax = ({ taxName, taxPercentage, approachType }: BillTax): TaxEntry =>
 const readItem = (line: SpelledLine): BillItem => ({
   uuid: trimmedTextOrNull(line.uuid),
   itemName: trimmedTextOf(line.itemName),
-  comment: text(line.comment) ?? '',
+  comment: trimmedTextOf(line.comment),
   quantity: numberOf(line.quantity),
   refundedQuantity: numberOf(line.refundedQuantity),
   isWeighed: isSoldByWeight(line),

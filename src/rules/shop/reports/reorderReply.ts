@@ -1,6 +1,6 @@
 // The server's advice on what to buy.
 
-import { type JsonRecord, numberOf, numberOrNull, recordOf, recordsOf, text } from '../../values.ts';
+import { type JsonRecord, numberOf, numberOrNull, recordOf, recordsOf, text, trimmedTextOf } from '../../values.ts';
 import { normalizeReorderSettings, type ReorderSettings } from './reorderSettings.ts';
 
 export interface ReorderItem {
@@ -35,7 +35,7 @@ export interface ReorderReply {
 const readItem = (item: JsonRecord): ReorderItem => ({
   productId: String(item.productId ?? ''),
   title: String(item.title ?? ''),
-  unit: text(item.unit) ?? '',
+  unit: trimmedTextOf(item.unit),
   stock: numberOf(item.stock),
   avgPerDay: numberOf(item.avgPerDay),
   daysLeft: numberOrNull(item.daysLeft),

@@ -2,7 +2,7 @@
 // place that knows how.
 
 import type { CashRecord, Fields, ShiftSummary } from '../../../contracts/records.ts';
-import { numberOf, numberOrNull, recordsOf, text } from '../../values.ts';
+import { numberOf, numberOrNull, recordsOf, text, trimmedTextOf } from '../../values.ts';
 import { sumOf } from '../billing/linePricing.ts';
 import { CASH_IN, cashRowForScreen } from './shiftFigures.ts';
 
@@ -13,7 +13,7 @@ export type CashMovement = ReturnType<typeof readCashMovement>;
 function readCashMovement(row: CashRecord) {
   const { uuid, type, amount, comment, paymentDate } = cashRowForScreen(row);
   return {
-    uuid: text(uuid) ?? '',
+    uuid: trimmedTextOf(uuid),
     isIn: Number(type) === CASH_IN,
     amount: numberOf(amount),
     comment: text(comment),
@@ -25,7 +25,7 @@ export type ShiftFigures = ReturnType<typeof readFigures>;
 function readFigures(record: ShiftSummary) {
   const paymentTypeSummary = recordsOf(record.paymentTypeSummary).map((type) => ({
     paymentTypeId: numberOf(type.paymentTypeId),
-    paymentTypeName: text(type.paymentTypeName) ?? '',
+    paymentTypeName: trimmedTextOf(type.paymentTypeName),
     totalSaleAmount: numberOf(type.totalSaleAmount ?? type.netAmount),
     totalRefundAmount: numberOf(type.totalRefundAmount),
     netAmount: numberOf(type.netAmount),
@@ -45,7 +45,7 @@ function readFigures(record: ShiftSummary) {
     totalRefund: numberOf(record.totalRefund),
     paymentTypeSummary,
     duePaymentSummary: recordsOf(record.duePaymentSummary).map((due) => ({
-      paymentTypeName: text(due.paymentTypeName) ?? '',
+      paymentTypeName: trimmedTextOf(due.paymentTypeName),
       isCash: Boolean(due.isCash),
       amount: numberOf(due.amount),
     })),

@@ -5,12 +5,12 @@ import { idParam, type JsonRecord, numberOf, text, trimmedTextOf } from '../../v
 export type Employee = ReturnType<typeof readEmployee>;
 export const readEmployee = (record: JsonRecord) => ({
   employeeId: numberOf(record.employeeId),
-  name: text(record.displayName) ?? '',
-  email: text(record.email) ?? '',
+  name: trimmedTextOf(record.displayName),
+  email: trimmedTextOf(record.email),
   /** Without the country's code. */
   mobileNumber: trimmedTextOf(record.mobileNumber),
   roleId: numberOf(record.roleId),
-  roleName: text(record.roleName) ?? '',
+  roleName: trimmedTextOf(record.roleName),
   status: numberOf(record.status),
   businessIds: trimmedTextOf(record.businessIds)
     .split(',')

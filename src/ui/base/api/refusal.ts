@@ -1,7 +1,7 @@
 // A server that refuses a form says so field by field. A screen shows all of it at once and marks the fields that are meant.
 
 import { RESULT_UNKNOWN_CODE } from '../../../contracts/requests.ts';
-import { idParam, isRecord, type JsonRecord, recordsOf, text } from '../../../rules/values.ts';
+import { idParam, isRecord, type JsonRecord, recordsOf, text, trimmedTextOf } from '../../../rules/values.ts';
 import { ApiError } from './apiError.ts';
 
 export interface Refusal {
@@ -29,7 +29,7 @@ export function refusalOf(error: unknown): Refusal {
 /** For a form that tells each reason under the field that is meant. */
 export function fieldReasonsOf(error: unknown): ReadonlyMap<string, string> {
   const refused = error instanceof ApiError ? recordsOf(error.errorList) : [];
-  return new Map(refused.map(({ field, errors }) => [text(field) ?? '', Array.isArray(errors) ? errors.join(', ') : '']));
+  return new Map(refused.map(({ field, errors }) => [trimmedTextOf(field), Array.isArray(errors) ? errors.join(', ') : '']));
 }
 
 const REPEATED = /uuid already exist/i;

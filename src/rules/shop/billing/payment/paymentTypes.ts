@@ -2,7 +2,7 @@
 // points are no choice of the list, since a customer has to have some first.
 
 import type { PaymentTypeRecord } from '../../../../contracts/records.ts';
-import { isOff, numberOf, text } from '../../../values.ts';
+import { isOff, numberOf, text, trimmedTextOf } from '../../../values.ts';
 import { PAYMENT_TYPE_ID_CASH, PAYMENT_TYPE_ID_CREDIT, PAYMENT_TYPE_ID_LOYALTY } from '../billBody.ts';
 
 /** A way to pay, as every screen knows it. */
@@ -21,7 +21,7 @@ export type PaymentType = {
 /** Off the server's list or out of the local tables: the one place that knows how they spell it. */
 export const readPaymentType = (type: PaymentTypeRecord): PaymentType => ({
   id: numberOf(type.paymentTypeId ?? type.serverId ?? type.id),
-  name: text(type.name) ?? '',
+  name: trimmedTextOf(type.name),
   isActive: !isOff(type.status) && !isOff(type.isActive),
   isBuiltIn: Boolean(type.isDefault),
   changedDate: text(type.modifiedDate) ?? text(type.createdDate),

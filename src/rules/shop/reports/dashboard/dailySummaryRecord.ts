@@ -1,4 +1,4 @@
-import { type JsonRecord, recordOf, recordsOf, text } from '../../../values.ts';
+import { type JsonRecord, recordOf, recordsOf, text, trimmedTextOf } from '../../../values.ts';
 
 export interface SummaryLine {
   readonly key: string;
@@ -24,8 +24,8 @@ export function readDailySummary(data: unknown): DailySummary | null {
   const record = recordOf(data);
   if (!Array.isArray(record.lines)) return null;
   return {
-    state: text(record.state) ?? '',
-    dateLocal: text(record.dateLocal) ?? '',
+    state: trimmedTextOf(record.state),
+    dateLocal: trimmedTextOf(record.dateLocal),
     lines: recordsOf(record.lines).map((line) => ({
       key: String(line.key ?? ''),
       icon: String(line.icon ?? ''),

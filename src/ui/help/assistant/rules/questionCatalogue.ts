@@ -1,6 +1,6 @@
 // The questions that are ready to be asked, for who doesn't know what the assistant can answer.
 
-import { type JsonRecord, recordOf, recordsOf, text, trimmedTextOrNull } from '../../../../rules/values.ts';
+import { type JsonRecord, recordOf, recordsOf, text, trimmedTextOf, trimmedTextOrNull } from '../../../../rules/values.ts';
 import { offersIn } from './answerView.ts';
 
 export interface Question {
@@ -21,7 +21,7 @@ export type QuestionCatalogue = ReturnType<typeof buildQuestionCatalogue>;
 export function buildQuestionCatalogue(told: JsonRecord) {
   const groups = recordsOf(told.groups)
     .map(({ group, title, questions }) => {
-      const name = text(group) ?? '';
+      const name = trimmedTextOf(group);
       return { group: name, title: text(title) ?? name, questions: questionsIn(questions) };
     })
     .filter(({ questions }) => questions.length > 0);
@@ -32,7 +32,7 @@ export function buildQuestionCatalogue(told: JsonRecord) {
     chips: offersIn(told.chips).slice(0, MOST_CHIPS),
     groups,
     /** Can't be asked yet. */
-    soon: { title: text(soon.title) ?? '', questions: soonQuestions },
+    soon: { title: trimmedTextOf(soon.title), questions: soonQuestions },
     readyCount: toldOr(
       told.readyCount,
       groups.reduce((sum, { questions }) => sum + questions.length, 0),

@@ -2,7 +2,7 @@
 // speak Telugu: so its state tells, by the number of its tax registration or by its address.
 
 import type { BusinessHeader } from '../../../../rules/shop/receipts/businessHeader.ts';
-import { text } from '../../../../rules/values.ts';
+import { trimmedTextOf } from '../../../../rules/values.ts';
 
 const VOICE_LANGUAGES = Object.freeze(['en', 'hi', 'ta', 'te'] as const);
 export type VoiceLanguage = (typeof VOICE_LANGUAGES)[number];
@@ -40,7 +40,7 @@ const STATE_LANGUAGES = ['ta', 'te', 'hi'] as const;
 const TAX_NUMBER = /^(\d{2})[A-Z]{5}\d{4}[A-Z]/;
 
 /** "hi" of "hi-IN" */
-export const baseLanguage = (tag: unknown): string => (text(tag) ?? '').toLowerCase().split(/[-_]/, 1)[0]?.trim() ?? '';
+export const baseLanguage = (tag: unknown): string => trimmedTextOf(tag).toLowerCase().split(/[-_]/, 1)[0]?.trim() ?? '';
 
 const voiceLanguageOf = (tag: unknown): VoiceLanguage | undefined => VOICE_LANGUAGES.find((lang) => lang === baseLanguage(tag));
 

@@ -1,6 +1,6 @@
 // What the cloud says while it reads a photo or a menu. A refusal is an answer here and no error, because the screens tell one from the other.
 
-import { isRecord, type JsonRecord, numberOf, recordOf, text } from '../../../../rules/values.ts';
+import { isRecord, type JsonRecord, numberOf, recordOf, text, trimmedTextOf } from '../../../../rules/values.ts';
 import { ApiError } from '../../../base/api/apiError.ts';
 import type { AdapterReply } from '../../../base/api/requestAdapter.ts';
 
@@ -40,7 +40,7 @@ export const wholeOf = (value: unknown) => Math.max(0, Math.trunc(numberOf(value
 
 export const refusalFor = (reason: string | null, message: unknown = ''): ReaderRefusal => ({
   reason,
-  message: text(message) ?? '',
+  message: trimmedTextOf(message),
   maxPages: null,
   limit: null,
 });
