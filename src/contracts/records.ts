@@ -6,6 +6,10 @@
 /** Beside a record's own fields: what only older versions or one reply call so. */
 export type Fields<Name extends string> = { readonly [name in Name]?: unknown };
 
+// The way of a bill, for whoever looks for one of its forms: `CartDraft` while goods are added, `KeptBill` and `HeldBill` put aside, `BillBody` on
+// its way to the server, `BillRecord` in this computer's books, `ShownBill` as these answer a page, `CloudBill` as the server does. Pages read
+// both into `BillHead` (lists) and `Bill` (with its goods), and paper is made of a `ReceiptOrder`.
+
 /** A bill as a counter sends it. */
 export type BillBody = Fields<
   | 'uuid'
