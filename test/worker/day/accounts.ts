@@ -89,6 +89,8 @@ export function createAccounts(floor: ShopFloor, { listed }: Pick<ReturnType<typ
     payment.isDeleted = true;
     payment.customer.balance = clean(payment.customer.balance - payment.amount);
     payment.shift?.movedCash(1, -payment.amount);
+    // The register that took it may stand at the other till, which hears of it from the server.
+    if (payment.shift !== at.shift && !floor.isAlone(at)) await floor.becomeQuiet();
   }
 
   async function moveCash(at: Place): Promise<void> {
