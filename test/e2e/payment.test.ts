@@ -84,6 +84,7 @@ test('credit up to the limit and not beyond, three ways at once, digits that tak
   await payOnPage(page, { prices: [100] });
   await button(till, /Split equally/).press('Enter');
   await page.getByRole('menuitem', { name: 'Split equally into 3' }).press('Enter');
+  await page.getByRole('menu').waitFor({ state: 'detached', ...PATIENCE }); // it has the keys as long as it stands
   for (const key of ['F1', 'F3']) await page.keyboard.press(key);
   const pressLast = `dispatchEvent(new KeyboardEvent('keydown', { key: 'F4' })), document.activeElement.textContent`;
   expect(await page.evaluate(pressLast)).toContain('Validate Payment'); // whatever comes next, however quick

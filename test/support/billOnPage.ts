@@ -5,7 +5,7 @@ import type { Page } from 'playwright-core';
 import type { JsonRecord } from '../../src/rules/values.ts';
 import { isRecord, recordsOf } from '../../src/rules/values.ts';
 import { businessDraftTag } from '../../src/ui/shop/billing/cart/cartDrafts.ts';
-import { askTill, keep, kept, openAnew } from './tillPage.ts';
+import { askTill, isStored, keep, kept, openAnew } from './tillPage.ts';
 
 export interface BillOnPage {
   /** One piece each of the shop's own goods, at these prices. */
@@ -22,6 +22,7 @@ export async function recordsAt(page: Page, url: string): Promise<readonly JsonR
 
 /** Comes to the screen with it. The register must be open. */
 export async function openWithBill(page: Page, screen: string, { prices, ...bill }: BillOnPage): Promise<void> {
+  await isStored(page); // or the page puts the cart of the sale before over it
   let products: readonly JsonRecord[] = [];
   while (products.length < prices.length) products = await recordsAt(page, '/v3/Product/list'); // they come a little after the sign-in
   const items = prices.map((sellingPrice, at) => {
@@ -37,5 +38,8 @@ export async function openWithBill(page: Page, screen: string, { prices, ...bill
 /** Goes to pay it. */
 export async function payOnPage(page: Page, bill: BillOnPage): Promise<void> {
   await openWithBill(page, 'payment', bill);
-  await page.getByRole('button', { name: /^Cash/ }).first().waitFor();
+  await page
+    .getByRole('button', { name: /^Cash(?! Register)/ })
+    .first()
+    .waitFor();
 }

@@ -103,6 +103,7 @@ export async function tabTo(page: Page, name: string): Promise<void> {
 }
 
 const SCANNED_KEY_S = 0.005;
+const HAND_S = 0.06; // no finger comes sooner behind it, and what does is taken for the scanner's
 const END_KEYS = { Enter: 13, Tab: 9 };
 
 /** Where a letter lies on an English board, as which a scanner presses its keys. */
@@ -135,4 +136,6 @@ export async function scanAt(page: Page, code: string, end: 'Enter' | 'Tab' = 'E
   };
   await Promise.all([...written, end].flatMap(press));
   await scanner.detach();
+  const restsUntil = startedAt + places.length * SCANNED_KEY_S + HAND_S;
+  await new Promise((done) => setTimeout(done, restsUntil * 1000 - Date.now()));
 }
