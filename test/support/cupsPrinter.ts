@@ -121,7 +121,7 @@ export async function startCupsPrinter(name = 'Till'): Promise<CupsPrinter> {
   const file = join(home, 'paper.pdf');
   const driver = ['-p', name, '-E', '-v', `file:${file}`, '-P', join(home, 'roll.ppd')];
   await soon('No print service', async () =>
-    (await run('lpadmin', driver, { env: { ...process.env, ...env } })).code === 0 ? name : null,
+    (await run('/usr/sbin/lpadmin', driver, { env: { ...process.env, ...env } })).code === 0 ? name : null,
   );
 
   return {
