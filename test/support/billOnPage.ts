@@ -3,9 +3,9 @@
 
 import type { Page } from 'playwright-core';
 import type { JsonRecord } from '../../src/rules/values.ts';
-import { isRecord, recordsOf } from '../../src/rules/values.ts';
+import { isRecord, parse, recordOf, recordsOf } from '../../src/rules/values.ts';
 import { businessDraftTag } from '../../src/ui/shop/billing/cart/cartDrafts.ts';
-import { askTill, isStored, keep, kept, openAnew } from './tillPage.ts';
+import { askTill, keep, kept, openAnew } from './tillPage.ts';
 
 export interface BillOnPage {
   /** One piece each of the shop's own goods, at these prices. */
@@ -22,7 +22,6 @@ export async function recordsAt(page: Page, url: string): Promise<readonly JsonR
 
 /** Comes to the screen with it. The register must be open. */
 export async function openWithBill(page: Page, screen: string, { prices, ...bill }: BillOnPage): Promise<void> {
-  await isStored(page); // or the page puts the cart of the sale before over it
   let products: readonly JsonRecord[] = [];
   while (products.length < prices.length) products = await recordsAt(page, '/v3/Product/list'); // they come a little after the sign-in
   const items = prices.map((sellingPrice, at) => {
@@ -30,9 +29,12 @@ export async function openWithBill(page: Page, screen: string, { prices, ...bill
     return { id: at + 1, productUUID: uuid, productId: serverId, name: title, skuCode, barCode, sellingPrice, quantity: 1 };
   });
   const [{ diningOptionid: id, name } = {}] = await recordsAt(page, '/v3/list/DiningOption'); // what every bill begins with
-  const tag = businessDraftTag((await kept(page, 'businessId')) ?? '');
-  await keep(page, `pos.cartDraft.${tag}`, JSON.stringify({ items, ...bill, diningOption: { id, name } }));
-  await openAnew(page, screen);
+  const draft = `pos.cartDraft.${businessDraftTag((await kept(page, 'businessId')) ?? '')}`;
+  const isThere = async () => recordsOf(recordOf(parse(await kept(page, draft))).items).length === items.length;
+  do {
+    await keep(page, draft, JSON.stringify({ items, ...bill, diningOption: { id, name } }));
+    await openAnew(page, screen);
+  } while (!(await isThere())); // the page before may just have put away the cart of its sale
 }
 
 /** Goes to pay it. */
