@@ -3,7 +3,7 @@
 // delivered that is not stored.
 
 import type { IncomingHttpHeaders } from 'node:http';
-import { matchRoute, ROUTES } from '../../src/rules/routes/routeTable.ts';
+import { isRead, matchRoute, ROUTES } from '../../src/rules/routes/routeTable.ts';
 import type { JsonRecord } from '../../src/rules/values.ts';
 import type { Endpoint, Reply } from '../calls/endpoint.ts';
 import { mayAny } from '../calls/permission.ts';
@@ -70,9 +70,6 @@ function signedIn(cloud: Cloud, token: string): SignedIn | Reply {
   return { grant, user, business };
 }
 
-/** Lists and reports that are asked for with a body. */
-const READ_BY_POST = /^\/v1\/report\/|\/list$/i;
-
 export function createAnswer({ cloud, endpoints, releases, pair, log, whole }: AnswerDeps): (incoming: Incoming) => Reply {
   const basic = pair && basicOf(pair);
 
@@ -82,8 +79,7 @@ export function createAnswer({ cloud, endpoints, releases, pair, log, whole }: A
     const who = signedIn(cloud, token);
     if ('body' in who) return who;
     log(`not built: ${method} ${path}`);
-    const isRead = method === 'GET' || known.entry.kind === 'cache' || READ_BY_POST.test(path);
-    if (!isRead) return plain(501, 'not built');
+    if (!isRead(method, path)) return plain(501, 'not built');
     return success({ data: [], info: { page: 1, pageSize: 20, totalRecords: 0, totalPages: 0 } });
   };
 

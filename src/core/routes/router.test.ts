@@ -276,6 +276,12 @@ test('a create whose answer was lost is looked up before it is sent again', asyn
   expect(sent.filter((request) => request.method === 'POST')).toHaveLength(1);
 });
 
+test('a file that was only to be looked at may not have been saved, though its answer was lost', async () => {
+  const { ask } = till([failed(NetworkError.Reset), failed(NetworkError.Reset)]);
+  expect(await ask('POST', '/v3/Customer/ImportPreview')).toMatchObject({ error: { type: 'NEEDS_INTERNET' } });
+  expect(await ask('POST', '/v3/Customer/ImportSave')).toMatchObject({ error: { code: 'RESULT_UNKNOWN' } });
+});
+
 test('the same stock movement after a lost answer is questioned once', async () => {
   const { ask, sent } = till([failed(NetworkError.Reset), answered(200, { code: '0' })]);
   const press = (uuid: string, second: number) => {

@@ -13,7 +13,7 @@ import type { Session } from '../../contracts/session.ts';
 import { type ApiAnswer, NetworkError, Purpose, type Transport } from '../../contracts/transport.ts';
 import { isSetupWrite, OnlineModule, onlineModuleOf } from '../../rules/routes/onlineModules.ts';
 import { UnknownWriteText } from '../../rules/routes/routerTexts.ts';
-import { pathOf } from '../../rules/routes/routeTable.ts';
+import { isRead, pathOf } from '../../rules/routes/routeTable.ts';
 import { isRecord, type JsonRecord, recordOf, text } from '../../rules/values.ts';
 import { lost } from '../quietly.ts';
 import { stableJson } from './replyCache.ts';
@@ -60,7 +60,6 @@ export const CREATE_LISTS: Readonly<Record<string, string>> = Object.freeze({
 
 const CREATE_PATH = /^\/v\d+\/([a-z]+)\/create$/i;
 const STOCK_PATH = /^\/v\d+\/product\/addstockinstockout$/i;
-const READ_LIKE_RE = /\/(list[a-z]*|get[a-z]*|search[a-z]*|stats|importread|packetread|stocktimeline|download)(\/|$)/i;
 const NAME_FIELDS = ['title', 'name', 'displayName', 'roleName', 'productName', 'paymentTypeName', 'chargeName'];
 const CODE_FIELDS = ['barCode', 'skuCode', 'email', 'mobileNumber', 'mobile', 'mobileNo', 'phoneNumber'];
 const ID_FIELDS = ['serverId', 'id', 'employeeId', 'userId', 'roleId', 'paymentTypeId', 'diningOptionid', 'diningOptionId'];
@@ -74,7 +73,7 @@ export interface Identity {
 }
 
 export function isTrackedWrite(method: string, path: string): boolean {
-  if (method.toUpperCase() === 'GET' || READ_LIKE_RE.test(pathOf(path))) return false;
+  if (isRead(method, path)) return false;
   return isSetupWrite(method, path) || onlineModuleOf(method, path) === OnlineModule.Customers;
 }
 

@@ -14,6 +14,8 @@ export interface DesktopRouteEntry extends RouteEntry {
   readonly deny?: 'forbidden' | 'notAdmin';
   /** A handler that may refuse an online write before it is sent. */
   readonly guard?: string;
+  /** Only the server answers it, and it changes nothing there although it isn't a GET. */
+  readonly isQuestion?: true;
 }
 
 type Options = Omit<DesktopRouteEntry, 'method' | 'pattern' | 'kind'>;
@@ -33,6 +35,9 @@ const onlineAll = (...calls: readonly `${HttpMethod} /${string}`[]): DesktopRout
     const [method, pattern] = call.split(' ') as [HttpMethod, string];
     return online(method, pattern);
   });
+
+const questions = (...patterns: readonly `/${string}`[]): DesktopRouteEntry[] =>
+  patterns.map((pattern) => online('POST', pattern, { isQuestion: true }));
 
 const salesAndShifts = [
   local('POST', '/v3/Sales/Order/Create', 'orderCreate', {
@@ -69,8 +74,8 @@ const salesAndShifts = [
     'DELETE /v3/Sales/Order/Delete',
     'POST /v3/Sales/Order/SendReceipt',
     'POST /v3/Sales/Order/SendWhatsAppReceipt',
-    'POST /v3/Sales/Order/Download',
   ),
+  ...questions('/v3/Sales/Order/Download'),
 ];
 
 const customers = [
@@ -105,11 +110,11 @@ const customers = [
   cached('GET', '/v1/Ledger/customer/:customerId/pending-payments', { handler: 'pendingBills' }),
   online('DELETE', '/v3/Customer/Delete', { guard: 'customerDelete' }),
   ...onlineAll(
-    'POST /v3/Customer/ImportPreview',
     'POST /v3/Customer/ImportSave',
     'GET /v3/Ledger/customer/:customerId/:exportType/download',
     'GET /v3/Ledger/Receipt/Download/:ledgerEntryId',
   ),
+  ...questions('/v3/Customer/ImportPreview'),
 ];
 
 const catalog = [
@@ -132,18 +137,12 @@ const catalog = [
     'DELETE /v3/Product/Delete',
     'POST /v3/Product/AddStockInStockOut',
     'POST /v3/Product/LocalName',
-    'POST /v1/Report/StockTimeline',
   ),
   ...['Category', 'Tax', 'Discount', 'Modifier', 'OtherCharges', 'PaymentType', 'DiningOption'].flatMap((name) =>
     onlineAll(`POST /v3/${name}/Create`, `PUT /v3/${name}/Update`, `DELETE /v3/${name}/Delete`),
   ),
-  ...onlineAll(
-    'POST /v3/Menu/ImportRead',
-    'POST /v3/Menu/ImportSave',
-    'GET /v3/Menu/ImportRead/:jobId',
-    'POST /v3/Menu/PacketRead',
-    'GET /v3/Menu/PacketRead/:jobId',
-  ),
+  ...onlineAll('POST /v3/Menu/ImportSave', 'GET /v3/Menu/ImportRead/:jobId', 'GET /v3/Menu/PacketRead/:jobId'),
+  ...questions('/v3/Menu/ImportRead', '/v3/Menu/PacketRead', '/v1/Report/StockTimeline'),
 ];
 
 const businessAndStaff = [
@@ -226,18 +225,21 @@ const dashboardAndReports = [
   cached('GET', '/v3/Dashboard/SalesByDateHour'),
   cached('POST', '/v1/Report/DayWiseSales'),
   cached('POST', '/v1/Report/SalesByPaymentType'),
-  ...onlineAll('POST /v1/Report/DayWiseSales/Download', 'POST /v1/Report/SalesByPaymentType/Download'),
-  ...REPORTS_FROM_SERVER.flatMap((name) => onlineAll(`POST /v1/Report/${name}`, `POST /v1/Report/${name}/Download`)),
+  ...REPORTS_FROM_SERVER.flatMap((name) => questions(`/v1/Report/${name}`, `/v1/Report/${name}/Download`)),
+  ...questions(
+    '/v1/Report/DayWiseSales/Download',
+    '/v1/Report/SalesByPaymentType/Download',
+    '/v1/Report/SalesOrder/Export',
+    '/v1/Report/SalesOrderByItem/Export',
+    '/v1/Report/StaffDetailed',
+    '/v1/Report/StaffDetailed/Download',
+    '/v3/Audit/list',
+  ),
   ...onlineAll(
-    'POST /v1/Report/SalesOrder/Export',
-    'POST /v1/Report/SalesOrderByItem/Export',
     'GET /v3/Report/Loyalty',
-    'POST /v3/Audit/list',
     'GET /v3/Audit/Detail/:auditId',
     'GET /v3/Audit/Types',
     'GET /v1/OnlineOrder/Summary',
-    'POST /v1/Report/StaffDetailed',
-    'POST /v1/Report/StaffDetailed/Download',
     'GET /v1/Insights/DailySummary',
     'GET /v1/Insights/Reorder',
     'POST /v1/Insights/Reorder/settings',
@@ -259,7 +261,6 @@ const accountAndOnlineOrders = [
     'POST /v1/account/Register/business',
     'GET /v1/Pay/Status/:paymentId',
     'GET /v1/OnlineOrder/Code/:code',
-    'POST /v1/Assistant/Ask',
     'POST /v1/Assistant/Feedback',
     'GET /v1/Assistant/Questions',
     'GET /v2/Assistant/Usage',
@@ -277,6 +278,7 @@ const accountAndOnlineOrders = [
     'POST /v1/OnlineOrders/:id/cancel',
     'POST /v1/OnlineOrders/:id/bill-lock',
   ),
+  ...questions('/v1/Assistant/Ask'),
   online('GET', '/v1/Admin/Organizations', { deny: 'forbidden' }),
   online('GET', '/v1/Admin/Plans/IsAdmin', { deny: 'notAdmin' }),
 ];
@@ -381,6 +383,14 @@ export function matchRoute<E extends { readonly method: string; readonly pattern
 
 export function kindOf(table: readonly DesktopRouteEntry[], method: unknown, url: unknown): RouteKind {
   return matchRoute(table, method, url)?.entry.kind ?? RouteKind.Online;
+}
+
+/** False for what the table doesn't name, unless it is a GET. A stored reply or one of this computer's own tables answers questions alone. */
+export function isRead(method: string, url: string): boolean {
+  if (method.toUpperCase() === 'GET') return true;
+  const entry = matchRoute(ROUTES, method, url)?.entry;
+  if (!entry) return false;
+  return entry.isQuestion === true || entry.kind === RouteKind.Cache || (entry.kind === RouteKind.Local && !entry.entityType);
 }
 
 export function countsByKind(table: readonly DesktopRouteEntry[] = ROUTES) {

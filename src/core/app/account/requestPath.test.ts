@@ -11,6 +11,8 @@ it.each([
   ['put', '/v3/shift/close/', 'write', false],
   ['POST', '/v3/Sales/Order/listPL', 'screenRead', true],
   ['POST', '/v3/audit/list?page=1', 'screenRead', false],
+  ['POST', '/v3/Sales/Order/Customer', 'screenRead', true],
+  ['POST', '/v1/Assistant/Ask', 'screenRead', false],
   ['POST', '/v1/Dashboard/BusinessSummary', 'report', false],
   ['GET', '/v3/Report/Loyalty', 'report', false],
   ['GET', '/v3/Product/list?title=tea', 'screenRead', true],

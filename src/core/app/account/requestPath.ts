@@ -2,7 +2,7 @@
 // date, and brings what was saved online into this till's own tables before the screen reads them again.
 
 import { type DesktopRequest, RESULT_UNKNOWN_CODE, type RouterReply } from '../../../contracts/requests.ts';
-import { pathOf } from '../../../rules/routes/routeTable.ts';
+import { isRead, pathOf } from '../../../rules/routes/routeTable.ts';
 import { isRecord, type JsonRecord } from '../../../rules/values.ts';
 import type { TakenWrite } from '../../sync/echoes/ownEchoes.ts';
 import type { TillActivity } from '../background/tillActivity.ts';
@@ -29,9 +29,7 @@ export interface RequestClass {
 }
 
 const REPORT_READ_RE = /^\/v[13]\/(?:Dashboard|Report)\//i;
-const READ_POST_RE = /^\/v3\/(?:Sales\/Order\/listP[LM]|Audit\/list)$/i;
 const SHIFT_CLOSE_RE = /^\/v3\/Shift\/Close$/i;
-const WRITE_METHODS: ReadonlySet<string> = new Set(['POST', 'PUT', 'PATCH', 'DELETE']);
 /** The stock read of a tapped item, the search, the pick of a bill or customer, and the test for an open shift. */
 const SALE_READ_RE = new RegExp(
   `^/v3/(?:${[
@@ -47,8 +45,7 @@ const SALE_READ_RE = new RegExp(
 
 export function requestClassOf(method: string, url: string): RequestClass {
   const path = pathOf(url);
-  const isWrite = WRITE_METHODS.has(method.toUpperCase()) && !READ_POST_RE.test(path);
-  const kind = REPORT_READ_RE.test(path) ? 'report' : isWrite ? 'write' : 'screenRead';
+  const kind = REPORT_READ_RE.test(path) ? 'report' : isRead(method, path) ? 'screenRead' : 'write';
   return {
     kind,
     isSaleRead: kind === 'screenRead' && SALE_READ_RE.test(path),

@@ -4,21 +4,14 @@
 import type { Clock, Timers } from '../../../contracts/clock.ts';
 import { ApiErrorType, type DesktopRequest, makeApiErrorShape, type RouterReply } from '../../../contracts/requests.ts';
 import { RouterText } from '../../../rules/routes/routerTexts.ts';
+import { isRead } from '../../../rules/routes/routeTable.ts';
 import { isRecord } from '../../../rules/values.ts';
 import type { PageEvents } from '../pageEvents.ts';
 import { ACTIVE_SHIFT_PATH, createActiveShift, noActiveShiftReply } from './road/activeShift.ts';
 import { createNetLane } from './road/netLane.ts';
 import { createReceiptUploads, type ReceiptUploadState } from './road/receiptUploads.ts';
 import { createReplyMemo } from './road/replyMemo.ts';
-import {
-  backgroundMemoMs,
-  changesSettings,
-  isAdminPath,
-  isLocal,
-  normalizedPath,
-  screenWithout,
-  unsentKindOf,
-} from './road/requestKinds.ts';
+import { backgroundMemoMs, isAdminPath, isLocal, normalizedPath, screenWithout, unsentKindOf } from './road/requestKinds.ts';
 import { createTimings, type RequestTiming, type TimingMark } from './road/timings.ts';
 
 export interface SchedulerDeps {
@@ -129,7 +122,7 @@ export function createRequestScheduler({ send, clock, timers, events, inputQuiet
   async function ask(request: DesktopRequest, method: string, path: string): Promise<Answer> {
     const reply = await (isLocal(request) ? send(request) : lane.run(false, () => send(request)));
     if (reply.ok) {
-      if (changesSettings(method, path)) forget();
+      if (!isRead(method, path)) forget();
       receiptUploads.note(path, reply);
     }
     const module = isNeedsInternetReply(reply) ? screenWithout(path) : null;

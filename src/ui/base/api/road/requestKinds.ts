@@ -47,10 +47,6 @@ export const isAdminPath = (path: string): boolean => /^\/v\d+\/admin(\/|$)/.tes
 export const backgroundMemoMs = (method: string, path: string): number | null =>
   method === 'GET' ? (BACKGROUND_READS.get(path) ?? null) : null;
 
-/** A write after which remembered answers may be wrong. Many lists and reports are asked for by POST. */
-export const changesSettings = (method: string, path: string): boolean =>
-  method !== 'GET' && !/\/(list[a-z]*|report|dashboard|owners|stats)(\/|$)|\/order\/customer(\/|$)/.test(path);
-
 /**
  * The screen that has nothing to show without this answer. The product page asks for its stock history and the receipts for their export
  * as well, and both work on without.
