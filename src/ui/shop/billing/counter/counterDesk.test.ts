@@ -71,6 +71,16 @@ test('what is made to order is asked for first, and what is weighed is weighed a
   expect([desk.view().asked, bill(), selected()]).toEqual([null, ['Tea 1', 'Coffee 1', 'Rice 1.25'], 'Coffee']);
 });
 
+test('a second coffee with another milk is a line of its own, and the selected one', async () => {
+  const { desk, cart } = await openDesk();
+  for (const milk of [[], [{ uuid: 'oat', name: 'Oat', price: 10 }]]) {
+    desk.pickProduct(COFFEE);
+    desk.takeModifiers(milk);
+  }
+  const { items, selectedLineId } = cart.view();
+  expect([items.length, selectedLineId, desk.view().flashingLine]).toEqual([2, items[1]?.id, null]);
+});
+
 test('a bill is left with no question open, and not while one stands whose answer changes what is paid', async () => {
   const { desk, cart, save } = await openDesk();
   cart.addProduct(prepareProduct(TEA, NO_LISTS));

@@ -67,12 +67,10 @@ export function createCounterDesk({ cart, shopData, timers, isBusy, onAdded }: C
 
   function add(product: ProductToSell, modifiers: readonly ItemModifier[] = []): void {
     const { items } = cart.view();
-    const known = items.find(({ productId }) => productId === product.serverId);
     if (!cart.addProduct(product, modifiers)) return;
     onAdded();
-    if (!known) return;
-    cart.selectLine(known.id);
-    flashLine(known.id);
+    const { selectedLineId } = cart.view();
+    if (selectedLineId !== null && items.some(({ id }) => id === selectedLineId)) flashLine(selectedLineId);
   }
 
   return Object.freeze<CounterDesk>({
