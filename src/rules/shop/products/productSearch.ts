@@ -4,7 +4,7 @@
 import type { Product } from './productRecord.ts';
 
 /** All in lower case, empty where the product has none. */
-export interface ProductSearchKeys {
+interface ProductSearchKeys {
   readonly name: string;
   readonly bar: string;
   readonly sku: string;
@@ -22,7 +22,6 @@ export interface Lookup {
 }
 
 export interface ProductSearch {
-  productSearchKeys(product: Product): ProductSearchKeys;
   /** Those with exactly this code come first. `categoryUUId` null = all categories. */
   filterProducts(products: readonly Product[], categoryUUId: string | null, query: string): readonly Product[];
   /** What a scan or a typed word means on the item lookup. */
@@ -43,6 +42,10 @@ export function exactCodeMatches(products: readonly Product[], code: string): re
   const byBarcode = products.filter(({ barCode }) => has(barCode));
   return [...byBarcode, ...products.filter(({ barCode, skuCode }) => !has(barCode) && has(skuCode))];
 }
+
+/** What a scanned code means wherever one thing is wanted. */
+export const productOfCode = (products: readonly Product[], code: string): Product | undefined =>
+  exactCodeMatches(products, code)[0];
 
 export function createProductSearch(): ProductSearch {
   const known = new WeakMap<Product, ProductSearchKeys>();
@@ -77,7 +80,6 @@ export function createProductSearch(): ProductSearch {
   }
 
   return Object.freeze<ProductSearch>({
-    productSearchKeys,
     filterProducts,
     resolveScannedCode(products, given, limit = LOOKUP_LIST_LIMIT) {
       const code = cleanLookupCode(given);

@@ -54,7 +54,7 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
   const cart = useCart();
   const [shopData, lists] = useShopData();
   const [desk, { asked, isMenuOpen, isCartOpen, isPayWanted }] = useDesk(() =>
-    createBillingDesk({ cart, shopData, productSearch: shop.productSearch, log: shop.log }),
+    createBillingDesk({ cart, shopData, log: shop.log }),
   );
   const bill = useGuardedCartActions(() => showToast('error', t('common.noActionPermission')));
   const held = useHeldOnScreen(screenData, () => desk.wantPay(true));

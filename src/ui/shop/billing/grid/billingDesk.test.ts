@@ -44,7 +44,7 @@ async function openDesk(products: readonly Product[] = [TEA, BUN, COFFEE, RICE, 
   const read = () => time.advance(0);
   if (isRead) await read();
   const cart = createCart({ shop, draftTag: 'a', backupTag: 'b' });
-  const desk = createBillingDesk({ cart, shopData, productSearch: shop.productSearch, log: shop.log });
+  const desk = createBillingDesk({ cart, shopData, log: shop.log });
   const bill = () => cart.view().items.map(({ name, quantity, modifierPrice }) => [name, quantity, modifierPrice]);
   return { desk, cart, bill, read };
 }
@@ -62,13 +62,13 @@ test('what is made to order is asked for first, what is weighed is weighed, and 
   expect([desk.isPicking(), bill()]).toEqual([false, [['Tea', 2, 0], ['Coffee', 1, 10], ['Rice', 1.25, 0]]]); // biome-ignore format: a line each
 });
 
-test('a code is the whole barcode or SKU, in any case; of two products the first in the list has it', async () => {
+test('a code is the whole barcode or SKU, in any case; whose barcode it is goes before whose SKU it is', async () => {
   const { desk, bill } = await openDesk();
   expect([' 8901\r', 'b7', '890', '', 'tea'].map((code) => desk.enter(code, ''))).toEqual([true, true, false, false, false]);
-  expect(bill()).toEqual([['Tea', 2, 0]]);
+  expect(bill()).toEqual([['Tea', 1, 0], ['Bun', 1, 0]]); // biome-ignore format: a line each
   expect(desk.enter('te8901', '8901')).toBe(true); // behind half a word
   expect(desk.enter('bun', '')).toBe(true);
-  expect(bill()).toEqual([['Tea', 3, 0], ['Bun', 1, 0]]); // biome-ignore format: a line each
+  expect(bill()).toEqual([['Tea', 2, 0], ['Bun', 2, 0]]); // biome-ignore format: a line each
 });
 
 test('what is scanned while the products are read is looked up once they are there, one question after the other', async () => {
@@ -77,20 +77,14 @@ test('what is scanned while the products are read is looked up once they are the
   expect(['4711', 'bun', '', 'c3', '8901', '4712'].map((code) => desk.enter(code, code))).toEqual(Array(6).fill(true));
   expect(bill()).toEqual([]);
   await read();
-  expect([desk.pickWaiting(), bill()]).toEqual([
-    ['4711'],
-    [
-      ['Tea', 1, 0],
-      ['Bun', 1, 0],
-    ],
-  ]);
+  expect([desk.pickWaiting(), bill()]).toEqual([['4711'], [['Bun', 2, 0]]]);
   desk.takeModifiers([{ uuid: 'oat', name: 'Oat', price: 10 }]);
   expect([desk.pickWaiting(), bill()]).toEqual([
     ['4712'],
     [
-      ['Tea', 2, 0],
-      ['Bun', 1, 0],
+      ['Bun', 2, 0],
       ['Coffee', 1, 10],
+      ['Tea', 1, 0],
     ],
   ]);
   expect(desk.pickWaiting()).toEqual([]);

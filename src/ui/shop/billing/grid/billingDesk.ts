@@ -3,13 +3,13 @@
 
 import { isSoldByWeight } from '../../../../rules/shop/billing/billTotals.ts';
 import type { Product } from '../../../../rules/shop/products/productRecord.ts';
+import { productOfCode } from '../../../../rules/shop/products/productSearch.ts';
 import type { ItemModifier } from '../../../base/bills/storedBills.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
 import type { Cart } from '../cart/cart.ts';
 import type { ProductToSell } from '../cart/cartItem.ts';
 import { type ModifierGroup, productModifierGroups } from '../dialogs/modifierGroups.ts';
-import { productOfCode } from '../scan/productOfCode.ts';
 import { prepareProduct } from '../shopData/prepareProduct.ts';
 import type { ShopData } from '../shopData/shopData.ts';
 
@@ -38,7 +38,6 @@ interface Entered {
 export interface BillingDeskDeps {
   readonly cart: Cart;
   readonly shopData: ShopData;
-  readonly productSearch: Shop['productSearch'];
   readonly log: Shop['log'];
 }
 
@@ -74,7 +73,7 @@ export interface BillingDesk extends Desk<BillingView> {
   wantPay(wanted: boolean): void;
 }
 
-export function createBillingDesk({ cart, shopData, productSearch, log }: BillingDeskDeps): BillingDesk {
+export function createBillingDesk({ cart, shopData, log }: BillingDeskDeps): BillingDesk {
   const { view, subscribe, change } = createView<BillingView>({
     asked: null,
     isMenuOpen: false,
@@ -95,7 +94,7 @@ export function createBillingDesk({ cart, shopData, productSearch, log }: Billin
   }
 
   function pickCode(code: string): boolean {
-    const found = productOfCode(shopData.view().products, code, productSearch);
+    const found = productOfCode(shopData.view().products, code);
     if (found) pick(found);
     return found !== undefined;
   }

@@ -1,11 +1,10 @@
 import type { RefObject } from 'react';
-import { useShop } from '../../../base/ShopProvider.tsx';
+import { productOfCode } from '../../../../rules/shop/products/productSearch.ts';
 import { useStrayCode } from '../../../kit/base/strayCode.tsx';
 import { useToast } from '../../../kit/over/ToastProvider.tsx';
 import { paymentText } from '../../../locales/features/payment.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import type { ShopDataView } from '../shopData/shopData.ts';
-import { productOfCode } from './productOfCode.ts';
 
 export interface StrayGoods {
   readonly lists: Pick<ShopDataView, 'products' | 'isLoaded'>;
@@ -22,10 +21,9 @@ export interface StrayGoods {
 export function useStrayGoods({ lists, wait, search }: StrayGoods): void {
   const { t } = useLanguage();
   const { showToast } = useToast();
-  const { productSearch } = useShop();
   useStrayCode((code, written) => {
     if (written && written.field === search?.current) return;
-    const product = productOfCode(lists.products, code, productSearch);
+    const product = productOfCode(lists.products, code);
     if (written && !product) return; // a word, or the number of a device
     written?.takeOut();
     const name = product?.title ?? code;

@@ -7,7 +7,7 @@ import { createProductFinder, MOST_SUGGESTIONS } from './findProducts.ts';
 const product = (title: string, barCode: string, skuCode = '', categoryUUId = 'food') =>
   readProduct({ uuid: title, title, barCode, skuCode, categoryUUId });
 const PRODUCTS = [
-  product('Rice 120 g', '120'),
+  product('Rice 120 g', '120', '77'),
   product('Rice 12 kg', '12', 'R-12'),
   product('Soap', '8901', 'S1', 'care'),
   changedProduct(product('Tea', '77', 'T9', 'drinks'), { name: 'Chai', localName: 'चाय' }),
@@ -36,6 +36,7 @@ function openEntry(products: readonly Product[] = PRODUCTS) {
 test.each([
   ['a code that others contain', '12', {}, 'Rice 12 kg'],
   ['a SKU, in any letters', 'r-12', {}, 'Rice 12 kg'],
+  ['a barcode, also when it is an SKU of something else', '77', {}, 'Tea'],
   ['a code behind half a word', 'ri8901', { scanned: '8901' }, 'Soap'],
   ['a code whose product is of another category', '8901', { category: 0 }, 'Soap'],
   ['the only one of a word', 'soa', {}, 'Soap'],

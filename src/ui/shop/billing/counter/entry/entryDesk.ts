@@ -3,6 +3,7 @@
 
 import type { Category } from '../../../../../rules/shop/products/optionRecords.ts';
 import type { Product } from '../../../../../rules/shop/products/productRecord.ts';
+import { productOfCode } from '../../../../../rules/shop/products/productSearch.ts';
 import { createView, type Desk } from '../../../../base/desk.ts';
 import type { ProductFinder, Shelves } from './findProducts.ts';
 
@@ -63,7 +64,7 @@ export function createEntryDesk({ finder, shelves, pick, isBusy, isReady, isAski
 
   function byCode(text: string, scanned: string): Product | null {
     const { products } = shelves();
-    return finder.byCode(products, text) ?? finder.byCode(products, scanned);
+    return productOfCode(products, text) ?? productOfCode(products, scanned) ?? null;
   }
 
   function meant(text: string, scanned: string): Product | null {

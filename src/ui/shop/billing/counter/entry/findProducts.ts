@@ -14,26 +14,12 @@ export interface Shelves {
 export interface ProductFinder {
   /** In the order of the shop's list, at most as many as the list shows; `category` null = all of them. */
   suggest(shelves: Shelves, category: Category | null, query: string): readonly Product[];
-  /** The first one with exactly this barcode or SKU. */
-  byCode(products: readonly Product[], code: string): Product | null;
 }
 
 const codeOf = (code: string) => code.trim().toLowerCase();
 
 export function createProductFinder(): ProductFinder {
   const known = new WeakMap<Product, string>();
-  const indexes = new WeakMap<readonly Product[], ReadonlyMap<string, Product>>();
-
-  function indexOf(products: readonly Product[]): ReadonlyMap<string, Product> {
-    const made = indexes.get(products);
-    if (made) return made;
-    const index = new Map<string, Product>();
-    for (const product of products) {
-      for (const code of [codeOf(product.barCode), codeOf(product.skuCode)]) if (!index.has(code)) index.set(code, product);
-    }
-    indexes.set(products, index);
-    return index;
-  }
 
   function wordsOf(product: Product): string {
     const made = known.get(product);
@@ -56,10 +42,6 @@ export function createProductFinder(): ProductFinder {
         if (found.length === MOST_SUGGESTIONS) break;
       }
       return found;
-    },
-    byCode(products, code) {
-      const wanted = codeOf(code);
-      return wanted === '' ? null : (indexOf(products).get(wanted) ?? null);
     },
   });
 }
