@@ -26,6 +26,9 @@ test('the bytes arrive as they are, a share that is not there is told by its cod
   await expect(write(join(folder, 'no/POS80'), bytes, { signal })).rejects.toMatchObject({ code: 'ENOENT' });
   await write(join(folder, 'Kitchen'), bytes, { signal });
   expect(start).toHaveBeenCalledTimes(1);
+  start.mock.results[0]?.value.kill('SIGKILL');
+  await write(join(folder, 'Bar'), bytes, { signal }); // by another one: whoever is ended prints nothing more
+  expect(start).toHaveBeenCalledTimes(2);
 });
 
 // A pipe that nobody reads holds whoever opens it.

@@ -16,6 +16,10 @@ const WRITER = `
     }
   });`;
 
+/** That a process has ended is known before the line to it is closed, and that it is to end before that. */
+const isAlive = ({ connected, killed, signalCode, exitCode }: ChildProcess) =>
+  connected && !killed && signalCode === null && exitCode === null;
+
 type StartProcess = (program: string, args: string[], options: SpawnOptions) => ChildProcess;
 
 export function createShareWriter(start: StartProcess = spawn): PrinterFs['promises']['writeFile'] {
@@ -23,7 +27,7 @@ export function createShareWriter(start: StartProcess = spawn): PrinterFs['promi
 
   function take(): ChildProcess {
     const last = rested.pop();
-    if (last?.connected) return last;
+    if (last && isAlive(last)) return last;
     const writer = start(process.execPath, ['--eval', WRITER], {
       stdio: ['ignore', 'ignore', 'ignore', 'ipc'],
       serialization: 'advanced', // bytes
@@ -42,7 +46,7 @@ export function createShareWriter(start: StartProcess = spawn): PrinterFs['promi
     writer.send({ path, bytes }, () => {}); // its end is told below
     const ended = once(writer, 'exit', { signal }).then(() => [{ code: 'its process has ended' }]);
     const [{ code }] = await Promise.race([once(writer, 'message', { signal }), ended]).finally(() => over.abort());
-    if (writer.connected) rested.push(writer);
+    if (isAlive(writer)) rested.push(writer);
     if (code) throw Object.assign(new Error(`The printer's share was not written: ${code}`), { code });
   };
 }
