@@ -64,18 +64,14 @@ export function parseRecord(json: unknown): JsonRecord {
   return recordOf(parse(json));
 }
 
-/** A missing value or no number counts as the fallback, 0 where none is given. */
-export function numberOf(value: unknown, whenMissing = 0): number {
-  if (value == null) return whenMissing;
-  const number = Number(value);
-  return Number.isFinite(number) ? number : 0;
-}
-
 /** Null when it is missing or no number: an amount that nobody told is not 0. */
 export function numberOrNull(value: unknown): number | null {
   const number = value == null || value === '' ? Number.NaN : Number(value);
   return Number.isFinite(number) ? number : null;
 }
+
+/** The same where something else counts then: `whenMissing`, or 0. */
+export const numberOf = (value: unknown, whenMissing = 0): number => numberOrNull(value) ?? whenMissing;
 
 /** Null when it says neither. */
 export const flagOrNull = (value: unknown): boolean | null => (typeof value === 'boolean' ? value : null);
