@@ -13,7 +13,7 @@ import { createTranslations } from '../locales/translate.ts';
 import { AppProviders } from './AppProviders.tsx';
 import { createPageIdle } from './browser/pageIdle.ts';
 import { loadEarly } from './earlyLoads.ts';
-import { LAZY_SCREENS } from './screens.tsx';
+import { EARLY_SCREENS } from './officeScreens.tsx';
 
 const log: Log = (event, data) => console.warn(event, data ?? '');
 const taxWord = createTaxWord();
@@ -28,4 +28,4 @@ const shop = openShop(window as ShopPage, {
 });
 
 createRoot(document.getElementById('page')!).render(<AppProviders language={language} shop={shop} />);
-void loadEarly(LAZY_SCREENS, createPageIdle(window));
+void loadEarly(EARLY_SCREENS, createPageIdle(window));

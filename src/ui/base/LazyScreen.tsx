@@ -1,25 +1,27 @@
 // A screen of the back office comes as a file of its own when it is first opened. The most used ones come before, while nobody types, so
 // that opening them shows no wait.
 
-import { type ComponentType, type ReactNode, useEffect, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
+
+type Screen<Props> = (props: Props) => ReactNode;
 
 export interface ScreenFile<Props> {
-  /** By which the early loads know it. */
+  /** Tells two of them apart that show in one place. */
   readonly screenName: string;
   /** One load for all who ask. A failed one is forgotten, and the next asks again. */
-  preload(): Promise<ComponentType<Props>>;
+  preload(): Promise<Screen<Props>>;
   /** Null until it is there. */
-  loaded(): ComponentType<Props> | null;
+  loaded(): Screen<Props> | null;
 }
 
 export function lazyScreen<Props>(
-  load: () => Promise<{ readonly default: ComponentType<Props> }>,
+  load: () => Promise<{ readonly default: Screen<Props> }>,
   screenName: string,
 ): ScreenFile<Props> {
-  let screen: ComponentType<Props> | null = null;
-  let loading: Promise<ComponentType<Props>> | null = null;
+  let screen: Screen<Props> | null = null;
+  let loading: Promise<Screen<Props>> | null = null;
 
-  async function fetchScreen(): Promise<ComponentType<Props>> {
+  async function fetchScreen(): Promise<Screen<Props>> {
     try {
       const file = await load();
       screen = file.default;
