@@ -1,6 +1,7 @@
 // What an endpoint is: one row of the table that the API is made of. It gets a call that has passed the doors
 // (access pair, token, permission) and answers with an envelope. It runs in one step, without a pause.
 
+import type { Right } from '../../src/contracts/rights.ts';
 import type { JsonRecord } from '../../src/rules/values.ts';
 import type { UploadedFile } from '../http/uploadedFile.ts';
 import type { Business, User } from '../state/records.ts';
@@ -57,7 +58,7 @@ export interface OpenEndpoint extends Row {
 export interface TokenEndpoint extends Row {
   readonly open?: false;
   /** Any one of these permission codes admits the call. */
-  readonly needs?: readonly string[];
+  readonly needs?: readonly Right[];
   run(call: Call): Reply;
 }
 

@@ -9,7 +9,7 @@ import { AUDIT_MODULES, AuditAction } from '../auditTrail.ts';
 import type { Endpoint } from '../endpoint.ts';
 import { notFound, pageOf, success } from '../replies.ts';
 
-const NEEDS = ['ACCESS_AUDIT_VIEW'];
+const NEEDS = ['ACCESS_AUDIT_VIEW'] as const;
 const DESKTOP = 1; // nothing else calls here, and only from this computer
 const LOOPBACK = '127.0.0.1';
 

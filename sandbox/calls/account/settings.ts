@@ -10,7 +10,7 @@ import { flagOf, idOf, textOf } from '../../values.ts';
 import type { Endpoint } from '../endpoint.ts';
 import { fieldRefusal, success } from '../replies.ts';
 
-const EDIT = ['ACCESS_BUSINESS_EDIT'];
+const EDIT = ['ACCESS_BUSINESS_EDIT'] as const;
 
 type Form = 'flag' | 'value';
 /** Body field → setting and form. */

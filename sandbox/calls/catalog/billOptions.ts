@@ -1,6 +1,7 @@
 // What a bill can carry: categories, taxes, discounts, modifier groups, extra charges and payment types. The six
 // are written alike, so one maker gives create, update and delete of each.
 
+import type { RightWord } from '../../../src/contracts/rights.ts';
 import { isUuid, type JsonRecord, numberOf, recordsOf } from '../../../src/rules/values.ts';
 import type { Cloud } from '../../state/cloud.ts';
 import type { Category, Discount, ExtraCharge, Modifier, Product, Tax } from '../../state/records.ts';
@@ -14,7 +15,7 @@ interface Option<F> {
   /** Its word in the paths, such as "Category". */
   readonly name: string;
   /** Its word in the permission codes. */
-  readonly code: string;
+  readonly code: RightWord;
   readonly table: () => Table<F>;
   readonly read: (body: JsonRecord, old: F | undefined) => F;
   /** What still needs the record, or null. */

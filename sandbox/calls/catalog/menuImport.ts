@@ -11,7 +11,7 @@ import type { Call, Endpoint, Reply } from '../endpoint.ts';
 import { refuse, success } from '../replies.ts';
 
 const MAX_ROWS = 100; // in one call
-const CREATE = ['ACCESS_PRODUCT_CREATE'];
+const CREATE = ['ACCESS_PRODUCT_CREATE'] as const;
 const TITLES = Object.freeze({
   category: /categ/i,
   name: /item|name/i,

@@ -15,7 +15,7 @@ const PACKET = Object.freeze({
   categoryId: null,
   categoryName: 'Staples',
 });
-const CREATE = ['ACCESS_PRODUCT_CREATE'];
+const CREATE = ['ACCESS_PRODUCT_CREATE'] as const;
 
 export function packetReadCalls({ readings, nextUuid }: Cloud): Endpoint[] {
   return [

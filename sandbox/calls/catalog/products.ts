@@ -12,7 +12,7 @@ import { mayAny } from '../permission.ts';
 import { fieldRefusal, notFound, pageOf, refuse, success } from '../replies.ts';
 import { ALREADY_THERE, badUuid, repeated } from '../uploads.ts';
 
-const EDIT = ['ACCESS_PRODUCT_EDIT'];
+const EDIT = ['ACCESS_PRODUCT_EDIT'] as const;
 const uuidsOf = (value: unknown) => (Array.isArray(value) ? value.map(textOf).filter(isUuid) : []);
 
 export function productCalls(cloud: Cloud): Endpoint[] {

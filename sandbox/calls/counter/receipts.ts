@@ -15,7 +15,7 @@ import type { Call, Endpoint, Reply } from '../endpoint.ts';
 import { mayAny } from '../permission.ts';
 import { notFound, pageOf, success } from '../replies.ts';
 
-const VIEW = ['ACCESS_BILL_VIEW', 'ACCESS_BILL_VIEW_ALL', 'ACCESS_BILL_PROCESS_REFUND', 'ACCESS_POS'];
+const VIEW = ['ACCESS_BILL_VIEW', 'ACCESS_BILL_VIEW_ALL', 'ACCESS_BILL_PROCESS_REFUND', 'ACCESS_POS'] as const;
 const netOf = (bill: Stored<'bill'>) => Math.abs(numberOf(bill.fields.body.netPrice));
 
 /** The sales and refunds that this user may see and the body asks for, newest first. */

@@ -8,7 +8,7 @@ import { idOf, textOf } from '../../values.ts';
 import type { Call, Endpoint, Reply } from '../endpoint.ts';
 import { fieldRefusal, notFound, refuse, success } from '../replies.ts';
 
-const NEEDS = ['ACCESS_BILL_VIEW', 'ACCESS_BILL_VIEW_ALL', 'ACCESS_POS'];
+const NEEDS = ['ACCESS_BILL_VIEW', 'ACCESS_BILL_VIEW_ALL', 'ACCESS_POS'] as const;
 
 export function sentReceiptCalls(cloud: Cloud): Endpoint[] {
   const ofBill = (name: string, run: (bill: Stored<'bill'>, call: Call) => Reply): Endpoint => ({

@@ -55,7 +55,7 @@ export function customerFieldsOf(body: JsonRecord): Partial<Customer> {
   );
 }
 
-const VIEW = ['ACCESS_CUSTOMER_VIEW', 'ACCESS_POS'];
+const VIEW = ['ACCESS_CUSTOMER_VIEW', 'ACCESS_POS'] as const;
 
 const digitsOf = (text: string) => text.replace(/\D/g, '');
 

@@ -16,7 +16,7 @@ import { fieldRefusal, notFound, refuse, success } from '../replies.ts';
 import { badUuid } from '../uploads.ts';
 
 const MAX_SETTLEMENTS = 50;
-const VIEW = ['ACCESS_CUSTOMER_LEDGER_VIEW', 'ACCESS_CUSTOMER_VIEW', 'ACCESS_POS'];
+const VIEW = ['ACCESS_CUSTOMER_LEDGER_VIEW', 'ACCESS_CUSTOMER_VIEW', 'ACCESS_POS'] as const;
 
 export function ledgerCalls(cloud: Cloud): Endpoint[] {
   const reply = (entry: Stored<'ledger'>): Reply => {

@@ -13,7 +13,7 @@ import { withOrder } from './inbox.ts';
 import { alreadyHandled, beingBilled, refuseStep } from './refusals.ts';
 
 const RENEW_SECONDS = 300;
-const BILL = ['ACCESS_POS'];
+const BILL = ['ACCESS_POS'] as const;
 
 const noteOf = ({ orderNo, table, note }: OnlineOrder) =>
   [`Online #${orderNo}`, table && `Table ${table}`, note].filter(Boolean).join(' · ');

@@ -11,9 +11,9 @@ import type { Call, Endpoint, Reply } from '../endpoint.ts';
 import { fieldRefusal, pageOf, success } from '../replies.ts';
 import { alreadyHandled, beingBilled, refuseStep } from './refusals.ts';
 
-const VIEW = ['ACCESS_ONLINE_ORDER_VIEW'];
-const MANAGE = ['ACCESS_ONLINE_ORDER_MANAGE'];
-const CANCEL = ['ACCESS_ONLINE_ORDER_CANCEL'];
+const VIEW = ['ACCESS_ONLINE_ORDER_VIEW'] as const;
+const MANAGE = ['ACCESS_ONLINE_ORDER_MANAGE'] as const;
+const CANCEL = ['ACCESS_ONLINE_ORDER_CANCEL'] as const;
 const FAKE = 4; // the only reason for which a customer can be blocked
 const MANY_FROM_ONE = 5;
 

@@ -8,7 +8,7 @@ import { idOf } from '../../values.ts';
 import type { Endpoint } from '../endpoint.ts';
 import { notFound, refuse, success } from '../replies.ts';
 
-const BUY = ['ACCESS_BACK_OFFICE'];
+const BUY = ['ACCESS_BACK_OFFICE'] as const;
 /** A bank's page is reached by https alone, which the sandbox doesn't speak: the control port pays in its place. */
 const BANK = 'https://pay.zelmar.example/session';
 const STATUS: Readonly<Record<CreditPayment['state'], number>> = { pending: 1, failed: 3, paid: 4 };

@@ -9,8 +9,8 @@ import { flagOf, textOf } from '../../values.ts';
 import type { Call, Endpoint } from '../endpoint.ts';
 import { refuse, success } from '../replies.ts';
 
-const VIEW = ['ACCESS_ONLINE_ORDER_VIEW'];
-const MANAGE = ['ACCESS_ONLINE_ORDER_MANAGE'];
+const VIEW = ['ACCESS_ONLINE_ORDER_VIEW'] as const;
+const MANAGE = ['ACCESS_ONLINE_ORDER_MANAGE'] as const;
 const MINUTE_MS = 60_000;
 const MAX_MESSAGE = 100; // characters
 

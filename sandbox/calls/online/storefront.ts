@@ -11,7 +11,7 @@ import type { Call, Endpoint } from '../endpoint.ts';
 import { refuse, success } from '../replies.ts';
 
 const STORE_PATH = '/store'; // of this cloud: the till lets no other address out without the owner's leave
-const EDIT = ['ACCESS_BUSINESS_EDIT'];
+const EDIT = ['ACCESS_BUSINESS_EDIT'] as const;
 const FIXED = 1; // a discount of so much money, not of a share
 
 const STANDARD_CODE: JsonRecord = Object.freeze({

@@ -7,7 +7,7 @@ import type { Call, Endpoint } from '../endpoint.ts';
 import { mayAny } from '../permission.ts';
 import { fieldRefusal, success } from '../replies.ts';
 
-const EDIT = ['ACCESS_BUSINESS_EDIT'];
+const EDIT = ['ACCESS_BUSINESS_EDIT'] as const;
 const MAX_DAYS = 30;
 
 export function whatsAppCalls(cloud: Cloud): Endpoint[] {

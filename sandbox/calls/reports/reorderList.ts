@@ -23,8 +23,8 @@ import { billsByDay } from './billsByDay.ts';
 const FEW_SALES = 3;
 const DAYS_TO_JUDGE = 14; // a shop that is open for less has no pace yet
 const BY_WEIGHT = 1;
-const NEEDS = ['ACCESS_REPORT_STOCK_OUT_LOW_STOCK_ALERT'];
-const EDIT = ['ACCESS_SETTING_EDIT'];
+const NEEDS = ['ACCESS_REPORT_STOCK_OUT_LOW_STOCK_ALERT'] as const;
+const EDIT = ['ACCESS_SETTING_EDIT'] as const;
 
 interface Sold {
   readonly quantity: number;

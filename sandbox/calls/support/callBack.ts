@@ -6,7 +6,7 @@ import { textOf } from '../../values.ts';
 import type { Endpoint } from '../endpoint.ts';
 import { refuse, success } from '../replies.ts';
 
-const ASK = ['ACCESS_BACK_OFFICE'];
+const ASK = ['ACCESS_BACK_OFFICE'] as const;
 const PATH = '/v1/Support/CallBack';
 const BEST_TIMES = ['anytime', 'morning', 'afternoon', 'evening'];
 const TOPICS = ['billing', 'plan', 'printer', 'onlineOrders', 'items', 'reports', 'other'];

@@ -11,6 +11,7 @@ import {
   OutboxStatus,
   type OutboxStore,
 } from '../../contracts/outbox.ts';
+import type { Right } from '../../contracts/rights.ts';
 import type { Session } from '../../contracts/session.ts';
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
 import {
@@ -64,7 +65,7 @@ export interface ProblemRows {
 }
 
 export const DISCARD_CAPABILITY = DISCARD_REFUSED_UPLOAD;
-export const USE_EXISTING_CAPABILITY: readonly string[] = Object.freeze(['ACCESS_CUSTOMER_EDIT', ...DISCARD_CAPABILITY]);
+export const USE_EXISTING_CAPABILITY: readonly Right[] = Object.freeze(['ACCESS_CUSTOMER_EDIT', ...DISCARD_CAPABILITY]);
 
 const RANKS = Object.values(ProblemState);
 const rankOf = (state: ProblemState) => RANKS.indexOf(state);
@@ -72,7 +73,7 @@ const rankOf = (state: ProblemState) => RANKS.indexOf(state);
 const byAge = (a: Pick<OutboxRow, 'createdAt' | 'id'>, b: Pick<OutboxRow, 'createdAt' | 'id'>) =>
   a.createdAt - b.createdAt || a.id - b.id;
 
-export function holds({ permissions = [], roleId = null }: ProblemsSession, codes: readonly string[]): boolean {
+export function holds({ permissions = [], roleId = null }: ProblemsSession, codes: readonly Right[]): boolean {
   return holdsAny({ permissions, roleId }, codes);
 }
 

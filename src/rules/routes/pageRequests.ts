@@ -2,6 +2,7 @@
 // requests reach it by other roads too: nothing but a known API path gets through, and eight actions that no server ever sees.
 
 import type { DesktopRequest, HttpMethod } from '../../contracts/requests.ts';
+import type { Right } from '../../contracts/rights.ts';
 import type { Session } from '../../contracts/session.ts';
 import { holdsAny } from '../session/permissions.ts';
 import { isRecord } from '../values.ts';
@@ -16,7 +17,7 @@ interface LocalAction {
 /** Loses or exposes data: confirmed by the user in a native box, then checked against the session. */
 export interface DestructiveAction extends LocalAction {
   /** Any one of the codes; null = every signed-in user. */
-  readonly capability: readonly string[] | null;
+  readonly capability: readonly Right[] | null;
   /** The question of the native box. */
   readonly confirm: string;
 }
@@ -43,7 +44,7 @@ export const MAX_REQUEST_BYTES = 5 * 1024 * 1024; // the url and the JSON texts 
 export const MAX_URL_LENGTH = 2048;
 
 /** Who may throw away what was not uploaded. */
-export const DISCARD_REFUSED_UPLOAD: readonly string[] = Object.freeze(['ACCESS_BUSINESS_EDIT', 'ACCESS_SETTING_EDIT']);
+export const DISCARD_REFUSED_UPLOAD: readonly Right[] = Object.freeze(['ACCESS_BUSINESS_EDIT', 'ACCESS_SETTING_EDIT']);
 
 export const DESTRUCTIVE: readonly DestructiveAction[] = Object.freeze([
   Object.freeze({

@@ -4,10 +4,11 @@
 
 import { EntityType } from '../../contracts/outbox.ts';
 import { type HttpMethod, type RouteEntry, RouteKind } from '../../contracts/requests.ts';
+import type { Right } from '../../contracts/rights.ts';
 
 export interface DesktopRouteEntry extends RouteEntry {
   /** Any one of these codes admits the request; checked offline, on local routes only. */
-  readonly permission?: readonly string[];
+  readonly permission?: readonly Right[];
   /** Names a body test that sends this one request to the server. */
   readonly onlineWhen?: 'loyaltyRedeem';
   /** Never sent from this computer: refused, or answered "not a platform administrator". */

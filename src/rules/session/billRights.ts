@@ -1,6 +1,7 @@
 // What a cashier may do to a bill, by the codes of his role. To take a line off is the oldest way to empty a drawer: sell, take the money,
 // remove the line. So a lower quantity counts as a removal.
 
+import type { Right } from '../../contracts/rights.ts';
 import { numberOf } from '../values.ts';
 
 export const BillPermission = Object.freeze({
@@ -11,7 +12,7 @@ export const BillPermission = Object.freeze({
   COST_VIEW: 'ACCESS_PRODUCT_COST_VIEW',
   LOYALTY_REDEEM: 'ACCESS_LOYALTY_REDEEM',
   LOYALTY_SETTINGS_EDIT: 'ACCESS_LOYALTY_SETTINGS_EDIT',
-});
+} satisfies Record<string, Right>);
 export type BillPermission = (typeof BillPermission)[keyof typeof BillPermission];
 
 export interface BillRights {

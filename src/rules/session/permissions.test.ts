@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import type { Right } from '../../contracts/rights.ts';
 import { holdsAny } from './permissions.ts';
 
 test.each([
@@ -17,5 +18,5 @@ test.each([
   ['blank code', { roleId: 2, permissions: ['ACCESS_POS'] }, [' '], false],
   ['any of several', { roleId: 2, permissions: ['B'] }, ['A', 'B'], true],
 ] as const)('%s', (_, session, codes, expected) => {
-  expect(holdsAny(session, codes)).toBe(expected);
+  expect(holdsAny(session, codes as readonly Right[])).toBe(expected);
 });

@@ -1,5 +1,6 @@
 // May this user do that? Decided on this computer by the server's own matching rules, since the answer is needed offline.
 
+import type { Right } from '../../contracts/rights.ts';
 import { ADMIN_ROLE_ID, type Session } from '../../contracts/session.ts';
 
 const GRANT_ALL = ['ALL', 'ADMIN'];
@@ -39,7 +40,7 @@ export function matchesPermission(held: unknown, code: unknown, roleId: unknown)
 /** True when the session holds at least one of the codes; no codes means no check. */
 export function holdsAny(
   session: Pick<Session, 'permissions' | 'roleId'> | null | undefined,
-  anyOf: readonly string[] | null | undefined,
+  anyOf: readonly Right[] | null | undefined,
 ): boolean {
   if (!anyOf || anyOf.length === 0) return true;
   if (!session) return false;

@@ -1,15 +1,16 @@
 // Which rights open which screen: any one of a screen's codes does. A screen that is not here is open to whoever is signed in.
 
+import type { Right } from '../../contracts/rights.ts';
 import { ScreenId } from '../base/screenId.ts';
 
-export type HasPermission = (code: string) => boolean;
+export type HasPermission = (code: Right) => boolean;
 
-const SELL = ['ACCESS_POS'];
-const BILLS = ['ACCESS_BILL_VIEW'];
-const CUSTOMERS = ['ACCESS_CUSTOMER_VIEW'];
-const PRODUCTS = ['ACCESS_PRODUCT_VIEW'];
-const BUSINESS = ['ACCESS_BUSINESS_EDIT'];
-const OFFICE = ['ACCESS_BACK_OFFICE'];
+const SELL: readonly Right[] = ['ACCESS_POS'];
+const BILLS: readonly Right[] = ['ACCESS_BILL_VIEW'];
+const CUSTOMERS: readonly Right[] = ['ACCESS_CUSTOMER_VIEW'];
+const PRODUCTS: readonly Right[] = ['ACCESS_PRODUCT_VIEW'];
+const BUSINESS: readonly Right[] = ['ACCESS_BUSINESS_EDIT'];
+const OFFICE: readonly Right[] = ['ACCESS_BACK_OFFICE'];
 
 const REPORT_SCREENS = {
   [ScreenId.REPORT_DAY_WISE]: ['ACCESS_REPORT_DAILY_SALES_SUMMARY'],
@@ -34,10 +35,10 @@ const REPORT_SCREENS = {
   [ScreenId.REPORT_CUSTOMER_LEDGER_HISTORY]: ['ACCESS_REPORT_CUSTOMER_LEDGER_HISTORY'],
   [ScreenId.REPORT_TOP_CUSTOMERS]: ['ACCESS_REPORT_TOP_CUSTOMERS'],
   [ScreenId.REPORT_VISIT_FREQUENCY]: ['ACCESS_REPORT_CUSTOMER_VISIT_FREQUENCY'],
-} satisfies Partial<Record<ScreenId, readonly string[]>>;
+} satisfies Partial<Record<ScreenId, readonly Right[]>>;
 
 /** Any one of them shows the menu of reports. The last five are how the server's own office calls some of these. */
-export const REPORT_SCREEN_CODES: readonly string[] = Object.freeze([
+export const REPORT_SCREEN_CODES: readonly Right[] = Object.freeze([
   'ACCESS_REPORT_VIEW',
   ...new Set(Object.values(REPORT_SCREENS).flat()),
   'ACCESS_REPORT_SALESBY_POS_BACK_OFFICE',
@@ -47,7 +48,7 @@ export const REPORT_SCREEN_CODES: readonly string[] = Object.freeze([
   'ACCESS_REPORT_MOSTVSLEASTSELLING_BACK_OFFICE',
 ]);
 
-export const SCREEN_PERMISSIONS: Readonly<Partial<Record<string, readonly string[]>>> = Object.freeze({
+export const SCREEN_PERMISSIONS: Readonly<Partial<Record<string, readonly Right[]>>> = Object.freeze({
   [ScreenId.SHIFT]: ['ACCESS_POS', 'ACCESS_SHIFT_VIEW'],
   [ScreenId.SHIFT_LIST]: ['ACCESS_SHIFT_VIEW', 'ACCESS_POS'],
   [ScreenId.BILLING]: SELL,

@@ -1,5 +1,6 @@
 // What the settings menu leads to, in its groups. An entry shows when the user has one of its rights and the shop is of a kind that needs it.
 
+import type { Right } from '../../contracts/rights.ts';
 import { ScreenId } from '../base/screenId.ts';
 import type { sidebar } from '../locales/english/sidebar.ts';
 import type { HasPermission } from './screenRights.ts';
@@ -14,7 +15,7 @@ export interface SettingsMenuEntry {
   readonly opens: { readonly screen: ScreenId } | { readonly action: SettingsMenuAction };
   readonly icon: SettingsIconName;
   /** Any one of them shows it; none: everybody sees it. */
-  readonly codes?: readonly string[];
+  readonly codes?: readonly Right[];
   readonly tablesOnly?: true;
   readonly diningOnly?: true;
   readonly multiLanguage?: true;
@@ -54,9 +55,9 @@ const MY_ACCOUNT_SCREENS: readonly ScreenId[] = ACCOUNT_TABS.map(({ screen }) =>
 
 const to = (screen: ScreenId) => ({ opens: { screen } });
 const runs = (action: SettingsMenuAction) => ({ opens: { action } });
-const BUSINESS = { codes: ['ACCESS_BUSINESS_EDIT'] };
+const BUSINESS = { codes: ['ACCESS_BUSINESS_EDIT'] } as const;
 const DINING = { codes: ['ACCESS_DININGOPTION_VIEW'], tablesOnly: true } as const;
-const OFFICE = { codes: ['ACCESS_BACK_OFFICE'] };
+const OFFICE = { codes: ['ACCESS_BACK_OFFICE'] } as const;
 
 export const SETTINGS_MENU: readonly (readonly SettingsMenuEntry[])[] = Object.freeze([
   [

@@ -1,5 +1,6 @@
 // The menu of the back office: what this user finds there, and which entry is marked on which screen.
 
+import type { Right } from '../../contracts/rights.ts';
 import { ScreenId } from '../base/screenId.ts';
 import { offersText } from '../locales/features/offers.ts';
 import { onlineOrdersText } from '../locales/features/onlineOrders.ts';
@@ -45,7 +46,7 @@ export function sidebarEntryOf(screen: string): string {
 
 export function sidebarSections(t: Translate, { hasPermission, canLookUpItems }: SidebarUser): readonly SidebarSection[] {
   const entry = (id: ScreenId, text: string, isShown = true) => (isShown ? [{ id, text }] : []);
-  const by = (id: ScreenId, text: string, code: string) => entry(id, text, hasPermission(code));
+  const by = (id: ScreenId, text: string, code: Right) => entry(id, text, hasPermission(code));
   const seesProducts = hasPermission('ACCESS_PRODUCT_VIEW');
 
   const catalog = [

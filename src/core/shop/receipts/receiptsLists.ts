@@ -5,6 +5,7 @@
 import { Entity } from '../../../contracts/entities.ts';
 import type { BillRecord, ShownBill } from '../../../contracts/records.ts';
 import type { OkReply, RouterReply } from '../../../contracts/requests.ts';
+import type { Right } from '../../../contracts/rights.ts';
 import { roundMoney } from '../../../rules/rounding.ts';
 import { success } from '../../../rules/routes/replies.ts';
 import { holdsAny } from '../../../rules/session/permissions.ts';
@@ -32,7 +33,7 @@ export const STATS_MEMO_MS = 15_000;
 const UNINDEXED_LIMIT = 5 * LOCAL_MERGE_LIMIT;
 
 /** Who has it sees the bills of others too. */
-export const SEES_ALL_BILLS: readonly string[] = ['ACCESS_BILL_VIEW_ALL'];
+export const SEES_ALL_BILLS: readonly Right[] = ['ACCESS_BILL_VIEW_ALL'];
 
 export type ReceiptsListDeps = Pick<
   HandlerDeps,

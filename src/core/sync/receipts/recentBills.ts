@@ -3,6 +3,7 @@
 
 import type { Clock } from '../../../contracts/clock.ts';
 import type { Log } from '../../../contracts/log.ts';
+import type { Right } from '../../../contracts/rights.ts';
 import { type Session, type SessionLostReason, SessionState } from '../../../contracts/session.ts';
 import { Purpose, type Transport } from '../../../contracts/transport.ts';
 import { holdsAny } from '../../../rules/session/permissions.ts';
@@ -56,7 +57,7 @@ const RECENT_MIN_GAP_MS = 120_000;
 const DAY_MS = 86_400_000;
 const ERROR_TEXT_MAX = 120;
 /** Who may see or refund other people's bills. */
-const RECENT_BILL_PERMISSIONS: readonly string[] = Object.freeze(['ACCESS_BILL_VIEW_ALL', 'ACCESS_BILL_PROCESS_REFUND']);
+const RECENT_BILL_PERMISSIONS: readonly Right[] = Object.freeze(['ACCESS_BILL_VIEW_ALL', 'ACCESS_BILL_PROCESS_REFUND']);
 
 const sessionKeyOf = ({ userId, businessId, orgKey }: Session) => `${userId}|${businessId}|${orgKey}`;
 

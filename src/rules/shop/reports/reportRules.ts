@@ -2,6 +2,7 @@
 // itself; offline its last stored reply would otherwise be open to everybody at the counter.
 
 import type { HttpMethod } from '../../../contracts/requests.ts';
+import type { Right } from '../../../contracts/rights.ts';
 import { matchRoute } from '../../routes/routeTable.ts';
 
 export const RuleKind = Object.freeze({
@@ -20,7 +21,7 @@ export interface ReportRule {
   readonly pattern: string;
   readonly kind: RuleKind;
   /** Any one of these codes opens the request; a refusal names the first. */
-  readonly permission: readonly string[];
+  readonly permission: readonly Right[];
   /** A good answer says what isn't uploaded yet and so not in its figures. */
   readonly strip: boolean;
 }
@@ -40,10 +41,10 @@ const CATEGORY_FAMILY = 'ACCESS_REPORT_SALESBYCATEGORY_BACK_OFFICE';
 const PAYMENT_FAMILY = 'ACCESS_REPORT_SALESBYPAYMENTTYPE_BACK_OFFICE';
 const MOST_AND_LEAST_FAMILY = 'ACCESS_REPORT_MOSTVSLEASTSELLING_BACK_OFFICE';
 
-const alsoGrantedBy = (...codes: readonly string[]) => Object.freeze(codes);
+const alsoGrantedBy = (...codes: readonly Right[]) => Object.freeze(codes);
 
 /** The server's own table; any other report code is also granted by the general report permission. */
-const REPORT_ALIASES: Readonly<Record<string, readonly string[]>> = Object.freeze({
+const REPORT_ALIASES: Readonly<Partial<Record<Right, readonly Right[]>>> = Object.freeze({
   ACCESS_REPORT_DAILY_SALES_SUMMARY: alsoGrantedBy(REPORT_VIEW, SALES_FAMILY),
   ACCESS_REPORT_HOURLY_SALES: alsoGrantedBy(REPORT_VIEW, SALES_FAMILY),
   ACCESS_REPORT_SALES_BY_EMPLOYEE: alsoGrantedBy(REPORT_VIEW, SALES_FAMILY),
@@ -68,8 +69,8 @@ const dash = (method: HttpMethod, pattern: string, overrides: Options = {}) =>
 /** A report's view and its download. The download never takes the codes that open the view alone. */
 function report(
   name: string,
-  code: string,
-  { viewOnly = [], strip = false }: { viewOnly?: readonly string[]; strip?: boolean } = {},
+  code: Right,
+  { viewOnly = [], strip = false }: { viewOnly?: readonly Right[]; strip?: boolean } = {},
 ) {
   const permission = [code, ...(REPORT_ALIASES[code] ?? [REPORT_VIEW])];
   return [
@@ -78,7 +79,7 @@ function report(
   ];
 }
 
-const AT_THE_COUNTER = [COUNTER, DASHBOARD];
+const AT_THE_COUNTER = [COUNTER, DASHBOARD] as const;
 
 /** No two patterns match the same path. */
 export const REPORT_RULES: readonly ReportRule[] = Object.freeze([

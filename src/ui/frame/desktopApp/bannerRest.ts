@@ -1,6 +1,7 @@
 // Whoever sells in a browser is told of the program for Windows: not on a screen too narrow for it, not without internet, and not again for
 // as long as he asked.
 
+import type { Right } from '../../../contracts/rights.ts';
 import type { PageStore } from '../../base/pageStore.ts';
 
 const DAY_MS = 86_400_000;
@@ -11,7 +12,7 @@ const BANNER_FROM_PX = 1024;
 const keyOf = (userId: number) => `apps.bannerHiddenUntil.${userId}`;
 
 export interface BannerAudience {
-  readonly hasPermission: (code: string) => boolean;
+  readonly hasPermission: (code: Right) => boolean;
   readonly desktopUrl: string;
   readonly isDesktop: boolean;
   readonly isOnline: boolean;

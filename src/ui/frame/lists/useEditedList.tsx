@@ -1,8 +1,9 @@
+import type { RightWord } from '../../../contracts/rights.ts';
 import { useDesk } from '../../base/useDesk.tsx';
 import type { Editor, EditorView } from './desk/editor.ts';
 import type { ListDesk, ListRow, ListView } from './desk/listDesk.ts';
 import { useListNews } from './useListNews.tsx';
-import { type RightWord, type RowRights, useRights } from './useRights.tsx';
+import { type RowRights, useRights } from './useRights.tsx';
 
 export interface EditedList<Row extends ListRow, Form> extends EditorView<Row, Form> {
   readonly may: RowRights;

@@ -1,3 +1,4 @@
+import type { RightWord } from '../../../contracts/rights.ts';
 import { useAuth } from '../../session/auth/AuthProvider.tsx';
 
 export interface RowRights {
@@ -6,12 +7,9 @@ export interface RowRights {
   readonly remove: boolean;
 }
 
-export type RightWord =
-  'CATEGORY' | 'DISCOUNT' | 'MODIFIER' | 'OTHERCHARESONBILL' | 'PAYMENTTYPE' | 'TAX' | 'DININGOPTION' | 'ROLE' | 'EMPLOYEE';
-
 /** `code`: the word by which the rights call it. */
 export function useRights(code: RightWord): RowRights {
   const { hasPermission } = useAuth();
-  const may = (what: string) => hasPermission(`ACCESS_${code}_${what}`);
+  const may = (what: 'CREATE' | 'EDIT' | 'DELETE') => hasPermission(`ACCESS_${code}_${what}`);
   return { create: may('CREATE'), edit: may('EDIT'), remove: may('DELETE') };
 }

@@ -1,6 +1,7 @@
 // Who is signed in, what he may do, and in which of his shops. Every screen asks here. What a later start needs is stored as soon as it is
 // known; the screens are told once, when all of it is there, so that none is drawn with half a sign-in.
 
+import type { Right } from '../../../contracts/rights.ts';
 import { type Business, readBusinesses } from '../../../rules/session/businesses.ts';
 import type { SignInAnswer } from '../../../rules/session/signInAnswer.ts';
 import { idParam, type JsonRecord } from '../../../rules/values.ts';
@@ -51,7 +52,7 @@ export interface AuthActions {
   renameBusiness(businessName: string): void;
   /** Roles or people were changed here: whoever is signed in may have a new name, or other rights. */
   noteStaffChange(): void;
-  hasPermission(code: string): boolean;
+  hasPermission(code: Right): boolean;
 }
 
 export type AuthDesk = Desk<AuthView> & AuthActions;

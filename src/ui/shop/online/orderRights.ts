@@ -1,5 +1,7 @@
 // Who may do what with online orders. Whoever can't see them can do nothing with them.
 
+import type { Right } from '../../../contracts/rights.ts';
+
 export interface OnlineOrderRights {
   readonly canView: boolean;
   /** Accept, reject, prepare, pause, and all settings. */
@@ -10,7 +12,7 @@ export interface OnlineOrderRights {
   readonly canCreateCustomers: boolean;
 }
 
-export function onlineOrderRightsOf(hasPermission: (code: string) => boolean): OnlineOrderRights {
+export function onlineOrderRightsOf(hasPermission: (code: Right) => boolean): OnlineOrderRights {
   const canView = hasPermission('ACCESS_ONLINE_ORDER_VIEW');
   return {
     canView,

@@ -1,8 +1,8 @@
+import type { RightWord } from '../../../../contracts/rights.ts';
 import type { BillOption } from '../../../../rules/shop/products/optionRecords.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import type { NamedForm } from '../../../frame/lists/desk/formDesk.ts';
 import { type EditedList, useEditedList } from '../../../frame/lists/useEditedList.tsx';
-import type { RightWord } from '../../../frame/lists/useRights.tsx';
 import type { OptionKind } from './kinds/optionKind.ts';
 import { createOptionEditor, createOptionListDesk } from './optionDesks.ts';
 

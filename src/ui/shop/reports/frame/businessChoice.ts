@@ -1,19 +1,20 @@
 // Whose figures a report tells. Who works for several businesses may look at another one or, in some reports, at all of them; the choice
 // is remembered for each report until he changes to another business.
 
+import type { Right } from '../../../../contracts/rights.ts';
 import { addDaysToKey, daysBetweenKeys } from '../../../../rules/dateKeys.ts';
 
 export const ALL_BUSINESSES = 'all';
 export const MAX_MULTI_BUSINESS_DAYS = 366;
 
 interface FilterRule {
-  readonly permission: string;
+  readonly permission: Right;
   /** Also all businesses at once. */
   readonly allowsAll: boolean;
 }
 
-const several = (permission: string): FilterRule => ({ permission, allowsAll: true });
-const oneByOne = (permission: string): FilterRule => ({ permission, allowsAll: false });
+const several = (permission: Right): FilterRule => ({ permission, allowsAll: true });
+const oneByOne = (permission: Right): FilterRule => ({ permission, allowsAll: false });
 
 const FILTER_RULES = Object.freeze({
   dayWiseSales: several('ACCESS_REPORT_DAILY_SALES_SUMMARY'),
@@ -46,7 +47,7 @@ export interface BusinessOption {
 export interface Businesses {
   readonly businesses: readonly KnownBusiness[];
   readonly currentId: number | null;
-  readonly hasPermission: (code: string) => boolean;
+  readonly hasPermission: (code: Right) => boolean;
 }
 
 export interface BusinessFilterState {

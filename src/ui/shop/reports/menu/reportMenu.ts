@@ -1,5 +1,6 @@
 // All reports, as the home of the reports lists them. Whoever may open none of a group doesn't see the group.
 
+import type { Right } from '../../../../contracts/rights.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 import { reorderText } from '../../../locales/features/reorder.ts';
@@ -10,7 +11,7 @@ export interface MenuEntry {
   readonly screen: ScreenId;
   readonly titleOf: (t: Translate) => string;
   /** Any one of these opens it. */
-  readonly permissions: readonly string[];
+  readonly permissions: readonly Right[];
   /** Only in a shop that gives points. */
   readonly ofLoyalty?: boolean;
 }
@@ -21,7 +22,7 @@ export interface MenuGroup {
   readonly reports: readonly MenuEntry[];
 }
 
-const entry = (labelKey: TextKey, screen: ScreenId, ...permissions: readonly string[]): MenuEntry => ({
+const entry = (labelKey: TextKey, screen: ScreenId, ...permissions: readonly Right[]): MenuEntry => ({
   screen,
   titleOf: (t) => t(labelKey),
   permissions,
@@ -97,7 +98,7 @@ export const REPORT_MENU: readonly MenuGroup[] = Object.freeze([
 ]);
 
 /** What this user may open. */
-export const openReports = (hasPermission: (code: string) => boolean, givesPoints: boolean): readonly MenuGroup[] =>
+export const openReports = (hasPermission: (code: Right) => boolean, givesPoints: boolean): readonly MenuGroup[] =>
   REPORT_MENU.map((group) => ({
     ...group,
     reports: group.reports.filter(({ permissions, ofLoyalty }) => permissions.some(hasPermission) && (givesPoints || !ofLoyalty)),
