@@ -21,20 +21,15 @@ export function roundOffModeOf(value: unknown): RoundOffMode {
 }
 
 /** `unit` is one currency unit in minor units. */
-export function roundPaise(paise: number, mode: RoundOffMode, unit: number): number {
-  switch (mode) {
-    case RoundOffMode.NEAREST_1:
-      return Math.floor((paise + unit / 2) / unit) * unit;
-    case RoundOffMode.NEAREST_050:
-      return Math.floor((paise + unit / 4) / (unit / 2)) * (unit / 2);
-    case RoundOffMode.DOWN_1:
-      return Math.floor(paise / unit) * unit;
-    case RoundOffMode.UP_1:
-      return Math.ceil(paise / unit) * unit;
-    default:
-      return paise;
-  }
-}
+const ROUND: Readonly<Record<RoundOffMode, (paise: number, unit: number) => number>> = {
+  [RoundOffMode.OFF]: (paise) => paise,
+  [RoundOffMode.NEAREST_1]: (paise, unit) => Math.floor((paise + unit / 2) / unit) * unit,
+  [RoundOffMode.NEAREST_050]: (paise, unit) => Math.floor((paise + unit / 4) / (unit / 2)) * (unit / 2),
+  [RoundOffMode.DOWN_1]: (paise, unit) => Math.floor(paise / unit) * unit,
+  [RoundOffMode.UP_1]: (paise, unit) => Math.ceil(paise / unit) * unit,
+};
+
+export const roundPaise = (paise: number, mode: RoundOffMode, unit: number): number => ROUND[mode](paise, unit);
 
 /** Rounds the size of the amount and puts the sign back: for a refund, "up" is away from zero. */
 export function applyRoundOff(amount: unknown, mode: unknown, decimals: unknown = 2): RoundedBill {

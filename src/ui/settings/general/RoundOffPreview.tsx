@@ -1,4 +1,4 @@
-import { RoundOffMode, roundOffPreview } from '../../../rules/shop/billing/roundOff.ts';
+import { RoundOffMode, roundOffModeOf, roundOffPreview } from '../../../rules/shop/billing/roundOff.ts';
 import { roundOffLabel } from '../../base/numbers/roundOffLabel.ts';
 import { useMoney } from '../../base/ShopProvider.tsx';
 import { Select } from '../../kit/choices/Select.tsx';
@@ -13,13 +13,13 @@ export interface RoundOffPreviewProps {
   readonly disabled?: boolean;
 }
 
-const ROUND_OFF_OPTIONS: readonly (readonly [RoundOffMode, TextKey])[] = [
-  [RoundOffMode.OFF, 'settings.roundOffOff'],
-  [RoundOffMode.NEAREST_1, 'settings.roundOffNearest1'],
-  [RoundOffMode.NEAREST_050, 'settings.roundOffNearest050'],
-  [RoundOffMode.DOWN_1, 'settings.roundOffDown1'],
-  [RoundOffMode.UP_1, 'settings.roundOffUp1'],
-];
+const LABELS: Readonly<Record<RoundOffMode, TextKey>> = {
+  [RoundOffMode.OFF]: 'settings.roundOffOff',
+  [RoundOffMode.NEAREST_1]: 'settings.roundOffNearest1',
+  [RoundOffMode.NEAREST_050]: 'settings.roundOffNearest050',
+  [RoundOffMode.DOWN_1]: 'settings.roundOffDown1',
+  [RoundOffMode.UP_1]: 'settings.roundOffUp1',
+};
 
 /** The choice, and what it does to a bill in the shop's own money. */
 export function RoundOffPreview({ value, onChange, disabled = false }: RoundOffPreviewProps) {
@@ -33,13 +33,10 @@ export function RoundOffPreview({ value, onChange, disabled = false }: RoundOffP
       <SettingsRow label={t('settings.roundOff')} helpText={t('settings.roundOffHelp')}>
         <Select
           value={String(value)}
-          onChange={(chosen) => {
-            const mode = ROUND_OFF_OPTIONS.find(([known]) => String(known) === chosen)?.[0];
-            if (mode !== undefined) onChange(mode);
-          }}
-          options={ROUND_OFF_OPTIONS.map(([mode, label]) => ({
+          onChange={(chosen) => onChange(roundOffModeOf(chosen))}
+          options={Object.values(RoundOffMode).map((mode) => ({
             value: String(mode),
-            text: roundOffLabel(t(label), currencySymbol(), decimals),
+            text: roundOffLabel(t(LABELS[mode]), currencySymbol(), decimals),
           }))}
           disabled={disabled}
         />
