@@ -1,7 +1,7 @@
 // One test for every language: a folder with a dictionary.ts is a language, and is checked as soon as
 // it stands. What it guards is what a screen would show as a bare key or with a hole in it.
 
-import { readdirSync, readFileSync } from 'node:fs';
+import { readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { describe, expect, test } from 'vitest';
 import type { TextTree } from './deepMerge.ts';
@@ -12,7 +12,6 @@ import { misfitsOf, TEXT_CHECKS } from './textChecks.ts';
 import { textAt } from './translate.ts';
 
 const HERE = import.meta.dirname;
-const KEYS: string[] = JSON.parse(readFileSync(join(HERE, 'english/keys.json'), 'utf8'));
 
 const leaves = (tree: object, path = ''): [key: string, value: unknown][] =>
   Object.entries(tree).flatMap(([name, value]): [string, unknown][] =>
@@ -41,6 +40,8 @@ const isLeftOut = (key: string): boolean => {
   const keys = LEFT_OUT_BY_TRIAL_LANGUAGES[section]?.trim().split(/\s+/) ?? [];
   return keys.includes('*') || keys.includes(rest.join('.'));
 };
+
+const KEYS = leaves(ENGLISH).map(([key]) => key);
 
 const features = Object.fromEntries(
   await Promise.all(filesOf('features').map(async (file) => [file.replace('.ts', ''), await treeIn(`features/${file}`)])),
