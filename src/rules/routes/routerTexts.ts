@@ -22,7 +22,7 @@ export const RouterText = Object.freeze({
   NOT_ON_DESKTOP: 'This is not available in the desktop app.',
 });
 
-export const RouterTextKey: Readonly<Record<keyof typeof RouterText, string>> = Object.freeze({
+export const RouterTextKey = Object.freeze({
   NEEDS_INTERNET_WRITE: 'desktop.needsInternetWrite',
   NEEDS_INTERNET: 'desktop.needsInternet',
   NEEDS_INTERNET_SIGN_IN: 'desktop.needsInternetSignIn',
@@ -40,7 +40,7 @@ export const RouterTextKey: Readonly<Record<keyof typeof RouterText, string>> = 
   SERVER_BUSY: 'desktop.serverBusy',
   RATE_LIMITED: 'desktop.rateLimited',
   NOT_ON_DESKTOP: 'desktop.notOnDesktop',
-});
+} as const satisfies Record<keyof typeof RouterText, string>);
 
 export const UnknownWriteText = Object.freeze({
   MAYBE_SAVED:
@@ -52,14 +52,17 @@ export const UnknownWriteText = Object.freeze({
     'The last stock change may already have been saved. Check the stock of this item first; press Save again only if it is missing.',
 });
 
-export const UnknownWriteTextKey: Readonly<Record<keyof typeof UnknownWriteText, string>> = Object.freeze({
+export const UnknownWriteTextKey = Object.freeze({
   MAYBE_SAVED: 'desktop.maybeSaved',
   STILL_CHECKING: 'desktop.stillChecking',
   ALREADY_SAVED: 'desktop.alreadySaved',
   STOCK_CHECK: 'desktop.stockCheck',
-});
+} as const satisfies Record<keyof typeof UnknownWriteText, string>);
 
-const KEY_OF_TEXT: ReadonlyMap<unknown, string> = new Map([
+type TextKey =
+  (typeof RouterTextKey)[keyof typeof RouterTextKey] | (typeof UnknownWriteTextKey)[keyof typeof UnknownWriteTextKey];
+
+const KEY_OF_TEXT: ReadonlyMap<unknown, TextKey> = new Map([
   ...Object.entries(RouterText).map(([name, text]) => [text, RouterTextKey[name as keyof typeof RouterText]] as const),
   ...Object.entries(UnknownWriteText).map(
     ([name, text]) => [text, UnknownWriteTextKey[name as keyof typeof UnknownWriteText]] as const,
@@ -67,6 +70,6 @@ const KEY_OF_TEXT: ReadonlyMap<unknown, string> = new Map([
 ]);
 
 /** The translation key of one of our own texts; null for a server's own words. */
-export function routerTextKeyOf(message: unknown): string | null {
+export function routerTextKeyOf(message: unknown): TextKey | null {
   return KEY_OF_TEXT.get(message) ?? null;
 }

@@ -1,3 +1,4 @@
+import type { DesktopKey } from '../locales/desktop/english.ts';
 import type { TextValues } from '../locales/fillText.ts';
 import { useLanguage } from '../locales/LanguageProvider.tsx';
 import { desktopText } from './api/apiError.ts';
@@ -5,5 +6,5 @@ import { desktopText } from './api/apiError.ts';
 /** What only the desktop edition says. */
 export function useDesktopText() {
   const { lang } = useLanguage();
-  return { lang, say: (key: string, values?: TextValues) => desktopText(lang, key, values) };
+  return { lang, say: (key: DesktopKey, values?: TextValues) => desktopText(lang, key, values) };
 }

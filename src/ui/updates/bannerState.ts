@@ -1,13 +1,14 @@
 // Which update the cashier is told of, and what can be done about it. Selling goes on whatever it says, so "Later" hides any version but
 // the one without which the server refuses new bills.
 
+import type { DesktopKey } from '../locales/desktop/english.ts';
 import type { UpdateState } from './updateNews.ts';
 
 export interface BannerState {
   readonly version: string;
   /** The newest version is needed, not only offered. */
   readonly must: boolean;
-  readonly textKey: string;
+  readonly textKey: DesktopKey;
   /** Null while there is nothing to do but wait. */
   readonly action: 'restart' | 'download' | null;
   /** While it is on its way. */

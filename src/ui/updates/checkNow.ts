@@ -1,8 +1,9 @@
 import type { CheckNowReply } from '../../contracts/desktopBridge.ts';
+import type { DesktopKey } from '../locales/desktop/english.ts';
 import type { TextValues } from '../locales/fillText.ts';
 
 export interface CheckNowText {
-  readonly textKey: string;
+  readonly textKey: DesktopKey;
   readonly values?: TextValues;
   /** What can be done about it. */
   readonly action: 'restart' | 'download' | null;

@@ -5,6 +5,7 @@ import { type ReactElement, type ReactNode, useState } from 'react';
 import { useShop } from '../base/ShopProvider.tsx';
 import { useDesk } from '../base/useDesk.tsx';
 import { useDesktopText } from '../base/useDesktopText.tsx';
+import type { DesktopKey } from '../locales/desktop/english.ts';
 import { AboutDialog } from './AboutDialog.tsx';
 import type { AboutDialogStart } from './aboutDesk.ts';
 import { createReadyDesk } from './readyDesk.ts';
@@ -26,8 +27,8 @@ export function useDesktopCard(): { readonly rows: readonly DesktopCardRow[]; re
   const [, { readyVersion }] = useDesk(() => createReadyDesk({ updates, log }));
   if (!updates) return { rows: [], dialog: null };
 
-  const row = (key: string, icon: ReactElement, onOpen: () => void) => ({ id: key, text: say(key), icon, onOpen });
-  const about = (key: string, icon: ReactElement, by: AboutDialogStart) => row(key, icon, () => setStart({ by }));
+  const row = (key: DesktopKey, icon: ReactElement, onOpen: () => void) => ({ id: key, text: say(key), icon, onOpen });
+  const about = (key: DesktopKey, icon: ReactElement, by: AboutDialogStart) => row(key, icon, () => setStart({ by }));
   const restart = () => void downloadUpdateNow(updates, log);
   return {
     rows: [

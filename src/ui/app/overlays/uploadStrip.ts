@@ -3,6 +3,7 @@
 import type { NotUploaded } from '../../../contracts/syncStatus.ts';
 import { type SyncSnapshot, sessionEndedOf } from '../../base/status/syncStatusStore.ts';
 import type { KindsTemplate } from '../../base/status/unsentKinds.ts';
+import type { DesktopKey } from '../../locales/desktop/english.ts';
 import type { TextValues } from '../../locales/fillText.ts';
 import { withOneSuffix } from '../../locales/fillText.ts';
 
@@ -18,7 +19,7 @@ export interface StripState {
 
 export interface StripWords {
   /** A text of the desktop edition. */
-  readonly say: (key: string, values?: TextValues) => string;
+  readonly say: (key: DesktopKey, values?: TextValues) => string;
   /** Names what waits; empty while only bills do. */
   readonly kinds: (template: KindsTemplate) => string;
   readonly money: (amount: number) => string;
@@ -32,6 +33,9 @@ export interface StripInput {
   readonly isDone: boolean;
   readonly notUploaded: NotUploaded | null;
 }
+
+/** Of a text that has another form for one. */
+type CountedKey = { [Key in DesktopKey]: `${Key}One` extends DesktopKey ? Key : never }[DesktopKey];
 
 const ALARM_AFTER_MS = 30 * 60_000;
 
@@ -50,7 +54,7 @@ function noteOf(missing: NotUploaded | null, { say, money }: StripWords): string
 export function uploadStrip({ snapshot, now, isDone, notUploaded }: StripInput, words: StripWords): StripState | null {
   const { say, kinds } = words;
   const { state, unsent } = snapshot;
-  const counted = (key: string, count: number) => say(withOneSuffix(key, count), { count });
+  const counted = (key: CountedKey, count: number) => say(withOneSuffix(key, count), { count });
   const signInText = () => kinds('frozenWhat') || counted('desktop.signInToUpload', unsent);
 
   if (state === 'Restarting') {

@@ -6,6 +6,8 @@ import { RouterText, routerTextKeyOf } from '../../../rules/routes/routerTexts.t
 import { isRecord, type JsonRecord, recordsOf } from '../../../rules/values.ts';
 import { catalogText } from '../../locales/catalogText.ts';
 import { desktopStrings } from '../../locales/desktop/catalog.ts';
+import type { DesktopKey } from '../../locales/desktop/english.ts';
+import type { TextValues } from '../../locales/fillText.ts';
 
 export class ApiError extends Error {
   override readonly name = 'ApiError';
@@ -37,7 +39,7 @@ export const DESKTOP_ONLY_TEXT = 'This screen works only inside the Zelmar POS d
 export const UNEXPECTED = 'An unexpected error occurred.';
 
 /** What only the desktop edition says, in the language of the screens. */
-export const desktopText = (language: string, key: string, values?: Parameters<typeof catalogText>[3]): string =>
+export const desktopText = (language: string, key: DesktopKey, values?: TextValues): string =>
   catalogText(desktopStrings, language, key, values);
 
 export function toApiError(shape: ApiErrorShape, path: string, language: string): ApiError {

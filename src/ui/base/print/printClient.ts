@@ -5,6 +5,7 @@ import { PrintAction } from '../../../contracts/printing.ts';
 import { PrintText } from '../../../rules/printing/printEnglish.ts';
 import { printTextIn } from '../../../rules/printing/printTexts.ts';
 import { isRecord, type JsonRecord, recordOf, text } from '../../../rules/values.ts';
+import type { DesktopKey } from '../../locales/desktop/english.ts';
 import { desktopText } from '../api/apiError.ts';
 
 export type PrintRequest = { readonly action: PrintAction; readonly [field: string]: unknown };
@@ -12,9 +13,9 @@ export type PrintRequest = { readonly action: PrintAction; readonly [field: stri
 export interface PrintActionButton {
   readonly id: 'test' | 'drawer' | 'shift' | 'pdf';
   readonly action: PrintAction;
-  readonly labelKey: string;
+  readonly labelKey: DesktopKey;
   /** Null where the reply has words of its own. */
-  readonly doneKey: string | null;
+  readonly doneKey: DesktopKey | null;
 }
 
 export const DESKTOP_PRINT_ACTIONS: readonly PrintActionButton[] = Object.freeze([
@@ -37,7 +38,7 @@ export async function runPrintAction(bridge: Pick<DesktopBridge, 'print'> | null
 export function printResultText(
   language: string,
   { ok, cancelled, message }: JsonRecord,
-  doneKey: string | null = null,
+  doneKey: DesktopKey | null = null,
 ): { readonly text: string; readonly ok: boolean } {
   if (cancelled === true) return { text: '', ok: true };
   const said = typeof message === 'string' ? message : '';
@@ -49,7 +50,7 @@ export type PrinterChoice = 'notChosen' | 'dialog' | 'default' | 'network' | `os
 
 /** With the key of a text, or with a printer's own name. */
 export type PrinterOption = { readonly value: PrinterChoice; readonly disabled?: true } & (
-  | { readonly key: string }
+  | { readonly key: DesktopKey }
   | { readonly label: string }
 );
 

@@ -124,5 +124,7 @@ export const english = Object.freeze({
   'desktop.drawerSent': 'Sent to the cash drawer.',
 });
 
+export type DesktopKey = keyof typeof english;
+
 /** What every language has to say. */
-export type DesktopTexts = Readonly<Record<keyof typeof english, string>>;
+export type DesktopTexts = Readonly<Record<DesktopKey, string>>;

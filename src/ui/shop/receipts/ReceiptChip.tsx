@@ -4,8 +4,9 @@ import { useCallback, useSyncExternalStore } from 'react';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { useDesktopText } from '../../base/useDesktopText.tsx';
 import { UploadChip } from '../../kit/says/UploadChip.tsx';
+import type { DesktopKey } from '../../locales/desktop/english.ts';
 
-const CHIPS: ReadonlyMap<string, { readonly key: string; readonly tone: 'red' | 'amber' }> = new Map([
+const CHIPS: ReadonlyMap<string, { readonly key: DesktopKey; readonly tone: 'red' | 'amber' }> = new Map([
   ['rejected', { key: 'desktop.chipRejected', tone: 'red' }],
   ['notUploaded', { key: 'desktop.chipNotUploaded', tone: 'red' }],
 ]);

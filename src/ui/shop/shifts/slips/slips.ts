@@ -6,6 +6,7 @@ import type { BidiIsolate } from '../../../base/numbers/bidi.ts';
 import { readStoredJson } from '../../../base/pageStore.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { StorageKey } from '../../../base/storageKeys.ts';
+import type { DesktopKey } from '../../../locales/desktop/english.ts';
 import type { Translate } from '../../../locales/translate.ts';
 import type { PrintDocument } from '../../../printing/printDocument.ts';
 import type { PrintResult } from '../../../printing/printResult.ts';
@@ -17,7 +18,7 @@ import { shiftNumberText } from './slipRows.ts';
 /** Where a slip is printed, and what is read there. */
 export interface SlipPrinter {
   readonly t: Translate;
-  readonly say: (key: string) => string;
+  readonly say: (key: DesktopKey) => string;
   /** Keeps an amount in one piece within an Arabic sentence. */
   readonly isolate: BidiIsolate;
   readonly print: (rows: PrintDocument) => Promise<PrintResult>;

@@ -16,7 +16,7 @@ export function PrinterCard({ bridge }: { readonly bridge: DesktopBridge }) {
   const [desk, { status, busyWith, note }] = useDesk(() => createPrinterCardDesk(bridge));
   const { value, options } = status
     ? printerChoiceModel(status)
-    : { value: LOADING, options: [{ value: LOADING, key: 'desktop.printerLoading' }] };
+    : { value: LOADING, options: [{ value: LOADING, key: 'desktop.printerLoading' } as const] };
   const said = note && printResultText(lang, note.reply, note.doneKey);
   // The one that was pressed keeps the focus.
   const at = (id: PrinterCardView['busyWith']) => ({ busy: busyWith === id, disabled: busyWith !== null && busyWith !== id });

@@ -10,6 +10,7 @@ import {
   printSettingsFromChoice,
   runPrintAction,
 } from '../../../../base/print/printClient.ts';
+import type { DesktopKey } from '../../../../locales/desktop/english.ts';
 
 export interface PrinterCardView {
   /** Null until the program has told its printers. */
@@ -17,7 +18,7 @@ export interface PrinterCardView {
   /** What was pressed and is still being done. */
   readonly busyWith: PrintActionButton['id'] | 'choice' | 'file' | null;
   /** The answer to the last press, and what is said when all went well. */
-  readonly note: { readonly reply: JsonRecord; readonly doneKey: string | null } | null;
+  readonly note: { readonly reply: JsonRecord; readonly doneKey: DesktopKey | null } | null;
 }
 
 const NO_PRINTERS: JsonRecord = { chosen: false, settings: {}, printers: [] };
