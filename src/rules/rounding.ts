@@ -18,13 +18,16 @@ export function clampDecimals(value: unknown): number {
   return Math.min(3, Math.max(0, Math.trunc(number)));
 }
 
+/** Of a percentage, whatever the money. */
+export const PERCENT_DECIMALS = 2;
+
 /** How many minor units one currency unit has. */
-export function minorUnitsOf(decimals: unknown = 2): number {
+export function minorUnitsOf(decimals: unknown): number {
   return 10 ** clampDecimals(decimals);
 }
 
 /** 15 significant digits remove the tail of binary fractions: 1.005 gives 1.01. */
-export function roundMoney(value: unknown, decimals: unknown = 2): number {
+export function roundMoney(value: unknown, decimals: unknown): number {
   const number = Number(value);
   if (!Number.isFinite(number)) return 0;
   const factor = minorUnitsOf(decimals);
@@ -33,7 +36,7 @@ export function roundMoney(value: unknown, decimals: unknown = 2): number {
   return number < 0 && rounded !== 0 ? -rounded : rounded;
 }
 
-export function moneyInMinor(value: unknown, decimals: unknown = 2): number {
+export function moneyInMinor(value: unknown, decimals: unknown): number {
   return wholeMinor(roundMoney(value, decimals) * minorUnitsOf(decimals));
 }
 
@@ -42,7 +45,7 @@ export function wholeMinor(share: number): number {
   return Math.round(share) + 0;
 }
 
-export function cleanSum(value: unknown, decimals: unknown = 2): number {
+export function cleanSum(value: unknown, decimals: unknown): number {
   const units = minorUnitsOf(decimals);
   return wholeMinor(numberOf(value) * units) / units;
 }

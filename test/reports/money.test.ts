@@ -4,7 +4,7 @@ import { readSheet } from 'read-excel-file/node';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type Sandbox, startSandbox } from '../../sandbox/startSandbox.ts';
 import { createTestTill, type TestTill } from '../../sandbox/testTill.ts';
-import { moneyInMinor as paise } from '../../src/rules/rounding.ts';
+import { moneyInMinor } from '../../src/rules/rounding.ts';
 import { readProfitSummary } from '../../src/rules/shop/reports/profitView.ts';
 import { type JsonRecord, parseRecord, recordsOf } from '../../src/rules/values.ts';
 import { readOrigin } from '../../src/ui/shop/reports/frame/reportAnswer.ts';
@@ -32,6 +32,7 @@ afterAll(() => cloud.stop());
 const report = async (name: string, more: object = {}) =>
   (await till.send('POST', `/v1/Report/${name}`, { ...MONTH, page: 1, pageSize: 10_000, ...more })).body;
 
+const paise = (amount: unknown) => moneyInMinor(amount, 2);
 const sum = (amounts: readonly number[]) => amounts.reduce((total, amount) => total + amount, 0);
 const inLines = (bills: readonly StoredBill[], field: string) => sum(bills.flatMap(linesOf).map((line) => paise(line[field])));
 const paid = (bills: readonly StoredBill[], typeId?: number) =>

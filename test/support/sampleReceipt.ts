@@ -39,7 +39,7 @@ const madeUp = (lines: number) =>
   );
 
 export function receiptElement({ width = '80mm', lines = 8, logo = '', bill }: SampleReceipt = {}): string {
-  const order = bill ? receiptOrderFromStoredOrder(readBill(bill)) : madeUp(lines);
+  const order = bill ? receiptOrderFromStoredOrder(readBill(bill), 2) : madeUp(lines);
   const settings = { receiptTitle: 'TAX INVOICE', businessLogo: logo, showOrderBarCode: 2 };
   return shop.draw({ order, paper: width, settings });
 }

@@ -53,14 +53,14 @@ const milkFor = (customer: JsonRecord | null): OpenBill & { readonly bill: Sales
   const bill = till.bill([['milk', 2]], { customerUuid: customer ? String(customer.uuid) : null }) as SalesOrderPayload;
   const cart = {
     items: [],
-    totals: computeCartTotals([], null, [], 0),
+    totals: computeCartTotals([], null, [], 0, 2),
     customer: customer && readCustomer(customer),
     diningOption: null,
     orderNote: '',
     orderCode: null,
     buildOrderPayload: (payments: Parameters<typeof paymentLinesOf>[0]) => ({
       ...bill,
-      listOrderPayments: paymentLinesOf(payments),
+      listOrderPayments: paymentLinesOf(payments, 2),
     }),
     clearSold: () => undefined,
     isSaving: false,

@@ -124,7 +124,7 @@ async function refundPart(till: WorkerTill, sale: unknown, rolls: Dice, rules: S
 
   const { salesOrderId, uuid } = refund.booked();
   const booked = await orderOf(till, salesOrderId ?? uuid); // a bill that this till doesn't keep is refunded by the server
-  const { totals } = receiptOrderFromStoredOrder(readBill(booked));
+  const { totals } = receiptOrderFromStoredOrder(readBill(booked), 2);
   const ways = recordsOf(booked.listOrderPayments).map(({ paymentTotal }) => numberOf(paymentTotal));
   expect([booked.netPrice, totals.grandTotal]).toEqual([preview.total, preview.total]);
   const isPaid = (amount: number) => amount > 0;

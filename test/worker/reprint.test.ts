@@ -49,7 +49,7 @@ test.each([
     TEMPLATES.map((template) => paper.draw({ order: printed, template, settings: ON_PAPER }).split(/(?=<div|<tr)/));
   const again = async () => {
     const { salesOrder } = await ask('GET', `/v3/Sales/Order/Get/${bill.uuid}`);
-    return receiptOrderFromStoredOrder(readBill(isRecord(salesOrder) ? salesOrder : {}));
+    return receiptOrderFromStoredOrder(readBill(isRecord(salesOrder) ? salesOrder : {}), 2);
   };
   expect(drawn(await again())).toEqual(drawn(order));
 
@@ -77,7 +77,7 @@ test('a refund made without the internet says on its paper that it is one, and w
   const saysRefund = async (id: string) => {
     const { salesOrder } = await ask('GET', `/v3/Sales/Order/Get/${id}`);
     expect(salesOrder).toMatchObject({ createdBy: 'Meena' });
-    const order = receiptOrderFromStoredOrder(readBill(isRecord(salesOrder) ? salesOrder : {}));
+    const order = receiptOrderFromStoredOrder(readBill(isRecord(salesOrder) ? salesOrder : {}), 2);
     return TEMPLATES.map((template) => paper.draw({ order, template }).includes('class="mark">Refund<'));
   };
   expect(await saysRefund(uuid)).toEqual(TEMPLATES.map(() => true));

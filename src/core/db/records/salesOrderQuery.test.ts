@@ -63,7 +63,7 @@ it.each([
   const sales = newest.filter((price) => price % 50 !== 0);
   const refunds = newest.filter((price) => price % 50 === 0);
   const sum = (prices: number[]) => prices.reduce((total, price) => total + price, 0);
-  expect(query.stats(1, { exact: true })).toEqual({
+  expect(query.stats(1, { exact: true }, 2)).toEqual({
     netSales: sum(sales) - sum(refunds),
     pendingCount: sales.length,
     refundCount: refunds.length,

@@ -65,7 +65,7 @@ export interface SalesOrderQuery {
     filter: SalesOrderFilter,
     page?: PageOfBills,
   ): { readonly rows: BillHead[]; readonly total: number };
-  stats(businessId: number | null, filter: SalesOrderFilter, decimals?: number): BillStats;
+  stats(businessId: number | null, filter: SalesOrderFilter, decimals: number): BillStats;
   /** Deleted bills included. */
   ofShift(businessId: number | null, shiftUuid: string): BillHead[];
   receiptExists(businessId: number | null, receiptNumber: string): boolean;
@@ -177,7 +177,7 @@ export function createSalesOrderQuery(driver: Pick<StorageDriver, 'all' | 'get'>
       return { rows: total > (page.offset ?? 0) ? read() : [], total }; // to find none, it would read every bill of the window
     },
 
-    stats(businessId, filter, decimals = 2) {
+    stats(businessId, filter, decimals) {
       const unit = 10 ** clampDecimals(decimals);
       const { sql, params } = joined([...windowRangeOf(businessId, filter), ...filtersOf(filter)]);
       const sums = driver.get<{ minor: number | null; pending: number | null; refunds: number | null }>(

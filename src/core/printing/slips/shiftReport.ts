@@ -54,6 +54,7 @@ export interface ShiftReportOptions {
   readonly businessName?: string;
   readonly closedAt?: string;
   readonly closedBy?: string;
+  /** Else those that the shift tells. */
   readonly decimals?: number;
 }
 
@@ -124,7 +125,7 @@ function netAfterRefunds(shift: PrintedShift, decimals: number): number {
 }
 
 /** An amount as staff read it: without grouping or a currency sign. */
-export function amountText(amount: unknown, decimals: unknown = 2): string {
+export function amountText(amount: unknown, decimals: unknown): string {
   return rounded(amount, decimals).toFixed(clampDecimals(decimals));
 }
 

@@ -69,14 +69,14 @@ interface StatsMemo {
 }
 
 /** The same rule as the query's own `stats`. */
-export const listStatsOf = (bills: readonly CountedBill[], decimals: unknown = 2): BillStats => ({
+export const listStatsOf = (bills: readonly CountedBill[], decimals: unknown): BillStats => ({
   netSales: netSales(bills, decimals),
   pendingCount: unpaidSalesCount(bills),
   refundCount: refundCount(bills),
 });
 
 /** The server's header numbers with further bills added; a total that the server didn't send stays absent. */
-export function infoWithExtra(info: JsonRecord, extra: readonly CountedBill[], decimals: unknown = 2): JsonRecord {
+export function infoWithExtra(info: JsonRecord, extra: readonly CountedBill[], decimals: unknown): JsonRecord {
   const stats = listStatsOf(extra, decimals);
   const result: JsonRecord = { ...info, totalRecords: numberOf(info.totalRecords) + extra.length };
   const total = typeof info.netSales === 'number' ? 'netSales' : 'totalAmount';

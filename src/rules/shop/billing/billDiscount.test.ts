@@ -10,7 +10,7 @@ test.each([
   ['the whole bill', 80, false, 80, 'fixedNotBelowSubtotal'],
   ['all but less than a paisa', 79.999, false, 80, 'fixedNotBelowSubtotal'],
 ])('a discount of %s', (_, value, isPercentage, subtotal, problem) => {
-  expect(checkOrderDiscount(value, isPercentage, subtotal)).toBe(problem);
+  expect(checkOrderDiscount(value, isPercentage, subtotal, 2)).toBe(problem);
 });
 
 test('with three decimals a fil is enough', () => {
@@ -22,5 +22,5 @@ test.each([
   ['percentage', 12.5, { discount: 1.88, afterDiscount: 13.12 }],
   ['fixed', 20, { discount: 20, afterDiscount: -5 }],
 ])('a %s discount of %s off 15.00 shows %j', (type, value, shown) => {
-  expect(discountPreview({ type, value }, 15)).toEqual(shown);
+  expect(discountPreview({ type, value }, 15, 2)).toEqual(shown);
 });

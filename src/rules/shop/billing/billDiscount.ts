@@ -18,7 +18,7 @@ export function checkOrderDiscount(
   value: number,
   isPercentage: boolean,
   subtotal: number,
-  decimals: unknown = 2,
+  decimals: unknown,
 ): DiscountProblem | null {
   if (!Number.isFinite(value) || value <= 0) return DiscountProblem.NOT_POSITIVE;
   if (isPercentage) return value > 100 + TOLERANCE ? DiscountProblem.PERCENT_OVER_100 : null;
@@ -27,7 +27,7 @@ export function checkOrderDiscount(
 }
 
 /** While it is typed: what it takes off an amount, and what is left. An amount too large is shown as it is, so that the cashier sees why. */
-export function discountPreview(discount: OrderDiscount, amount: number, decimals: unknown = 2) {
+export function discountPreview(discount: OrderDiscount, amount: number, decimals: unknown) {
   const units = minorUnitsOf(decimals);
   const [base, value] = [moneyInMinor(amount, decimals), moneyInMinor(discount.value, decimals)];
   const isTooLarge = discount.type !== 'percentage' && value > base;

@@ -10,7 +10,7 @@ const fixed = (value: number): OrderDiscount => ({ type: 'fixed', value });
 const percent = (value: number): OrderDiscount => ({ type: 'percentage', value });
 
 const priceOne = (line: CartLine, discount: OrderDiscount | null = null) => {
-  const bill = priceAfterDiscount([calculateItem(line)], discount);
+  const bill = priceAfterDiscount([calculateItem(line)], discount, 2);
   const { billDiscountShare: share, taxableValue: taxable, lineTotal: total, taxes } = bill.lines[0]!;
   return { share, taxable, taxes: taxes.map((tax) => tax.lineTaxValue), total };
 };
@@ -93,13 +93,13 @@ describe('a whole bill', () => {
   const line: CartLine = { sellingPrice: 100, modifierPrice: 10, quantity: 2, discountPercent: 10, taxes: [onTop('VAT', 18)] };
 
   it('adds charges and rounds off', () => {
-    expect(orderTotals([line], null, [], 0)).toMatchObject({
+    expect(orderTotals([line], null, [], 0, 2)).toMatchObject({
       grossPrice: 220,
       discountProduct: 22,
       totalTax: 35.64,
       netPrice: 233.64,
     });
-    expect(orderTotals([line], null, [{ type: 'percentage', percentage: 5 }], 1)).toMatchObject({
+    expect(orderTotals([line], null, [{ type: 'percentage', percentage: 5 }], 1, 2)).toMatchObject({
       totalOtherCharges: 9.9,
       netPriceBeforeRoundOff: 243.54,
       netPrice: 244,
@@ -108,7 +108,7 @@ describe('a whole bill', () => {
   });
 
   it('rounds the sum of the charges on its own, the total with them', () => {
-    const totals = orderTotals([{ sellingPrice: 23 }], null, [{ type: 0, value: 2.5 }], 0);
+    const totals = orderTotals([{ sellingPrice: 23 }], null, [{ type: 0, value: 2.5 }], 0, 2);
     expect(totals).toMatchObject({ totalOtherCharges: 0.57, netPrice: 23.58 });
   });
 
@@ -118,12 +118,13 @@ describe('a whole bill', () => {
       null,
       [{ type: 1, amount: 20, value: 5 }, { type: 1, value: 5 }, { type: 1 }],
       0,
+      2,
     ).calculatedCharges;
     expect(amounts.map((charge) => charge.calculatedAmount)).toEqual([20, 5, 0]);
   });
 
   it('gives back the change in the payment line', () => {
-    expect(paymentLinesOf([{ paymentTypeId: 2, paymentAmountTendered: 50, paymentChange: 7.25 }])).toEqual([
+    expect(paymentLinesOf([{ paymentTypeId: 2, paymentAmountTendered: 50, paymentChange: 7.25 }], 2)).toEqual([
       { paymentTypeId: 2, paymentAmountTendered: 50, paymentTotal: 42.75, paymentChange: 7.25 },
     ]);
   });
@@ -175,5 +176,5 @@ it.each([
   ['no price', { netPrice: null, grossPrice: 99 }, ['netPrice']],
 ])('checks a stored bill: %s', (_, body, problems) => {
   const listOrderItems = [4, 4, 2].map((price) => ({ netPrice: price, grossPrice: price }));
-  expect(checkOrderTotals({ grossPrice: 10, listOrderItems, ...body })).toEqual(problems);
+  expect(checkOrderTotals({ grossPrice: 10, listOrderItems, ...body }, 2)).toEqual(problems);
 });

@@ -167,7 +167,7 @@ export function orderTotals<Line extends CartLine, Charge extends ExtraCharge>(
   discount: OrderDiscount | null | undefined,
   charges: readonly Charge[] | null | undefined,
   roundOffMode: unknown,
-  decimals: unknown = 2,
+  decimals: unknown,
 ): OrderTotals<Line, Charge> {
   const unit = minorUnitsOf(decimals);
   const calculated = lines.map((line) => calculateItem(line));
@@ -206,7 +206,7 @@ export function orderTotals<Line extends CartLine, Charge extends ExtraCharge>(
 }
 
 /** Each way to pay once: what comes back in parts is shared out by them, and a second line of cash would get nothing. */
-export function paymentLinesOf(payments: readonly Payment[], decimals: unknown = 2) {
+export function paymentLinesOf(payments: readonly Payment[], decimals: unknown) {
   return [...Map.groupBy(payments, ({ paymentTypeId }) => paymentTypeId)].map(([paymentTypeId, parts]) => {
     const tendered = sumOf(parts.map((part) => part.paymentAmountTendered));
     const change = sumOf(parts.map((part) => part.paymentChange ?? 0));
@@ -220,7 +220,7 @@ export function paymentLinesOf(payments: readonly Payment[], decimals: unknown =
 }
 
 /** The money fields of a bill's body that don't add up; none = consistent. */
-export function checkOrderTotals(body: BillBody, decimals: unknown = 2): ('netPrice' | 'grossPrice')[] {
+export function checkOrderTotals(body: BillBody, decimals: unknown): ('netPrice' | 'grossPrice')[] {
   const net = Number(body.netPrice ?? Number.NaN);
   if (!Number.isFinite(net) || net < 0) return ['netPrice'];
   const unit = minorUnitsOf(decimals);

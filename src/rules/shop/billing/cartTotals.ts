@@ -32,7 +32,7 @@ export function computeCartTotals<Line extends CartLine, Charge extends ExtraCha
   discount: OrderDiscount | null,
   charges: readonly Charge[],
   roundOffMode: unknown,
-  decimals: unknown = 2,
+  decimals: unknown,
 ): CartTotals<Line, Charge> {
   const totals = orderTotals(lines, discount, charges, roundOffMode, decimals);
   const { priced, gstLines } = totals;

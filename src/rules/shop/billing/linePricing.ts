@@ -147,7 +147,7 @@ const rateOf = ({ taxPercentage }: TaxEntry) => taxPercentage;
 const isPercentage = (discount: OrderDiscount) => discount.type === 'percentage';
 
 /** In minor units, never above the base. */
-export function billDiscountPaise(discount: OrderDiscount | null | undefined, basePaise: number, decimals: unknown = 2): number {
+export function billDiscountPaise(discount: OrderDiscount | null | undefined, basePaise: number, decimals: unknown): number {
   if (!discount || !(basePaise > 0) || !(discount.value > 0)) return 0;
   const { value } = discount;
   const paise = isPercentage(discount)
@@ -173,7 +173,7 @@ function taxAmountsOf(taxable: number, taxes: readonly TaxEntry[]): number[] {
 export function priceAfterDiscount(
   lines: readonly LineToPrice[],
   discount: OrderDiscount | null | undefined,
-  decimals: unknown = 2,
+  decimals: unknown,
 ): GstLinesResult {
   const units = minorUnitsOf(decimals);
 

@@ -32,7 +32,7 @@ const ROUND: Readonly<Record<RoundOffMode, (paise: number, unit: number) => numb
 export const roundPaise = (paise: number, mode: RoundOffMode, unit: number): number => ROUND[mode](paise, unit);
 
 /** Rounds the size of the amount and puts the sign back: for a refund, "up" is away from zero. */
-export function applyRoundOff(amount: unknown, mode: unknown, decimals: unknown = 2): RoundedBill {
+export function applyRoundOff(amount: unknown, mode: unknown, decimals: unknown): RoundedBill {
   const unit = minorUnitsOf(decimals);
   const value = numberOf(amount);
   const sign = value < 0 ? -1 : 1;
@@ -48,7 +48,7 @@ export function tenderedRoundOff(
   paid: unknown,
   takePaid: boolean,
   mode: unknown,
-  decimals: unknown = 2,
+  decimals: unknown,
 ): Pick<RoundedBill, 'total' | 'roundOff'> {
   const unit = minorUnitsOf(decimals);
   const minorOf = (amount: unknown) => Math.max(0, moneyInMinor(amount, decimals));
@@ -58,7 +58,7 @@ export function tenderedRoundOff(
 }
 
 /** An example bill for whoever chooses the mode, in amounts that the shop's money has: what stands there adds up. */
-export function roundOffPreview(mode: unknown, decimals: unknown = 2) {
+export function roundOffPreview(mode: unknown, decimals: unknown) {
   const [itemsTotal, tax] = [roundMoney(1234.56, decimals), roundMoney(61.73, decimals)];
   const { total, roundOff } = applyRoundOff(cleanSum(itemsTotal + tax, decimals), mode, decimals);
   return { itemsTotal, tax, roundOff, total };

@@ -23,7 +23,7 @@ export interface MoneySummary {
 export function inclTaxAdjustmentOf(
   itemsTotal: number,
   { grossPrice, totalDiscount, totalTax }: Readonly<Record<'grossPrice' | 'totalDiscount' | 'totalTax', number>>,
-  decimals: unknown = 2,
+  decimals: unknown,
 ): number {
   return cleanSum(itemsTotal - (grossPrice - totalDiscount + totalTax), decimals);
 }
@@ -47,13 +47,13 @@ const taxedLineOf = (line: BillLine): TaxedLine => ({
     })),
 });
 
-export const storedOrderGstSummary = (lines: readonly BillLine[], decimals: unknown = 2): readonly GstSummaryRow[] =>
+export const storedOrderGstSummary = (lines: readonly BillLine[], decimals: unknown): readonly GstSummaryRow[] =>
   hasBillDiscountShares(lines) ? gstSummaryOf(lines.map(taxedLineOf), decimals) : [];
 
-export const storedOrderTaxSummary = (lines: readonly BillLine[], decimals: unknown = 2): TaxBreakdown | null =>
+export const storedOrderTaxSummary = (lines: readonly BillLine[], decimals: unknown): TaxBreakdown | null =>
   hasBillDiscountShares(lines) ? buildTaxBreakdown(lines.map(taxedLineOf), decimals) : null;
 
-export function storedOrderMoneySummary(bill: BillRecord, decimals: unknown = 2): MoneySummary | null {
+export function storedOrderMoneySummary(bill: BillRecord, decimals: unknown): MoneySummary | null {
   const lines = linesOf(bill);
   if (!hasBillDiscountShares(lines)) return null;
   const units = minorUnitsOf(decimals);
@@ -80,7 +80,7 @@ export function orderDiscountRemainder(bill: BillRecord, lines: readonly BillLin
 }
 
 /** In minor units: the part of a line's own discount that belongs to so many of its pieces. */
-export function discountForQuantity(line: BillLine, quantity = numberOf(line.quantity, 1), decimals: unknown = 2): number {
+export function discountForQuantity(line: BillLine, quantity: number, decimals: unknown): number {
   const sold = numberOf(line.quantity, 1) || 1;
   const discount = numberOf(line.totalDiscount);
   return moneyInMinor(quantity === sold ? discount : (discount / sold) * quantity, decimals);

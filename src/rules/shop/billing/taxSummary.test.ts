@@ -42,13 +42,13 @@ const EXPECTED = {
 
 describe('the taxes of a bill', () => {
   it('are the same in the cart and read back from the stored bill', () => {
-    expect(computeCartTotals(LINES, discount, [], 0)).toMatchObject(EXPECTED);
-    expect(storedOrderMoneySummary(cartBody({ lines: LINES, discount }))).toEqual(EXPECTED);
+    expect(computeCartTotals(LINES, discount, [], 0, 2)).toMatchObject(EXPECTED);
+    expect(storedOrderMoneySummary(cartBody({ lines: LINES, discount }), 2)).toEqual(EXPECTED);
   });
 
   it('are listed once each, a tax without a name by its rate', () => {
     const taxes = [{ taxPercentage: 5, approachType: 1 }];
-    const { taxBreakdown, taxSummary } = computeCartTotals([...LINES, { sellingPrice: 100, taxes }], null, [], 0);
+    const { taxBreakdown, taxSummary } = computeCartTotals([...LINES, { sellingPrice: 100, taxes }], null, [], 0, 2);
     expect(taxBreakdown.map(({ name, value }) => [name, value])).toEqual([
       ['CGST', 9],
       ['SGST', 9],
@@ -62,13 +62,13 @@ describe('the taxes of a bill', () => {
   it('are left to the stored figures of a bill that was made by older steps', () => {
     const bill: BillRecord = cartBody({ lines: LINES });
     const listOrderItems = linesOf(bill).map(({ billDiscountShare: _share, ...line }) => line);
-    expect(storedOrderMoneySummary({ ...bill, listOrderItems })).toBeNull();
+    expect(storedOrderMoneySummary({ ...bill, listOrderItems }, 2)).toBeNull();
   });
 });
 
 it('gives a piece its part of the discounts', () => {
-  expect(discountForQuantity({ quantity: 3, totalDiscount: 10 }, 1)).toBe(333);
-  expect(discountForQuantity({ quantity: 3, totalDiscount: 10 })).toBe(1000);
+  expect(discountForQuantity({ quantity: 3, totalDiscount: 10 }, 1, 2)).toBe(333);
+  expect(discountForQuantity({ quantity: 3, totalDiscount: 10 }, 3, 2)).toBe(1000);
   const lines = [{ totalDiscount: 10 }, { totalDiscount: 5 }];
   expect(orderDiscountRemainder({ totalDiscount: 20 }, lines)).toBe(5);
   expect(orderDiscountRemainder({ totalDiscount: 20 }, [{ ...lines[0], billDiscountShare: 0 }])).toBe(0);

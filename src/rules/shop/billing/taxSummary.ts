@@ -66,12 +66,12 @@ const merged = <Row extends GstSummaryRow>(rows: readonly Row[], keyOf: (row: Ro
     tax: total(same, 'tax', decimals),
   }));
 
-export function gstSummaryOf(lines: readonly TaxedLine[], decimals: unknown = 2): GstSummaryRow[] {
+export function gstSummaryOf(lines: readonly TaxedLine[], decimals: unknown): GstSummaryRow[] {
   const rows = lines.map(({ rate, taxableValue, tax }) => ({ rate, taxableValue, tax }));
   return merged(rows, ({ rate }) => rate, decimals).sort((a, b) => a.rate - b.rate);
 }
 
-export function buildTaxBreakdown(lines: readonly TaxedLine[], decimals: unknown = 2): TaxBreakdown {
+export function buildTaxBreakdown(lines: readonly TaxedLine[], decimals: unknown): TaxBreakdown {
   const taxes = lines.flatMap(({ taxableValue, taxes }) => taxes.map((tax): TaxRow => ({ ...tax, taxableValue })));
   const keyOf = ({ name, rate, included }: TaxRow) => `${name.trim().toUpperCase()}|${rate}|${included}`;
   const rows = merged(taxes, keyOf, decimals)
@@ -82,7 +82,7 @@ export function buildTaxBreakdown(lines: readonly TaxedLine[], decimals: unknown
 }
 
 /** Each tax of the cart once, in the order in which the lines bring them. */
-export function cartTaxList(lines: readonly GstLine[], decimals: unknown = 2): CartTax[] {
+export function cartTaxList(lines: readonly GstLine[], decimals: unknown): CartTax[] {
   const units = minorUnitsOf(decimals);
   const taxes = lines.flatMap((line) => line.taxes).filter(({ enabled, lineTaxValue }) => enabled && lineTaxValue !== 0);
   const byTax = Map.groupBy(taxes, ({ uuid, name, taxPercentage }) => uuid || name || `tax_${taxPercentage}`);

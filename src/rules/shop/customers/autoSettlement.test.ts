@@ -9,7 +9,7 @@ const bill = (orderUUId: string, pendingAmount: unknown, orderedDate: unknown = 
 });
 const many = Array.from({ length: 60 }, (_, n) => bill(`b${n}`, 1, '2026-01-01'));
 
-test.each<[string, unknown, unknown, number | undefined, [string, number][]]>([
+test.each<[string, unknown, unknown, number, [string, number][]]>([
   [
     'oldest first, the last in part',
     [bill('aaa', 40), bill('a', 30), bill('aa', 50)],
@@ -36,7 +36,7 @@ test.each<[string, unknown, unknown, number | undefined, [string, number][]]>([
   ],
   ['less than a hundredth is nothing', [bill('a', 0.004), bill('aa', 1.005)], 100, 2, [['aa', 1]]],
   ['three decimals are counted exactly', [bill('a', 5)], 1.235, 3, [['a', 1.235]]],
-  ['two decimals round', [bill('a', 5)], 1.235, undefined, [['a', 1.24]]],
+  ['two decimals round', [bill('a', 5)], 1.235, 2, [['a', 1.24]]],
   [
     'the other spelling of the list',
     [
@@ -58,8 +58,8 @@ test.each<[string, unknown, unknown, number | undefined, [string, number][]]>([
 });
 
 test('one payment settles at most fifty bills, and never more than was paid', () => {
-  expect(oldestFirst(many, 100)).toHaveLength(50);
+  expect(oldestFirst(many, 100, 2)).toHaveLength(50);
   const thirds = many.map(({ orderUUId }, n) => bill(orderUUId, 0.1 + n / 100, 'd'));
-  const units = oldestFirst(thirds, 3.3).reduce((sum, { amount }) => sum + Math.round(amount * 100), 0);
+  const units = oldestFirst(thirds, 3.3, 2).reduce((sum, { amount }) => sum + Math.round(amount * 100), 0);
   expect(units).toBe(330);
 });

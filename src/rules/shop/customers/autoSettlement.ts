@@ -30,7 +30,7 @@ const byText = (a: string, b: string) => (a < b ? -1 : a > b ? 1 : 0);
 export function oldestFirst(
   bills: unknown,
   amount: unknown,
-  decimals = 2,
+  decimals: number,
   spokenFor: readonly NamedSettlement[] = [],
 ): Settlement[] {
   const unit = decimals === 3 ? THOUSANDTHS : HUNDREDTHS;

@@ -9,7 +9,7 @@ import { numberOf } from '../../values.ts';
 export function isOverCreditLimit(
   customer: Pick<CustomerRecord, 'enableCreditLimit' | 'creditLimit' | 'totalBalance'> | null,
   requested: number,
-  decimals: unknown = 2,
+  decimals: unknown,
 ): boolean {
   if (customer === null || !(requested > 0) || customer.enableCreditLimit !== true) return false;
   const owes = cleanSum(-numberOf(customer.totalBalance), decimals);

@@ -61,7 +61,7 @@ function roundRedeemAmount(amount: number, decimals: unknown): number {
   return Math.floor(amount * units + FLOOR_TOLERANCE) / units;
 }
 
-export function maxRedeemAmount(state: RedeemState, decimals: unknown = 2): number {
+export function maxRedeemAmount(state: RedeemState, decimals: unknown): number {
   const { balance, amountToPay, billTotal, maxRedeemPercent } = state;
   const most = Math.min(balance, amountToPay, redeemCap(billTotal, maxRedeemPercent));
   return roundRedeemAmount(Math.max(0, most), decimals);

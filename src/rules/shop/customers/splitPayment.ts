@@ -10,7 +10,7 @@ export interface SplitPayment {
   readonly extra: number;
 }
 
-export function splitPayment(amount: unknown, outstanding: unknown, decimals: unknown = 2): SplitPayment {
+export function splitPayment(amount: unknown, outstanding: unknown, decimals: unknown): SplitPayment {
   const units = minorUnitsOf(decimals);
   const [paid, owed] = [amount, outstanding].map((value) => Math.max(0, moneyInMinor(value, decimals))) as [number, number];
   const settle = Math.min(paid, owed);

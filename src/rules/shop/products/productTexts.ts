@@ -1,6 +1,6 @@
 // What a product is called, and what stands beside its name.
 
-import { roundMoney } from '../../rounding.ts';
+import { PERCENT_DECIMALS, roundMoney } from '../../rounding.ts';
 import { TAX_INCLUDED } from '../billing/linePricing.ts';
 import type { Tax } from './optionRecords.ts';
 import type { Product } from './productRecord.ts';
@@ -27,6 +27,6 @@ export const taxChips = (taxes: readonly Pick<Tax, 'name' | 'type' | 'percentage
     .filter(({ name, percentage }) => name || percentage)
     .map(({ name, percentage: rate, type }) => ({
       name,
-      rate: rate === null || names(name, rate) ? '' : `${roundMoney(rate)}%`,
+      rate: rate === null || names(name, rate) ? '' : `${roundMoney(rate, PERCENT_DECIMALS)}%`,
       included: type === TAX_INCLUDED,
     }));

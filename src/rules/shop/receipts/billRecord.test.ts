@@ -24,7 +24,7 @@ test('a bill of an older server can be read, printed and refunded like one of to
     items: [{ itemName: 'Tea', quantity: 2, modifiers: [{ name: 'Milk' }] }],
     payments: [{ name: 'Cash', paymentTotal: 20 }],
   });
-  const { items, payments } = receiptOrderFromStoredOrder(bill);
+  const { items, payments } = receiptOrderFromStoredOrder(bill, 2);
   expect(items).toMatchObject([{ name: 'Tea', amount: 20, modifiers: [{ name: 'Milk' }] }]);
   expect(payments).toMatchObject([{ label: 'Cash', amount: 20 }]);
   expect(bill.record.status).toBe(1);

@@ -5,7 +5,7 @@ import { formatAverageOrder, netPaidSales, netSales, orderListSummary, readBillL
 test('a refund takes from the sales, whatever its sign, and a draft counts for nothing', () => {
   const sale = { status: 1, netPrice: 100.1 };
   const back = { status: 2, netPrice: '-30.05', paidAmount: 30.05 };
-  expect(netSales([sale, back, { status: 0, netPrice: 9 }, { status: 3, netPrice: 9 }])).toBe(70.05);
+  expect(netSales([sale, back, { status: 0, netPrice: 9 }, { status: 3, netPrice: 9 }], 2)).toBe(70.05);
   expect(
     netSales(
       [
@@ -15,8 +15,8 @@ test('a refund takes from the sales, whatever its sign, and a draft counts for n
       3,
     ),
   ).toBe(10.475);
-  expect(netPaidSales([sale, { status: 1, paidAmount: 50 }, back])).toBe(19.95);
-  expect(netSales([])).toBe(0);
+  expect(netPaidSales([sale, { status: 1, paidAmount: 50 }, back], 2)).toBe(19.95);
+  expect(netSales([], 2)).toBe(0);
 });
 
 const PAGE = [
@@ -31,7 +31,7 @@ test.each([
   ['an older server', { totalRecords: 120, netSales: '', totalAmount: 40.5 }, [120, 40.5, 2, 1]],
   ['nothing', {}, [4, 13, 2, 1]],
 ])('the figures over a list come from the server as far as it counted %s', (_, info, [total, totalSales, pending, refunds]) => {
-  expect(orderListSummary(readBillListInfo(info), PAGE)).toEqual({ total, totalSales, pending, refunds });
+  expect(orderListSummary(readBillListInfo(info), PAGE, 2)).toEqual({ total, totalSales, pending, refunds });
 });
 
 test('a customer without an average has none, and no returns that would be shown', () => {

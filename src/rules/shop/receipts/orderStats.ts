@@ -38,11 +38,11 @@ function salesLessRefunds(bills: readonly CountedBill[], field: 'netPrice' | 'pa
   return (sumOf(bills.filter(isSale).map(amountOf)) - sumOf(bills.filter(isRefund).map(amountOf))) / units;
 }
 
-export const netSales = (bills: readonly CountedBill[], decimals: unknown = 2): number =>
+export const netSales = (bills: readonly CountedBill[], decimals: unknown): number =>
   salesLessRefunds(bills, 'netPrice', decimals);
 
 /** The part of it that was paid. */
-export const netPaidSales = (bills: readonly CountedBill[], decimals: unknown = 2): number =>
+export const netPaidSales = (bills: readonly CountedBill[], decimals: unknown): number =>
   salesLessRefunds(bills, 'paidAmount', decimals);
 
 export const unpaidSalesCount = (bills: readonly CountedBill[]): number =>
@@ -60,7 +60,7 @@ export const readBillListInfo = (info: JsonRecord): BillListInfo => ({
 });
 
 /** What the server didn't count is counted on the page that came with it. */
-export function orderListSummary(info: BillListInfo, page: readonly CountedBill[], decimals: unknown = 2): OrderListSummary {
+export function orderListSummary(info: BillListInfo, page: readonly CountedBill[], decimals: unknown): OrderListSummary {
   return {
     total: info.totalRecords ?? page.length,
     totalSales: info.netSales ?? netSales(page, decimals),

@@ -1,6 +1,6 @@
 // The taxes of a line as a receipt shows them, in as few signs as will do.
 
-import { cleanSum } from '../../rounding.ts';
+import { cleanSum, PERCENT_DECIMALS } from '../../rounding.ts';
 import { isActiveTax, isIncludedTax, pairsOf, type TaxEntry } from '../billing/linePricing.ts';
 
 /** "18%" for the two halves of 9 each; of taxes in the price and on top of it "5% incl + 12%". */
@@ -10,7 +10,7 @@ export function taxRateLabel(taxes: readonly TaxEntry[] | null | undefined): str
   const shown = all.flatMap((tax, at) => {
     const half = halves.get(at);
     if (!isActiveTax(tax) || half?.isCgst === false) return [];
-    return [{ rate: cleanSum(tax.taxPercentage * (half ? 2 : 1)), isIncluded: isIncludedTax(tax) }];
+    return [{ rate: cleanSum(tax.taxPercentage * (half ? 2 : 1), PERCENT_DECIMALS), isIncluded: isIncludedTax(tax) }];
   });
   const isMixed = new Set(shown.map(({ isIncluded }) => isIncluded)).size > 1;
   return shown.map(({ rate, isIncluded }) => `${rate}%${isMixed && isIncluded ? ' incl' : ''}`).join(' + ');

@@ -20,7 +20,7 @@ test.each([
   expect([receipt.paid, receipt.balance]).toEqual([expect.closeTo(paid), balance]);
 });
 
-const storedReceipt = (bill: JsonRecord) => receiptOrderFromStoredOrder(readBill(bill));
+const storedReceipt = (bill: JsonRecord) => receiptOrderFromStoredOrder(readBill(bill), 2);
 const line = { itemName: 'Rice', quantity: 2, price: 50, grossPrice: 100, netPrice: 90, totalDiscount: 10 };
 
 test.each([
@@ -36,7 +36,7 @@ test.each([
 test('a way to pay that was used twice stands once on the paper, the first time as later', () => {
   const parts = [CASH, CREDIT, CASH].map((typeId) => part(typeId, 52.5));
   const payments = parts.map(({ typeId, amount }) => ({ paymentTypeId: typeId, paymentAmountTendered: amount }));
-  const saved = paymentLinesOf(payments).map((payment) => ({ ...payment, name: `Way ${payment.paymentTypeId}` }));
+  const saved = paymentLinesOf(payments, 2).map((payment) => ({ ...payment, name: `Way ${payment.paymentTypeId}` }));
   const expected = [part(CASH, 105), part(CREDIT, 52.5)];
   const bill = { status: 1, paymentStatus: PAID };
   expect(receiptPaymentsOf(parts, { bill, grandTotal: 157.5, change: 0 }).payments).toEqual(expected);

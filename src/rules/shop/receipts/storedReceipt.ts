@@ -60,7 +60,7 @@ function totalsOf(bill: Bill, decimals: unknown): ReceiptTotals {
 }
 
 /** The customer comes by name only. */
-export function receiptOrderFromStoredOrder(bill: Bill, decimals: unknown = 2): ReceiptOrder {
+export function receiptOrderFromStoredOrder(bill: Bill, decimals: unknown): ReceiptOrder {
   const { customerName, payments } = bill;
   const lines = payments.map(({ paymentTypeId, name, paymentAmountTendered }) => {
     return { typeId: paymentTypeId, label: name, amount: paymentAmountTendered };

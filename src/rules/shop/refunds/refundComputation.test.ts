@@ -23,7 +23,7 @@ const ask = (...quantities: readonly unknown[]) =>
   quantities.map((refundQuantity, index) => ({ orderItemUUID: `LINE-${index}`, refundQuantity }));
 
 function refund(original: JsonRecord, items: unknown, input: Partial<RefundInput> = {}) {
-  const result = computeRefund({ original, priorRefunds: [], items, ...input });
+  const result = computeRefund({ original, priorRefunds: [], items, decimals: 2, ...input });
   if (!result.refund) throw new Error(result.errors[0]);
   return result;
 }
@@ -48,7 +48,7 @@ test('cash that was given in two parts comes back in full with the last of the g
   const parts = [1, 2].map(() => ({ paymentTypeId: CASH, paymentAmountTendered: 52.5 }));
   const bill = sale(
     Array.from({ length: 3 }, () => ({ quantity: 1, netPrice: 35 })),
-    { listOrderPayments: paymentLinesOf(parts) },
+    { listOrderPayments: paymentLinesOf(parts, 2) },
   );
   const refunds: RefundBill[] = [];
   for (const at of [0, 1, 2]) {
@@ -170,7 +170,7 @@ test.each<[string, JsonRecord, unknown, Partial<RefundInput>, string]>([
   ['too much in two lines', {}, [...ask(2), ...ask(2)], {}, "Refund quantity (2) exceeds available quantity (1) for 'Rice'"],
 ])('refuses %s', (_, bill, items, input, words) => {
   const original = sale([{ quantity: 3, netPrice: 30 }], bill);
-  expect(computeRefund({ original, priorRefunds: [], items, ...input })).toEqual({ errors: [words] });
+  expect(computeRefund({ original, priorRefunds: [], items, decimals: 2, ...input })).toEqual({ errors: [words] });
 });
 
 test('a weight goes back whole', () => {

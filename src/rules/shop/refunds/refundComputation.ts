@@ -20,7 +20,7 @@ export interface RefundInput {
   /** What was weighed goes back whole or not at all; without this test nothing was weighed. */
   readonly isWeight?: (line: BillLine) => boolean;
   readonly roundOffMode?: unknown;
-  readonly decimals?: unknown;
+  readonly decimals: unknown;
   readonly newUuid?: () => string;
   /** All that was paid back so far, where the server has told it: it may know of refunds that aren't given here. */
   readonly refundedNetTotal?: unknown;

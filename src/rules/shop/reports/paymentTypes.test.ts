@@ -23,7 +23,7 @@ const row = (paymentType: string, netSale: unknown) => readPaymentTypeRow({ paym
 
 test('a day adds up by class, and its total is that of all bills', () => {
   const day = [row('Cash', 0.105), row('GPay', 0.105), row('Khata', '20'), row('Card', -5), row('Wallet', null)];
-  expect(summarizePaymentTypes(day)).toEqual({ cash: 0.11, upi: 0.11, credit: 20, other: -5, total: 15.21 });
+  expect(summarizePaymentTypes(day, 2)).toEqual({ cash: 0.11, upi: 0.11, credit: 20, other: -5, total: 15.21 });
   expect(summarizePaymentTypes(day, 3)).toMatchObject({ cash: 0.105, total: 15.21 });
 });
 

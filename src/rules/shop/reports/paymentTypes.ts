@@ -47,7 +47,7 @@ export function paymentTypeClassOf({
   return holdsAny(QR_WORDS) ? PaymentTypeClass.UPI : PaymentTypeClass.OTHER;
 }
 
-export function summarizePaymentTypes(rows: readonly PaymentTypeRow[], decimals: unknown = 2): PaymentTypeSummary {
+export function summarizePaymentTypes(rows: readonly PaymentTypeRow[], decimals: unknown): PaymentTypeSummary {
   const sum = (wanted?: PaymentTypeClass) =>
     cleanSum(
       rows

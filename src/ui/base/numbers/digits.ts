@@ -22,5 +22,5 @@ export const toFixed = (amount: unknown, decimals: number): string =>
 const isBlank = (value: unknown) => value == null || (typeof value === 'string' && value.trim() === '');
 
 /** Nothing for what is no number: an empty field stays empty. */
-export const toFixedOrBlank = (amount: unknown, decimals = 2): string =>
+export const toFixedOrBlank = (amount: unknown, decimals: number): string =>
   isBlank(amount) || !Number.isFinite(Number(amount)) ? '' : toFixed(amount, decimals);

@@ -42,7 +42,7 @@ const RULES = {
   loyaltyMaxRedeemPercent: { check: checkMaxRedeemText, whenEmpty: DEFAULT_MAX_REDEEM_PERCENT },
 } as const;
 
-const normalizeTwoDecimals = (value: number) => String(roundMoney(value));
+const normalizeTwoDecimals = (value: number) => String(roundMoney(value, 2));
 
 export function createLoyaltyDesk({ settings, calls }: LoyaltyDeps) {
   let saved = read();

@@ -54,21 +54,21 @@ test.each([
 test('split parts keep the payment type that they have, and there are two to eight of them', () => {
   const card = { id: 5, method: 'Card', methodId: CARD, label: 'Card', amount: 100, note: '' };
   const names = { label: 'Choose type', firstId: 50 };
-  const three = splitIntoLines([card], 100, 3, names);
+  const three = splitIntoLines([card], 100, 3, names, 2);
   expect(three.map(({ id, methodId, amount }) => [id, methodId, amount])).toEqual([
     [5, CARD, 33.33],
     [51, null, 33.33],
     [52, null, 33.34],
   ]);
-  expect(splitIntoLines(three, 100, 1, names)).toHaveLength(2);
-  expect(splitIntoLines(three, 100, 9, names)).toHaveLength(8);
+  expect(splitIntoLines(three, 100, 1, names, 2)).toHaveLength(2);
+  expect(splitIntoLines(three, 100, 9, names, 2)).toHaveLength(8);
 });
 
 test('the change comes out of the cash lines, and what is left of all adds up to the bill', () => {
   const paid = lines([CASH, 50], [CARD, 330], [CASH, 100]);
-  const payments = paymentsToSave(paid, changeFromCash(paid, 340));
+  const payments = paymentsToSave(paid, changeFromCash(paid, 340, 2), 2);
   expect(payments.map(({ paymentChange }) => paymentChange)).toEqual([40, 0, 100]);
-  expect(paymentLinesOf(payments).map(({ paymentTotal }) => paymentTotal)).toEqual([10, 330]); // each way to pay once
+  expect(paymentLinesOf(payments, 2).map(({ paymentTotal }) => paymentTotal)).toEqual([10, 330]); // each way to pay once
 });
 
 const BIGGER_NOTE = 50;
@@ -94,12 +94,12 @@ test.each(Object.entries(RoundOffMode))(
 );
 
 test('the rest for one line leaves out what that line has', () => {
-  expect(remainingForLine(lines([CASH, 500], [CARD, 100]), 0, 430)).toBe(330);
-  expect(remainingForLine(lines([CASH, 500], [CARD, 100]), null, 430)).toBe(0);
+  expect(remainingForLine(lines([CASH, 500], [CARD, 100]), 0, 430, 2)).toBe(330);
+  expect(remainingForLine(lines([CASH, 500], [CARD, 100]), null, 430, 2)).toBe(0);
 });
 
 test('what is owed is not received, also when only its name says so', () => {
-  expect(receivedAndCredit([...lines([CASH, 60], [CREDIT, 30]), { methodId: 9, method: 'credit', amount: 10 }])).toEqual({
+  expect(receivedAndCredit([...lines([CASH, 60], [CREDIT, 30]), { methodId: 9, method: 'credit', amount: 10 }], 2)).toEqual({
     received: 60,
     credit: 40,
   });

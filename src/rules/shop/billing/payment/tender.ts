@@ -34,12 +34,12 @@ const minorOf = (lines: readonly PaidPart[], decimals: unknown) =>
 const isNotCash = (line: PaidPart) => !isCashLine(line);
 
 /** What is still to pay; never below 0. */
-export function remainingToPay(lines: readonly PaidPart[], total: number, decimals: unknown = 2): number {
+export function remainingToPay(lines: readonly PaidPart[], total: number, decimals: unknown): number {
   return Math.max(0, moneyInMinor(total, decimals) - minorOf(lines, decimals)) / minorUnitsOf(decimals);
 }
 
 /** What a line would take to settle the bill with the others as they are. */
-export function remainingForLine(lines: readonly PaidPart[], index: number | null, total: number, decimals: unknown = 2): number {
+export function remainingForLine(lines: readonly PaidPart[], index: number | null, total: number, decimals: unknown): number {
   return remainingToPay(
     lines.filter((_, at) => at !== index),
     total,
@@ -47,28 +47,28 @@ export function remainingForLine(lines: readonly PaidPart[], index: number | nul
   );
 }
 
-export function nonCashExceedsTotal(lines: readonly PaidPart[], total: number, decimals: unknown = 2): boolean {
+export function nonCashExceedsTotal(lines: readonly PaidPart[], total: number, decimals: unknown): boolean {
   return minorOf(lines.filter(isNotCash), decimals) > Math.max(0, moneyInMinor(total, decimals));
 }
 
 /** A bill of nothing is saved without a payment. */
-export function nothingToPay(lines: readonly PaidPart[], total: number, decimals: unknown = 2): boolean {
+export function nothingToPay(lines: readonly PaidPart[], total: number, decimals: unknown): boolean {
   return lines.length === 0 && moneyInMinor(total, decimals) <= 0;
 }
 
-export function changeFromCash(lines: readonly PaidPart[], total: number, decimals: unknown = 2): number {
+export function changeFromCash(lines: readonly PaidPart[], total: number, decimals: unknown): number {
   const over = minorOf(lines, decimals) - moneyInMinor(total, decimals);
   return Math.max(0, Math.min(over, minorOf(lines.filter(isCashLine), decimals))) / minorUnitsOf(decimals);
 }
 
-export function receivedAndCredit(lines: readonly PaidPart[], decimals: unknown = 2) {
+export function receivedAndCredit(lines: readonly PaidPart[], decimals: unknown) {
   const units = minorUnitsOf(decimals);
   const credit = minorOf(lines.filter(isCreditLine), decimals);
   return { received: Math.max(0, minorOf(lines, decimals) - credit) / units, credit: Math.max(0, credit) / units };
 }
 
 /** Shares that add up to the amount to the last minor unit: the last one takes what the others leave. */
-export function equalSplit(amount: number, parts: number, decimals: unknown = 2): readonly number[] {
+export function equalSplit(amount: number, parts: number, decimals: unknown): readonly number[] {
   const units = minorUnitsOf(decimals);
   const count = Math.max(1, Math.trunc(parts) || 1);
   const whole = Math.max(0, moneyInMinor(amount, decimals));
@@ -83,7 +83,7 @@ export function splitIntoLines(
   total: number,
   parts: number,
   { label, firstId }: { readonly label: string; readonly firstId: number },
-  decimals: unknown = 2,
+  decimals: unknown,
 ): readonly PaymentLine[] {
   const count = Math.min(MAX_SPLIT_PARTS, Math.max(MIN_SPLIT_PARTS, Math.trunc(parts)));
   return equalSplit(total, count, decimals).map((amount, at) => {
@@ -93,7 +93,7 @@ export function splitIntoLines(
 }
 
 /** As the bill keeps them. The change comes out of the biggest heap of cash first, so that no payment falls below 0 and all add up to the bill. */
-export function paymentsToSave(lines: readonly PaidPart[], change: number, decimals: unknown = 2): readonly Required<Payment>[] {
+export function paymentsToSave(lines: readonly PaidPart[], change: number, decimals: unknown): readonly Required<Payment>[] {
   const units = minorUnitsOf(decimals);
   let left = moneyInMinor(change, decimals);
   const changes = new Map<PaidPart, number>();

@@ -1,7 +1,7 @@
 // What a cashier changes of a line before it goes back to the bill. He works on a copy, and every step gives the next one; the price below it is
 // worked out as the bill will work it out.
 
-import { roundMoney, roundQuantity } from '../../../../rules/rounding.ts';
+import { PERCENT_DECIMALS, roundMoney, roundQuantity } from '../../../../rules/rounding.ts';
 import { checkQuantityChange } from '../../../../rules/session/billRights.ts';
 import { isSoldByWeight, PERCENTAGE } from '../../../../rules/shop/billing/billTotals.ts';
 import { isIncludedTax, priceAfterDiscount, sumOf } from '../../../../rules/shop/billing/linePricing.ts';
@@ -69,7 +69,7 @@ export function withDiscount(edit: LineEdit, item: CartItem, discount: Discount 
   if (discount === null) return { ...edit, discountUUID: null, discountPercent: 0 };
   const base = (item.sellingPrice + item.modifierPrice) * edit.quantity;
   const value = discount.value ?? 0;
-  const share = base > 0 ? roundMoney((value / base) * 100) : 0;
+  const share = base > 0 ? roundMoney((value / base) * 100, PERCENT_DECIMALS) : 0;
   return { ...edit, discountUUID: discount.uuid, discountPercent: clampPercent(isPercentageDiscount(discount) ? value : share) };
 }
 

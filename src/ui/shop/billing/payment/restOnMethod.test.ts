@@ -31,7 +31,7 @@ test.each([
   ['finds no room behind eight lines', cards(8, 11.25), null, null],
   ['is the eighth line at the most', cards(7, 10), [...Array.from({ length: 7 }, () => [7, 10]), [2, 30]], 7],
 ])('the rest in cash %s', (_, lines, expected, index) => {
-  const placed = putRestOnMethod(lines, 100, CASH, 50);
+  const placed = putRestOnMethod(lines, 100, CASH, 50, 2);
   expect(placed?.lines.map(({ methodId, amount }) => [methodId, amount]) ?? null).toEqual(expected);
   expect(placed?.index ?? null).toBe(index);
 });

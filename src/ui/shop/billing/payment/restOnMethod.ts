@@ -16,7 +16,7 @@ export function putRestOnMethod(
   total: number,
   { id, label }: Pick<PaymentMethodOption, 'id' | 'label'>,
   newId: number,
-  decimals: unknown = 2,
+  decimals: unknown,
 ): RestPlaced | null {
   const rest = remainingToPay(paid, total, decimals);
   if (rest === 0 && paid.every(({ methodId }) => methodId !== null)) return null;

@@ -90,7 +90,7 @@ function tillOf(till: Till = {}) {
   });
   const desk = createSaleDesk({ saveSale, decimals: () => 2, log });
   const items = [recalculateItem(readItem(ITEM), 2)];
-  const totals = computeCartTotals(items, null, [], 0);
+  const totals = computeCartTotals(items, null, [], 0, 2);
 
   function pay(paid: Paid): Promise<void> {
     const lines = paid.map(

@@ -41,7 +41,7 @@ export interface TenderBasis {
 }
 
 /** How the bill is settled, as the screen says it in one line. Never more than the bill. */
-export function creditSplitOf(lines: readonly PaymentLine[], total: number, decimals: unknown = 2): CreditSplit {
+export function creditSplitOf(lines: readonly PaymentLine[], total: number, decimals: unknown): CreditSplit {
   const units = minorUnitsOf(decimals);
   const due = moneyInMinor(total, decimals);
   const credit = Math.min(moneyInMinor(receivedAndCredit(lines, decimals).credit, decimals), Math.max(0, due));

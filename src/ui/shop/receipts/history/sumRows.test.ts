@@ -23,5 +23,5 @@ test.each([
   const totaltaxExcludedInPrice = totalOf(linesOf(sold), 'totaltaxExcludedInPriceValue');
   const rows = sumRowsOf(readBill({ ...sold, totaltaxExcludedInPrice }), 2);
   expect(rows.find(({ key }) => key === 'billing.inclTaxAdjust')?.amount).toBe(adjustment);
-  expect(cleanSum(sumOf(rows.filter(({ isInPrices }) => !isInPrices).map(({ amount }) => amount)))).toBe(sold.netPrice);
+  expect(cleanSum(sumOf(rows.filter(({ isInPrices }) => !isInPrices).map(({ amount }) => amount)), 2)).toBe(sold.netPrice);
 });
