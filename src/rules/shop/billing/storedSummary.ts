@@ -78,10 +78,3 @@ export function storedOrderMoneySummary(bill: BillRecord, decimals: unknown): Mo
 export function orderDiscountRemainder(bill: BillRecord, lines: readonly BillLine[]): number {
   return hasBillDiscountShares(lines) ? 0 : Math.max(0, numberOf(bill.totalDiscount) - totalOf(lines, 'totalDiscount'));
 }
-
-/** In minor units: the part of a line's own discount that belongs to so many of its pieces. */
-export function discountForQuantity(line: BillLine, quantity: number, decimals: unknown): number {
-  const sold = numberOf(line.quantity, 1) || 1;
-  const discount = numberOf(line.totalDiscount);
-  return moneyInMinor(quantity === sold ? discount : (discount / sold) * quantity, decimals);
-}

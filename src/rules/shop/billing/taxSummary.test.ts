@@ -4,7 +4,7 @@ import type { BillRecord } from '../../../contracts/records.ts';
 import { linesOf } from './billParts.ts';
 import { computeCartTotals } from './cartTotals.ts';
 import type { TaxEntry } from './linePricing.ts';
-import { discountForQuantity, orderDiscountRemainder, storedOrderMoneySummary } from './storedSummary.ts';
+import { orderDiscountRemainder, storedOrderMoneySummary } from './storedSummary.ts';
 import type { SoldLine } from './writeBill.ts';
 
 const included = (name: string, rate: number): TaxEntry => ({ uuid: name, name, taxPercentage: rate, approachType: 0 });
@@ -66,9 +66,7 @@ describe('the taxes of a bill', () => {
   });
 });
 
-it('gives a piece its part of the discounts', () => {
-  expect(discountForQuantity({ quantity: 3, totalDiscount: 10 }, 1, 2)).toBe(333);
-  expect(discountForQuantity({ quantity: 3, totalDiscount: 10 }, 3, 2)).toBe(1000);
+it('tells what the discount of a bill holds beside those of its lines', () => {
   const lines = [{ totalDiscount: 10 }, { totalDiscount: 5 }];
   expect(orderDiscountRemainder({ totalDiscount: 20 }, lines)).toBe(5);
   expect(orderDiscountRemainder({ totalDiscount: 20 }, [{ ...lines[0], billDiscountShare: 0 }])).toBe(0);
