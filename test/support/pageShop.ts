@@ -106,7 +106,13 @@ export function openPageShop({
     },
     ...given,
   };
-  const page = { zelmarDesktop: bridge, dispatchEvent: () => true, open: () => null };
+  const page = {
+    zelmarDesktop: bridge,
+    navigator: { onLine: true },
+    addEventListener: () => undefined,
+    dispatchEvent: () => true,
+    open: () => null,
+  };
   let uuids = 0;
   const shop = createShop({
     store: memoryPageStore({ ...stored, ...(settings && { businessSettings: JSON.stringify(settings) }) }),
@@ -124,6 +130,7 @@ export function openPageShop({
     newUuid: () => `00000000-0000-4000-8000-${String(uuids++).padStart(12, '0')}`,
     log: (event) => void logged.push(event),
   });
-  const pulled = (catalogChangedAt: number) => push({ ...NOTHING_WAITS, catalogChangedAt });
-  return { shop, sent, heard, logged, time, pulled };
+  const tell = (part: Partial<PageSyncStatus>) => push({ ...NOTHING_WAITS, ...part });
+  const pulled = (catalogChangedAt: number) => tell({ catalogChangedAt });
+  return { shop, sent, heard, logged, time, tell, pulled };
 }

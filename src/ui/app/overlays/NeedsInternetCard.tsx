@@ -18,10 +18,10 @@ export function NeedsInternetCard({ screen, onSell }: NeedsInternetCardProps) {
   const back = useRef<HTMLButtonElement>(null);
 
   useEffect(() => {
-    const look = () => missingOn(screen, !navigator.onLine, status.getSnapshot());
+    const look = () => missingOn(screen, status.isOnline());
     setMissing(look());
     const stops = [
-      status.subscribe(() => setMissing((shown) => look() ?? shown)), // it stays when the internet is back: the screen is still empty
+      status.watchOnline(() => setMissing((shown) => look() ?? shown)), // it stays when the internet is back: the screen is still empty
       events.on('zelmar:needsInternet', ({ module }) => setMissing(module)),
     ];
     return () => {

@@ -1,16 +1,8 @@
 import { expect, test } from 'vitest';
-import type { SyncSnapshot } from '../../base/status/syncStatusStore.ts';
 import { missingOn } from './needsInternet.ts';
 
-test.each<[string, string, Partial<SyncSnapshot>, string | null]>([
-  ['one bill that can’t upload covers no report', 'reportCollectionsDue', { connectivity: 'Online', state: 'Offline' }, null],
-  [
-    'a server out of reach does, though nothing waits',
-    'reportCollectionsDue',
-    { connectivity: 'ServerUnreachable', state: 'Idle' },
-    'reports',
-  ],
-  ['nor is a page covered that works on', 'products', { connectivity: 'ServerUnreachable', state: 'Idle' }, null],
-])('%s', (_, screen, snapshot, covered) => {
-  expect(missingOn(screen, false, snapshot as SyncSnapshot)).toBe(covered);
-});
+test.each([
+  ['a report that only the server answers lacks it', 'reportCollectionsDue', false, 'reports'],
+  ['and nothing once it is there', 'reportCollectionsDue', true, null],
+  ['a page that works on lacks nothing', 'products', false, null],
+] as const)('%s', (_, screen, isOnline, missing) => expect(missingOn(screen, isOnline)).toBe(missing));

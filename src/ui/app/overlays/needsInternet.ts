@@ -2,7 +2,6 @@
 
 import type { PageEventDetails } from '../../base/pageEvents.ts';
 import { ScreenId } from '../../base/screenId.ts';
-import { isOnlineOf, type SyncSnapshot } from '../../base/status/syncStatusStore.ts';
 
 export type OnlineModule = PageEventDetails['zelmar:needsInternet']['module'];
 
@@ -13,6 +12,6 @@ const NEEDS_INTERNET_SCREENS: ReadonlyMap<string, OnlineModule> = new Map([
   [ScreenId.WHATSAPP_RECHARGE, 'online'],
 ]);
 
-/** What the screen would ask for in vain; null when it works. `isCutOff`: this computer has no network at all. */
-export const missingOn = (screen: string, isCutOff: boolean, snapshot: SyncSnapshot): OnlineModule | null =>
-  isCutOff || !isOnlineOf(snapshot) ? (NEEDS_INTERNET_SCREENS.get(screen) ?? null) : null;
+/** What the screen would ask for in vain; null when it works. */
+export const missingOn = (screen: string, isOnline: boolean): OnlineModule | null =>
+  isOnline ? null : (NEEDS_INTERNET_SCREENS.get(screen) ?? null);

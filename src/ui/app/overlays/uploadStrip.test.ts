@@ -23,6 +23,8 @@ function openStrip() {
         push = listener;
       },
     },
+    navigator: { onLine: true },
+    addEventListener: () => undefined,
     dispatchEvent: () => true,
     open: () => null,
   });

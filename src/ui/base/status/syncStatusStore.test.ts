@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import type { UnsentKinds } from '../../../contracts/syncStatus.ts';
-import { createSyncStatusStore, isOnlineOf, type SyncBridge, type SyncPage, sessionEndedOf } from './syncStatusStore.ts';
+import { createSyncStatusStore, type SyncBridge, type SyncPage, sessionEndedOf } from './syncStatusStore.ts';
 
 const BROKEN = (): never => {
   throw new Error('bridge gone');
@@ -9,12 +9,20 @@ const BROKEN = (): never => {
 function page(bridge?: SyncBridge) {
   let push: (status: unknown) => void = () => undefined;
   const opened: string[] = [];
+  const network = { onLine: true };
+  const changed: (() => void)[] = [];
   const surroundings: SyncPage = {
     ...(bridge && { zelmarDesktop: { onSync: (listener: typeof push) => (push = listener), ...bridge } }),
+    navigator: network,
+    addEventListener: (_, listener) => void changed.push(listener),
     dispatchEvent: (event) => opened.push(event.type) > 0,
     open: (address, name) => opened.push(address, name),
   };
-  return { store: createSyncStatusStore(surroundings), surroundings, opened, push: (status: unknown) => push(status) };
+  const plug = (onLine: boolean) => {
+    network.onLine = onLine;
+    for (const tell of changed) tell();
+  };
+  return { store: createSyncStatusStore(surroundings), surroundings, opened, plug, push: (status: unknown) => push(status) };
 }
 
 test('a status makes a new record for every listener, and between two nothing changes', () => {
@@ -127,7 +135,19 @@ test.each<[status: object, online: boolean]>([
   const { store, push } = page({});
   store.getSnapshot();
   push(status);
-  expect(isOnlineOf(store.getSnapshot())).toBe(online);
+  expect(store.isOnline()).toBe(online);
+});
+
+test('online is who has a cable and reaches the server, and a change is told once', () => {
+  const { store, push, plug } = page({});
+  const told: boolean[] = [];
+  store.watchOnline(() => told.push(store.isOnline()));
+  push({ connectivity: 'Online', unsent: 1 });
+  push({ connectivity: 'ServerUnreachable' });
+  plug(false);
+  push({ connectivity: 'Online' });
+  plug(true);
+  expect(told).toEqual([false, true]);
 });
 
 test('a sign-in has ended only with a word that the screens know', () => {
@@ -138,5 +158,5 @@ test('a sign-in has ended only with a word that the screens know', () => {
     return sessionEndedOf(store.getSnapshot());
   });
   expect(ended).toEqual(['reauth', 'terminated', null, null]);
-  expect([isOnlineOf(null), sessionEndedOf(null)]).toEqual([true, null]);
+  expect(sessionEndedOf(null)).toBeNull();
 });

@@ -21,6 +21,8 @@ export interface SyncBridge {
 /** The page's window. The bridge is read afresh at each use: outside the desktop app there is none. */
 export interface SyncPage {
   readonly zelmarDesktop?: SyncBridge;
+  readonly navigator: { readonly onLine: boolean };
+  addEventListener(name: 'online' | 'offline', listener: () => void): void;
   dispatchEvent(event: Event): boolean;
   open(address: string, name: string): unknown;
 }
@@ -29,6 +31,13 @@ export interface SyncStatusStore {
   getSnapshot(): SyncSnapshot;
   /** Returns what removes the listener. */
   subscribe(listener: (snapshot: SyncSnapshot) => void): () => void;
+  /**
+   * Whether the server can be asked. The browser knows of a cable and the data worker of the server's answers: who looked at one of them alone
+   * offered what then failed.
+   */
+  isOnline(): boolean;
+  /** Tells each change of it. */
+  watchOnline(listener: () => void): () => void;
   unsentCount(): number;
   isPendingUpload(uuid: string | null | undefined): boolean;
   isPendingUploadReceipt(receiptNumber: string | number | null | undefined): boolean;
@@ -69,11 +78,8 @@ function ask<T>(question: () => T): T | undefined {
   }
 }
 
-export function isOnlineOf(snapshot: SyncSnapshot | null): boolean {
-  if (!snapshot) return true;
-  if (snapshot.connectivity) return snapshot.connectivity === 'Online';
-  return snapshot.state.toLowerCase() !== 'offline';
-}
+const isReached = ({ connectivity, state }: SyncSnapshot): boolean =>
+  connectivity ? connectivity === 'Online' : state.toLowerCase() !== 'offline';
 
 export function sessionEndedOf(snapshot: SyncSnapshot | null): 'reauth' | 'terminated' | null {
   const ended = snapshot?.sessionEnded;
@@ -84,10 +90,22 @@ export function createSyncStatusStore(page: SyncPage): SyncStatusStore {
   let snapshot = DEFAULT_SYNC_SNAPSHOT;
   let subscribed = false;
   const listeners = new Set<(snapshot: SyncSnapshot) => void>();
+  const watchers = new Set<() => void>();
+  let wasOnline = page.navigator.onLine;
+
+  const isOnline = () => page.navigator.onLine && isReached(getSnapshot());
+
+  function lookOnline(): void {
+    if (isOnline() === wasOnline) return;
+    wasOnline = !wasOnline;
+    for (const watcher of watchers) ask(watcher);
+  }
+  for (const name of ['online', 'offline'] as const) page.addEventListener(name, lookOnline);
 
   function change(next: SyncSnapshot): void {
     snapshot = Object.freeze(next);
     for (const listener of listeners) ask(() => listener(next));
+    lookOnline();
   }
 
   function applyStatus(pushed: unknown): void {
@@ -118,6 +136,13 @@ export function createSyncStatusStore(page: SyncPage): SyncStatusStore {
       subscribeToBridge();
       listeners.add(listener);
       return () => void listeners.delete(listener);
+    },
+
+    isOnline,
+    watchOnline(listener: () => void) {
+      subscribeToBridge();
+      watchers.add(listener);
+      return () => void watchers.delete(listener);
     },
 
     unsentCount() {

@@ -1,6 +1,7 @@
 import { Check, Download, Monitor } from 'lucide-react';
 import { useEffect, useState, useSyncExternalStore } from 'react';
 import { useShop } from '../../base/ShopProvider.tsx';
+import { useIsOnline } from '../../base/useIsOnline.tsx';
 import { Button } from '../../kit/buttons/Button.tsx';
 import { CloseButton } from '../../kit/buttons/CloseButton.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
@@ -8,12 +9,9 @@ import { useAuth } from '../../session/auth/AuthProvider.tsx';
 import { HIDE_MS, hideDesktopBanner, REMIND_LATER_MS, shouldShowDesktopBanner } from './bannerRest.ts';
 import './desktopApp.css';
 
-function watchWindow(changed: () => void) {
-  const events = ['resize', 'online', 'offline'];
-  for (const event of events) addEventListener(event, changed);
-  return () => {
-    for (const event of events) removeEventListener(event, changed);
-  };
+function watchWidth(changed: () => void) {
+  addEventListener('resize', changed);
+  return () => removeEventListener('resize', changed);
 }
 
 /** For owners who work in a browser; it never shows in the program itself. */
@@ -24,8 +22,8 @@ export function DesktopAppBanner() {
   const { getProfile } = calls.account;
   const [userId, setUserId] = useState<number | null>(null); // null until the profile is known
   const [, redraw] = useState(0);
-  const width = useSyncExternalStore(watchWindow, () => innerWidth);
-  const isOnline = useSyncExternalStore(watchWindow, () => navigator.onLine);
+  const width = useSyncExternalStore(watchWidth, () => innerWidth);
+  const isOnline = useIsOnline();
   useEffect(() => void getProfile().then((profile) => setUserId(profile?.userId ?? null)), [getProfile]);
 
   const desktopUrl = build.desktopDownloadUrl;

@@ -27,7 +27,7 @@ export default function AskAiPanel({ onClose }: { readonly onClose: () => void }
   const shop = useShop();
   const talk = useTalk(() => {
     const aloud = createReadAloud({ ...shop, output: createSpeechOutput(window) });
-    return { aloud, desk: createAssistantDesk({ ...shop, aloud, isOnline: () => navigator.onLine }) };
+    return { aloud, desk: createAssistantDesk({ ...shop, aloud, isOnline: shop.status.isOnline }) };
   });
   const [desk, { messages, waiting, questions }] = useDesk(() => talk.desk);
   const [aloud, { isOn, speaking }] = useDesk(() => talk.aloud);

@@ -19,10 +19,10 @@ export function CallBackRow() {
   const { t } = useLanguage();
   const { say } = useDesktopText();
   const { formatDateTime } = useDates();
-  const { calls, log } = useShop();
+  const { calls, status, log } = useShop();
   const mayAsk = useAuth().hasPermission('ACCESS_BACK_OFFICE');
   const [desk, view] = useDesk(() =>
-    createCallBackDesk({ getCallBack: calls.support.getCallBack, mayAsk, isOnline: () => navigator.onLine, log }),
+    createCallBackDesk({ getCallBack: calls.support.getCallBack, mayAsk, isOnline: status.isOnline, log }),
   );
   const { shows, isFormOpen, notice } = view;
   const profile = useProfile();

@@ -28,7 +28,6 @@ function start(shop: ReturnType<typeof openPageShop>['shop']) {
   let comeBack = () => {};
   const told: string[] = [];
   const life = {
-    isOnline: () => true,
     onActivity: () => () => undefined,
     onReturn(listener: () => void) {
       comeBack = listener;

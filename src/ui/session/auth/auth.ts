@@ -21,7 +21,7 @@ import { createRightsWatch } from './rightsWatch.ts';
 export interface AuthDeps {
   readonly shop: Pick<
     Shop,
-    'store' | 'session' | 'settings' | 'businessKeys' | 'calls' | 'scheduler' | 'clock' | 'timers' | 'log'
+    'store' | 'session' | 'settings' | 'businessKeys' | 'calls' | 'scheduler' | 'status' | 'clock' | 'timers' | 'log'
   >;
   readonly news: Pick<SignOutNews, 'announceSignOut'>;
   readonly life: PageLife;
@@ -69,7 +69,7 @@ const SIGNED_OUT: AuthView = Object.freeze({
 const IDLE_MS = 30 * 60_000;
 
 export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
-  const { store, session, settings, businessKeys, calls, scheduler, clock, timers, log } = shop;
+  const { store, session, settings, businessKeys, calls, scheduler, status, clock, timers, log } = shop;
   const { account } = calls;
   const { change, view, subscribe } = createView<AuthView>(restored());
 
@@ -180,7 +180,7 @@ export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
     }
   }
 
-  const rights = createRightsWatch({ account, life, clock, timers, onRights: takeRights });
+  const rights = createRightsWatch({ account, status, life, clock, timers, onRights: takeRights });
 
   /** Nobody is signed out for being away, since his bills would wait for him; the log tells how long a till stood open. */
   function watchIdle(): () => void {

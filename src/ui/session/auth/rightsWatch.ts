@@ -3,11 +3,13 @@
 
 import type { Clock, Timers } from '../../../contracts/clock.ts';
 import type { AccountCalls, Rights } from '../../base/api/account.ts';
+import type { SyncStatusStore } from '../../base/status/syncStatusStore.ts';
 import type { PageLife } from '../life/pageLife.ts';
 
 export interface RightsWatchDeps {
   readonly account: Pick<AccountCalls, 'getMyPermissions' | 'getAuthToken'>;
-  readonly life: Pick<PageLife, 'isOnline' | 'onReturn'>;
+  readonly status: Pick<SyncStatusStore, 'isOnline'>;
+  readonly life: Pick<PageLife, 'onReturn'>;
   readonly clock: Clock;
   readonly timers: Timers;
   /** Never those of an account that has gone meanwhile. */
@@ -24,14 +26,14 @@ export interface RightsWatch {
 const EVERY_MS = 60_000;
 const APART_MS = 10_000; // between two returns to the window
 
-export function createRightsWatch({ account, life, clock, timers, onRights }: RightsWatchDeps): RightsWatch {
+export function createRightsWatch({ account, status, life, clock, timers, onRights }: RightsWatchDeps): RightsWatch {
   let asking = false;
   let lastAsked = -Infinity;
   let ended = false;
 
   async function ask(): Promise<void> {
     const token = account.getAuthToken();
-    if (asking || !token || !life.isOnline()) return;
+    if (asking || !token || !status.isOnline()) return;
     asking = true;
     lastAsked = clock.elapsed();
     try {

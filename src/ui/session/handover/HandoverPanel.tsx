@@ -4,8 +4,9 @@ import { HandoverReason, type HandoverState, HandoverStep } from '../../../contr
 import type { RouterReply } from '../../../contracts/requests.ts';
 import { desktopText } from '../../base/api/apiError.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
-import { isOnlineOf, sessionEndedOf } from '../../base/status/syncStatusStore.ts';
+import { sessionEndedOf } from '../../base/status/syncStatusStore.ts';
 import { useDesk } from '../../base/useDesk.tsx';
+import { useIsOnline } from '../../base/useIsOnline.tsx';
 import { Button } from '../../kit/buttons/Button.tsx';
 import { Dialog } from '../../kit/over/Dialog.tsx';
 import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
@@ -40,7 +41,7 @@ export function HandoverPanel({ state: given, unsent, onDone, onClose }: Handove
   }, [working]);
 
   const ended = sessionEndedOf(sync) !== null;
-  const canUpload = isOnlineOf(sync) && !ended;
+  const canUpload = useIsOnline() && !ended;
   const incomplete = state?.step === HandoverStep.UploadIncomplete;
   const words = handoverWords(t, lang, state, unsent);
   const goOn = async (outcome: Promise<Outcome>) => {

@@ -1,10 +1,10 @@
 /** The window around the page, as far as online orders have to know it. */
 export interface OrderPage {
   isVisible(): boolean;
-  /** What the browser says: the uploads notice a dead line only with the next bill. */
   isOnline(): boolean;
   /** Somebody has come back to the window. */
   onReturn(listener: () => void): () => void;
+  /** It went online, or offline. */
   onNetwork(listener: () => void): () => void;
   /** The page goes for good. A close that is called off leaves it standing, and is no reason to stop. */
   onLeave(listener: () => void): () => void;

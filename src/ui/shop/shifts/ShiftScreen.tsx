@@ -2,9 +2,8 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { useShop } from '../../base/ShopProvider.tsx';
 import type { OnNavigate } from '../../base/screenData.ts';
 import { ScreenId } from '../../base/screenId.ts';
-import { isOnlineOf } from '../../base/status/syncStatusStore.ts';
 import { useDesk } from '../../base/useDesk.tsx';
-import { useSyncStatus } from '../../base/useSyncStatus.tsx';
+import { useIsOnline } from '../../base/useIsOnline.tsx';
 import { AdminLayout } from '../../frame/AdminLayout.tsx';
 import { Page } from '../../frame/pages/Page.tsx';
 import { Tabs } from '../../frame/pages/Tabs.tsx';
@@ -71,7 +70,7 @@ export function ShiftScreen({
   }, []);
 
   // "None" may be all that was known while the server was away: a register that is open already leads on, and nobody opens a second one.
-  const isOnline = isOnlineOf(useSyncStatus());
+  const isOnline = useIsOnline();
   const askAgain = useEffectEvent(() => {
     if (isKnown && !isShiftOpen) void refreshShiftDetail().then((found) => found && onShiftOpened());
   });

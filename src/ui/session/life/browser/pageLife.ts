@@ -4,7 +4,6 @@ const ACTIVITY = ['pointerdown', 'keydown', 'touchstart', 'wheel', 'scroll'];
 
 export function createPageLife(page: Window): PageLife {
   return Object.freeze<PageLife>({
-    isOnline: () => page.navigator.onLine,
     onActivity(listener) {
       for (const event of ACTIVITY) page.addEventListener(event, listener, { passive: true, capture: true });
       return () => {

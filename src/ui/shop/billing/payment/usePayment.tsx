@@ -1,6 +1,6 @@
 // Ties the two desks of the payment screen to the cart, the customer and the shop, and says what follows from them.
 
-import { useEffect, useMemo, useSyncExternalStore } from 'react';
+import { useEffect, useMemo } from 'react';
 import { PAYMENT_TYPE_ID_CREDIT } from '../../../../rules/shop/billing/billBody.ts';
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { maxRedeemAmount } from '../../../../rules/shop/customers/loyaltyRedeem.ts';
@@ -8,8 +8,8 @@ import { readLoyaltyConfig } from '../../../../rules/shop/customers/loyaltySetti
 import { needsOnlineCustomerCheck } from '../../../../rules/shop/online/cartOrder.ts';
 import type { SoldOrder } from '../../../../rules/shop/receipts/receiptOrder.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
-import { isOnlineOf } from '../../../base/status/syncStatusStore.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
+import { useIsOnline } from '../../../base/useIsOnline.tsx';
 import { useSaid } from '../../../base/useSaid.tsx';
 import type { AmountKey } from '../../../kit/fields/typing/keypadText.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
@@ -110,22 +110,5 @@ export function usePayment(onComplete: (order: SoldOrder) => void) {
     },
     closeBlocked: saleDesk.forgetProblem,
     validate: () => void saleDesk.validateAndCreateOrder({ cart, lines: tender.lines, figures, business, onComplete }),
-  };
-}
-
-/** As far as this computer and its last uploads know. */
-function useIsOnline(): boolean {
-  const { status } = useShop();
-  const isConnected = useSyncExternalStore(watchNetwork, () => navigator.onLine);
-  const isReached = useSyncExternalStore(status.subscribe, () => isOnlineOf(status.getSnapshot()));
-  return isConnected && isReached;
-}
-
-function watchNetwork(changed: () => void) {
-  window.addEventListener('online', changed);
-  window.addEventListener('offline', changed);
-  return () => {
-    window.removeEventListener('online', changed);
-    window.removeEventListener('offline', changed);
   };
 }

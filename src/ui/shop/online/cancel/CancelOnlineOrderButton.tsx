@@ -1,14 +1,14 @@
 import { X } from 'lucide-react';
-import { useState, useSyncExternalStore } from 'react';
+import { useState } from 'react';
 import type { OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
+import { useIsOnline } from '../../../base/useIsOnline.tsx';
 import { useSaid } from '../../../base/useSaid.tsx';
 import { Button } from '../../../kit/buttons/Button.tsx';
 import { useToast } from '../../../kit/over/ToastProvider.tsx';
 import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
-import { createOrderPage } from '../browser/orderPage.ts';
 import { onlineOrderRightsOf } from '../orderRights.ts';
 import { onlineOrderRefusal, type ReasonBody } from '../orderSteps.ts';
 import { OnlineOrderReasonDialog } from './OnlineOrderReasonDialog.tsx';
@@ -19,8 +19,6 @@ export interface CancelOnlineOrderButtonProps {
   readonly onCancelled: (order: OrderCode) => void;
 }
 
-const page = createOrderPage(window);
-
 /** Beside the bill of an online order; nothing on any other. */
 export function CancelOnlineOrderButton({ orderCode, onCancelled }: CancelOnlineOrderButtonProps) {
   const { t } = useLanguage();
@@ -28,7 +26,7 @@ export function CancelOnlineOrderButton({ orderCode, onCancelled }: CancelOnline
   const { hasPermission } = useAuth();
   const { showToast } = useToast();
   const say = useSaid();
-  const isOnline = useSyncExternalStore(page.onNetwork, page.isOnline);
+  const isOnline = useIsOnline();
   const [isAsked, setIsAsked] = useState(false);
   const id = orderCode?.onlineOrderId;
   if (!id || !onlineOrderRightsOf(hasPermission).canCancel) return null;

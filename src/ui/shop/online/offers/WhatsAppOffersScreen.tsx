@@ -38,7 +38,7 @@ export default function WhatsAppOffersScreen({ onNavigate, onLogout, screenData 
       firstTexts: offerTemplateTexts(t, 'festival'),
       openTab: (link) => openInNewTab(link) || shop.bridge() !== null, // the program opens it outside, and hands no window back
       openLink,
-      isOnline: () => navigator.onLine,
+      isOnline: shop.status.isOnline,
     }),
   );
   useEffect(() => desk.retell(offerTemplateTexts(t, desk.view().template)), [desk, t]);

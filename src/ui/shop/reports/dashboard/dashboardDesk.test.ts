@@ -109,22 +109,11 @@ test('who may not see the figures asks for none', async () => {
 });
 
 test('what this computer had kept is read anew once the server is back', async () => {
-  const { shop, time, sent } = openPageShop({ answer: () => accepted({ data: [] }) });
-  const listeners: Parameters<typeof shop.status.subscribe>[0][] = [];
-  const status = {
-    ...shop.status,
-    subscribe(listener: (typeof listeners)[number]) {
-      listeners.push(listener);
-      return () => undefined;
-    },
-  };
-  createDashboardDesk({ ...shop, status, life: nobody }, FIRST).open();
+  const { shop, time, sent, tell } = openPageShop({ answer: () => accepted({ data: [] }) });
+  createDashboardDesk({ ...shop, life: nobody }, FIRST).open();
   await time.advance(0);
   const asked = () => sent.filter(({ url }) => url === SUMMARY).length;
-  const tell = (connectivity: 'Online' | 'Offline') => {
-    for (const listener of listeners) listener({ ...status.getSnapshot(), connectivity });
-  };
-  for (const connectivity of ['Offline', 'Offline', 'Online', 'Online'] as const) tell(connectivity);
+  for (const connectivity of ['Offline', 'Offline', 'Online', 'Online']) tell({ connectivity });
   await time.advance(0);
   expect(asked()).toBe(2);
 });

@@ -13,7 +13,6 @@ import type { DashboardSummary } from '../../../../rules/shop/reports/dashboard/
 import { createView } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { onCatalogChange } from '../../../base/status/catalogChange.ts';
-import { isOnlineOf } from '../../../base/status/syncStatusStore.ts';
 import type { PageLife } from '../../../session/life/pageLife.ts';
 import { clearDashboardBusinessChoices, readSummaryCache, writeSummaryCache } from './figures/summaryCache.ts';
 
@@ -129,12 +128,9 @@ export function createDashboardDesk({ calls, status, store, session, dates, cloc
     open() {
       clearDashboardBusinessChoices(store);
       read();
-      let isOnline = isOnlineOf(status.getSnapshot());
       const ends = [
-        status.subscribe((snapshot) => {
-          const wasOnline = isOnline;
-          isOnline = isOnlineOf(snapshot);
-          if (isOnline && !wasOnline) read(); // until now it was what this computer had kept
+        status.watchOnline(() => {
+          if (status.isOnline()) read(); // until now it was what this computer had kept
         }),
         onCatalogChange(status, () => {
           if (audience.mayAnalyse) readCustomers(); // right after a sign-in this computer has none yet

@@ -23,14 +23,14 @@ import './staff.css';
 
 type StaffDesk = ReturnType<typeof createStaffDesk>;
 
-const isOnline = () => navigator.onLine;
-
 /** Each employee, day by day. */
 export default function StaffDetailedReport({ onNavigate, onLogout }: ReportScreenProps) {
   const { t } = useLanguage();
-  const { calls, dates, timers, log } = useShop();
+  const { calls, dates, status, timers, log } = useShop();
   const canView = useAuth().hasPermission('ACCESS_REPORT_SALES_BY_EMPLOYEE');
-  const [desk, state] = useDesk(() => createStaffDesk({ calls: calls.reports, dates, isOnline, saveFile, timers, log }));
+  const [desk, state] = useDesk(() =>
+    createStaffDesk({ calls: calls.reports, dates, isOnline: status.isOnline, saveFile, timers, log }),
+  );
   useEffect(() => (canView ? desk.begin() : undefined), [desk, canView]);
   const view = staffReportView(canView, state);
   const hasTable = view === 'table' || view === 'loading';

@@ -1,5 +1,5 @@
 import { Camera } from 'lucide-react';
-import { useSyncExternalStore } from 'react';
+import { useIsOnline } from '../../../../base/useIsOnline.tsx';
 import { Sheet } from '../../../../frame/pages/Sheet.tsx';
 import { Button } from '../../../../kit/buttons/Button.tsx';
 import { Checkbox } from '../../../../kit/choices/Checkbox.tsx';
@@ -17,14 +17,6 @@ interface PacketPhotoFillProps {
   readonly onTypeIn: () => void;
 }
 
-function watchNetwork(changed: () => void) {
-  const events = ['online', 'offline'];
-  for (const name of events) window.addEventListener(name, changed);
-  return () => {
-    for (const name of events) window.removeEventListener(name, changed);
-  };
-}
-
 function progressText(t: Translate, reading: NonNullable<PacketView['reading']>): string {
   if (reading === 'preparing') return t('packetPhoto.preparing');
   const ahead = reading !== 'uploading' && reading.state === 'queued' ? reading.queuePosition : 0;
@@ -34,7 +26,7 @@ function progressText(t: Translate, reading: NonNullable<PacketView['reading']>)
 /** Over the form of a new product: one photo instead of six fields. */
 export function PacketPhotoFill({ desk, view, onTypeIn }: PacketPhotoFillProps) {
   const { t, lang } = useLanguage();
-  const isOnline = useSyncExternalStore(watchNetwork, () => navigator.onLine);
+  const isOnline = useIsOnline();
   const { reading, problem, note, usesPhoto } = view;
   const typeIn = () => {
     desk.forgetProblem();

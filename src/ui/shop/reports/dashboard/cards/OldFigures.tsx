@@ -1,7 +1,6 @@
 import type { DashboardSummary } from '../../../../../rules/shop/reports/dashboard/summaryRecord.ts';
 import { useDates } from '../../../../base/ShopProvider.tsx';
-import { isOnlineOf } from '../../../../base/status/syncStatusStore.ts';
-import { useSyncStatus } from '../../../../base/useSyncStatus.tsx';
+import { useIsOnline } from '../../../../base/useIsOnline.tsx';
 import { Banner } from '../../../../kit/says/Banner.tsx';
 import { dailySummaryText } from '../../../../locales/features/dailySummary.ts';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
@@ -17,7 +16,7 @@ export function useIsOld(summary: DashboardSummary | null): boolean {
 export function OldFigures({ summary }: { readonly summary: DashboardSummary }) {
   const { t } = useLanguage();
   const { formatDate, formatTime } = useDates();
-  const isOnline = isOnlineOf(useSyncStatus());
+  const isOnline = useIsOnline();
   const at = workedOutAt(summary);
   if (!useIsOld(summary) || at === null) return null;
   return (

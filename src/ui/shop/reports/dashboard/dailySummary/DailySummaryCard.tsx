@@ -3,9 +3,8 @@ import { type ReactElement, useEffect, useEffectEvent } from 'react';
 import type { SummaryLine } from '../../../../../rules/shop/reports/dashboard/dailySummaryRecord.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import type { OnNavigate } from '../../../../base/screenData.ts';
-import { isOnlineOf } from '../../../../base/status/syncStatusStore.ts';
 import { useDesk } from '../../../../base/useDesk.tsx';
-import { useSyncStatus } from '../../../../base/useSyncStatus.tsx';
+import { useIsOnline } from '../../../../base/useIsOnline.tsx';
 import { Sheet } from '../../../../frame/pages/Sheet.tsx';
 import { Button } from '../../../../kit/buttons/Button.tsx';
 import { CloseButton } from '../../../../kit/buttons/CloseButton.tsx';
@@ -33,22 +32,20 @@ const ICONS: Readonly<Record<string, ReactElement>> = Object.freeze({
   refund: <Undo2 />,
 });
 
-const isOnline = () => navigator.onLine;
-
 export function DailySummaryCard({ businessId, onNavigate }: DailySummaryCardProps) {
   const { t, lang } = useLanguage();
   const { hasPermission } = useAuth();
   const shop = useShop();
-  const [desk, state] = useDesk(() => createDailySummaryDesk({ ...shop, isOnline }, businessId));
+  const [desk, state] = useDesk(() => createDailySummaryDesk({ ...shop, isOnline: shop.status.isOnline }, businessId));
   const mayView = hasPermission('ACCESS_REPORT_DAILY_SALES_SUMMARY');
   useEffect(() => desk.readFor({ lang, mayView }), [desk, lang, mayView]);
-  const isServerThere = isOnlineOf(useSyncStatus());
+  const isOnline = useIsOnline();
   const askAgain = useEffectEvent(() => {
     if (mayView && state.failed) void desk.retry(lang);
   });
   useEffect(() => {
-    if (isServerThere) askAgain();
-  }, [isServerThere]);
+    if (isOnline) askAgain();
+  }, [isOnline]);
 
   const view = dailySummaryView({ ...state, mayView });
   if (view.kind === 'hidden' || state.closedOn === shop.dates.todayKey()) return null;

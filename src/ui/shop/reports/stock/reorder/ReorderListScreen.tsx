@@ -22,14 +22,12 @@ import { reorderShareText } from './reorderTexts.ts';
 import { useReorderPrinter } from './useReorderPrinter.tsx';
 import './reorder.css';
 
-const isOnline = () => navigator.onLine;
-
 /** What to buy before it runs out. */
 export default function ReorderListScreen({ onNavigate, onLogout }: ReportScreenProps) {
   const { t } = useLanguage();
-  const { calls, timers, log } = useShop();
+  const { calls, status, timers, log } = useShop();
   const canView = useAuth().hasPermission('ACCESS_REPORT_STOCK_OUT_LOW_STOCK_ALERT');
-  const [desk, state] = useDesk(() => createReorderDesk({ ...calls.reports, isOnline, timers, log }));
+  const [desk, state] = useDesk(() => createReorderDesk({ ...calls.reports, isOnline: status.isOnline, timers, log }));
   const [editing, setEditing] = useState(false);
   useEffect(() => (canView ? desk.begin() : undefined), [desk, canView]);
   const view = reorderView(canView, state);
