@@ -7,6 +7,7 @@ import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
 import { type Sandbox, startSandbox } from '../../sandbox/startSandbox.ts';
 import { accountPaths, readLastAccount } from '../../src/core/session/accounts/accountKeyring.ts';
+import { ORG_KEY } from '../../src/core/session/sessionHolder.ts';
 import { RouterText } from '../../src/rules/routes/routerTexts.ts';
 import type { JsonRecord } from '../../src/rules/values.ts';
 import { recordOf, recordsOf } from '../../src/rules/values.ts';
@@ -189,10 +190,12 @@ describe('two accounts on one computer', () => {
     });
     await keep('["T1","T2"]', '[{"holdId":2}]');
     await signOut();
+    computer.runtime.accounts.core()?.repos.kv.del(ORG_KEY); // as a version left it that kept none
     await computer.restart();
     await computer.signIn(RAVI);
     expect(await computer.call('kvLoad')).toEqual({ 'posTables:101': '["T1","T2"]', 'heldOrders:101': '[{"holdId":2}]' });
     await keep('["T1","T2"]', '[]');
+    await signOut();
     await computer.signIn(ASHA);
     expect(await computer.call('kvLoad')).toEqual({ 'posTables:101': '["T1","T2"]' });
   });

@@ -225,10 +225,10 @@ function isForBusiness(info: SignInInfo): info is BusinessSignIn {
   return info.businessId !== null;
 }
 
-/** Of whoever signs in; none with an account of another organisation. */
+/** Of whoever signs in; none with an account of another organisation. Older versions left none behind when they signed out. */
 function sharedShops({ session, repos }: SessionCore, orgKey: string, info: BusinessSignIn): readonly number[] {
   const before = session.get()?.orgKey ?? quietly(() => repos.kv.get(ORG_KEY));
-  if (before !== orgKey) return [];
+  if (before && before !== orgKey) return [];
   return [...new Set([info.businessId, ...recordsOf(info.businesses).map(({ businessId }) => Number(businessId))])];
 }
 
