@@ -119,6 +119,11 @@ test('a customer’s payment is taken and printed on his statement without a mou
   );
   expect([amountIn(closing ?? ''), lastBalance]).toEqual([before - PAID, closing]);
   await printBoxIsGone();
+
+  await page.getByText('Points history').click();
+  await page.locator('.slip.points').first().waitFor(PATIENCE);
+  await page.getByText('All', { exact: true }).click();
+  await last.getByText('+₹500.50').waitFor(PATIENCE);
 });
 
 test('a customer is found and opened, gets another collection day, and the list is as it was left', async () => {

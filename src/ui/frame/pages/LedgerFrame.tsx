@@ -17,8 +17,9 @@ export function LedgerFrame({ side, children, entries, buttons }: LedgerFramePro
   useLayoutEffect(() => {
     const { current: box } = lines;
     if (!box) return;
-    if (entries === null) return box.scrollTo({ top: 0, behavior: 'instant' });
-    return stayAtEnd(box);
+    if (entries !== null) return stayAtEnd(box);
+    box.scrollTo({ top: 0, behavior: 'instant' }); // newer browsers return a promise, which React would call to clean up
+    return;
   }, [entries]);
   return (
     <div className="ledger">
