@@ -3,7 +3,14 @@
 // notices; after a long one the drive gets twice its time to finish writing.
 
 import type { Clock } from '../../contracts/clock.ts';
-import { idleForMs, readSaleFlag, type SaleFlag, setMaintenanceBusy, setMaintenanceCooldown } from './saleFlag.ts';
+import {
+  COOLDOWN_MAX_MS,
+  idleForMs,
+  readSaleFlag,
+  type SaleFlag,
+  setMaintenanceBusy,
+  setMaintenanceCooldown,
+} from './saleFlag.ts';
 
 export interface QuietTill {
   readonly flag: SaleFlag;
@@ -20,7 +27,6 @@ export type StopTest = () => boolean;
 const QUIET_POLL_MS = 5;
 const COOLDOWN_FROM_MS = 5;
 const COOLDOWN_FACTOR = 2;
-const COOLDOWN_MAX_MS = 2_000;
 
 export const STEP_WAIT_MS = 60_000; // the longest a step waits for its quiet moment when its caller names no time
 

@@ -11,6 +11,8 @@ import {
   setMaintenanceCooldown,
 } from './saleFlag.ts';
 
+const HOUR = 3_600_000;
+
 it('counts a till as quiet from its start, its last tap or its last answered bill', () => {
   const flag = createSaleFlag(1000.9);
   expect([idleForMs(flag, 1500), readSaleFlag(flag).inFlight]).toEqual([500, 0]);
@@ -38,6 +40,14 @@ it('calls maintenance busy through the step and its cool-down', () => {
   setMaintenanceCooldown(flag, 300.7);
   setMaintenanceBusy(flag, false);
   expect([maintenanceBusy(flag, 299), maintenanceBusy(flag, 300)]).toEqual([true, false]);
+});
+
+it('waits for no time that lies ahead because the clock was put back', () => {
+  const flag = createSaleFlag(HOUR);
+  saleStart(flag, HOUR);
+  saleEnd(flag, HOUR);
+  setMaintenanceCooldown(flag, HOUR + 200);
+  expect([maintenanceBusy(flag, 9000), idleForMs(flag, 9000)]).toEqual([false, 9000]);
 });
 
 it('lives with no block and with the shorter blocks of older layouts', () => {

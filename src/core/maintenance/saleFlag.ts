@@ -22,6 +22,9 @@ const CLOSING = 5;
 const SLOTS = 6;
 const SLOT_BYTES = 8;
 
+/** How long a step of maintenance may be followed by a rest. */
+export const COOLDOWN_MAX_MS = 2_000;
+
 /** A block of an older layout lacks the last slots: they read as 0 and writes to them do nothing. */
 function load(flag: SaleFlag | null | undefined, slot: number): number {
   if (!flag) return 0;
@@ -32,6 +35,12 @@ function load(flag: SaleFlag | null | undefined, slot: number): number {
 function store(flag: SaleFlag, slot: number, value: number): void {
   const slots = new BigInt64Array(flag);
   if (slot < slots.length) Atomics.store(slots, slot, BigInt(Math.floor(value)));
+}
+
+/** 0 for a time further ahead than any rest: the clock was put back since, and uploads would wait until it comes again. */
+function loadTime(flag: SaleFlag | null | undefined, slot: number, nowMs: number): number {
+  const at = load(flag, slot);
+  return at > nowMs + COOLDOWN_MAX_MS ? 0 : at;
 }
 
 export function createSaleFlag(nowMs = Date.now()): SaleFlag {
@@ -72,7 +81,7 @@ export function setMaintenanceCooldown(flag: SaleFlag, untilMs: number): void {
 
 /** True during a step of the maintenance thread and for a while after a long one, until the drive has caught up. */
 export function maintenanceBusy(flag: SaleFlag | null | undefined, nowMs = Date.now()): boolean {
-  return load(flag, MAINTENANCE_BUSY) !== 0 || nowMs < load(flag, MAINTENANCE_COOLDOWN_UNTIL);
+  return load(flag, MAINTENANCE_BUSY) !== 0 || nowMs < loadTime(flag, MAINTENANCE_COOLDOWN_UNTIL, nowMs);
 }
 
 export function readSaleFlag(flag: SaleFlag | null | undefined): SaleFlagReading {
@@ -83,6 +92,6 @@ export function readSaleFlag(flag: SaleFlag | null | undefined): SaleFlagReading
 
 /** How long no bill was paid and nobody touched the till; 0 while a write request is in flight. */
 export function idleForMs(flag: SaleFlag | null | undefined, nowMs = Date.now()): number {
-  const { inFlight, lastEndAt, lastActivityAt } = readSaleFlag(flag);
-  return inFlight > 0 ? 0 : Math.max(0, nowMs - Math.max(lastEndAt, lastActivityAt));
+  const lastAt = Math.max(loadTime(flag, LAST_END_AT, nowMs), loadTime(flag, LAST_ACTIVITY_AT, nowMs));
+  return load(flag, IN_FLIGHT) > 0 ? 0 : Math.max(0, nowMs - lastAt);
 }
