@@ -159,8 +159,8 @@ export async function preparePage(deps: LivePageDeps): Promise<LivePage> {
 
   /** A page that dies on its way breaks off the load first, and only then is its death told. */
   async function newsOfDeath(): Promise<void> {
-    const until = Date.now() + DEATH_MS;
-    while (!crashed && Date.now() < until) await setTimeout(20);
+    const until = performance.now() + DEATH_MS;
+    while (!crashed && performance.now() < until) await setTimeout(20);
   }
 
   /** Frees a page that is stuck in a loop: it would take no other order. */

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { PaperJob } from './native/calls.ts';
 import { systemError } from './native/libraries.ts';
 import { createPrinters, cutBetweenLines } from './printers.ts';
@@ -63,6 +63,17 @@ test('no name means the default printer', async () => {
   const { run, asked } = answering({});
   await createPrinters({ run, native: null }).print(striped(100), '', { width: 210.007, height: 297.002, margin: 10 });
   expect(asked[0]?.slice(0, -1)).toEqual(['lp', '-o', 'media=A4']);
+});
+
+test('a receipt is printed although the computer sets its clock meanwhile', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const pdf = async () => {
+    vi.setSystemTime(Date.now() + 3_600_000);
+    return new Uint8Array();
+  };
+  const { run } = answering({});
+  const printed = createPrinters({ run, native: null }).print({ ...striped(100), pdf }, 'x', PAPER);
+  expect((await printed.finally(vi.useRealTimers)).end).toBe('done');
 });
 
 test('on Windows a long document becomes pages that lose nothing and cut no line', async () => {

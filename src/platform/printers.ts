@@ -39,9 +39,9 @@ export function createPrinters({ run, native, answerMs = ANSWER_MS }: PrintersDe
   return Object.freeze<Printers>({
     printers: way.printers,
     print: (document, printer, paper) => {
-      const end = Date.now() + answerMs;
+      const end = performance.now() + answerMs;
       const ended = (as: PrintEnd['end']) => (error: Error) => ({ end: as, text: error.message });
-      const job = way.print(document, printer, paper, () => Math.max(0, end - Date.now())).catch(ended('failed'));
+      const job = way.print(document, printer, paper, () => Math.max(0, end - performance.now())).catch(ended('failed'));
       return within(answerMs, job).catch(ended('no answer'));
     },
   });
