@@ -3,7 +3,6 @@
 
 import { randomUUID } from 'node:crypto';
 import fs from 'node:fs';
-import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
 import { type Sandbox, startSandbox } from '../../sandbox/startSandbox.ts';
 import { accountPaths, readLastAccount } from '../../src/core/session/accounts/accountKeyring.ts';
@@ -285,9 +284,10 @@ describe('two accounts on one computer', () => {
     await addCustomer();
     await cloud.steer('POST', '/end-session', { userId: 1, how: '401' });
     await computer.ask('GET', '/v1/Business/Detail');
+    const { keyFile } = accountPaths(computer.dataDir, readLastAccount(fs, computer.dataDir) ?? '');
+    fs.renameSync(keyFile, `${keyFile}.away`); // a virus scanner has it while the till starts
     await computer.restart();
-    fs.rmSync(join(computer.dataDir, 'accounts', 'last-account.json'));
-    await computer.restart();
+    fs.renameSync(`${keyFile}.away`, keyFile);
 
     await fault({ kind: 'refuse', message: 'not now' }, { path: '/v1/Business/Switch' });
     expect(await computer.signIn(ASHA)).toMatchObject({ ok: false, error: { code: 'UNSENT_OTHER_ACCOUNT' } });

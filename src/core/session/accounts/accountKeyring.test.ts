@@ -200,16 +200,22 @@ describe('a fresh start', () => {
   });
 });
 
-it('remembers the account opened last, and none when the record is spoilt', () => {
+it('remembers the account opened last; when the record is spoilt, it is the one whose database was written last', () => {
   expect(readLastAccount(fs, dataDir)).toBeNull();
   writeLastAccount(fs, dataDir, A, 5);
   writeLastAccount(fs, dataDir, B, 6);
   expect(readLastAccount(fs, dataDir)).toBe(B);
   const file = join(dirname(accountPaths(dataDir, A).dir), 'last-account.json');
   expect(fs.readFileSync(file, 'utf8')).toBe(`{"accountId":"${B}","at":6}`);
+  const [ofA, ofB] = [accountPaths(dataDir, A), accountPaths(dataDir, B)];
+  for (const [second, name] of [ofA.dbFile, ofB.dbFile, `${ofA.dbFile}-wal`].entries()) {
+    fs.mkdirSync(dirname(name), { recursive: true });
+    fs.writeFileSync(name, '');
+    fs.utimesSync(name, second, second);
+  }
   for (const text of ['', '{"accountId":"../x","at":6}', '{"accountId"']) {
     fs.writeFileSync(file, text);
-    expect(readLastAccount(fs, dataDir), text).toBeNull();
+    expect(readLastAccount(fs, dataDir), text).toBe(A);
   }
   expect(() => writeLastAccount(fs, dataDir, '../x', 1)).toThrow('writeLastAccount: bad account id');
 });

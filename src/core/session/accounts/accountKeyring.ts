@@ -15,7 +15,7 @@ import { noteLoss, quietLog } from '../../quietly.ts';
 export type RandomBytes = (count: number) => Uint8Array;
 export type KeyringFs = Pick<
   typeof nodeFs,
-  'existsSync' | 'readFileSync' | 'writeFileSync' | 'mkdirSync' | 'renameSync' | 'statSync'
+  'existsSync' | 'readdirSync' | 'readFileSync' | 'writeFileSync' | 'mkdirSync' | 'renameSync' | 'statSync'
 >;
 
 export interface AccountIdentity {
@@ -246,11 +246,27 @@ export function createAccountKeyring(deps: AccountKeyringDeps): AccountKeyring {
   return Object.freeze({ load, startFresh, keptAs, dispose: () => void ownDeviceKey.fill(0) });
 }
 
-/** The account opened last on this computer; null without a usable record. */
+/** The account opened last on this computer; null when none ever was. */
 export function readLastAccount(fs: KeyringFs, dataDir: string): string | null {
   try {
     const record = parse(fs.readFileSync(lastAccountFile(dataDir), 'utf8'));
-    return isRecord(record) && isAccountId(record.accountId) ? record.accountId : null;
+    if (isRecord(record) && isAccountId(record.accountId)) return record.accountId;
+  } catch (error) {
+    noteLoss(error, 'ENOENT');
+  }
+  return accountWrittenLast(fs, dataDir);
+}
+
+/** For a record that is gone or damaged: whoever signs in next would hear nothing of the bills that wait in this account. */
+function accountWrittenLast(fs: KeyringFs, dataDir: string): string | null {
+  const writtenAt = (accountId: string) => {
+    const { dbFile } = accountPaths(dataDir, accountId);
+    const times = [dbFile, `${dbFile}-wal`].map((file) => fs.statSync(file, { throwIfNoEntry: false })?.mtimeMs ?? 0);
+    return Math.max(...times);
+  };
+  try {
+    const ids = fs.readdirSync(join(dataDir, ACCOUNTS_DIR)).filter(isAccountId);
+    return ids.sort((one, other) => writtenAt(other) - writtenAt(one))[0] ?? null;
   } catch (error) {
     noteLoss(error, 'ENOENT');
     return null;
