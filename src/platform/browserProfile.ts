@@ -4,6 +4,7 @@
 import { mkdir, readdir, readFile, readlink, rm, writeFile } from 'node:fs/promises';
 import { hostname } from 'node:os';
 import { join } from 'node:path';
+import { onceFree } from './heldFile.ts';
 
 const LOCKS = ['SingletonLock', 'SingletonSocket', 'SingletonCookie'];
 const LOCK_WAIT_MS = 3000; // a browser whose main process was killed ends within 2.5 s
@@ -40,7 +41,7 @@ export async function prepareProfile(dir: string): Promise<void> {
     (await readdir(dir)).map((name) => rm(join(dir, name), { recursive: true, force: true, maxRetries: DELETE_TRIES })),
   );
   await mkdir(join(dir, 'Default'));
-  await writeFile(join(dir, 'Default', 'Preferences'), JSON.stringify(preferences));
+  await onceFree(() => writeFile(join(dir, 'Default', 'Preferences'), JSON.stringify(preferences)));
 }
 
 /**

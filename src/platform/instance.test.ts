@@ -1,6 +1,6 @@
 import { type ChildProcess, spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { mkdtemp, readFile, rm, stat } from 'node:fs/promises';
+import { mkdir, mkdtemp, readFile, rm, stat } from 'node:fs/promises';
 import { connect, createServer } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -57,6 +57,11 @@ test('a second copy lets the first one come to the front before it asks for it',
   expect(await takeInstance('shop', folder, async () => void order.push('allowed'))).toBe(null);
   expect(order).toEqual(['allowed', 'asked']);
   first?.release();
+});
+
+test('a copy that can tell nobody where to ask for it opens all the same', async () => {
+  await mkdir(join(folder, 'instance', 'door'), { recursive: true });
+  await start(folder).says('first');
 });
 
 test('a killed copy leaves no lock, and one that is closing is waited for', async () => {

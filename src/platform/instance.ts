@@ -6,11 +6,13 @@
 // Takes: the program's name and its data folder.
 
 import { randomBytes } from 'node:crypto';
-import { chmodSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { chmodSync, mkdirSync, readFileSync } from 'node:fs';
+import { writeFile } from 'node:fs/promises';
 import { connect, createServer, type Server, type Socket } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
+import { onceFree } from './heldFile.ts';
 import { openNativeCalls } from './native/windows.ts';
 import type { Instance } from './types.ts';
 
@@ -73,7 +75,8 @@ async function openDoor(name: string, doorFile: string): Promise<{ server: Serve
     server.once('error', fail).listen(door.address, settle);
   });
   server.unref(); // it alone keeps no program running
-  writeFileSync(doorFile, `${door.address}\n${door.word}`, { mode: 0o600 });
+  // Without it a second start can't call this copy to the front; it opens all the same.
+  await onceFree(() => writeFile(doorFile, `${door.address}\n${door.word}`, { mode: 0o600 })).catch(() => undefined);
   return { server, word };
 }
 
