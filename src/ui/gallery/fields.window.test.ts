@@ -106,3 +106,7 @@ test('the × of a search empties it and leaves the focus where one types', async
   await page.keyboard.type('dal');
   await expect.poll(() => search.inputValue()).toBe('dal');
 });
+
+test('the browser keeps no text on the disk that is typed into a field', async () => {
+  expect(await page.locator('input[type=text]:not([autocomplete]), textarea:not([autocomplete])').count()).toBe(0);
+});

@@ -11,7 +11,7 @@ export function TextArea({ value, onChange, ...rest }: TextAreaProps) {
   const naming = useInputNaming();
   return (
     <FieldBox size="till" className="area">
-      <textarea {...naming} {...rest} value={value} onChange={(event) => onChange(event.target.value)} />
+      <textarea autoComplete="off" {...naming} {...rest} value={value} onChange={(event) => onChange(event.target.value)} />
     </FieldBox>
   );
 }
