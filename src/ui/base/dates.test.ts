@@ -59,11 +59,20 @@ describe('the shop’s own clock', () => {
   });
 });
 
-test('an entry for another day keeps the time at which it was made', () => {
+test.each([
+  ['India', '92', '2026-03-01T20:15Z', '2026-02-28', '2026-02-27 20:15:00'],
+  ['Paris, over the begin of summer time', '54', '2026-03-30T22:10Z', '2026-03-27', '2026-03-26 23:10:00'],
+  ['New York, over its end', '22', '2026-11-03T04:30Z', '2026-10-31', '2026-11-01 03:30:00'],
+])('an entry for another day keeps the time at which it was made: %s', (_, zone, now, day, stamp) => {
+  const { shop, time } = openPageShop({ settings: { 'GENERAL.TIMEZONEID': zone } });
+  time.setWall(Date.parse(now));
+  expect([shop.dates.utcStampForDay(day), shop.dates.toDateKey(stamp)]).toEqual([stamp, day]);
+});
+
+test('a day of this year is written without it', () => {
   const { shop, time } = openPageShop({ settings: INDIA });
   time.setWall(Date.UTC(2026, 2, 1, 20, 15)); // the second of March in India
   expect(shop.dates.todayKey()).toBe('2026-03-02');
-  expect(shop.dates.utcStampForDay('2026-02-28')).toBe('2026-02-27 20:15:00');
   expect([shop.dates.shortDateText('2026-12-01'), shop.dates.shortDateText('2025-12-01')]).toEqual(['1 Dec', '1 Dec 2025']);
 });
 

@@ -118,6 +118,12 @@ export function createDates({ settings, now, isolate }: DatesDeps): ShopDates {
     };
   }
 
+  /** What the shop's clock shows at that moment, as if it were UTC. */
+  function shownClock(ms: number): number {
+    const { year, month, day, hour, minute, second } = toBusinessParts(new Date(ms));
+    return Date.UTC(year, month - 1, day, hour, minute, second);
+  }
+
   function partsOf(value: unknown): WallTime | null {
     const instant = parseServerDate(value);
     if (instant) return toBusinessParts(instant);
@@ -201,7 +207,11 @@ export function createDates({ settings, now, isolate }: DatesDeps): ShopDates {
       return key !== null && (first === null || first <= key) && (last === null || key <= last);
     },
     nowUtcStamp: () => utcStamp(now()),
-    utcStampForDay: (key) => utcStamp(now() + (key ? daysBetweenKeys(todayKey(), key) * DAY_MS : 0)),
+    utcStampForDay(key) {
+      const days = key ? daysBetweenKeys(todayKey(), key) * DAY_MS : 0;
+      const then = now() + days;
+      return utcStamp(then + shownClock(now()) + days - shownClock(then)); // summer time may begin or end on the way
+    },
   });
 }
 
