@@ -18,7 +18,7 @@ export interface PageRulesDeps {
   readonly payments: Pick<PaymentReturn, 'pages'>;
   readonly downloads: Pick<Rules, 'download' | 'downloaded'>;
   readonly openProblems: () => void;
-  /** Another window on one of our own pages. */
+  /** A page asked for another window on one of our own pages. */
   readonly openAppPage: (address: string) => void;
   /** A page opened an empty window, to print from it. */
   readonly adoptPrintWindow: (popup: PrintPopup) => void;

@@ -9,7 +9,7 @@ import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it, vi } 
 import { PEOPLE } from '../../../sandbox/demo/people.ts';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox.ts';
 import { createBillMaker } from '../../../sandbox/testTill.ts';
-import { HandoverChannel, IpcChannel } from '../../contracts/channels.ts';
+import { APP_ORIGIN, HandoverChannel, IpcChannel } from '../../contracts/channels.ts';
 import { systemClock } from '../../contracts/clock.ts';
 import { backgroundTimers } from '../../core/clock/backgroundTimers.ts';
 import { loadProfile } from '../../core/config/runProfile.ts';
@@ -232,6 +232,12 @@ describe('a page', () => {
     for (const page of ['https://apps.example/details?id=other', 'https://apps.example/details?id=till'])
       rules.open(page, { window: window(), url: '', mainFrame: true });
     await expect.poll(boxes, PATIENCE).toEqual(['Open apps.example in your browser? This needs internet.']);
+  });
+
+  it('opens in the one window of the till, also where the wheel pressed on a link asks for a second', async () => {
+    rules.open(`${APP_ORIGIN}/index.html#dashboard`, { window: window(), url: '', mainFrame: true });
+    await expect.poll(() => window().url(), PATIENCE).toMatch(/#dashboard$/);
+    expect(platform.windows.all()).toHaveLength(1);
   });
 
   it('that crashes is loaded again three times a minute, and then told about', async () => {

@@ -67,8 +67,11 @@ export function createPageSide(parts: TillParts, profile: GuardProfile, standing
     minWidth: 1024,
     minHeight: 700,
   };
+  /** Not in a second window: each would keep a list of held bills, and bring back what the other has sold. */
   function openAppPage(url: string): void {
-    windows.open({ ...appWindowOptions, url }).catch((error: unknown) => log('window-not-opened', { error: String(error) }));
+    const window = appWindow();
+    const notShown = (error: unknown) => log('page-not-shown', { error: String(error) });
+    window?.load(url).then(window.show).catch(notShown);
   }
 
   /** Without printing the pop-up's own print box opens. */
