@@ -55,7 +55,7 @@ test('an amount reads in groups, and is typed anew from the first digit on', asy
   await expect.poll(() => price.inputValue()).toBe('2.51');
 
   await price.click(); // a finger in the middle of the number marks it as a whole, too
-  await page.keyboard.type('7');
+  await page.keyboard.type('p7'); // after a slip it still is
   await expect.poll(() => price.inputValue()).toBe('7');
 
   await page.waitForTimeout(100); // the finger leaves the key

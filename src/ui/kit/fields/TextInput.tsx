@@ -24,7 +24,7 @@ export function TextInput({ value, onChange, size, className, before, after, ...
         {...rest}
         value={value}
         onChange={(event) => {
-          keepCaret(event);
+          keepCaret(event, value);
           onChange(event.target.value);
         }}
       />
@@ -33,12 +33,18 @@ export function TextInput({ value, onChange, size, className, before, after, ...
   );
 }
 
-/** When the owner takes less than was typed, the browser puts the caret at the end: the next digit of a phone number would land there. */
-function keepCaret({ target }: ChangeEvent<HTMLInputElement>) {
-  const { value: typed, selectionStart: caret } = target; // null in fields whose caret no page may know, such as e-mail
+/**
+ * When the owner takes less than was typed, the browser puts the caret at the end: the next digit of a phone number would land there. When he takes
+ * nothing, what was typed over is selected again: behind a slip of the finger, 3 made 13 of 1.
+ */
+function keepCaret({ target }: ChangeEvent<HTMLInputElement>, before: string) {
+  const { value: typed, selectionEnd: caret } = target; // null in fields whose caret no page may know, such as e-mail
   queueMicrotask(() => {
-    if (caret === null || target.value === typed) return;
-    const at = Math.max(0, caret - (typed.length - target.value.length));
-    target.setSelectionRange(at, at);
+    const { value: taken } = target;
+    if (caret === null || taken === typed) return;
+    const end = Math.max(0, caret - (typed.length - taken.length));
+    let start = taken === before ? 0 : end;
+    while (start < end && typed[start] === taken[start]) start += 1;
+    target.setSelectionRange(start, end);
   });
 }
