@@ -15,7 +15,7 @@ test.each<[string, readonly KeypadKey[], KeypadRules, string]>([
   ['taken back beyond the first', ['1', '2', 'back', 'back', 'back'], money, ''],
   ['begun anew', ['1', '2', 'clear', '3'], money, '3'],
   ['too many digits', ['1', '2', '3', '4', '5'], pieces, '1234'],
-  ['half a piece', ['1', '.', '2'], pieces, '12'],
+  ['half a piece', ['1', '.', '2'], pieces, '1.'],
 ])('%s', (_, keys, rules, text) => {
   expect(keys.reduce((before, key) => keyedText(before, key, rules), '')).toBe(text);
 });

@@ -28,7 +28,7 @@ export function amountKeyOf(key: string, style: AmountStyle): AmountKey | null {
 }
 
 export interface KeypadRules {
-  /** Behind the point: of the money, or 3 of a weight. With 0 there is no point. */
+  /** Behind the point: of the money, or 3 of a weight. More are left out. */
   readonly decimals: number;
   /** Digits in all. */
   readonly digits?: number;
@@ -38,7 +38,7 @@ export function keyedText(text: string, key: KeypadKey, { decimals, digits = MOS
   if (key === 'clear') return '';
   if (key === 'back') return text.slice(0, -1);
   const hasPoint = text.includes('.');
-  if (key === '.') return hasPoint || decimals === 0 ? text : `${text || '0'}.`;
+  if (key === '.') return hasPoint ? text : `${text || '0'}.`;
   if (hasPoint && text.length - text.indexOf('.') > decimals) return text;
   const next = text === '0' ? key : text + key;
   return next.replace('.', '').length > digits ? text : next;

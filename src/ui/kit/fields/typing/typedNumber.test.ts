@@ -57,6 +57,7 @@ test.each<[text: string, style: AmountStyle, number: number, kind?: NumberKind]>
   ['٢٬٠٠٠', ENGLISH, 2000],
   ['١٬٢٥٠٫٥٠', ENGLISH, 1250.5],
   ['١٢٫٥٠٠', TUNIS, 12.5],
+  ['150.50', YEN, 150],
   ['25.000', YEN, 25000],
   ['25,000', YEN, 25000],
   ['٢٥٬٠٠٠', YEN, 25000],
@@ -74,6 +75,7 @@ test.each<[text: string, style: AmountStyle, number: number, kind?: NumberKind]>
   ['1,250', GERMAN, 1.25, 'stock'],
   ['8,875', ENGLISH, 8.875, 'measure'],
   ['1,250', GERMAN, 1250, 'count'],
+  ['2.7', ENGLISH, 2, 'count'],
 ])('%s with %o is %d, whether it is typed, pasted or entered on the pad', (text, style, number, kind = 'money') => {
   const rules = rulesOf(kind, style);
   const typed = [...text].reduce((before, sign) => typedOn(before, before.number + sign, rules) ?? before, NOTHING_TYPED);
@@ -101,12 +103,6 @@ test('what stands there keeps its point, and digits that were grouped stay digit
   const typed = typeAll(NOTHING_TYPED, '2,009');
   expect(typedOn(typeAll(NOTHING_TYPED, '2,09'), '2.0', rules)?.signs).toBe('2,0'); // a digit taken back
   expect(typedOn(typed, '200', rules)?.number).toBe('200');
-});
-
-test('a field for whole numbers lets no point in, and doesn’t cut what is pasted', () => {
-  expect(typedNumber('12', { decimals: 0 })).toBe('12');
-  expect(typedNumber('12.', { decimals: 0 })).toBeNull();
-  expect(typedNumber('2.5', { decimals: 0 })).toBeNull();
 });
 
 test.each([

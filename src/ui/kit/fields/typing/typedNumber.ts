@@ -12,7 +12,7 @@ import { plainDigits } from '../../base/plainDigits.ts';
 export type NumberKind = 'money' | 'count' | 'weight' | 'stock' | 'measure';
 
 export interface NumberRules {
-  /** What is typed behind them counts for nothing. With 0 a point can't be typed. */
+  /** What is typed behind them counts for nothing: 2.7 pieces are 2, and without their point they were 27. */
   readonly decimals?: number;
   /** Nobody has a thousand of these: any mark is the point. */
   readonly isSmall?: boolean;
@@ -49,7 +49,7 @@ export function typedNumber(typed: string, rules: NumberRules = {}): string | nu
     .trim();
   const marks = text.replace(/[^0-9.,\u066b]/g, '');
   const at = pointIn(marks, rules);
-  if (marks === '' ? !/^[-−]?$/.test(text) : at >= 0 && rules.decimals === 0) return null;
+  if (marks === '' && !/^[-−]?$/.test(text)) return null;
   const number =
     at < 0 ? digitsIn(marks) : `${digitsIn(marks.slice(0, at))}.${digitsIn(marks.slice(at)).slice(0, rules.decimals)}`;
   return /^[-−]/.test(text) ? `-${number}` : number;

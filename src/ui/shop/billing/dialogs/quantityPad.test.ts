@@ -10,7 +10,7 @@ test.each<[string, number, readonly KeypadKey[], boolean, string, number | null]
   ['the next ones follow it', 1, ['5', '0'], false, '50', 50],
   ['what is there can be corrected', 125, ['back', '8'], false, '128', 128],
   ['a first point begins anew too', 2.25, ['.', '5'], true, '.5', 0.5],
-  ['pieces have no point', 2, ['.', '5'], false, '5', 5],
+  ['a part of a piece is none', 1, ['2', '.', '7'], false, '2.', 2],
   ['zero and a digit', 3, ['0', '7'], false, '7', 7],
   ['a fourth decimal', 1, ['1', '.', '2', '3', '4', '5'], true, '1.234', 1.234],
   ['nothing typed', 1.5, [], false, '1.5', null],

@@ -20,9 +20,8 @@ export const quickQuantity = (quantity: number): QuantityPad => ({ text: String(
 
 export function keyedQuantity({ text, isTyped }: QuantityPad, key: KeypadKey, byWeight: boolean): QuantityPad {
   const before = isTyped || key === 'back' ? text : '';
-  if (key === '.' && !byWeight) return { text, isTyped };
   if (key === '.' && before === '') return { text: '.', isTyped: true };
-  return { text: keyedText(before, key, { decimals: DECIMALS, digits: Infinity }), isTyped: true };
+  return { text: keyedText(before, key, { decimals: byWeight ? DECIMALS : 0, digits: Infinity }), isTyped: true };
 }
 
 /** Null when the quantity stays as it was. */

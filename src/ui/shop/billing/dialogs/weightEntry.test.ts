@@ -18,7 +18,7 @@ test.each([
   ['12.3456', 'kg', '12.345'],
   ['05', 'kg', '5'],
   ['.5', 'kg', '0.5'],
-  ['7.50', 'g', '750'],
+  ['7.50', 'g', '7.'],
 ] as const)('%s typed in %s reads %s', (keys, unit, text) => {
   expect(typed(keys, unit).text).toBe(text);
 });
