@@ -126,6 +126,17 @@ test('a bill that was to be paid in parts and has grown is not taken in cash: th
   expect(await save()).toBe('saved');
 });
 
+test('each customer pays as he has chosen: the way to pay stays with his bill, and no other bill gets it', async () => {
+  const { tabs, sale, products, sell, save } = await openCounter();
+  const goods = found(products, isCoconut);
+  const onCredit = allBy({ id: CREDIT, name: 'Credit' }, 45);
+  sell(goods);
+  sale.choose(onCredit);
+  tabs.createBillTab();
+  sell(goods);
+  expect([sale.view().choice, await save(), sale.view().choice]).toEqual([null, 'saved', onCredit]);
+});
+
 test('what may not be sold is told, and the bill stays as it was', async () => {
   const { cart, sale, products, sell, save, lines } = await openCounter();
   const before = await cloudCounts(till);

@@ -119,6 +119,9 @@ function readKeptDiningOption(option: unknown): DiningOption | null {
   return read.id === 0 ? null : read;
 }
 
+const readWayToPay = ({ id, name }: JsonRecord) => ({ id: numberOf(id), name: textOf(name) });
+export type WayToPay = Readonly<ReturnType<typeof readWayToPay>>;
+
 const readKeptBill = (bill: JsonRecord) => ({
   items: readItems(bill.items),
   customer: readKeptCustomer(bill.customer),
@@ -129,6 +132,8 @@ const readKeptBill = (bill: JsonRecord) => ({
     : null,
   extraCharges: readEach(bill.extraCharges, readCharge),
   orderCode: readOrderCode(bill.orderCode),
+  /** Chosen at the counter; none: as usual. Of several only the bill on the screen knows the amounts. */
+  payBy: readEach(bill.payBy, readWayToPay),
   /** Given when it is first sent, and kept with every copy of it until its lines change: whoever saves it again saves the same bill. */
   uuid: isUuid(bill.uuid) ? bill.uuid : null,
   /** Given with the uuid: a server that knows the bill already has it under this number. */

@@ -162,7 +162,7 @@ describe('a bill outlives', () => {
     expect(shop.store.keys()).toEqual(['pos.cartDraft.biz.13il9vg']);
     const kept = Object.keys(JSON.parse(shop.store.get('pos.cartDraft.biz.13il9vg') ?? ''));
     expect(kept.join(' ')).toBe(
-      'items customer diningOption orderNote orderTitle orderDiscount extraCharges heldBill orderCode uuid receiptNumber', // and no figures
+      'items customer diningOption orderNote orderTitle orderDiscount extraCharges heldBill orderCode payBy uuid receiptNumber', // and no figures
     );
     cart.clearCart();
     expect([...shop.store.keys(), ...shop.session.keys()]).toEqual([]);

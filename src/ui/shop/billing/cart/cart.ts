@@ -8,7 +8,7 @@ import { type SalesOrderPayload, writeBill } from '../../../../rules/shop/billin
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { confirmOnlineCustomer, isSameOnlineOrder, type OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
 import type { DiningOption } from '../../../../rules/shop/products/optionRecords.ts';
-import type { CartCharge, HeldLink, ItemInputs, KeptBill } from '../../../base/bills/storedBills.ts';
+import type { CartCharge, HeldLink, ItemInputs, KeptBill, WayToPay } from '../../../base/bills/storedBills.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { type CartDraft, type CartView, EMPTY_CART, type LinesAndExtras, standingDiscount } from './cartBill.ts';
@@ -44,6 +44,7 @@ export interface CartActions extends LineActions {
   setExtraCharges(charges: readonly CartCharge[]): void;
   setHeldBill(link: HeldLink | null): void;
   setOrderCode(code: OrderCode | null): void;
+  setPayBy(ways: readonly WayToPay[]): void;
   setSaving(isSaving: boolean): void;
   /** Until the bill is sold or cleared. */
   keepTaken(payments: CartView['taken']): void;
@@ -168,6 +169,7 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
     setOrderNote: (orderNote) => changeBill({ orderNote }),
     setHeldBill: (heldBill) => changeBill({ heldBill }),
     setOrderCode: (orderCode) => changeBill({ orderCode }),
+    setPayBy: (payBy) => changeBill({ payBy }),
     setOrderDiscount: (orderDiscount) => changeLines({ orderDiscount }),
     setExtraCharges: (extraCharges) => changeLines({ extraCharges }),
 
@@ -186,7 +188,7 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
     },
     clearSold,
     restoreHeldOrder(held) {
-      const { customer, diningOption, orderNote, orderDiscount, extraCharges, orderCode, uuid, receiptNumber } = held;
+      const { customer, diningOption, orderNote, orderDiscount, extraCharges, orderCode, payBy, uuid, receiptNumber } = held;
       const bill: Omit<CartDraft, 'heldBill'> = {
         items: withFigures(held.items),
         customer,
@@ -196,6 +198,7 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
         orderDiscount,
         extraCharges,
         orderCode,
+        payBy,
         uuid,
         receiptNumber,
       };

@@ -24,6 +24,7 @@ export const EMPTY_CART: CartDraft = Object.freeze({
   extraCharges: [],
   heldBill: null,
   orderCode: null,
+  payBy: [],
   uuid: null,
   receiptNumber: null,
 });

@@ -22,7 +22,10 @@ const TEA = {
   ...{ comment: '', soldBy: 0, unitId: 0, unitName: 'PCS', skuCode: '', barCode: '', categoryUUId: '', photo: '' },
   ...{ photoDisplayType: 0, photoShape: 0, color: '', trackStock: false, preventSaleWhenOutOfStock: false, stockAvailable: 0 },
 };
-const BILL = { items: [TEA], customer: MEERA, diningOption: null, orderNote: '', orderDiscount: null, extraCharges: [] };
+const BILL = {
+  ...{ items: [TEA], customer: MEERA, diningOption: null, orderNote: '', orderDiscount: null, extraCharges: [] },
+  payBy: [{ id: 1, name: 'Credit' }],
+};
 const NUMBERS = { orderCode: null, uuid: null, receiptNumber: null };
 const HELD = {
   ...{ holdId: 1767603600000, title: 'Table 5', heldAt: '2026-01-05T09:00:00.000Z' },

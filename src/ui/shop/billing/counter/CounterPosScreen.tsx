@@ -4,7 +4,6 @@
 import { Trash2 } from 'lucide-react';
 import { useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
-import type { OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
 import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import type { OnNavigate, ScreenData } from '../../../base/screenData.ts';
@@ -90,11 +89,10 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
   const pay = useCounterPay({
     paymentTypes: lists.paymentTypes,
     business: lists.business,
-    activeTab: tabsView.activeTab,
     onChooseCustomer: (forCredit) => desk.ask({ kind: 'customer', forCredit }),
     onCustomersChanged: () => void shopData.reloadCustomers(),
     finishActiveTab: tabs.finishActiveTab,
-    onClearBill: () => emptyBill(),
+    onClearBill: cart.clearCart,
     searchField,
   });
   useLayoutEffect(() => {
@@ -124,12 +122,6 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
     searchField.current?.focus();
     searchField.current?.select();
   };
-  /** Its online order is gone, and with it the way to pay that was chosen. */
-  const emptyBill = (cancelled?: OrderCode) => {
-    if (cancelled) cart.clearOrder(cancelled);
-    else cart.clearCart();
-    pay.dropChoice();
-  };
   const tellNotKept = () => showToast('error', t('billing.cartSaveFailed'));
   const switchTab = (id: number) => tabs.switchBillTab(id) || tellNotKept();
   const openTab = () => {
@@ -139,9 +131,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
     else if (opened === 'full') showToast('warning', t('counter.maxTabs'));
     else tellNotKept();
   };
-  const clear = () => {
-    if (items.length > 0 && bill.clearCartByUser()) pay.dropChoice();
-  };
+  const clear = () => items.length > 0 && bill.clearCartByUser();
   const removeLine = () => selectedLineId !== null && bill.removeItem(selectedLineId);
   const mayChange = (part: LinePart) => {
     if (part === 'price' && !canEditPrice) refuse();
@@ -267,7 +257,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
             onCharges={actions.charges}
           >
             <OrderBadges orderCode={items.length > 0 ? cart.orderCode : null} />
-            <CancelOnlineOrderButton orderCode={items.length > 0 ? cart.orderCode : null} onCancelled={emptyBill} />
+            <CancelOnlineOrderButton orderCode={items.length > 0 ? cart.orderCode : null} onCancelled={cart.clearOrder} />
           </ToolButtons>
         </div>
         <SearchBar

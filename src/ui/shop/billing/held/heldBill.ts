@@ -36,6 +36,7 @@ export const heldBillOf = (cart: CartView, link: HeldLink, now: number): HeldBil
     heldAt: new Date(now).toISOString(),
     ...heldPartOf(cart),
     orderCode: cart.orderCode,
+    payBy: cart.payBy,
     total: cart.totals.netPrice,
   });
 

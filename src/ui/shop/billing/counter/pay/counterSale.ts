@@ -20,9 +20,9 @@ import {
   type CounterPaymentLine,
   type CounterPaymentSelection,
   creditIn,
-  followTotal,
   hasCredit,
   paymentsOf,
+  uncounted,
 } from './paymentChoice.ts';
 
 /** What is given back, as long as the cashier may still count it. */
@@ -35,10 +35,8 @@ export interface ChangeDueNotice {
 }
 
 export interface CounterSaleView {
-  /** Null: in cash. */
+  /** Null: in cash, or in parts that nobody knows any more. */
   readonly choice: CounterPaymentSelection | null;
-  /** It was to be paid in parts, and has another sum since. */
-  readonly hasLostParts: boolean;
   readonly isSaving: boolean;
   /** Why the last save failed, until the bill or its payment changes. */
   readonly problem: Said | null;
@@ -60,7 +58,7 @@ export type SaveEnd =
   | { readonly kind: 'quiet' };
 
 export interface CounterSaleDeps {
-  readonly cart: Pick<Cart, 'view' | 'subscribe' | 'buildOrderPayload' | 'setSaving'>;
+  readonly cart: Pick<Cart, 'view' | 'subscribe' | 'buildOrderPayload' | 'setPayBy' | 'setSaving'>;
   readonly saveSale: SaveSale;
   readonly clock: Clock;
   readonly log: Log;
@@ -80,9 +78,8 @@ interface SavedBill {
 }
 
 export interface CounterSale extends Desk<CounterSaleView> {
+  /** For this bill. The way to pay stays with it, wherever it waits; what was counted holds for its sum alone. */
   choose(choice: CounterPaymentSelection | null): void;
-  /** Another bill is on the screen. */
-  billChanged(): void;
   saveCounterBill(request: SaveRequest): Promise<SaveEnd>;
   hideChange(): void;
   closeBlocked(): void;
@@ -102,8 +99,7 @@ function receiptOf({ saved, paid, cart }: SavedBill): ReceiptOrder {
 
 export function createCounterSale({ cart, saveSale, clock, log }: CounterSaleDeps): CounterSale {
   const { view, subscribe, change } = createView<CounterSaleView>({
-    choice: null,
-    hasLostParts: false,
+    choice: uncounted(cart.view()),
     isSaving: cart.view().isSaving,
     problem: null,
     notice: null,
@@ -113,18 +109,13 @@ export function createCounterSale({ cart, saveSale, clock, log }: CounterSaleDep
   let seen = cart.view();
   let restsUntil = Number.NEGATIVE_INFINITY;
 
-  function follow(): void {
-    const choice = followTotal(view().choice, cart.view().totals.netPrice);
-    change({ choice, hasLostParts: view().choice !== null && choice === null });
-  }
-
   function look(): void {
     const [before, bill] = [seen, cart.view()];
     seen = bill;
     if (before.isSaving !== bill.isSaving) change({ isSaving: bill.isSaving });
     if (view().problem && SAID_WITH.some((part) => before[part] !== bill[part])) change({ problem: null });
-    if (bill.items.length === 0) change({ hasLostParts: false });
-    if (view().choice && before.totals.netPrice !== bill.totals.netPrice) follow();
+    const isOther = before.payBy !== bill.payBy || before.totals.netPrice !== bill.totals.netPrice;
+    if (isOther) change({ choice: uncounted(bill) });
   }
 
   function whyNoCredit({ customer, orderCode }: CartView): Said | null {
@@ -143,12 +134,7 @@ export function createCounterSale({ cart, saveSale, clock, log }: CounterSaleDep
       log('sale.notFinished', { uuid: saved.uuid, error: String(error) });
     }
     const notice = { receiptNumber: saved.receiptNumber, total: sold.totals.netPrice, tendered, change: back, payments };
-    change({
-      choice: null,
-      hasLostParts: false,
-      notice,
-      receipts: print ? [...view().receipts, receiptOf(sale)] : view().receipts,
-    });
+    change({ notice, receipts: print ? [...view().receipts, receiptOf(sale)] : view().receipts });
   }
 
   async function save(request: SaveRequest, paid: CounterPaymentSelection): Promise<SaveEnd> {
@@ -177,18 +163,17 @@ export function createCounterSale({ cart, saveSale, clock, log }: CounterSaleDep
       return cart.subscribe(look);
     },
     choose(choice) {
-      if (!view().isSaving) change({ choice, hasLostParts: false, problem: null });
-    },
-    billChanged() {
-      follow();
-      change({ hasLostParts: false }); // they were another bill's
+      if (view().isSaving) return;
+      cart.setPayBy((choice?.payments ?? []).map(({ paymentTypeId: id, method: name }) => ({ id, name })));
+      change({ choice, problem: null });
     },
     async saveCounterBill(request) {
       const bill = cart.view();
       if (view().isSaving || bill.items.length === 0 || clock.elapsed() < restsUntil) return QUIET;
-      if (view().hasLostParts) return { kind: 'needsPayment' };
+      const { choice } = view();
+      if (!choice && bill.payBy.length > 0) return { kind: 'needsPayment' };
       change({ problem: null, blocked: null });
-      const paid = view().choice ?? allInCash(request.methods, bill.totals.netPrice);
+      const paid = choice ?? allInCash(request.methods, bill.totals.netPrice);
       const why = hasCredit(paid) ? whyNoCredit(bill) : null;
       if (why) return { kind: 'needsCustomer', why };
       change({ isSaving: true });

@@ -4,6 +4,7 @@ import { PAYMENT_TYPE_ID_CASH, PAYMENT_TYPE_ID_CREDIT } from '../../../../../rul
 import type { Payment } from '../../../../../rules/shop/billing/billTotals.ts';
 import { sumOf } from '../../../../../rules/shop/billing/linePricing.ts';
 import { type PaymentType, withoutLoyaltyPaymentType } from '../../../../../rules/shop/billing/payment/paymentTypes.ts';
+import type { CartView } from '../../cart/cartBill.ts';
 
 export interface CounterMethod {
   readonly id: number;
@@ -48,10 +49,10 @@ export function allBy({ id, name }: CounterMethod, total: number): CounterPaymen
 export const allInCash = (methods: readonly CounterMethod[], total: number): CounterPaymentSelection =>
   allBy(methods[0] ?? CASH, total);
 
-/** For a bill that has changed, or another bill: nobody has counted money for that one, and parts would add up to the old total. */
-export function followTotal(choice: CounterPaymentSelection | null, total: number): CounterPaymentSelection | null {
-  const [line, ...others] = choice?.payments ?? [];
-  return line && others.length === 0 ? allBy({ id: line.paymentTypeId, name: line.method }, total) : null;
+/** How a bill is paid for which nobody has counted money yet. Its parts would have to add up, so that they are asked anew. */
+export function uncounted({ payBy, totals }: Pick<CartView, 'payBy' | 'totals'>): CounterPaymentSelection | null {
+  const [way, ...others] = payBy;
+  return way && others.length === 0 ? allBy(way, totals.netPrice) : null;
 }
 
 /** As the bill keeps them; a bill of nothing has none. */

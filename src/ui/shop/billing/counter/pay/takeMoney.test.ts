@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { KeypadKey } from '../../../../kit/fields/typing/keypadText.ts';
-import { allBy, followTotal } from './paymentChoice.ts';
+import { allBy } from './paymentChoice.ts';
 import * as money from './takeMoney.ts';
 
 const [CREDIT, CASH, CARD] = [1, 2, 7];
@@ -90,12 +90,4 @@ test('credit is for a customer: without one it is never chosen nor added, and th
   const parts = take(430, [split, choose(CREDIT), keys('430'), add], true).taking;
   const afterwards = money.settle(parts, { total: 430, decimals: 2, methods: METHODS, hasCustomer: false }); // he was taken off the bill
   expect([afterwards.choice, afterwards.taking.needsCustomer]).toEqual([null, true]);
-});
-
-test('one way to pay follows the bill; counted money and parts hold for one bill alone', () => {
-  const counted = take(430, [note(500)]).choice;
-  const parts = take(430, [split, keys('30'), add, choose(CARD), add]).choice;
-  expect(followTotal(counted, 430)).toEqual(allBy({ id: CASH, name: 'Cash' }, 430));
-  expect(followTotal(parts, 430)).toBeNull();
-  expect(followTotal(null, 430)).toBeNull();
 });

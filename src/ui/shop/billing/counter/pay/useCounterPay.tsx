@@ -1,6 +1,6 @@
 // How the bill of the counter is paid and saved. The screen asks for it once and hands it to the parts that show it.
 
-import { type RefObject, useLayoutEffect, useMemo, useState } from 'react';
+import { type RefObject, useMemo, useState } from 'react';
 import { PAYMENT_TYPE_ID_CREDIT } from '../../../../../rules/shop/billing/billBody.ts';
 import type { PaymentType } from '../../../../../rules/shop/billing/payment/paymentTypes.ts';
 import type { BusinessHeader } from '../../../../../rules/shop/receipts/businessHeader.ts';
@@ -18,14 +18,12 @@ export interface CounterPayRequest {
   readonly paymentTypes: readonly PaymentType[];
   /** For the head of the receipt. */
   readonly business: BusinessHeader | null;
-  /** The tab whose bill shows. */
-  readonly activeTab: number;
   /** `forCredit`: then the whole bill is to be paid so. */
   readonly onChooseCustomer: (forCredit: boolean) => void;
   readonly onCustomersChanged: () => void;
   /** The bill is saved: its tab goes, or is emptied when it is the only one. True when another tab's bill shows now. */
   readonly finishActiveTab: () => boolean;
-  /** Its online order was billed elsewhere: empties the bill on the screen, and what was chosen to pay it. */
+  /** Its online order was billed elsewhere. */
   readonly onClearBill: () => void;
   /** Gets the focus back after a payment. */
   readonly searchField: RefObject<HTMLInputElement | null>;
@@ -46,8 +44,6 @@ export interface CounterPay {
   save(print: boolean): void;
   /** Takes the money; `methodId` is chosen in advance. */
   openPayment(methodId?: number): void;
-  /** The bill was cleared: cash for the whole bill again. */
-  dropChoice(): void;
   /** The next product was added: the change of the last bill is forgotten. */
   hideChange(): void;
   /** For the parts of this room. */
@@ -75,11 +71,9 @@ export function useCounterPay(request: CounterPayRequest): CounterPay {
     const saveSale = createSaveSale({ calls, stock, decimals: () => money.getMoneyDecimals(), now: clock.now, timers, log });
     return createCounterSale({ cart, saveSale, clock, log });
   });
-  const { paymentTypes, activeTab, finishActiveTab, onChooseCustomer, searchField } = request;
+  const { paymentTypes, finishActiveTab, onChooseCustomer, searchField } = request;
   const methods = useMemo(() => counterMethodsOf(paymentTypes), [paymentTypes]);
   const [taking, setTaking] = useState<PayInside['taking']>(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: also between two bills of one amount
-  useLayoutEffect(sale.billChanged, [activeTab]);
 
   function openPayment(methodId: number | null = null): void {
     if (!sale.view().isSaving && cart.view().items.length > 0) setTaking({ methodId });
@@ -109,7 +103,6 @@ export function useCounterPay(request: CounterPayRequest): CounterPay {
     isBusy: () => sale.view().isSaving,
     save: (print) => void save(print),
     openPayment,
-    dropChoice: () => sale.choose(null),
     hideChange: sale.hideChange,
     inside: { sale, view, methods, taking, closePayment: () => setTaking(null), request },
   };

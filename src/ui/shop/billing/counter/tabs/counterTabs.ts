@@ -43,7 +43,7 @@ export interface CounterTabsDeps {
   readonly isBusy: () => boolean;
 }
 
-const KEPT = ['items', 'customer', 'orderDiscount', 'extraCharges', 'diningOption', 'orderNote', 'orderCode'] as const;
+const KEPT = ['items', 'customer', 'orderDiscount', 'extraCharges', 'diningOption', 'orderNote', 'orderCode', 'payBy'] as const;
 
 export function createCounterTabs({ cart, tabStore, now, timers, isBusy }: CounterTabsDeps): CounterTabs {
   const kept = tabStore.readTabs();

@@ -6,12 +6,21 @@ import { inputsOf } from '../../cart/cartItem.ts';
 
 type TabPart = Pick<
   CartDraft,
-  'items' | 'customer' | 'orderDiscount' | 'extraCharges' | 'diningOption' | 'orderNote' | 'orderCode' | 'uuid' | 'receiptNumber'
+  | 'items'
+  | 'customer'
+  | 'orderDiscount'
+  | 'extraCharges'
+  | 'diningOption'
+  | 'orderNote'
+  | 'orderCode'
+  | 'payBy'
+  | 'uuid'
+  | 'receiptNumber'
 >;
 
 /** The lines' figures are left out: a reader works them out, and a long bill is half as long. */
 export const tabBillOf = (
-  { items, customer, orderDiscount, extraCharges, diningOption, orderNote, orderCode, uuid, receiptNumber }: TabPart,
+  { items, customer, orderDiscount, extraCharges, diningOption, orderNote, orderCode, payBy, uuid, receiptNumber }: TabPart,
   selectedRowIndex: number,
 ): JsonRecord => ({
   items: items.map(inputsOf),
@@ -21,6 +30,7 @@ export const tabBillOf = (
   diningOption,
   orderNote,
   orderCode,
+  payBy,
   uuid,
   receiptNumber,
   selectedRowIndex,
