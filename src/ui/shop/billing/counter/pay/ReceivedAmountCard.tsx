@@ -9,27 +9,28 @@ import { useToast } from '../../../../kit/over/ToastProvider.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { useCart } from '../../cart/CartProvider.tsx';
 import { methodPicture } from '../../payment/methodPicture.tsx';
-import { allBy, allInCash } from './paymentChoice.ts';
+import { allInCash } from './paymentChoice.ts';
+import { payPartBy } from './takeMoney.ts';
 import type { CounterPay } from './useCounterPay.tsx';
 import './pay.css';
 
-/** How the bill is going to be paid. One way for all of it is chosen right here. */
+/** How the bill is going to be paid. Another way for all of it, or for one of its parts, is chosen right here. */
 export function ReceivedAmountCard({ pay }: { readonly pay: CounterPay }) {
   const { t } = useLanguage();
   const say = useSaid();
-  const { formatMoney } = useMoney();
+  const { formatMoney, getMoneyDecimals } = useMoney();
   const { showToast } = useToast();
   const { totals, customer } = useCart();
   const { sale, view, methods, request } = pay.inside;
   const { payments, change } = view.choice ?? allInCash(methods, totals.netPrice);
 
-  function choose(id: number): void {
+  function choose(at: number, id: number): void {
     const method = methods.find((each) => each.id === id);
     if (id === PAYMENT_TYPE_ID_CREDIT && !customer) {
       showToast('error', t('counter.customerMandatoryCredit'));
-      request.onChooseCustomer(true);
+      request.onChooseCustomer(payments.length === 1);
     } else if (method) {
-      sale.choose(allBy(method, totals.netPrice));
+      sale.choose(payPartBy(method, payments, at, { total: totals.netPrice, decimals: getMoneyDecimals() }));
     }
   }
 
@@ -60,7 +61,7 @@ export function ReceivedAmountCard({ pay }: { readonly pay: CounterPay }) {
             options={options}
             value={String(paymentTypeId)}
             placeholder={paymentTypeDisplayName(t, paymentTypeId, method)}
-            onChange={(id) => choose(Number(id))}
+            onChange={(id) => choose(at, Number(id))}
             disabled={pay.isSaving}
           />
           <button type="button" className="amount" onClick={() => pay.openPayment(paymentTypeId)}>

@@ -91,3 +91,14 @@ test('credit is for a customer: without one it is never chosen nor added, and th
   const afterwards = money.settle(parts, { total: 430, decimals: 2, methods: METHODS, hasCustomer: false }); // he was taken off the bill
   expect([afterwards.choice, afterwards.taking.needsCustomer]).toEqual([null, true]);
 });
+
+test('another way to pay one part leaves the other; money that was counted for the bill is forgotten with its way', () => {
+  const [cash, card] = [METHODS[0]!, METHODS[1]!];
+  const bill = { total: 430, decimals: 2 };
+  expect(money.payPartBy(card, [part(CREDIT, 'Credit', 130), part(CASH, 'Cash', 300, 200)], 1, bill)).toEqual({
+    payments: [part(CREDIT, 'Credit', 130), part(CARD, 'Card', 300)],
+    tendered: 430,
+    change: 0,
+  });
+  expect(money.payPartBy(cash, [{ ...part(CASH, 'Cash', 500), change: 70 }], 0, bill)).toEqual(allBy(cash, 430));
+});

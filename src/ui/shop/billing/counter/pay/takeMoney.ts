@@ -115,16 +115,30 @@ export const removePart = (taking: Taking, index: number): Taking => ({ ...takin
 export const changeOf = (parts: readonly CounterPaymentLine[], decimals: number): number =>
   roundMoney(sumOf(parts.map(({ change }) => change)), decimals);
 
+const inParts = (parts: readonly CounterPaymentLine[], decimals: number): CounterPaymentSelection => ({
+  payments: parts,
+  tendered: roundMoney(sumOf(parts.map(({ tendered }) => tendered)), decimals),
+  change: changeOf(parts, decimals),
+});
+
+/** What else the customer pays the bill with stays as it was. */
+export function payPartBy(
+  method: CounterMethod,
+  parts: readonly CounterPaymentLine[],
+  at: number,
+  { total, decimals }: Pick<BillToPay, 'total' | 'decimals'>,
+): CounterPaymentSelection {
+  if (parts.length === 1) return allBy(method, total);
+  return inParts(parts.toSpliced(at, 1, ...allBy(method, parts[at]!.amount).payments), decimals);
+}
+
 export function settle(taking: Taking, bill: BillToPay): Settled {
   const { method, isSplit, parts } = taking;
   const { entered, change, isReady } = takingFigures(taking, bill);
   const isOnCredit = isSplit ? parts.some(({ paymentTypeId }) => isCredit(paymentTypeId)) : isCredit(method?.id);
   if (isOnCredit && !bill.hasCustomer) return { taking: { ...taking, needsCustomer: true }, choice: null };
   if (!isReady || (!isSplit && !method)) return { taking, choice: null };
-  if (isSplit) {
-    const tendered = roundMoney(sumOf(parts.map((part) => part.tendered)), bill.decimals);
-    return { taking, choice: { payments: parts, tendered, change: changeOf(parts, bill.decimals) } };
-  }
+  if (isSplit) return { taking, choice: inParts(parts, bill.decimals) };
   const whole = allBy(method!, isCash(method) ? entered : bill.total);
   return { taking, choice: { ...whole, payments: whole.payments.map((line) => ({ ...line, change })), change } };
 }
