@@ -57,28 +57,21 @@ test('a second piece is shown by a flash of its line, which is selected; a refus
   expect(desk.view().flashingLine).toBeNull();
 });
 
-test('what is made to order is asked for first, and what is weighed is weighed and leaves the selected line', async () => {
-  const { desk, bill, selected } = await openDesk();
+test('what is made to order is asked for first, and what is weighed is weighed; then its own line is selected', async () => {
+  const { desk, cart, bill, selected } = await openDesk();
   desk.pickProduct(TEA);
   desk.pickProduct(COFFEE);
   expect(desk.view().asked).toMatchObject({ kind: 'modifiers', groups: [{ name: 'Milk' }] });
   desk.takeModifiers([{ uuid: 'oat', name: 'Oat', price: 10 }]);
+  desk.pickProduct(COFFEE);
+  desk.takeModifiers([]);
+  expect(cart.view().selectedLineId).toBe(cart.view().items[2]!.id);
   desk.pickProduct(RICE);
   expect(desk.view().asked).toMatchObject({ kind: 'weight', product: { title: 'Rice' } });
   desk.takeWeight(0); // the bill takes no nothing, and the question stays
   expect(desk.view().asked).not.toBeNull();
   desk.takeWeight(1.25);
-  expect([desk.view().asked, bill(), selected()]).toEqual([null, ['Tea 1', 'Coffee 1', 'Rice 1.25'], 'Coffee']);
-});
-
-test('a second coffee with another milk is a line of its own, and the selected one', async () => {
-  const { desk, cart } = await openDesk();
-  for (const milk of [[], [{ uuid: 'oat', name: 'Oat', price: 10 }]]) {
-    desk.pickProduct(COFFEE);
-    desk.takeModifiers(milk);
-  }
-  const { items, selectedLineId } = cart.view();
-  expect([items.length, selectedLineId, desk.view().flashingLine]).toEqual([2, items[1]?.id, null]);
+  expect([desk.view().asked, bill(), selected()]).toEqual([null, ['Tea 1', 'Coffee 1', 'Coffee 1', 'Rice 1.25'], 'Rice']);
 });
 
 test('a bill is left with no question open, and not while one stands whose answer changes what is paid', async () => {

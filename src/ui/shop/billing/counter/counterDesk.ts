@@ -69,8 +69,8 @@ export function createCounterDesk({ cart, shopData, timers, isBusy, onAdded }: C
     const { items } = cart.view();
     if (!cart.addProduct(product, modifiers)) return;
     onAdded();
-    const { selectedLineId } = cart.view();
-    if (selectedLineId !== null && items.some(({ id }) => id === selectedLineId)) flashLine(selectedLineId);
+    const grown = items.find(({ id }) => id === cart.view().selectedLineId);
+    if (grown) flashLine(grown.id);
   }
 
   return Object.freeze<CounterDesk>({
@@ -93,9 +93,7 @@ export function createCounterDesk({ cart, shopData, timers, isBusy, onAdded }: C
     },
     takeWeight(quantity) {
       const { asked } = view();
-      const { selectedLineId } = cart.view();
       if (asked?.kind !== 'weight' || !cart.addProduct(asked.product, [], quantity)) return;
-      if (selectedLineId !== null) cart.selectLine(selectedLineId);
       change({ asked: null });
       onAdded();
     },
