@@ -14,6 +14,7 @@ const PATIENCE = { timeout: 60_000 }; // for a busy computer
 const CARROTS = 'FV-04'; // are weighed
 const LEMON = 'FV-10';
 const [COCONUT, IN_RUSSIAN] = ['FV-09', 'АМ-09'];
+const UNKNOWN = '8901234567895';
 const DEAR = shelfCode(25); // for somebody near his limit
 const PIN = '2468';
 
@@ -87,7 +88,9 @@ function walkAt(till: Till, goods: Thing[], pieces: Pieces) {
         await isOnBill(name, fate === 'left' ? 0 : 1, at);
         if (fate !== 'left') sold.push(name);
       }
+      await scanAt(page, UNKNOWN);
       await scanAt(page, COCONUT, 'Enter', IN_RUSSIAN);
+      await sees(`Not on the bill: ${UNKNOWN}`);
       await isOnBill('Tender coconut', 1, 'a Russian keyboard');
       const bill = await pieces();
       expect(sold.map((name) => [name, bill[name]])).toEqual(sold.map((name) => [name, 1])); // nor did one come a second time

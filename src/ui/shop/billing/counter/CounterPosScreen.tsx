@@ -9,6 +9,7 @@ import { useShop } from '../../../base/ShopProvider.tsx';
 import type { OnNavigate, ScreenData } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
+import { giveStrayCode } from '../../../kit/base/strayCode.tsx';
 import { Button } from '../../../kit/buttons/Button.tsx';
 import { useToast } from '../../../kit/over/ToastProvider.tsx';
 import { Banner } from '../../../kit/says/Banner.tsx';
@@ -81,11 +82,17 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
     createCounterDesk({ cart, shopData, timers: shop.timers, isBusy, onAdded: () => paying.current?.hideChange() }),
   );
   const [finder] = useState(createProductFinder);
-  const [entry] = useState(() => {
-    const isReady = () => shopData.view().isLoaded;
-    const isAsking = () => desk.view().asked !== null;
-    return createEntryDesk({ finder, shelves: shopData.view, pick: desk.pickProduct, isBusy, isReady, isAsking });
-  });
+  const [entry] = useState(() =>
+    createEntryDesk({
+      finder,
+      shelves: shopData.view,
+      pick: desk.pickProduct,
+      isBusy,
+      isReady: () => shopData.view().isLoaded,
+      isAsking: () => desk.view().asked !== null,
+      onMissing: giveStrayCode,
+    }),
+  );
   const pay = useCounterPay({
     paymentTypes: lists.paymentTypes,
     business: lists.business,

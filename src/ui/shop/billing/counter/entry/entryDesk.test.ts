@@ -20,6 +20,7 @@ const CATEGORIES = [
 
 function openEntry(products: readonly Product[] = PRODUCTS) {
   const picked: unknown[] = [];
+  const missing: string[] = [];
   const save = { runs: false };
   const shop = { isRead: true, isAsking: false };
   const desk = createEntryDesk({
@@ -29,8 +30,9 @@ function openEntry(products: readonly Product[] = PRODUCTS) {
     isBusy: () => save.runs,
     isReady: () => shop.isRead,
     isAsking: () => shop.isAsking,
+    onMissing: (code) => void missing.push(code),
   });
-  return { desk, picked, save, shop };
+  return { desk, picked, missing, save, shop };
 }
 
 test.each([
@@ -106,7 +108,7 @@ test.each([
 });
 
 test('what is scanned before the lists are there is taken once they are, one question after the other', () => {
-  const { desk, picked, shop } = openEntry();
+  const { desk, picked, missing, shop } = openEntry();
   shop.isRead = false;
   expect(['8901', '4711', '', '77'].map((code) => desk.enter(code, code))).toEqual(Array(4).fill(true));
   expect([picked, desk.view().typed]).toEqual([[], '']);
@@ -116,7 +118,10 @@ test('what is scanned before the lists are there is taken once they are, one que
   shop.isAsking = false;
   desk.takeWaiting();
   desk.takeWaiting();
-  expect([picked, desk.view().typed]).toEqual([['Soap', 'Tea'], '4711']); // what nobody knows stays to be seen
+  expect([picked, desk.view().typed, missing]).toEqual([['Soap', 'Tea'], '4711', ['4711']]); // what nobody knows stays to be seen, and is told
+  desk.enter('4712', '4712');
+  desk.enter('rice', '');
+  expect(missing).toEqual(['4711', '4712']);
 });
 
 test('a list of twenty thousand ends with its fifteenth', () => {

@@ -53,9 +53,12 @@ export interface EntryDeskDeps {
   /** All that a sale needs is read. Before that a product would be sold without its taxes, if it was found at all. */
   readonly isReady: () => boolean;
   readonly isAsking: () => boolean;
+  /** Scanned, and not on the bill. It stands in the field, where the next scan takes its place. */
+  readonly onMissing: (code: string) => void;
 }
 
-export function createEntryDesk({ finder, shelves, pick, isBusy, isReady, isAsking }: EntryDeskDeps): EntryDesk {
+export function createEntryDesk(deps: EntryDeskDeps): EntryDesk {
+  const { finder, shelves, pick, isBusy, isReady, isAsking, onMissing } = deps;
   const { view, subscribe, change } = createView<EntryView>({ typed: '', category: null, isListOpen: false, marked: null });
 
   let waiting: readonly Entered[] = [];
@@ -107,6 +110,7 @@ export function createEntryDesk({ finder, shelves, pick, isBusy, isReady, isAski
       const product = meant(text, scanned);
       if (product) take(product);
       else if (text.trim() !== '') change({ typed: text, isListOpen: true });
+      if (!product && scanned !== '') onMissing(scanned);
       return product !== null || text.trim() === '';
     },
     wait: (code) => {
@@ -123,7 +127,9 @@ export function createEntryDesk({ finder, shelves, pick, isBusy, isReady, isAski
         if (product) pick(product);
         else unknown.push(text);
       }
-      if (unknown.length > 0) change({ typed: unknown.join(' '), isListOpen: true, marked: null });
+      if (unknown.length === 0) return;
+      change({ typed: unknown.join(' '), isListOpen: true, marked: null });
+      onMissing(unknown.join(' '));
     },
   });
 }
