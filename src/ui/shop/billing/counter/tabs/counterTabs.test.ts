@@ -120,6 +120,15 @@ test.each([
   expect([reopened.names(), reopened.bill()]).toEqual(expected);
 });
 
+test('a new bill gets the name that is free, and the place that goes with it', () => {
+  const { tabs, names } = openCounter().start();
+  tabs.createBillTab();
+  tabs.createBillTab();
+  tabs.closeBillTab(tabs.view().tabs[1]!.id, true);
+  tabs.createBillTab();
+  expect(names()).toEqual(['1', '2*', '3']);
+});
+
 test('a held bill that comes to the counter is in its tab at once: until then only the cart has it', () => {
   const { shop, start } = openCounter({ 'heldOrders:7': '[]' });
   const { cart, tabs, names } = start();

@@ -129,7 +129,9 @@ export function createCounterTabs({ cart, tabStore, now, timers, isBusy }: Count
       if (isBusy() || tabs.length >= MAX_COUNTER_TABS) return 'full';
       if (!keep()) return 'notKept';
       const id = Math.max(now(), ...tabs.map((tab) => tab.id + 1));
-      activate([...tabs, { id, num: tabs.length + 1 }], id);
+      const gap = tabs.findIndex(({ num }, at) => num > at + 1); // left by a bill that is closed: two would have one name
+      const at = gap < 0 ? tabs.length : gap;
+      activate(tabs.toSpliced(at, 0, { id, num: at + 1 }), id);
       return 'opened';
     },
     switchBillTab(id) {
