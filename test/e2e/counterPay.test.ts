@@ -29,8 +29,7 @@ async function scan(...codes: readonly string[]): Promise<void> {
 
 /** From the field that hears the scanner to the money, as the keyboard gets there. */
 async function takeMoney(): Promise<void> {
-  await till.page().getByRole('button', { name: /^More/ }).focus();
-  await press('Enter');
+  await press('Tab', 'Enter');
   await sees('Total Due');
   await hearsKeys(till.page());
 }

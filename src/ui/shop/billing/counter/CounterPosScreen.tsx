@@ -304,7 +304,8 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
           <footer className="under">
             <b>{t('counter.totalItems', { count: items.length })}</b>
             <span className="grow cut muted s">{t('counter.arrowHint')}</span>
-            <Button kind="text" shortcut="CTRL + C" onClick={clear}>
+            {/* Not by Tab: it comes right behind the search, and Enter would throw the bill away. */}
+            <Button kind="text" shortcut="CTRL + C" tabIndex={-1} onClick={clear}>
               <Trash2 />
               {t('counter.clearAllItems')}
             </Button>
