@@ -20,6 +20,7 @@ const press = async (...keys: readonly string[]) => {
   for (const key of keys) await till.page().keyboard.press(key);
 };
 const type = (text: string) => till.page().keyboard.type(text, { delay: 60 }); // by hand
+const receipts = () => printer.jobs().filter((job) => readPaper(job).picture).length;
 const total = (amount: string) =>
   expect.poll(() => till.page().locator('.counter .tot').textContent(), PATIENCE).toContain(amount);
 
@@ -130,8 +131,20 @@ test('cash with change, printed once; two ways to pay, not printed; each bill as
     [[2, 500, 410]],
   ]);
   await expect.poll(() => printer.jobs().length, PATIENCE).toBe(3);
-  const receipts = printer.jobs().filter((job) => readPaper(job).picture);
-  expect(receipts.length).toBe(1); // and the drawer, for each bill at once
+  expect(receipts()).toBe(1); // and the drawer, for each bill at once
+});
+
+test('two receipts in a row both come out, though the screen is left meanwhile', async () => {
+  const before = receipts();
+  for (const _quick of [1, 2]) {
+    await scan(COCONUT);
+    await press('F6');
+    await total('₹0.00');
+  }
+  await till.page().evaluate(`location.hash = '#dashboard'`);
+  await expect.poll(receipts, PATIENCE).toBe(before + 2);
+  await till.page().evaluate(`location.hash = '#billing'`);
+  await till.page().locator('main.counter input:focus').waitFor(PATIENCE);
 });
 
 test('a code that is scanned over the money is no money', async () => {

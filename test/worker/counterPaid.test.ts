@@ -6,6 +6,7 @@ import { makeApiErrorShape, WORKER_RESTARTING } from '../../src/contracts/reques
 import { readPaymentType } from '../../src/rules/shop/billing/payment/paymentTypes.ts';
 import { readCustomer } from '../../src/rules/shop/customers/customerRecord.ts';
 import { readProduct } from '../../src/rules/shop/products/productRecord.ts';
+import type { ReceiptOrder } from '../../src/rules/shop/receipts/receiptOrder.ts';
 import { type JsonRecord, recordsOf } from '../../src/rules/values.ts';
 import { wordsOf } from '../../src/ui/base/said.ts';
 import type { Translate } from '../../src/ui/locales/translate.ts';
@@ -67,12 +68,14 @@ async function openCounter(answer = askWorker) {
   const products = await listAt('/v3/Product/list');
   const methods = counterMethodsOf((await listAt('/v3/PaymentType/list')).map(readPaymentType));
   const sell = (product: JsonRecord) => expect(cart.addProduct(prepareProduct(readProduct(product), NO_LISTS))).toBe(true);
-  const save = async (print = false): Promise<SaveEnd['kind'] | string> => {
+  const printed: ReceiptOrder[] = [];
+  const save = async (prints = false): Promise<SaveEnd['kind'] | string> => {
+    const print = prints ? (receipt: ReceiptOrder) => void printed.push(receipt) : null;
     const end = await sale.saveCounterBill({ print, methods, finishActiveTab: tabs.finishActiveTab });
     return 'why' in end ? wordsOf(end.why, { t: inKeys, lang: 'en' }) : end.kind;
   };
   const lines = () => cart.view().items.length;
-  return { cart, tabs, sale, products, methods, sell, save, lines, time, logged };
+  return { cart, tabs, sale, products, methods, sell, save, printed, lines, time, logged };
 }
 
 const isCoconut = ({ skuCode }: JsonRecord) => skuCode === 'FV-09'; // 45 each
@@ -80,7 +83,7 @@ const isCoconut = ({ skuCode }: JsonRecord) => skuCode === 'FV-09'; // 45 each
 test('one press saves one bill: not the next customer’s too, and none twice when the worker dies over it', async () => {
   const before = await cloudCounts(till);
   let saves = 0;
-  const { cart, tabs, sale, products, sell, save, lines, time } = await openCounter(async (request) => {
+  const { cart, tabs, sale, products, sell, save, printed, lines, time } = await openCounter(async (request) => {
     const reply = await askWorker(request);
     if (request.url !== ORDER_PATH || ++saves > 1) return reply;
     await till.kill();
@@ -98,7 +101,7 @@ test('one press saves one bill: not the next customer’s too, and none twice wh
   sale.choose(null);
   expect([await save(), await save(true), await first]).toEqual(['quiet', 'quiet', 'saved']);
   expect([tabs.view().activeTab, lines(), sale.view().choice]).toEqual([1, 1, null]); // the other customer's bill
-  expect([sale.view().notice?.tendered, sale.view().receipts.length]).toEqual([500, 1]);
+  expect([sale.view().notice?.tendered, printed.length]).toEqual([500, 1]);
   expect(await save()).toBe('quiet'); // the second click of two
   await time.advance(600);
   expect([await save(), lines(), await save()]).toEqual(['saved', 0, 'quiet']);

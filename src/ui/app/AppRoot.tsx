@@ -12,6 +12,7 @@ import { OverlayLoader } from '../kit/over/OverlayLoader.tsx';
 import { useToast } from '../kit/over/ToastProvider.tsx';
 import { useLanguage } from '../locales/LanguageProvider.tsx';
 import { useAuth, useSignedOutElsewhere } from '../session/auth/AuthProvider.tsx';
+import { ReceiptsToPrint } from '../shop/billing/counter/pay/ReceiptsToPrint.tsx';
 import { onlineOrderRightsOf } from '../shop/online/orderRights.ts';
 import { OnlineOrdersWatcher } from '../shop/online/watcher/OnlineOrdersWatcher.tsx';
 import { ShiftGate, ShiftGuardContext } from '../shop/shifts/ShiftGate.tsx';
@@ -98,7 +99,7 @@ export function AppRoot() {
   const isGated = isSignedIn && maySell && !refusal && needsOpenShift(screen);
   const shown = (
     <ErrorBoundary resetKey={screen} store={shop.store} onHome={() => navigator.goTo(ScreenId.DASHBOARD)}>
-      {isGated ? <ShiftGate onNoShift={sendToShift}>{content}</ShiftGate> : content}
+      <ReceiptsToPrint>{isGated ? <ShiftGate onNoShift={sendToShift}>{content}</ShiftGate> : content}</ReceiptsToPrint>
     </ErrorBoundary>
   );
   return (

@@ -1,10 +1,9 @@
 import { useCart } from '../../cart/CartProvider.tsx';
 import { BillBlockedDialog } from '../../payment/BillBlockedDialog.tsx';
 import { CounterPaymentModal } from './CounterPaymentModal.tsx';
-import { ReceiptsToPrint } from './ReceiptsToPrint.tsx';
 import type { CounterPay } from './useCounterPay.tsx';
 
-/** What opens over the screen, and the receipts beside it. */
+/** What opens over the screen. */
 export function CounterPayDialogs({ pay }: { readonly pay: CounterPay }) {
   const { totals, customer, orderCode, setCustomer } = useCart();
   const { sale, view, methods, taking, closePayment, request } = pay.inside;
@@ -34,7 +33,6 @@ export function CounterPayDialogs({ pay }: { readonly pay: CounterPay }) {
           request.onClearBill();
         }}
       />
-      <ReceiptsToPrint receipts={view.receipts} business={request.business} onPrinted={sale.printed} />
     </>
   );
 }

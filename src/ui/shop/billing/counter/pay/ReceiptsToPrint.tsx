@@ -1,7 +1,17 @@
-// The receipts of "Save & Print", one after the other. Each is drawn beside the page once the next customer's bill is on the screen: he must
-// not wait for a long receipt.
+// The receipts of "Save & Print", one after the other, whatever screen shows by then. Each is drawn beside the page once the next customer's bill
+// is on the screen: he must not wait for a long receipt.
 
-import { useDeferredValue, useEffect, useEffectEvent, useRef } from 'react';
+import {
+  createContext,
+  type ReactNode,
+  use,
+  useCallback,
+  useDeferredValue,
+  useEffect,
+  useEffectEvent,
+  useRef,
+  useState,
+} from 'react';
 import type { BusinessHeader } from '../../../../../rules/shop/receipts/businessHeader.ts';
 import type { ReceiptOrder } from '../../../../../rules/shop/receipts/receiptOrder.ts';
 import { paperSizeByKey } from '../../../../base/receipt/receiptForms.ts';
@@ -12,22 +22,40 @@ import { useReceiptPrinter } from '../../../../printing/useReceiptPrinter.tsx';
 import { PrintableReceipt } from '../../../receipts/paper/PrintableReceipt.tsx';
 import { useCashierName } from '../../../receipts/paper/useCashierName.tsx';
 
-export interface ReceiptsToPrintProps {
-  readonly receipts: readonly ReceiptOrder[];
+interface WaitingReceipt {
+  readonly receipt: ReceiptOrder;
   readonly business: BusinessHeader | null;
-  readonly onPrinted: (receipt: ReceiptOrder) => void;
 }
 
-export function ReceiptsToPrint({ receipts, ...rest }: ReceiptsToPrintProps) {
-  const receipt = useDeferredValue(receipts[0]);
-  return receipt && <ReceiptToPrint key={receipt.bill.uuid} receipt={receipt} {...rest} />;
+type PrintLater = (waiting: WaitingReceipt) => void;
+
+const ReceiptsContext = createContext<PrintLater | null>(null);
+
+export function ReceiptsToPrint({ children }: { readonly children: ReactNode }) {
+  const [waiting, setWaiting] = useState<readonly WaitingReceipt[]>([]);
+  const printLater = useCallback<PrintLater>((last) => setWaiting((before) => [...before, last]), []);
+  const first = useDeferredValue(waiting[0]);
+  return (
+    <ReceiptsContext value={printLater}>
+      {children}
+      {first && (
+        <ReceiptToPrint
+          key={first.receipt.bill.uuid}
+          {...first}
+          onPrinted={() => setWaiting((before) => before.filter((each) => each !== first))}
+        />
+      )}
+    </ReceiptsContext>
+  );
 }
 
-function ReceiptToPrint({
-  receipt,
-  business,
-  onPrinted,
-}: Omit<ReceiptsToPrintProps, 'receipts'> & { readonly receipt: ReceiptOrder }) {
+export function usePrintLater(): PrintLater {
+  const printLater = use(ReceiptsContext);
+  if (!printLater) throw new Error('usePrintLater must be used inside <ReceiptsToPrint>');
+  return printLater;
+}
+
+function ReceiptToPrint({ receipt, business, onPrinted }: WaitingReceipt & { readonly onPrinted: () => void }) {
   const { t } = useLanguage();
   const { showToast } = useToast();
   const { receipt: preferences, log } = useShop();
@@ -46,7 +74,7 @@ function ReceiptToPrint({
       const reason = error instanceof Error && error.message !== '' ? error.message : t('counter.unknownError');
       showToast('error', t('counter.printFailed', { error: reason }));
     }
-    onPrinted(receipt);
+    onPrinted();
   });
   useEffect(() => void print(), []);
   return (

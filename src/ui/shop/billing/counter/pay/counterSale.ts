@@ -43,8 +43,6 @@ export interface CounterSaleView {
   readonly notice: ChangeDueNotice | null;
   /** Its online order can't be billed any more. */
   readonly blocked: BillRefusal | null;
-  /** Saved, and on their way to the printer. */
-  readonly receipts: readonly ReceiptOrder[];
 }
 
 export type SaveEnd =
@@ -65,7 +63,8 @@ export interface CounterSaleDeps {
 }
 
 export interface SaveRequest {
-  readonly print: boolean;
+  /** Null: without a receipt. */
+  readonly print: ((receipt: ReceiptOrder) => void) | null;
   readonly methods: readonly CounterMethod[];
   /** Takes the saved bill off the screen. True when another customer's bill shows now. */
   readonly finishActiveTab: () => boolean;
@@ -83,7 +82,6 @@ export interface CounterSale extends Desk<CounterSaleView> {
   saveCounterBill(request: SaveRequest): Promise<SaveEnd>;
   hideChange(): void;
   closeBlocked(): void;
-  printed(receipt: ReceiptOrder): void;
 }
 
 const NEXT_BILL_REST_MS = 600; // of a double click, or of a key pressed twice
@@ -104,7 +102,6 @@ export function createCounterSale({ cart, saveSale, clock, log }: CounterSaleDep
     problem: null,
     notice: null,
     blocked: null,
-    receipts: [],
   });
   let seen = cart.view();
   let restsUntil = Number.NEGATIVE_INFINITY;
@@ -134,7 +131,8 @@ export function createCounterSale({ cart, saveSale, clock, log }: CounterSaleDep
       log('sale.notFinished', { uuid: saved.uuid, error: String(error) });
     }
     const notice = { receiptNumber: saved.receiptNumber, total: sold.totals.netPrice, tendered, change: back, payments };
-    change({ notice, receipts: print ? [...view().receipts, receiptOf(sale)] : view().receipts });
+    change({ notice });
+    print?.(receiptOf(sale));
   }
 
   async function save(request: SaveRequest, paid: CounterPaymentSelection): Promise<SaveEnd> {
@@ -192,6 +190,5 @@ export function createCounterSale({ cart, saveSale, clock, log }: CounterSaleDep
     },
     hideChange: () => change({ notice: null }),
     closeBlocked: () => change({ blocked: null }),
-    printed: (receipt) => change({ receipts: view().receipts.filter((each) => each !== receipt) }),
   });
 }

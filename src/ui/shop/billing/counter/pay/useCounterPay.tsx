@@ -4,6 +4,7 @@ import { type RefObject, useMemo, useState } from 'react';
 import { PAYMENT_TYPE_ID_CREDIT } from '../../../../../rules/shop/billing/billBody.ts';
 import type { PaymentType } from '../../../../../rules/shop/billing/payment/paymentTypes.ts';
 import type { BusinessHeader } from '../../../../../rules/shop/receipts/businessHeader.ts';
+import type { ReceiptOrder } from '../../../../../rules/shop/receipts/receiptOrder.ts';
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../../base/useDesk.tsx';
 import { useSaid } from '../../../../base/useSaid.tsx';
@@ -13,6 +14,7 @@ import { useCart } from '../../cart/CartProvider.tsx';
 import { createSaveSale } from '../../payment/saveSale.ts';
 import { type CounterSale, type CounterSaleView, createCounterSale } from './counterSale.ts';
 import { allBy, type CounterMethod, counterMethodsOf } from './paymentChoice.ts';
+import { usePrintLater } from './ReceiptsToPrint.tsx';
 
 export interface CounterPayRequest {
   readonly paymentTypes: readonly PaymentType[];
@@ -71,7 +73,8 @@ export function useCounterPay(request: CounterPayRequest): CounterPay {
     const saveSale = createSaveSale({ calls, stock, decimals: () => money.getMoneyDecimals(), now: clock.now, timers, log });
     return createCounterSale({ cart, saveSale, clock, log });
   });
-  const { paymentTypes, finishActiveTab, onChooseCustomer, searchField } = request;
+  const printLater = usePrintLater();
+  const { paymentTypes, business, finishActiveTab, onChooseCustomer, searchField } = request;
   const methods = useMemo(() => counterMethodsOf(paymentTypes), [paymentTypes]);
   const [taking, setTaking] = useState<PayInside['taking']>(null);
 
@@ -79,7 +82,8 @@ export function useCounterPay(request: CounterPayRequest): CounterPay {
     if (!sale.view().isSaving && cart.view().items.length > 0) setTaking({ methodId });
   }
 
-  async function save(print: boolean): Promise<void> {
+  async function save(prints: boolean): Promise<void> {
+    const print = prints ? (receipt: ReceiptOrder) => printLater({ receipt, business }) : null;
     const end = await sale.saveCounterBill({ print, methods, finishActiveTab });
     if (end.kind === 'quiet') return;
     if (end.kind === 'needsPayment') return openPayment();
