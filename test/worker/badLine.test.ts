@@ -71,7 +71,7 @@ test.for(['refuse', 'stored'])(
     await till.until(() => till.payloadsOf('sessionLost').length > 0, LIMIT_MS);
     expect(await till.signIn()).toMatchObject({ ok: true });
 
-    const stuck = ['Order Create', 'Refund Create', 'Shift Close'];
+    const stuck = ['Order Create', 'Refund Create'];
     await till.until(async () => (await till.call('unsentCount')) === stuck.length, LIMIT_MS);
     const { items } = await problemsOf(till);
     expect(items.map(({ entityType, op }) => `${entityType} ${op}`)).toEqual(stuck);

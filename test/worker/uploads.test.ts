@@ -271,16 +271,17 @@ test('one refused bill is parked with its reason and holds up only what needs it
   await ask('PUT', '/v3/Shift/Close', { uuid: shift, cashOnEnd: 0, closedDate: now() });
 
   await till.fault({ uuid: refused }, { kind: 'refuse', message: 'The tax of this bill is wrong.' });
-  expect(await till.engine.drain()).toEqual({ result: 'Completed', delivered: 10, conflicts: 1 });
+  expect(await till.engine.drain()).toEqual({ result: 'Completed', delivered: 11, conflicts: 1 });
   expect(till.open().map(({ entityType, op, status, lastError }) => [entityType, op, status, lastError])).toEqual([
     ['Order', 'Create', 'Conflict', 'The tax of this bill is wrong.'],
     ['Refund', 'Create', 'Pending', null],
-    ['Shift', 'Close', 'Pending', null],
   ]);
 
   await till.cloud.steer('DELETE', '/faults');
   till.shop.repositories.outbox.resolveConflict(till.open()[0]!.id, 'Retry');
-  expect(await till.engine.drain()).toEqual({ result: 'Completed', delivered: 3, conflicts: 0 });
+  expect(await till.engine.drain()).toEqual({ result: 'Completed', delivered: 2, conflicts: 0 });
+  const closed = await till.onCloud('shift', shift);
+  expect(await till.onCloud('order', refused)).toMatchObject({ fields: { shiftId: closed?.id } }); // closed as it is
 });
 
 test('fifty bills made without the internet go up in the order they were made once it is back', async () => {

@@ -199,7 +199,7 @@ test('a row that fails without a reason is shown to a person after the 25th time
   expect(rowOf(bill)).toMatchObject({ status: 'Conflict', attempts: 25, lastError: 'Server unavailable' });
 });
 
-test('what waits for a parked row stays, and goes in the same drain once its shift is through', async () => {
+test('what waits for a parked row stays and goes in the same drain as it; a shift closes without them, and the next one opens', async () => {
   const { outbox } = shop.repositories;
   const queue = (entityType: EntityType, op: Op, entityUuid: string, dependsOnUuids: string[] = []) =>
     outbox.insertIgnore({
@@ -213,19 +213,20 @@ test('what waits for a parked row stays, and goes in the same drain once its shi
       createdAt: 1,
     });
   queue(EntityType.Shift, Op.Create, 'next', ['after:shift']);
-  queue(EntityType.Shift, Op.Close, 'shift', ['shift', 'bill']);
+  queue(EntityType.Shift, Op.Close, 'shift', ['shift', 'bill', 'refund']);
+  queue(EntityType.Refund, Op.Create, 'refund', ['bill', 'shift']);
   queue(EntityType.Order, Op.Create, 'bill', ['shift']);
   queue(EntityType.Shift, Op.Create, 'shift');
   queue(EntityType.Customer, Op.Create, 'customer');
   const { engine, cloud, sent } = engineOf(({ entityUuid, ...row }) =>
     entityUuid === 'bill' ? { cls: 'Permanent', kind: 'Validation', message: 'Wrong tax' } : delivered({ entityUuid, ...row }),
   );
-  expect(await engine.drain()).toEqual({ result: 'Completed', delivered: 2, conflicts: 1 });
-  expect(sent).toEqual(['customer', 'shift', 'bill']);
+  expect(await engine.drain()).toEqual({ result: 'Completed', delivered: 4, conflicts: 1 });
+  expect(sent).toEqual(['customer', 'shift', 'bill', 'shift', 'next']);
   cloud.answer = delivered;
   outbox.resolveConflict(rowOf('bill').id, 'Retry');
-  expect(await engine.drain()).toEqual({ result: 'Completed', delivered: 3, conflicts: 0 });
-  expect(sent.slice(3)).toEqual(['bill', 'shift', 'next']);
+  expect(await engine.drain()).toEqual({ result: 'Completed', delivered: 2, conflicts: 0 });
+  expect(sent.slice(5)).toEqual(['bill', 'refund']);
 });
 
 test('the end of an earlier session stops the drain but not the session that is signed in now', async () => {

@@ -47,7 +47,10 @@ test('customers and shifts go before bills, bills before the close of their shif
 test('a row waits for lower priorities of what it names, strictly for every open row, and never for itself', () => {
   const shift = (op: Op, status: OutboxStatus) => row({ entityType: EntityType.Shift, op, status, entityUuid: 's' });
   const { Pending, Held, Conflict, Done } = OutboxStatus;
-  const bill = (dependsOnUuids: string) => row({ entityUuid: 'b', dependsOnUuids });
+  const bill = (dependsOnUuids: string, status: OutboxStatus = Pending) => row({ entityUuid: 'b', dependsOnUuids, status });
+  const customer = (status: OutboxStatus) => row({ entityType: EntityType.Customer, entityUuid: 'c', status });
+  const close = row({ entityType: EntityType.Shift, op: Op.Close, entityUuid: 's', dependsOnUuids: 's,b' });
+  const next = row({ entityType: EntityType.Shift, entityUuid: 'next', dependsOnUuids: 'after:s' });
   const cases: [OutboxRow, OutboxRow[], boolean][] = [
     [bill('s'), [shift(Op.Create, Pending)], true],
     [bill('s'), [shift(Op.Create, Held)], true],
@@ -57,6 +60,11 @@ test('a row waits for lower priorities of what it names, strictly for every open
     [bill('after:s'), [shift(Op.Close, Pending)], true],
     [bill('after:s'), [shift(Op.Close, Done)], false],
     [bill('s'), [], false],
+    [close, [bill('c'), customer(Pending)], true],
+    [close, [bill('s', Conflict)], false], // nor would the next opening go up, and nothing of what is sold from then on
+    [close, [bill('c'), customer(Conflict)], false],
+    [close, [shift(Op.Create, Conflict)], true],
+    [close, [bill('next'), next, close], false], // changed in the next shift, it waits for the close
   ];
   for (const [waiting, others, expected] of cases) {
     expect(isBlocked(waiting, (uuid) => others.filter(({ entityUuid }) => entityUuid === uuid))).toBe(expected);

@@ -1,7 +1,8 @@
 // Which row goes next, and whether it may go now. The server needs a customer before the customer's bill and a shift's bills
-// before its close; what waits for a parked row waits too, and nothing else does.
+// before its close. What waits for a parked row waits too, and nothing else does; a register closes without it, or the next one would
+// never open there, and all that is sold from then on would stay here.
 
-import { OutboxStatus, ROW_BACKOFF_CAP_MS } from '../../../contracts/outbox.ts';
+import { Op, OutboxStatus, ROW_BACKOFF_CAP_MS } from '../../../contracts/outbox.ts';
 import type { Session } from '../../../contracts/session.ts';
 import type { RowHead } from '../../db/outbox/openHeads.ts';
 import { afterUuid, depsOf, isOpenStatus, matchesSession, rowPriority } from '../rowRules.ts';
@@ -32,8 +33,10 @@ export function isSendable(
 /** A note on a payment and its deletion both wait for all that waits of it: they go in the order in which they were made. */
 const comesLater = (other: RowHead, row: RowHead) => other.entityUuid === row.entityUuid && other.id > row.id;
 
-/** `rowsOfUuid` gives the rows of a record as they stand at this moment. */
-export function isBlocked(row: RowHead, rowsOfUuid: (uuid: string) => readonly RowHead[]): boolean {
+/** Gives the rows of a record as they stand at this moment. */
+type RowsOfUuid = (uuid: string) => readonly RowHead[];
+
+function waitsForAny(row: RowHead, rowsOfUuid: RowsOfUuid, counts: (other: RowHead) => boolean): boolean {
   const priority = rowPriority(row);
   return depsOf(row).some((entry) => {
     const strict = afterUuid(entry);
@@ -41,7 +44,20 @@ export function isBlocked(row: RowHead, rowsOfUuid: (uuid: string) => readonly R
       (other) =>
         other.id !== row.id &&
         isOpenStatus(other.status) &&
-        (strict === null ? rowPriority(other) < priority : !comesLater(other, row)),
+        (strict === null ? rowPriority(other) < priority : !comesLater(other, row)) &&
+        counts(other),
     );
   });
+}
+
+/** It goes up when a person has seen to it, which may be never, or after the close itself: a bill of yesterday that was paid today. */
+const isStuck = (row: RowHead, close: RowHead, rowsOfUuid: RowsOfUuid): boolean =>
+  row.status === OutboxStatus.Conflict ||
+  row.id === close.id ||
+  waitsForAny(row, rowsOfUuid, (other) => isStuck(other, close, rowsOfUuid));
+
+export function isBlocked(row: RowHead, rowsOfUuid: RowsOfUuid): boolean {
+  const isClosedWithout = (other: RowHead) =>
+    row.op === Op.Close && other.entityUuid !== row.entityUuid && isStuck(other, row, rowsOfUuid);
+  return waitsForAny(row, rowsOfUuid, (other) => !isClosedWithout(other));
 }
