@@ -21,3 +21,29 @@ test('a bill that goes straight to the server takes along the register that was 
   expect(await engine.drain()).toMatchObject({ conflicts: 0 });
   expect(till.open()).toEqual([]);
 });
+
+test('without its register on the server it does not leave, and the cashier hears why', async () => {
+  const till = await openUploadingTill();
+  onTestFinished(till.close);
+  const { counter, shop, transport, session } = till;
+  const { clock } = shop.time;
+  const open = (uuid: string) =>
+    counter.ask('POST', '/v3/Shift/Create', { uuid, cashOnStart: 0, openedDate: utcStamp(clock.now()) });
+  const post = vi.fn(async () => failedAnswer('offline'));
+  const send = () => createStraightBills(shop.deps, { transport, clock }).send({ uuid: randomUUID() }, session!, post);
+  const [first, second] = [randomUUID(), randomUUID()];
+  await open(first);
+  await till.fault({ entity: 'shift' }, { kind: 'refuse', message: 'Please close that shift first.' }, { times: 1 });
+  expect(await send()).toMatchObject({ code: -1, message: 'Please close that shift first.' });
+  await till.fault({ entity: 'shift' }, { kind: 'status', http: 502, body: 'html' });
+  expect(await send()).toMatchObject({ httpStatus: 503 });
+
+  await till.uploadAll();
+  await counter.ask('PUT', '/v3/Shift/Close', { uuid: first, cashOnEnd: 0, closedDate: utcStamp(clock.now()) });
+  await open(second);
+  expect(await send()).toMatchObject({ httpStatus: 503 }); // the first one is still open there
+  expect(post).not.toHaveBeenCalled();
+  await till.uploadAll();
+  await send();
+  expect(post).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ shiftUUID: second, shiftID: expect.any(Number) }));
+});

@@ -15,17 +15,19 @@ import {
 } from '../../../contracts/outbox.ts';
 import type { BillBody, BillRecord, CloudBill, RefundRequest } from '../../../contracts/records.ts';
 import type { Session } from '../../../contracts/session.ts';
-import { type ApiAnswer, Purpose, type Transport } from '../../../contracts/transport.ts';
+import { type ApiAnswer, NetworkError, Purpose, type Transport } from '../../../contracts/transport.ts';
 import { PAYMENT_TYPE_ID_LOYALTY, STATUS_SALE } from '../../../rules/shop/billing/billBody.ts';
 import { paymentsOf } from '../../../rules/shop/billing/billParts.ts';
 import { totalOf } from '../../../rules/shop/billing/linePricing.ts';
 import { isRecord, isUuid, numberOf, parse, parseRecord, recordsOf, text, utcStamp } from '../../../rules/values.ts';
+import { failedAnswer } from '../../net/apiAnswer.ts';
 import { lost, quietly } from '../../quietly.ts';
 import { openShiftOf, uploadTimeOf } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 import type { StraightBills } from '../../routes/networkPath.ts';
 import { storedSaleOf } from '../../shop/billing/storedSale.ts';
 import { namedBillReplyOf } from '../../shop/receipts/billCustomer.ts';
+import { isBlocked } from '../drain/planner.ts';
 import { copyJsonOf } from '../receipts/copyJson.ts';
 import { classifyAnswer } from '../uploads/answers.ts';
 import { billOf, refundDelivery, saleDelivery } from '../uploads/bills.ts';
@@ -48,16 +50,26 @@ const TWO_WAYS = 'changed';
 /** So its figures may hold the bill. */
 const ONCE_SENT: RetryUpdate = { attempts: 1, failures: 0, refusals: 0, nextAttemptAt: 0, lastError: null };
 
+/** Nothing was saved; the cashier is to try again in a moment. */
+const BUSY: ApiAnswer = Object.freeze({ ...failedAnswer(NetworkError.Offline), networkError: null, httpStatus: 503 });
+
 const isSale = ({ status }: BillBody) => numberOf(status) === STATUS_SALE;
 
 export function createStraightBills(deps: HandlerDeps, { transport, clock, nudge }: StraightBillsDeps): StraightBills {
   const { repo, idMap, outbox } = deps;
 
-  /** One that was opened a moment ago goes ahead of its bill, which would be in no register for good; its own upload then finds it there. */
-  async function idOfShift({ uuid, serverId }: EntityRow): Promise<number | null> {
+  /**
+   * One that was opened a moment ago goes ahead of its bill, which would be in no register for good; its own upload then finds it there. When it
+   * can't, the bill stays, and this gives the answer for the page.
+   */
+  async function bringShift({ uuid, serverId }: EntityRow): Promise<{ readonly id: number | null } | ApiAnswer> {
     const id = realId(serverId ?? idMap.serverIdOf(Entity.Shift, uuid));
     const opening = outbox.rowsOfEntity(uuid).find(({ op, status }) => op === Op.Create && status !== OutboxStatus.Done);
-    if (id !== null || !opening) return id;
+    if (id !== null || !opening) return { id };
+    if (isBlocked(opening, outbox.rowsOfEntity)) {
+      nudge?.(); // the register before is still open there
+      return BUSY;
+    }
     const request = {
       method: 'POST',
       path: '/v3/Shift/Create',
@@ -65,12 +77,17 @@ export function createStraightBills(deps: HandlerDeps, { transport, clock, nudge
       body: parse(opening.payloadJson),
     } as const;
     const answer = await transport.send(request).catch(lost(null));
-    return isRecord(answer?.details) ? realId(answer.details.id) : null;
-  }
-
-  async function inOpenShift(body: BillBody, session: Session): Promise<BillBody> {
-    const shift = openShiftOf(deps, session)?.row;
-    return shift ? { ...body, shiftUUID: shift.uuid, shiftID: await idOfShift(shift) } : body;
+    if (!answer || answer.networkError) return failedAnswer(NetworkError.Offline);
+    switch (classifyAnswer(answer).cls) {
+      case SyncClass.Delivered:
+      case SyncClass.AlreadyApplied:
+        return { id: isRecord(answer.details) ? realId(answer.details.id) : null };
+      case SyncClass.Permanent:
+      case SyncClass.SessionLost:
+        return answer;
+      default:
+        return BUSY;
+    }
   }
 
   /**
@@ -175,8 +192,11 @@ export function createStraightBills(deps: HandlerDeps, { transport, clock, nudge
     async send(body, session, post) {
       const uuid = isRecord(body) ? text(body.uuid) : null;
       if (!isRecord(body) || !isUuid(uuid)) return post(body);
+      const shift = openShiftOf(deps, session)?.row;
+      const there = shift ? await bringShift(shift) : null;
+      if (there && 'ok' in there) return there;
       const isOther = isSale(body) && quietly(() => noteAsked(uuid, body)) === true;
-      const sent = await inOpenShift(body, session);
+      const sent: BillBody = shift && there ? { ...body, shiftUUID: shift.uuid, shiftID: there.id } : body;
       const answer = await post(sent);
       return quietly(() => book(uuid, sent, answer, session, isOther)) ?? answer;
     },
