@@ -239,7 +239,8 @@ test('a customer whom another counter has made already takes over the bills of o
   const known = await till.onCloud('customer', theirs.uuid);
   const businessId = till.session!.businessId;
   entities.upsertFromServer(Entity.Customer, { uuid: theirs.uuid, serverId: Number(known?.id), businessId, json: theirs });
-  expect(dataOf(run('useExistingCustomer', { id }))).toEqual({
+  const junior: Session = { ...till.session!, roleId: 3, permissions: ['ACCESS_POS', 'ACCESS_CUSTOMER_CREATE'] };
+  expect(dataOf(run('useExistingCustomer', { id }, junior))).toEqual({
     remapped: 1,
     customer: { uuid: theirs.uuid, serverId: known?.id, name: 'Asha Rao' },
   });

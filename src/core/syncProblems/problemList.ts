@@ -65,7 +65,11 @@ export interface ProblemRows {
 }
 
 export const DISCARD_CAPABILITY = DISCARD_REFUSED_UPLOAD;
-export const USE_EXISTING_CAPABILITY: readonly Right[] = Object.freeze(['ACCESS_CUSTOMER_EDIT', ...DISCARD_CAPABILITY]);
+export const USE_EXISTING_CAPABILITY: readonly Right[] = Object.freeze([
+  'ACCESS_CUSTOMER_CREATE',
+  'ACCESS_CUSTOMER_EDIT',
+  ...DISCARD_CAPABILITY,
+]);
 
 const RANKS = Object.values(ProblemState);
 const rankOf = (state: ProblemState) => RANKS.indexOf(state);
