@@ -6,7 +6,7 @@ import { EntityType, Op } from '../../../contracts/outbox.ts';
 import { type JsonRecord, parseRecord } from '../../../rules/values.ts';
 import { Text } from '../rowRules.ts';
 import type { Outcome } from './answers.ts';
-import { payloadOf, type RowCall, type RowUpload, realId, refused, unsupported, upload } from './upload.ts';
+import { payloadOf, type RowCall, type RowUpload, realId, refused, unlessGone, unsupported, upload } from './upload.ts';
 
 /** What a shop writes down of him, and an edit sends: balance, points and the like are the server's own. */
 export const CUSTOMER_FIELDS: readonly string[] = Object.freeze([
@@ -43,7 +43,8 @@ export const customerUpload: RowUpload = Object.freeze({
     if (call.row.op === Op.Create) return upload(call, 'POST', '/v3/Customer/Create', payloadOf(call.row));
     if (call.row.op !== Op.Update) return unsupported(call.row);
     const body = updateBodyOf(call);
-    return body === null ? refused(Text.CustomerNotUploaded) : upload(call, 'PUT', '/v3/Customer/Update', body);
+    if (body === null) return refused(Text.CustomerNotUploaded);
+    return unlessGone(await upload(call, 'PUT', '/v3/Customer/Update', body));
   },
   isReady(call: RowCall): boolean {
     const { row } = call;

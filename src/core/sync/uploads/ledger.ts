@@ -3,15 +3,24 @@
 // its customer, would stay an advance and the bill owed for good; so it waits for both.
 
 import { Entity } from '../../../contracts/entities.ts';
-import { ConflictKind, type Delivery, EntityType, Op, SyncClass } from '../../../contracts/outbox.ts';
+import { type Delivery, EntityType, Op, SyncClass } from '../../../contracts/outbox.ts';
 import type { Fields, LedgerRecord, Settlement } from '../../../contracts/records.ts';
-import { NO_DATA_FOUND } from '../../../rules/routes/replies.ts';
 import { oldestFirst } from '../../../rules/shop/customers/autoSettlement.ts';
 import { isMoneyIn } from '../../../rules/shop/customers/ledgerEntries.ts';
 import { isRecord, type JsonRecord, numberOf, recordsOf, text } from '../../../rules/values.ts';
 import { Text } from '../rowRules.ts';
 import type { Outcome } from './answers.ts';
-import { payloadOf, type RowCall, type RowUpload, realId, refused, UnreadablePayload, unsupported, upload } from './upload.ts';
+import {
+  payloadOf,
+  type RowCall,
+  type RowUpload,
+  realId,
+  refused,
+  UnreadablePayload,
+  unlessGone,
+  unsupported,
+  upload,
+} from './upload.ts';
 
 const customerUuidOf = (entry: LedgerRecord & Fields<'customerUuid'>) => text(entry.customerUUId ?? entry.customerUuid);
 
@@ -38,8 +47,6 @@ const deliveryOf = (reply: JsonRecord): Delivery => ({
   serverId: realId(reply.id),
   settledInvoiceNos: settledInvoiceNosOf(reply),
 });
-
-const isNotFound = ({ kind, message }: Outcome) => kind === ConflictKind.NotFound || message === NO_DATA_FOUND;
 
 const isEmptyList = (value: unknown) => value == null || (Array.isArray(value) && value.length === 0);
 
@@ -129,11 +136,11 @@ export const ledgerUpload: RowUpload = Object.freeze({
     if (serverId === null) return refused(Text.LedgerEntryNotUploaded);
     const body = { ...payload, serverId };
     const nothing = () => ({ serverId: null });
-    if (row.op === Op.Delete) return upload(call, 'DELETE', '/v3/Ledger/Delete', body, nothing);
-    const outcome = await upload(call, 'PUT', '/v3/Ledger/Update', body, nothing);
-    // Another till has deleted the entry, and its comment with it.
-    const isGone = outcome.cls === SyncClass.Permanent && isNotFound(outcome);
-    return isGone ? { cls: SyncClass.Delivered, delivery: nothing() } : outcome;
+    return unlessGone(
+      row.op === Op.Delete
+        ? await upload(call, 'DELETE', '/v3/Ledger/Delete', body, nothing)
+        : await upload(call, 'PUT', '/v3/Ledger/Update', body, nothing),
+    );
   },
 
   isReady(call: RowCall): boolean {

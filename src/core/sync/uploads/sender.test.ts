@@ -143,6 +143,15 @@ test.each<[string, OutboxRow, Known, Reply, string, unknown, Partial<Outcome>]>(
     { delivery: { serverId: 12 } },
   ],
   [
+    'the edit of a customer whom another till has deleted',
+    row(EntityType.Customer, Update, {}),
+    { customerRowOf: () => ({ note: 'Rings twice', serverId: 12 }) },
+    { code: -1, message: 'No data found' },
+    'PUT /v3/Customer/Update',
+    { note: 'Rings twice', serverId: 12 },
+    { delivery: { serverId: null } },
+  ],
+  [
     'cash takes the shop’s first category of its kind',
     row(EntityType.Cash, Create, { categoryId: 0, type: 1 }),
     { cashCategories: () => [{ id: 5, type: 1 }, [3, 1], { id: 2, type: 2 }, { id: 0, type: 1 }] },

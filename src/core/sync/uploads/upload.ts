@@ -12,6 +12,7 @@ import {
 } from '../../../contracts/outbox.ts';
 import type { Fields } from '../../../contracts/records.ts';
 import type { HttpMethod } from '../../../contracts/requests.ts';
+import { NO_DATA_FOUND } from '../../../rules/routes/replies.ts';
 import { isRecord, type JsonRecord, recordOf, text } from '../../../rules/values.ts';
 import { errorTextOf } from '../../errorCode.ts';
 import { Text } from '../rowRules.ts';
@@ -89,6 +90,13 @@ export async function upload(
   const { outcome, details } = await call.exchange(method, path, body);
   if (outcome.cls !== SyncClass.Delivered) return outcome;
   return { ...outcome, delivery: deliveryOf(recordOf(details)) };
+}
+
+/** Another till has deleted the record meanwhile, and with it what was changed here. */
+export function unlessGone(outcome: Outcome): Outcome {
+  const { cls, kind, message } = outcome;
+  const isGone = cls === SyncClass.Permanent && (kind === ConflictKind.NotFound || message === NO_DATA_FOUND);
+  return isGone ? { cls: SyncClass.Delivered, delivery: { serverId: null } } : outcome;
 }
 
 /** The body with its shift's server id, once that is known; until then the server goes by the shift's uuid. */
