@@ -123,10 +123,10 @@ describe('what the customer owes by now', () => {
     const customer = shop.addCustomer(limited(-100));
     noteServerBalance(deps, customer, -50, shop.time.clock.now());
     expect(creditLeft(customer)).toBe(200);
-    noteServerBalance(deps, customer, -250, shop.time.clock.now(), { creditLimit: 400 });
-    expect(creditLeft(customer)).toBe(150);
+    noteServerBalance(deps, customer, -250, shop.time.clock.now());
+    expect(creditLeft(customer)).toBe(50);
     noteServerBalance(deps, customer, undefined, shop.time.clock.now());
-    expect(creditLeft(customer)).toBe(150);
+    expect(creditLeft(customer)).toBe(50);
   });
 
   it('believes a payment that was uploaded after the server answered', async () => {

@@ -8,12 +8,13 @@ import type { OkReply } from '../../../contracts/requests.ts';
 import { businessError, fieldError, NO_DATA_FOUND, success, uuidError } from '../../../rules/routes/replies.ts';
 import { idParam, isUuid, type JsonRecord, numberOf, parseRecord, recordOf, text } from '../../../rules/values.ts';
 import type { NamedCustomer } from '../../db/records/customerQuery.ts';
+import { quietly } from '../../quietly.ts';
 import { idReplyOf, moneyFor, openHeadsOf, screenIdOf, screenJsonOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
 import { withServerRecord } from '../../routes/serverRecord.ts';
 import { holdUploads, UPLOADING_TRY_AGAIN, withoutHold } from '../../routes/uploadHold.ts';
 import { balanceAdjustmentsOf, balanceAdjustOf, isBalanceInDoubt, unsentChangeOf } from './balances.ts';
-import { knownBalanceOf, noteServerBalance, noteServerLimits } from './creditLimit.ts';
+import { knownBalanceOf, noteServerBalance } from './creditLimit.ts';
 import { type CustomerDeleteBlock, CustomerDeleteText, customerDeleteBlock } from './deleteBlock.ts';
 import { openRowsOfEntity, replacePayload } from './waitingRows.ts';
 
@@ -97,6 +98,16 @@ export function createCustomerList(deps: HandlerDeps): Handler {
   };
 }
 
+/** As a pull would: the next sale goes by it. */
+function keepLimit(deps: HandlerDeps, uuid: string, { enableCreditLimit, creditLimit }: CustomerRecord): void {
+  const row = deps.repo.getByUuid(Entity.Customer, uuid);
+  if (!row || row.deleted) return;
+  const stored: CustomerRecord = parseRecord(row.json);
+  const json = { ...stored, ...fieldsGiven({ enableCreditLimit, creditLimit }) };
+  if (json.enableCreditLimit === stored.enableCreditLimit && json.creditLimit === stored.creditLimit) return;
+  deps.repo.upsertFromServer(Entity.Customer, { ...row, deleted: false, json });
+}
+
 export function createCustomerGet(deps: HandlerDeps): Handler {
   return async ({ params, session: { businessId }, clock, online }) => {
     const id = idParam(params.id);
@@ -128,11 +139,11 @@ export function createCustomerGet(deps: HandlerDeps): Handler {
     const edit = waitingEditOf(deps, businessId, uuid); // it may go up while the server is asked
     const withOwnUploads = (told: CustomerRecord): CustomerRecord => {
       const customer = { ...told, ...edit, ...waitingEditOf(deps, businessId, uuid) };
+      quietly(() => keepLimit(deps, uuid, customer)); // on a full disk he is shown all the same
       if (isBalanceInDoubt(deps, businessId, uuid, startedAt)) {
-        noteServerLimits(deps, uuid, customer);
         return { ...customer, totalBalance: moneyFor(deps)(knownBalanceOf(deps, businessId, uuid)) };
       }
-      noteServerBalance(deps, uuid, customer.totalBalance, startedAt, customer);
+      noteServerBalance(deps, uuid, customer.totalBalance, startedAt);
       return withBalance(customer, unsentChangeOf(deps, businessId, uuid));
     };
     return {
