@@ -32,6 +32,12 @@ function pulled(bill: JsonRecord, businessId = BUSINESS): string {
   return uuid;
 }
 
+function discarded(): string {
+  const uuid = shop.sell(saleOf());
+  shop.deps.outbox.deleteUnsentRows(shop.deps.outbox.rowsOfEntity(uuid).map(({ id }) => id));
+  return uuid;
+}
+
 const refund = (originalOrderUUID: unknown, body: JsonRecord = {}, deps: HandlerDeps = shop.deps) => {
   const items = [{ orderItemUUID: LINE, refundQuantity: 1 }];
   const request = { uuid: randomUUID(), originalOrderUUID, reason: ' Broken ', items, ...body };
@@ -43,6 +49,7 @@ const asksServer = (offlineMessage: string) => ({ passThrough: true, kind: 'onli
 test.each<[string, () => string, object]>([
   ['an unknown bill', () => randomUUID(), asksServer(REFUND_NEEDS_INTERNET)],
   ['a bill of another business', () => pulled({}, BUSINESS + 1), asksServer(REFUND_NEEDS_INTERNET)],
+  ['a bill that the server refused and somebody discarded', discarded, asksServer(REFUND_NEEDS_INTERNET)],
   ['a bill from elsewhere, 31 days old', () => pulled({ orderedDate: daysAgo(31) }), asksServer(REFUND_WINDOW_TEXT)],
   ['one 29 days old', () => pulled({ orderedDate: daysAgo(29) }), done()],
   ['one without a date', () => pulled({}), done()],

@@ -54,10 +54,15 @@ export function outsideOfflineWindow(sale: {
   return !sale.madeHere && sale.orderedMs !== null && sale.now - sale.orderedMs > REFUND_OFFLINE_WINDOW_MS;
 }
 
-/** A bill of another business that shares this database counts as unknown: its refunds aren't seen from here. */
-function storedBillOf({ repo }: Pick<HandlerDeps, 'repo'>, businessId: number, uuid: string | null): BillRow | undefined {
-  const row = isUuid(uuid) ? repo.getByUuid(Entity.SalesOrder, uuid) : undefined;
-  return row?.deleted || (row?.businessId ?? businessId) !== businessId ? undefined : row;
+/**
+ * A bill of another business that shares this database counts as unknown: its refunds aren't seen from here. So does one whose upload was
+ * discarded: neither drawer nor server has its money, and the server takes no refund of it.
+ */
+function storedBillOf(deps: Pick<HandlerDeps, 'repo' | 'outbox'>, businessId: number, uuid: string | null): BillRow | undefined {
+  const row = isUuid(uuid) ? deps.repo.getByUuid(Entity.SalesOrder, uuid) : undefined;
+  if (!row || row.deleted || (row.businessId ?? businessId) !== businessId) return undefined;
+  const isDiscarded = row.localOnly === 1 && row.serverId === null && rowsOfBill(deps, row.uuid).length === 0;
+  return isDiscarded ? undefined : row;
 }
 
 function receiptNumberTest(deps: HandlerDeps, businessId: number): (receiptNumber: string) => boolean {
