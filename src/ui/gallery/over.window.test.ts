@@ -163,3 +163,20 @@ test('a double click on the key that closes a drawer presses nothing beneath it'
   await page.mouse.click(700, 400);
   expect(await pressed()).toBe(true);
 });
+
+test('a double click on the key that leaves a screen presses nothing on the next one', async () => {
+  await page.evaluate(`{
+    const screenNo = (number) => {
+      const screen = document.createElement('main');
+      screen.innerHTML = '<button data-screen="' + number + '" style="position: fixed; inset: 0"></button>';
+      screen.onclick = () => screen.replaceWith(screenNo(number + 1));
+      return screen;
+    };
+    document.querySelector('.lockee').prepend(screenNo(1));
+  }`);
+  const screen = () => page.evaluate(`document.querySelector('[data-screen]').dataset.screen`);
+  await page.mouse.dblclick(700, 400);
+  expect(await screen()).toBe('2');
+  await page.mouse.click(700, 400);
+  expect(await screen()).toBe('3');
+});

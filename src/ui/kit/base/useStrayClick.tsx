@@ -5,20 +5,24 @@ const TWICE_MS = 300; // two presses of one finger; who reads what came after th
 
 const openDialogs = (): readonly Element[] => [...document.querySelectorAll(DIALOG)];
 const dialogOf = ({ target }: Event) => (target instanceof Element ? target.closest(DIALOG) : null);
+const screenOf = ({ target }: Event) =>
+  target instanceof Element ? (target.closest('main') ?? target.closest('button, a')) : null;
 
 /**
- * Some press every button twice. When the first press closes a dialog, the second would press whatever lay beneath, or the button that has the focus
- * again and opens the same dialog anew; and a dialog that the first click has opened would close at the second, beside it. It ends here.
+ * Some press every button twice. When the first press closes a dialog or leaves a screen, the second would press whatever lies there now, or the button
+ * that has the focus again and opens the same dialog anew; and a dialog that the first click has opened would close at the second, beside it. It ends here.
  */
 export function useStrayClick(): void {
   useEffect(() => {
     let dialog: Element | null = null; // in which a row of presses began
+    let screen: Element | null = null; // and on which
     let beneath: readonly Element[] = []; // what was open then
     let pressedAt = Number.NEGATIVE_INFINITY;
 
     function isStray(event: MouseEvent): boolean {
       const hasClosed = dialog !== null && !dialog.isConnected;
-      if (event.detail > 0) return event.detail > 1 && (hasClosed || openDialogs().some((open) => !beneath.includes(open)));
+      const hasLeft = hasClosed || (screen !== null && !screen.isConnected);
+      if (event.detail > 0) return event.detail > 1 && (hasLeft || openDialogs().some((open) => !beneath.includes(open)));
       const over = dialogOf(event); // by a key: a question that came meanwhile may be answered as fast as one can
       return hasClosed && event.timeStamp - pressedAt < TWICE_MS && (over === null || beneath.includes(over));
     }
@@ -31,6 +35,7 @@ export function useStrayClick(): void {
         event.preventDefault();
       } else if (event.detail <= 1) {
         dialog = dialogOf(event);
+        screen = screenOf(event);
         beneath = openDialogs();
       }
     };
