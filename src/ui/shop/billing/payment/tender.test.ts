@@ -146,6 +146,16 @@ test.each<[string, Step[], unknown[], object]>([
     {},
   ],
   [
+    'a part in cash and the rest split',
+    [keys('100'), split(2), method(CARD), method(UPI)],
+    [
+      [CASH, 100],
+      [CARD, 165],
+      [UPI, 165],
+    ],
+    {},
+  ],
+  [
     'points, then cash, then a bigger note',
     [points(130), method(CASH), note(500)],
     [

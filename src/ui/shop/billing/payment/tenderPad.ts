@@ -69,6 +69,8 @@ const UNNAMED = 'Payment';
 const newIdOf = ({ lines, removed }: Tender, now: number) =>
   Math.max(now, ...[...lines, ...(removed ? [removed.line] : [])].map(({ id }) => id + 1));
 
+const takenOf = (lines: readonly PaymentLine[]) => lines.filter(({ methodId, amount }) => methodId !== null && amount > 0);
+
 const withoutEntry = { active: null, entry: '', signs: null, note: null };
 
 /** The line is at hand, and its amount stands in the field. */
@@ -178,10 +180,15 @@ export const forgetRemovedLine = (tender: Tender): Tender => ({ ...tender, remov
 
 export const splitByHand = (tender: Tender, label: string): Tender => ({ ...tender, partLabel: label });
 
-/** `label` stands on a part until its payment type is chosen. */
+/** What somebody has paid stays, and the others share the rest. `label` stands on a part until its payment type is chosen. */
 export function splitEqually(tender: Tender, bill: TenderBill, parts: number, label: string): Tender {
   if (!(parts >= 2)) return tender;
-  const lines = splitIntoLines(tender.lines, bill.total, parts, { label, firstId: newIdOf(tender, bill.now) }, bill.decimals);
+  const { total, decimals, now } = bill;
+  const taken = takenOf(tender.lines);
+  const rest = remainingToPay(taken, total, decimals);
+  const [paid, shared] = rest > 0 ? [taken, []] : [[], tender.lines];
+  const names = { label, firstId: newIdOf(tender, now) };
+  const lines = [...paid, ...splitIntoLines(shared, rest || total, parts, names, decimals)];
   const untyped = lines.findIndex(({ methodId }) => methodId === null);
   return takeUp({ ...tender, lines, problem: null, removed: null }, Math.max(0, untyped), bill);
 }
@@ -199,7 +206,7 @@ export function payRestInCash(tender: Tender, bill: TenderBill): Tender {
  * kept, it would leave a rest as soon as one more product is added.
  */
 export function partPayments(lines: readonly PaymentLine[], total: number, decimals: number): readonly PaymentLine[] {
-  const taken = lines.filter(({ methodId, amount }) => methodId !== null && amount > 0);
+  const taken = takenOf(lines);
   return taken.length > 1 || remainingToPay(taken, total, decimals) > 0 ? taken : [];
 }
 
