@@ -4,6 +4,7 @@ import type { KeypadKey } from '../../../kit/fields/typing/keypadText.ts';
 import { paymentMethodOptionsOf } from './paymentMethods.ts';
 import { type TenderBasis, tenderFiguresOf } from './tenderFigures.ts';
 import {
+  giveBackPoints,
   NO_TENDER,
   partPayments,
   payInPoints,
@@ -220,6 +221,7 @@ test.each<[string, Step[], unknown[]]>([
     ],
   ],
   ['of a split bill what has a way to pay', [split(2), method(CASH)], [[CASH, 215]]],
+  ['no points, which another customer may not have', [points(130), method(CASH)], [[CASH, 300]]],
   ['not the one way that was chosen for all of it', [method(CASH)], []],
   ['nor what was typed and cleared', [keys('50clear')], []],
 ])('who goes back to the bill has taken %s', (_, steps, taken) => {
@@ -235,6 +237,12 @@ test.each<[string, number, Step[], unknown[]]>([
   const { lines } = after([method(id), keys('50')]);
   const back: Tender = { ...NO_TENDER, lines: partPayments(lines, bill.total, bill.decimals) };
   expect(paidIn(steps.reduce((tender, step) => step(tender, bill), back))).toEqual(amounts.map((amount) => [id, amount]));
+});
+
+test('points go with the customer whose they are, and don’t come back to the next one', () => {
+  const paid = after([points(130), method(CASH)]);
+  expect(paidIn(giveBackPoints(paid))).toEqual([[CASH, 300]]);
+  expect(paidIn(undoRemovedLine(giveBackPoints(removePaymentLine(paid, 0))))).toEqual([[CASH, 300]]);
 });
 
 test('on a paid bill keys, notes and other methods do nothing', () => {

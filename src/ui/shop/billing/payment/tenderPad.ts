@@ -201,12 +201,20 @@ export function payRestInCash(tender: Tender, bill: TenderBill): Tender {
   return takeUp({ ...tender, lines: placed.lines, method: cash.id, problem: null }, placed.index, bill);
 }
 
+const isPoints = ({ methodId }: PaymentLine) => methodId === PAYMENT_TYPE_ID_LOYALTY;
+
+/** Another customer is on the bill: the points are not his. */
+export function giveBackPoints(tender: Tender): Tender {
+  const rest = removePaymentLine(tender, tender.lines.findIndex(isPoints));
+  return { ...rest, removed: null };
+}
+
 /**
  * The money that is in the drawer already, when the cashier goes back to the bill. A single line for all of it has only chosen the way to pay:
- * kept, it would leave a rest as soon as one more product is added.
+ * kept, it would leave a rest as soon as one more product is added. Points are spent with the sale alone, by whoever is on the bill then.
  */
 export function partPayments(lines: readonly PaymentLine[], total: number, decimals: number): readonly PaymentLine[] {
-  const taken = takenOf(lines);
+  const taken = takenOf(lines).filter((line) => !isPoints(line));
   return taken.length > 1 || remainingToPay(taken, total, decimals) > 0 ? taken : [];
 }
 

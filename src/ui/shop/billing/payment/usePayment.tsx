@@ -2,7 +2,7 @@
 
 import { useEffect, useMemo } from 'react';
 import { PAYMENT_TYPE_ID_CREDIT } from '../../../../rules/shop/billing/billBody.ts';
-import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
+import { type Customer, isSameCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { maxRedeemAmount } from '../../../../rules/shop/customers/loyaltyRedeem.ts';
 import { readLoyaltyConfig } from '../../../../rules/shop/customers/loyaltySettings.ts';
 import { needsOnlineCustomerCheck } from '../../../../rules/shop/online/cartOrder.ts';
@@ -106,7 +106,7 @@ export function usePayment(onComplete: (order: SoldOrder) => void) {
       }),
     setCustomer: (chosen: Customer | null) => {
       cart.setCustomer(chosen);
-      act((before) => ({ ...before, problem: null }));
+      act((before) => ({ ...(isSameCustomer(customer, chosen) ? before : pad.giveBackPoints(before)), problem: null }));
     },
     closeBlocked: saleDesk.forgetProblem,
     validate: () => void saleDesk.validateAndCreateOrder({ cart, lines: tender.lines, figures, business, onComplete }),
