@@ -51,6 +51,8 @@ export interface CartActions extends LineActions {
   clearCart(): void;
   /** It lies among the held bills now. */
   putAside(holdId: number): void;
+  /** Two held bills have become one. */
+  joinHeld(kept: HeldLink['holdId'], gone: HeldLink['holdId']): void;
   /** True the first time: what comes along with the way to a screen is taken once, though the screen may come again with it. */
   isNews(record: unknown): boolean;
   /** Its link is set by whoever took it out of the held bills. */
@@ -108,7 +110,8 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
   const clearCart = () => changeLines(EMPTY_CART, { selectedLineId: null, undoLine: null });
 
   /** Of held bills. Like that of the bill at hand it is not stored: nobody knows tomorrow whether it was given back. */
-  const takenOfHeld = new Map<number, CartView['taken']>();
+  const takenOfHeld = new Map<HeldLink['holdId'], CartView['taken']>();
+  const takenOf = (holdId: HeldLink['holdId'] = null) => takenOfHeld.get(holdId) ?? [];
 
   function clearSold(uuid: string): void {
     if (view().uuid === uuid) clearCart();
@@ -183,6 +186,7 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
       takenOfHeld.set(holdId, view().taken);
       clearCart();
     },
+    joinHeld: (kept, gone) => void takenOfHeld.set(kept, [...takenOf(kept), ...takenOf(gone)]),
     clearOrder(order) {
       if (isSameOnlineOrder(view().orderCode, order)) clearCart();
     },
@@ -202,8 +206,7 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
         uuid,
         receiptNumber,
       };
-      const taken = takenOfHeld.get(held.holdId ?? 0) ?? [];
-      changeLines(bill, { selectedLineId: null, undoLine: null, taken });
+      changeLines(bill, { selectedLineId: null, undoLine: null, taken: takenOf(held.holdId) });
       void dropIfSold();
     },
 

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { openPageShop } from '../../../../../../test/support/pageShop.ts';
 import { readHeldBill } from '../../../../base/bills/storedBills.ts';
+import { createCart } from '../../cart/cart.ts';
 import { ageMark, relativeAgeText } from './heldAge.ts';
 import { createHeldOrdersDesk } from './heldOrdersDesk.ts';
 
@@ -15,9 +16,10 @@ function openList() {
   const { shop, time } = openPageShop({
     stored: { businessId: '7', 'heldOrders:7': JSON.stringify(BILLS.map(({ record }) => record)) },
   });
-  const desk = createHeldOrdersDesk(shop);
+  const cart = createCart({ shop, draftTag: 'a', backupTag: 'b' });
+  const desk = createHeldOrdersDesk({ ...shop, cart });
   const kept = () => shop.heldBills.loadHeldBills();
-  return { shop, time, desk, kept };
+  return { shop, time, cart, desk, kept };
 }
 
 type List = ReturnType<typeof openList>;
@@ -72,6 +74,19 @@ test.each(CHANGES)('when the storage refuses, no bill is %s, and the cashier is 
   change(list);
   expect(list.desk.view()).toMatchObject({ bills: BILLS, problem: 'billing.cartSaveFailed', said: null });
   expect(list.kept()).toEqual(BILLS);
+});
+
+test('what each of two tables has paid is paid of the bill that they have become', () => {
+  const { cart, desk, kept } = openList();
+  for (const [at, amount] of [30, 50].entries()) {
+    cart.restoreHeldOrder(BILLS[at]!);
+    cart.keepTaken([{ id: at, method: 'Cash', methodId: 2, label: 'Cash', amount, note: '' }]);
+    cart.putAside(BILLS[at]!.holdId!);
+  }
+  desk.choose({ mode: 'merge', bill: BILLS[1]! });
+  desk.mergeWith(BILLS[0]!);
+  cart.restoreHeldOrder(kept()[0]!);
+  expect(cart.view().taken.map(({ amount }) => amount)).toEqual([50, 30]);
 });
 
 test('a title stays in its field while the cashier reads that it was not saved', () => {

@@ -5,6 +5,7 @@ import type { HeldBill, Table } from '../../../../base/bills/storedBills.ts';
 import { createView, type Desk } from '../../../../base/desk.ts';
 import type { Notice, Said } from '../../../../base/said.ts';
 import type { Shop } from '../../../../base/shop.ts';
+import type { Cart } from '../../cart/cart.ts';
 import { recalculateItem } from '../../cart/cartItem.ts';
 import { dropHeldBill } from '../heldBill.ts';
 import { heldBillTotal } from '../split/planSplitBills.ts';
@@ -26,7 +27,9 @@ export interface HeldOrdersView {
   readonly said: Notice | null;
 }
 
-export type HeldOrdersDeps = Pick<Shop, 'heldBills' | 'settings' | 'money' | 'clock' | 'timers' | 'log'>;
+export interface HeldOrdersDeps extends Pick<Shop, 'heldBills' | 'settings' | 'money' | 'clock' | 'timers' | 'log'> {
+  readonly cart: Pick<Cart, 'joinHeld'>;
+}
 
 export interface HeldOrdersDesk extends Desk<HeldOrdersView> {
   /** It goes to the selling screen. False when it is still here. */
@@ -46,7 +49,7 @@ export interface HeldOrdersDesk extends Desk<HeldOrdersView> {
 
 const AGE_STEP_MS = 30_000;
 
-export function createHeldOrdersDesk({ heldBills, settings, money, clock, timers, log }: HeldOrdersDeps): HeldOrdersDesk {
+export function createHeldOrdersDesk({ heldBills, settings, money, clock, timers, log, cart }: HeldOrdersDeps): HeldOrdersDesk {
   const { change, view, subscribe } = createView<HeldOrdersView>({
     bills: heldBills.loadHeldBills(),
     now: clock.now(),
@@ -72,9 +75,10 @@ export function createHeldOrdersDesk({ heldBills, settings, money, clock, timers
   }
 
   /** A list that stays the same was changed by somebody else meanwhile: the choice is shown anew. */
-  function saveChoice(stored: readonly HeldBill[], edited: readonly HeldBill[], text: Said): void {
-    if (edited === stored) change({ bills: stored });
-    else save(edited, { choice: null, openGroup: null, said: { type: 'success', text } });
+  function saveChoice(stored: readonly HeldBill[], edited: readonly HeldBill[], text: Said): boolean {
+    if (edited !== stored) return save(edited, { choice: null, openGroup: null, said: { type: 'success', text } });
+    change({ bills: stored });
+    return false;
   }
 
   function totalOf(bill: HeldBill): number {
@@ -116,8 +120,9 @@ export function createHeldOrdersDesk({ heldBills, settings, money, clock, timers
     },
     mergeWith({ holdId }) {
       const stored = heldBills.loadHeldBills();
-      const merged = mergeHeldBills(stored, view().choice?.bill.holdId ?? null, holdId, { now: clock.now(), totalOf });
-      saveChoice(stored, merged, 'orders.billsMerged');
+      const kept = view().choice?.bill.holdId ?? null;
+      const merged = mergeHeldBills(stored, kept, holdId, { now: clock.now(), totalOf });
+      if (saveChoice(stored, merged, 'orders.billsMerged')) cart.joinHeld(kept, holdId);
     },
 
     askDiscard: (discarded) => change({ discarded }),
