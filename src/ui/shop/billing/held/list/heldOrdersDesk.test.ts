@@ -89,6 +89,15 @@ test('what each of two tables has paid is paid of the bill that they have become
   expect(cart.view().taken.map(({ amount }) => amount)).toEqual([50, 30]);
 });
 
+test('a discount in percent stays on the goods that it was given on', () => {
+  const { desk, shop, kept } = openList();
+  const discounted = readHeldBill({ ...BILLS[1]!.record, orderDiscount: { type: 'percentage', value: 10 } });
+  shop.heldBills.saveHeldBills([BILLS[0]!, discounted]);
+  desk.choose({ mode: 'merge', bill: discounted });
+  desk.mergeWith(BILLS[0]!);
+  expect(shownOf(kept())).toEqual(['Table 2 290']);
+});
+
 test('a title stays in its field while the cashier reads that it was not saved', () => {
   const { desk, shop } = openList();
   const { set } = shop.store;

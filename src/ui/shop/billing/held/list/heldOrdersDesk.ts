@@ -1,5 +1,7 @@
 // The bills that wait. Each change writes the whole list at once; what the storage refuses is told and changes nothing, neither here nor there.
 
+import { discountPreview } from '../../../../../rules/shop/billing/billDiscount.ts';
+import { priceAfterDiscount } from '../../../../../rules/shop/billing/linePricing.ts';
 import { NoBusinessError } from '../../../../base/bills/heldBills.ts';
 import type { HeldBill, Table } from '../../../../base/bills/storedBills.ts';
 import { createView, type Desk } from '../../../../base/desk.ts';
@@ -81,10 +83,14 @@ export function createHeldOrdersDesk({ heldBills, settings, money, clock, timers
     return false;
   }
 
-  function totalOf(bill: HeldBill): number {
+  const linesOf = ({ items }: HeldBill) => items.map((item) => recalculateItem(item, money.getMoneyDecimals()));
+  const totalOf = (bill: HeldBill): number =>
+    heldBillTotal({ ...bill, items: linesOf(bill) }, settings.roundOffSetting(), money.getMoneyDecimals());
+
+  function discountOf(bill: HeldBill): number {
     const decimals = money.getMoneyDecimals();
-    const items = bill.items.map((item) => recalculateItem(item, decimals));
-    return heldBillTotal({ ...bill, items }, settings.roundOffSetting(), decimals);
+    const { fixedDiscountBase } = priceAfterDiscount(linesOf(bill), null, decimals);
+    return bill.orderDiscount ? discountPreview(bill.orderDiscount, fixedDiscountBase, decimals).discount : 0;
   }
 
   return Object.freeze<HeldOrdersDesk>({
@@ -121,7 +127,8 @@ export function createHeldOrdersDesk({ heldBills, settings, money, clock, timers
     mergeWith({ holdId }) {
       const stored = heldBills.loadHeldBills();
       const kept = view().choice?.bill.holdId ?? null;
-      const merged = mergeHeldBills(stored, kept, holdId, { now: clock.now(), totalOf });
+      const tools = { now: clock.now(), totalOf, discountOf, decimals: money.getMoneyDecimals() };
+      const merged = mergeHeldBills(stored, kept, holdId, tools);
       if (saveChoice(stored, merged, 'orders.billsMerged')) cart.joinHeld(kept, holdId);
     },
 

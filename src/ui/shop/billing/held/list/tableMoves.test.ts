@@ -45,14 +45,14 @@ test.each([
 const NOW = 1000;
 /** As the cart takes it up. */
 const opened = ({ record, ...bill }: HeldBill) => bill;
-const totalOf = () => 7;
+const tools = { now: NOW, totalOf: () => 7, discountOf: ({ orderDiscount }: HeldBill) => (orderDiscount ? 5 : 0), decimals: 2 };
 const SERVICE = { uuid: 'service', value: 10 };
 const source = {
   holdId: 1,
   title: 'Table 1',
   items: [{ id: 5000, name: 'Tea' }],
   extraCharges: [SERVICE, { name: 'Packing' }],
-  orderDiscount: { value: 5 },
+  orderDiscount: { type: 'percentage', value: 10 },
   customer: null,
   customerName: '',
   diningOption: 'Takeaway',
@@ -80,7 +80,7 @@ test('two tables that pay together become one bill at the first one’s place', 
     HeldBill,
   ];
   expect(mergeCandidatesOf(TABLES, [own, other, third], 1)).toEqual([{ bill: other, table: TWO }]);
-  const merged = mergeHeldBills([other, own, third], 1, 2, { now: NOW, totalOf });
+  const merged = mergeHeldBills([other, own, third], 1, 2, tools);
   expect(merged.map(opened)).toEqual([
     opened(
       readHeldBill({
@@ -91,6 +91,7 @@ test('two tables that pay together become one bill at the first one’s place', 
           { id: 5002, name: 'Pie' },
         ],
         extraCharges: [SERVICE, { name: 'Packing' }, { name: 'Delivery' }],
+        orderDiscount: { type: 'fixed', value: 10 },
         customer: target.customer,
         customerName: 'Meera',
         orderCode: null,
@@ -110,10 +111,23 @@ test.each([
     { ...source, orderCode: own },
     { ...target, orderCode: other },
   ].map(readHeldBill);
-  expect(mergeHeldBills(bills, 1, 2, { now: NOW, totalOf })[0]?.orderCode).toEqual(readOrderCode(expected));
+  expect(mergeHeldBills(bills, 1, 2, tools)[0]?.orderCode).toEqual(readOrderCode(expected));
+});
+
+test.each([
+  ['on one of them', 10, 0, { type: 'fixed', value: 5 }],
+  ['alike on both, as on the parts of a split bill', 10, 10, { type: 'percentage', value: 10 }],
+  ['on none', 0, 0, null],
+])('two bills with a percentage %s', (_, own, other, expected) => {
+  const percent = (value: number) => (value > 0 ? { type: 'percentage', value } : null);
+  const bills = [
+    { ...source, orderDiscount: percent(own) },
+    { ...target, orderDiscount: percent(other) },
+  ].map(readHeldBill);
+  expect(mergeHeldBills(bills, 1, 2, tools)[0]?.orderDiscount).toEqual(expected);
 });
 
 test('a bill is not merged with itself, nor with one that is gone', () => {
   const bills = [source, target].map(readHeldBill);
-  for (const other of [1, 9]) expect(mergeHeldBills(bills, 1, other, { now: NOW, totalOf })).toBe(bills);
+  for (const other of [1, 9]) expect(mergeHeldBills(bills, 1, other, tools)).toBe(bills);
 });

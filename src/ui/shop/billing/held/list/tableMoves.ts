@@ -1,6 +1,8 @@
 // Guests change tables, and two tables pay together. A held bill sits where its title says, so a move is a new title; bills that join become one,
 // under the name of the one that was chosen first.
 
+import { cleanSum } from '../../../../../rules/rounding.ts';
+import type { OrderDiscount } from '../../../../../rules/shop/billing/linePricing.ts';
 import {
   type CartCharge,
   type HeldBill,
@@ -56,14 +58,25 @@ export interface MergeTools {
   /** Epoch ms. */
   readonly now: number;
   readonly totalOf: (bill: HeldBill) => number;
+  /** What its discount comes to. */
+  readonly discountOf: (bill: HeldBill) => number;
+  readonly decimals: number;
 }
 
-/** `holdId` keeps its name, its number and its discount; the other bill's lines come to it, and its table is free. */
+/** Each table gets off what it would have got alone: nobody has given one's percentage on the other's goods. */
+function joinedDiscount(source: HeldBill, target: HeldBill, { discountOf, decimals }: MergeTools): OrderDiscount | null {
+  const [own, other] = [source.orderDiscount, target.orderDiscount];
+  if (own?.type === 'percentage' && other?.type === 'percentage' && own.value === other.value) return own;
+  const value = cleanSum(discountOf(source) + discountOf(target), decimals);
+  return value > 0 ? { type: 'fixed', value } : null;
+}
+
+/** `holdId` keeps its name and its number; the other bill's lines come to it, and its table is free. */
 export function mergeHeldBills(
   bills: readonly HeldBill[],
   holdId: HeldLink['holdId'],
   otherId: HeldLink['holdId'],
-  { now, totalOf }: MergeTools,
+  tools: MergeTools,
 ): readonly HeldBill[] {
   const source = bills.find(isHeldAs(holdId));
   const target = bills.find(isHeldAs(otherId));
@@ -72,9 +85,9 @@ export function mergeHeldBills(
   const known = new Set(source.extraCharges.map(chargeKeyOf));
   const merged = {
     ...source.record,
-    items: appendLinesWithNewIds(source.items, target.items, now),
+    items: appendLinesWithNewIds(source.items, target.items, tools.now),
     extraCharges: [...source.extraCharges, ...target.extraCharges.filter((charge) => !known.has(chargeKeyOf(charge)))],
-    orderDiscount: source.orderDiscount,
+    orderDiscount: joinedDiscount(source, target, tools),
     customer: (source.customer ?? target.customer)?.record ?? null,
     customerName: source.customerName || target.customerName,
     diningOption: source.record.diningOption || target.record.diningOption || null, // older versions kept its name alone
@@ -82,7 +95,7 @@ export function mergeHeldBills(
     // An online order whose code got lost would stay open, and be billed again.
     orderCode: source.orderCode ?? target.orderCode,
   };
-  const joined = readHeldBill({ ...merged, total: totalOf(readHeldBill(merged)) });
+  const joined = readHeldBill({ ...merged, total: tools.totalOf(readHeldBill(merged)) });
   return dropHeldBill(bills, target.holdId).map((bill) => (bill === source ? joined : bill));
 }
 
