@@ -7,8 +7,12 @@ import { businessDraftTag, draftTagOf } from './cartDrafts.ts';
 
 const RAJA = { serverId: 7, uuid: 'r', displayName: 'Raja', totalBalance: -500, loyaltyPoints: 12 };
 
-test('a bill that lay open while its customer paid says what he owes now, and never what another one does', async () => {
-  const answers = [offline, accepted({ customer: { ...RAJA, totalBalance: 0, loyaltyPoints: null } })];
+test('a bill that lay open while its customer paid says what he owes and has now, and never what another one does', async () => {
+  const answers = [
+    offline,
+    accepted({ customer: { ...RAJA, totalBalance: 0, loyaltyPoints: null } }),
+    accepted({ customer: { ...RAJA, totalBalance: 0, loyaltyPoints: 5 } }),
+  ];
   const { shop, logged } = openPageShop({ answer: () => answers.shift() ?? accepted({ customer: { totalBalance: -1 } }) });
   const cart = createCart({ shop, draftTag: draftTagOf('asha|12'), backupTag: businessDraftTag('12') });
   const renew = () => renewBalance(cart, shop.calls.customers, shop.log);
@@ -17,6 +21,8 @@ test('a bill that lay open while its customer paid says what he owes now, and ne
   expect([cart.view().customer, logged]).toEqual([readCustomer(RAJA), ['billing.balanceNotRead']]);
   await renew();
   expect(cart.view().customer).toEqual(readCustomer({ ...RAJA, totalBalance: 0 }));
+  await renew();
+  expect(cart.view().customer).toMatchObject({ totalBalance: 0, loyaltyPoints: 5 });
   const late = renew();
   const other = readCustomer({ serverId: 8, displayName: 'Nila', totalBalance: 0 });
   cart.setCustomer(other);

@@ -1,5 +1,5 @@
-// A bill may lie open since yesterday, or while its customer pays on his account. What it says of his debt is read anew when it is seen again:
-// nobody shall be asked twice for the same money.
+// A bill may lie open since yesterday, or while its customer pays on his account. What it says of his debt and his points is read anew when it is
+// seen again: nobody shall be asked twice for the same money, or be promised points that are spent.
 
 import type { Log } from '../../../../contracts/log.ts';
 import { changedCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
@@ -15,8 +15,11 @@ export async function renewBalance(
   if (!customer?.serverId) return;
   try {
     const now = await getCustomer(customer.serverId);
-    if (!now || view().customer !== customer || now.totalBalance === customer.totalBalance) return;
-    setCustomer(changedCustomer(customer, { totalBalance: now.totalBalance }), { suggested: true }); // who he is was not asked
+    if (!now || view().customer !== customer) return;
+    const { totalBalance } = now;
+    const loyaltyPoints = now.loyaltyPoints ?? customer.loyaltyPoints;
+    if (totalBalance === customer.totalBalance && loyaltyPoints === customer.loyaltyPoints) return;
+    setCustomer(changedCustomer(customer, { totalBalance, loyaltyPoints }), { suggested: true }); // who he is was not asked
   } catch (error) {
     log('billing.balanceNotRead', { error: String(error) });
   }
