@@ -33,7 +33,7 @@ export function AppRoot() {
   const { t } = useLanguage();
   const shop = useShop();
   const { user, businesses, hasPermission, isSigningOut } = useAuth();
-  const { refreshShiftDetail } = useShift();
+  const { refreshShiftDetail, isShiftOpen } = useShift();
   const { showToast } = useToast();
 
   const isCounterShop = () => shop.settings.homeLayoutType() === HomeLayoutType.LIST;
@@ -67,13 +67,16 @@ export function AppRoot() {
   useOnlineOrderBillLock(screen);
   if (redirect) return null;
 
-  const requireShift: RequireShift = (action, { returnTo, messageKey = 'shift.startShiftToSell' } = {}) => {
-    if (!maySell) return action();
-    navigator.withShift(action, () => {
-      showToast('info', t(messageKey));
-      navigator.goToShift(returnTo === undefined ? returnTargetOf(screen, data) : returnTo);
-    });
-  };
+  const shiftGuard =
+    (isOpen: boolean): RequireShift =>
+    (action, { returnTo, messageKey = 'shift.startShiftToSell' } = {}) => {
+      if (!maySell) return action();
+      const sendToOpenIt = () => {
+        showToast('info', t(messageKey));
+        navigator.goToShift(returnTo === undefined ? returnTargetOf(screen, data) : returnTo);
+      };
+      navigator.withShift(action, sendToOpenIt, isOpen);
+    };
   const sendToShift = () => {
     if (screen === ScreenId.REFUND) showToast('info', t('shift.startShiftForMoney'));
     navigator.goToShift(returnTargetOf(screen, data));
@@ -88,7 +91,7 @@ export function AppRoot() {
       isSignedIn,
       businesses,
       screenData: data,
-      requireShift,
+      requireShift: shiftGuard(isShiftOpen), // for held bills, which wait for no server: they take no money yet
       shiftCheckedAt,
       returnFromShift: navigator.returnFromShift,
       openBilling: (handed) => navigator.goTo(ScreenId.BILLING, handed),
@@ -103,7 +106,7 @@ export function AppRoot() {
     </ErrorBoundary>
   );
   return (
-    <ShiftGuardContext value={requireShift}>
+    <ShiftGuardContext value={shiftGuard(false)}>
       <div className="app">
         {isSignedIn ? (
           <OnlineOrdersWatcher currentScreen={screen} canView={canViewOrders} onNavigate={navigator.navigate}>

@@ -78,6 +78,16 @@ test('without a shift it is opened first, and then the bill goes on with what it
   expect(givenUp).toEqual([]);
 });
 
+test('with a shift that is known to be open nobody waits for the answer', () => {
+  const { navigator } = open();
+  navigator.withShift(
+    () => navigator.goTo('heldOrders'),
+    () => navigator.goTo('shift'),
+    true,
+  );
+  expect(navigator.view()).toMatchObject({ screen: 'heldOrders', isCheckingShift: false });
+});
+
 test('whoever has gone elsewhere meanwhile stays there', async () => {
   const { navigator, answer } = open();
   navigator.navigate('billing');

@@ -37,8 +37,11 @@ export interface Navigator extends Desk<Whereabouts> {
   readonly navigate: OnNavigate;
   /** At once, without asking for a shift. */
   goTo<Id extends ScreenId>(screen: Id, data?: ScreenData<Id>): void;
-  /** Runs one of the two, or neither when the cashier has gone elsewhere meanwhile. */
-  withShift(onOpen: () => void, onNone: () => void): void;
+  /**
+   * Runs one of the two, or neither when the cashier has gone elsewhere meanwhile. `isOpen`: as far as this till knows, and that is enough; should it
+   * be closed after all, the gate before a screen that sells sends him away.
+   */
+  withShift(onOpen: () => void, onNone: () => void, isOpen?: boolean): void;
   goToShift(target: ReturnRecord | null): void;
   /** False when there is nowhere to return to. */
   returnFromShift(): boolean;
@@ -87,7 +90,12 @@ export function createNavigator({ address, payments, isCounterShop, refreshShift
     show(target, data);
   }
 
-  function withShift(onOpen: () => void, onNone: () => void): void {
+  function withShift(onOpen: () => void, onNone: () => void, isOpen = false): void {
+    if (isOpen) {
+      onOpen();
+      void refreshShift();
+      return;
+    }
     steps += 1;
     const step = steps;
     change({ isCheckingShift: true });
@@ -117,16 +125,9 @@ export function createNavigator({ address, payments, isCounterShop, refreshShift
     goToShift,
     navigate(screen, handed, isShiftOpen = false) {
       const data: HandedOver = handed ?? {};
-      if (!isBillingScreen(screen)) goTo(screen, data);
-      else if (!isShiftOpen)
-        withShift(
-          () => goTo(screen, data),
-          () => goToShift(returnTargetOf(homeBillingScreen(screen, isCounterShop()), data)),
-        );
-      else {
-        goTo(screen, data);
-        void refreshShift(); // should it be closed after all, the gate before the screen sends him away
-      }
+      const go = () => goTo(screen, data);
+      if (!isBillingScreen(screen)) go();
+      else withShift(go, () => goToShift(returnTargetOf(homeBillingScreen(screen, isCounterShop()), data)), isShiftOpen);
     },
     returnFromShift() {
       const target = returnTo;
