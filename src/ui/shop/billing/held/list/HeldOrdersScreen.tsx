@@ -16,14 +16,13 @@ import type { RequireShift } from '../../../shifts/shiftGuard.ts';
 import { useCart } from '../../cart/CartProvider.tsx';
 import { heldBillMatches } from '../../cart/heldBillText.ts';
 import { useTables } from '../useTables.tsx';
-import { groupHeldBills } from './groupHeldBills.ts';
+import { type BillGroup, groupAtTable, groupHeldBills } from './groupHeldBills.ts';
 import { HeldBillCard } from './HeldBillCard.tsx';
 import { HeldOrdersDialogs } from './HeldOrdersDialogs.tsx';
 import type { HeldBillActions } from './heldBillActions.ts';
 import { createHeldOrdersDesk } from './heldOrdersDesk.ts';
 import { TableGroupCard } from './TableGroupCard.tsx';
 import { TablesStrip } from './TablesStrip.tsx';
-import { billsAtTable } from './tableMoves.ts';
 import './heldOrders.css';
 
 export interface HeldOrdersScreenProps {
@@ -49,6 +48,7 @@ export function HeldOrdersScreen({ requireShift = atOnce, onResumeOrder, onBack 
   const { bills } = view;
   const tables = shop.settings.isRestaurantBusiness() ? readTables() : [];
   const groups = groupHeldBills(bills);
+  const atTables = tables.map((table) => groupAtTable(table, bills));
   const shown = groups.filter((group) => group.bills.some(({ bill }) => heldBillMatches(bill, searched)));
 
   const resume = (bill: HeldBill, payNow = false) =>
@@ -61,10 +61,9 @@ export function HeldOrdersScreen({ requireShift = atOnce, onResumeOrder, onBack 
     choose: (mode, bill) => requireShift(() => desk.choose({ mode, bill })),
     discard: canRemoveLine ? (bill) => requireShift(() => desk.askDiscard(bill)) : null,
   };
-  const openTable = (atTable: readonly HeldBill[]) => {
-    const group = groups.find((one) => one.bills.length > 1 && one.bills.some(({ bill }) => atTable.includes(bill)));
-    if (atTable.length > 1 && group) desk.openGroup(group.key);
-    else if (atTable[0]) resume(atTable[0]);
+  const openTable = ({ key, bills: [first, ...others] }: BillGroup) => {
+    if (others.length > 0) desk.openGroup(key);
+    else if (first) resume(first.bill);
   };
   useStepBack(screen, () => (searched === '' ? onBack() : setSearched('')));
 
@@ -88,9 +87,7 @@ export function HeldOrdersScreen({ requireShift = atOnce, onResumeOrder, onBack 
             onChange={setSearched}
           />
         </header>
-        {tables.length > 0 && (
-          <TablesStrip tables={tables.map((table) => ({ table, bills: billsAtTable(table, bills) }))} onOpen={openTable} />
-        )}
+        {tables.length > 0 && <TablesStrip tables={atTables} onOpen={openTable} />}
         {shown.length > 0 ? (
           <section className="heldgrid">
             {shown.map((group) =>
@@ -110,7 +107,7 @@ export function HeldOrdersScreen({ requireShift = atOnce, onResumeOrder, onBack 
           />
         )}
       </main>
-      <HeldOrdersDialogs desk={desk} view={view} groups={groups} tables={tables} actions={actions} />
+      <HeldOrdersDialogs desk={desk} view={view} groups={[...groups, ...atTables]} tables={tables} actions={actions} />
     </>
   );
 }

@@ -1,14 +1,14 @@
-import type { HeldBill, Table } from '../../../../base/bills/storedBills.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import { Button } from '../../../../kit/buttons/Button.tsx';
 import { Money } from '../../../../kit/data/Money.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import type { BillGroup } from './groupHeldBills.ts';
 import { totalOfBills } from './heldFigures.ts';
 import { billsText } from './heldWords.ts';
 
 export interface TablesStripProps {
-  readonly tables: readonly { readonly table: Table; readonly bills: readonly HeldBill[] }[];
-  readonly onOpen: (bills: readonly HeldBill[]) => void;
+  readonly tables: readonly BillGroup[];
+  readonly onOpen: (table: BillGroup) => void;
 }
 
 /** All tables in one look: who sits, and for how much. */
@@ -17,16 +17,16 @@ export function TablesStrip({ tables, onOpen }: TablesStripProps) {
   const { formatMoney } = useMoney();
   return (
     <nav className="tables" aria-label={t('billing.chooseTable')}>
-      {tables.map(({ table, bills }) => (
-        <Button key={table.id} disabled={bills.length === 0} onClick={() => onOpen(bills)}>
-          <b dir="auto">{table.name}</b>
+      {tables.map((table) => (
+        <Button key={table.key} disabled={table.bills.length === 0} onClick={() => onOpen(table)}>
+          <b dir="auto">{table.title}</b>
           <span className="tx"> · </span>
-          {bills.length === 0 ? (
+          {table.bills.length === 0 ? (
             <span>{t('orders.tableFree')}</span>
           ) : (
             <span>
-              {`${billsText(t, bills.length)} · `}
-              <Money amount={formatMoney(totalOfBills(bills))} />
+              {`${billsText(t, table.bills.length)} · `}
+              <Money amount={formatMoney(totalOfBills(table.bills.map(({ bill }) => bill)))} />
             </span>
           )}
         </Button>

@@ -1,7 +1,8 @@
 // The bills that came from one, put together again: a table with its guests' bills in the order of their letters.
 
-import type { HeldBill } from '../../../../base/bills/storedBills.ts';
+import type { HeldBill, Table } from '../../../../base/bills/storedBills.ts';
 import { billLetterIndex, tableBillNameOf } from '../tableBills.ts';
+import { billsAtTable } from './tableMoves.ts';
 
 export interface TableBill {
   readonly bill: HeldBill;
@@ -25,13 +26,19 @@ function placeOf({ billLetter }: HeldBill): number {
 const byLetter = (one: HeldBill, other: HeldBill) =>
   placeOf(one) === placeOf(other) ? (one.holdId ?? 0) - (other.holdId ?? 0) : placeOf(one) - placeOf(other);
 
+const namedByLetter = (bills: readonly HeldBill[]): readonly TableBill[] =>
+  bills.toSorted(byLetter).map((bill) => ({ bill, name: tableBillNameOf(bill.title, bill.billLetter) }));
+
 /** In the order in which the first of each was held. */
 export const groupHeldBills = (bills: readonly HeldBill[]): readonly BillGroup[] =>
   [...Map.groupBy(bills, keyOf)].map(([key, members]) => {
-    const sorted = members.toSorted(byLetter);
-    return {
-      key,
-      title: sorted[0]!.title.trim(),
-      bills: sorted.map((bill) => ({ bill, name: tableBillNameOf(bill.title, bill.billLetter) })),
-    };
+    const sorted = namedByLetter(members);
+    return { key, title: sorted[0]!.bill.title.trim(), bills: sorted };
   });
+
+/** All that its guests have to pay: a second round may have been held beside the first. */
+export const groupAtTable = (table: Table, bills: readonly HeldBill[]): BillGroup => ({
+  key: `table:${table.id}`,
+  title: table.name,
+  bills: namedByLetter(billsAtTable(table, bills)),
+});

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { readOrderCode } from '../../../../../rules/shop/online/cartOrder.ts';
 import { type HeldBill, readHeldBill } from '../../../../base/bills/storedBills.ts';
-import { groupHeldBills } from './groupHeldBills.ts';
+import { groupAtTable, groupHeldBills } from './groupHeldBills.ts';
 import { freeTablesOf, mergeCandidatesOf, mergeHeldBills, moveHeldBillToTable, renameHeldBill } from './tableMoves.ts';
 
 const [ONE, TWO, THREE] = ['Table 1', 'Table 2', 'Table 3'].map((name, at) => ({ id: `t${at}`, name }));
@@ -22,6 +22,8 @@ test('the bills of one table stand together by their letters, where the first of
     ['hold:2', 'table 2'],
     ['hold:5', ''],
   ]);
+  const secondRound = readHeldBill({ holdId: 6, title: 'table 1' });
+  expect(groupAtTable(ONE!, [secondRound, ...BILLS]).bills.map(({ name }) => name)).toEqual(['1-A', '1-B', 'Table 1', 'table 1']);
 });
 
 test('a bill moves to a free table only, and leaves its group', () => {
