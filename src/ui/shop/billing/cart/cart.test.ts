@@ -40,6 +40,10 @@ describe('adding', () => {
     expect(new Set(items.map(({ id }) => id)).size).toBe(4);
     expect(selectedLineId).toBe(items[3]!.id);
     expect(totals).toMatchObject({ netPrice: 350, itemCount: 4, totalQuantity: 3.5 });
+    cart.updateItemComment(items[0]!.id, 'no sugar');
+    cart.addProduct(TEA);
+    cart.addProduct(TEA);
+    expect(lines()).toEqual([['1', 2], ['1', 1], ['2', 0.2], ['2', 0.3], ['1', 2]]); // biome-ignore format: a line each
   });
 
   test('the lines of an order meet only at the same price', () => {

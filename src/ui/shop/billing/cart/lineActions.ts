@@ -71,7 +71,7 @@ export function createLineActions({ view, change, changeLines, decimals, shop }:
     itemOfProduct(product, modifiers, stock.unsentStockOut.shownStockOf(product));
 
   /** The line that takes one more of it. What is weighed has a line for each weighing. */
-  const plainLineLike = (line: ItemInputs, isSame: (item: CartItem) => boolean = () => true) =>
+  const plainLineLike = (line: ItemInputs, isSame: (item: CartItem) => boolean) =>
     isSoldByWeight(line)
       ? undefined
       : view().items.find((item) => item.productId === line.productId && item.modifiers.length === 0 && isSame(item));
@@ -105,7 +105,8 @@ export function createLineActions({ view, change, changeLines, decimals, shop }:
     addProduct(product, modifiers = [], weight = 1) {
       const line = lineOf(product, modifiers);
       const quantity = isSoldByWeight(line) ? roundQuantity(weight) : 1;
-      const id = add({ ...line, quantity }, modifiers.length === 0 ? plainLineLike(line) : undefined);
+      const same = modifiers.length === 0 ? plainLineLike(line, ({ comment }) => comment === '') : undefined; // "no sugar" is for that one
+      const id = add({ ...line, quantity }, same);
       if (id !== null) change({ selectedLineId: id });
       return id !== null;
     },
