@@ -143,7 +143,11 @@ test('money on a customer’s account whose answer was lost is booked once', asy
   expect(await entries()).toBe(before + 1);
 });
 
-test('points whose answer was lost are paid once, also by who goes back and pays again', async () => {
+test.each([
+  ['pays again', 200, 10],
+  ['adds something', 250, 10],
+  ['pays all of it in cash', 250, 0],
+])('points whose answer was lost are paid once, also by who goes back and %s', async (_, price, points) => {
   const sunita = await customerNamed('Sunita Rao');
   const before = await cloudCounts(till);
   const products = await till.ask('GET', '/v3/Product/list');
@@ -152,17 +156,27 @@ test('points whose answer was lost are paid once, also by who goes back and pays
   const cart = createCart({ shop, draftTag: 'of-this-window', backupTag: '' });
   cart.addOrderLine(toSell(product), 1, 200);
   cart.setCustomer(readCustomer(sunita));
-  const total = cart.view().totals.netPrice;
+  let total = cart.view().totals.netPrice;
   const payment = () => openPaymentOf({ cart: { ...cart, ...cart.view() }, total });
 
   await till.cloud.steer('POST', '/faults', { match: { path: ORDER_PATH }, do: { kind: 'lostAnswer', how: 'reset' } });
   expect(await payment().pay([POINTS, 10], [CASH, total - 10])).not.toBeNull();
+  if (price > 200) cart.addOrderLine(toSell(product), 1, price - 200);
+  total = cart.view().totals.netPrice;
   const again = payment();
-  expect(await again.pay([POINTS, 10], [CASH, total - 10])).toBeNull();
+  if (points === 0) {
+    await till.until(async () => {
+      await till.ask('POST', '/v3/Sales/Order/listPL', { page: 1, pageSize: 10 }); // he looks whether it was saved
+      const reply = await till.ask('GET', `/v3/Sales/Order/Get/${cart.view().uuid}`);
+      return reply.ok && (reply.data as JsonRecord).salesOrder;
+    });
+  }
+  const inPoints = points > 0 ? ([[POINTS, points]] as const) : [];
+  expect(await again.pay(...inPoints, [CASH, total - points])).toBeNull();
   await till.uploaded();
   expect(await cloudCounts(till)).toEqual({ ...before, bill: before.bill + 1 });
   const { uuid, receiptNumber } = again.receipts[0]!.bill;
-  expect(await till.onCloud('bill', String(uuid))).toMatchObject({ fields: { receiptNumber } }); // as on the paper
+  expect(await till.onCloud('bill', String(uuid))).toMatchObject({ fields: { receiptNumber, body: { netPrice: total } } }); // as on the paper
   expect(cart.view().items).toEqual([]);
 
   cart.addOrderLine(toSell(product), 1, 200);

@@ -34,7 +34,8 @@ export function createOrderCreate(deps: HandlerDeps): Handler {
     const bodyError = saleBodyError(body);
     if (bodyError) return bodyError;
     const saved = deps.repo.getByUuid(Entity.SalesOrder, uuid);
-    if (saved) return savedBillReply(deps, saved);
+    // A copy off the server is older: the answer to that sale was lost, and the bill may have changed since.
+    if (saved && deps.outbox.rowsOfEntity(uuid).length > 0) return savedBillReply(deps, saved);
     const { businessId } = session;
     const refusal = saleRefusalOf(deps, businessId, body);
     if (refusal) return refusal;

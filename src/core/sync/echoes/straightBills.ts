@@ -91,11 +91,12 @@ export function createStraightBills(deps: HandlerDeps, { transport, clock, nudge
   }
 
   /**
-   * Before it leaves: with the answer lost, the bill may be paid another way, here or without the internet. Tells whether it has been so
+   * Before it leaves: with the answer lost, the bill may be changed, or paid another way, here or without the internet. Tells whether it has been so
    * already.
    */
-  function noteAsked(uuid: string, { customerUUID, listOrderPayments }: BillBody): boolean {
-    const asked = JSON.stringify([customerUUID, listOrderPayments]);
+  function noteAsked(uuid: string, { customerUUID, listOrderPayments, listOrderItems }: BillBody): boolean {
+    const goods = recordsOf(listOrderItems).map(({ productUUID, quantity, netPrice }) => [productUUID, quantity, netPrice]);
+    const asked = JSON.stringify([customerUUID, listOrderPayments, goods]);
     const before = deps.kv?.get(sentStraightKey(uuid));
     const isOther = before !== undefined && before !== asked;
     deps.kv?.set(sentStraightKey(uuid), isOther ? TWO_WAYS : asked);

@@ -248,6 +248,23 @@ test('a bill is what the cart shows, and the same sale however often it is sent,
   expect([other.uuid === uuid, other.receiptNumber === receiptNumber]).toEqual([false, false]);
 });
 
+test('a bill with points is the same sale also when it has grown and was put aside: the server may have it, and the answer was lost', () => {
+  const { cart } = openCart();
+  const sold = () => cart.buildOrderPayload([{ paymentTypeId: 100, paymentAmountTendered: 10 }]).uuid;
+  cart.addProduct(TEA);
+  const uuid = sold();
+  cart.addProduct(TEA);
+  expect(sold()).toBe(uuid);
+  cart.putAside(5);
+  cart.addProduct(TEA);
+  expect(sold()).not.toBe(uuid);
+  cart.restoreHeldOrder(readHeldBill({ holdId: 5, items: [{ id: 1, productId: 3 }] }));
+  expect(sold()).toBe(uuid);
+  cart.removeItem(1);
+  cart.addProduct(TEA);
+  expect(sold()).not.toBe(uuid); // the next customer's
+});
+
 test.each<[string, (cart: Cart) => void, number]>([
   ['stays while the bill grows', (cart) => cart.addProduct(product(3)), 1],
   ['goes when it is cleared', (cart) => cart.clearCart(), 0],

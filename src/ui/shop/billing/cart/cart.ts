@@ -3,6 +3,7 @@
 import type { Payment } from '../../../../rules/shop/billing/billTotals.ts';
 import { computeCartTotals } from '../../../../rules/shop/billing/cartTotals.ts';
 import type { OrderDiscount } from '../../../../rules/shop/billing/linePricing.ts';
+import { isLoyaltyPaymentType } from '../../../../rules/shop/billing/payment/paymentTypes.ts';
 import { receiptNumberOf } from '../../../../rules/shop/billing/receiptNumber.ts';
 import { type SalesOrderPayload, writeBill } from '../../../../rules/shop/billing/writeBill.ts';
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
@@ -57,7 +58,10 @@ export interface CartActions extends LineActions {
   isNews(record: unknown): boolean;
   /** Its link is set by whoever took it out of the held bills. */
   restoreHeldOrder(bill: KeptBill & Partial<HeldLink>): void;
-  /** The same bill at each call, as long as its lines are the same: who saves it again, after a restart too, makes no second one. */
+  /**
+   * The same bill at each call, as long as its lines are the same: who saves it again, after a restart too, makes no second one. One with points
+   * stays the same whatever changes.
+   */
   buildOrderPayload(payments?: readonly Payment[]): SalesOrderPayload;
   /** The online order is cancelled: takes its bill off, unless another one lies here by now. */
   clearOrder(order: OrderCode): void;
@@ -102,9 +106,13 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
     writeCartDraft(store, backupTag, draft);
   }
 
+  /** Bills with points, which go straight to the server. With the answer lost it may have one: that is changed, and no second one made. */
+  const sentStraight = new Set<string | null>();
+
   function changeLines(part: Partial<CartDraft>, beside: Partial<CartView> = {}): void {
     const taken = part.items?.length === 0 ? [] : view().taken;
-    changeBill({ ...(part.items && UNSENT), taken, ...part, ...beside, ...withTotals({ ...view(), ...part }) });
+    const isOther = part.items && (part.items.length === 0 || !sentStraight.has(view().uuid));
+    changeBill({ ...(isOther && UNSENT), taken, ...part, ...beside, ...withTotals({ ...view(), ...part }) });
   }
 
   const clearCart = () => changeLines(EMPTY_CART, { selectedLineId: null, undoLine: null });
@@ -112,6 +120,7 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
   /** Of held bills. Like that of the bill at hand it is not stored: nobody knows tomorrow whether it was given back. */
   const takenOfHeld = new Map<HeldLink['holdId'], CartView['taken']>();
   const takenOf = (holdId: HeldLink['holdId'] = null) => takenOfHeld.get(holdId) ?? [];
+  const numbersOfHeld = new Map<HeldLink['holdId'], BillNumbers>();
 
   function clearSold(uuid: string): void {
     if (view().uuid === uuid) clearCart();
@@ -183,7 +192,9 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
     isNews: createFirstSightGuard(),
     clearCart,
     putAside(holdId) {
-      takenOfHeld.set(holdId, view().taken);
+      const { taken, uuid, receiptNumber } = view();
+      takenOfHeld.set(holdId, taken);
+      if (uuid !== null && receiptNumber !== null && sentStraight.has(uuid)) numbersOfHeld.set(holdId, { uuid, receiptNumber });
       clearCart();
     },
     joinHeld: (kept, gone) => void takenOfHeld.set(kept, [...takenOf(kept), ...takenOf(gone)]),
@@ -208,13 +219,17 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
       };
       changeLines(bill, { selectedLineId: null, undoLine: null, taken: takenOf(held.holdId) });
       void dropIfSold();
+      const numbers = numbersOfHeld.get(held.holdId ?? null);
+      if (numbers) changeBill(numbers);
     },
 
     buildOrderPayload(payments = []) {
       const { totals, customer, diningOption, orderTitle, orderNote, orderCode } = view();
       const orderedAt = clock.now();
+      const numbers = numbersOf(orderedAt);
+      if (payments.some(({ paymentTypeId }) => isLoyaltyPaymentType(paymentTypeId))) sentStraight.add(numbers.uuid);
       return writeBill({
-        ...numbersOf(orderedAt),
+        ...numbers,
         totals,
         payments,
         decimals: decimals(),
