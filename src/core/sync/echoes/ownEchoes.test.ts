@@ -119,6 +119,13 @@ it('leaves a list alone that the server would not give, and has it pulled soon',
   expect([await echoes.afterWrite(counted), fullPulls]).toEqual(['fullPull', 2]);
 });
 
+it('has everything pulled after a change without an answer, and once more for a server that was slow', async () => {
+  const lost = { ...(await newProduct('Plum')), raw: null };
+  expect([await echoes.afterWrite(lost), fullPulls]).toEqual(['fullPull', 1]);
+  await till.shop.time.advance(120_000);
+  expect(fullPulls).toBe(2);
+});
+
 it('sells a new item at once, at its new price, and no longer when it is gone', async () => {
   const tax = rows(Entity.Tax)[0];
   const created = await newProduct('Fig jam', { isTaxFree: true, listTaxes: [tax?.uuid], unitId: 1 });

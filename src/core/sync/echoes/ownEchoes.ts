@@ -73,6 +73,8 @@ const MAX_REREAD = 20;
 /** Longer than the half hour between two full pulls. */
 const OWN_WRITE_KEEP_MS = 2_400_000;
 const MOST_KEPT = 200;
+/** A server that was too slow to answer may save a change only after it has been asked for everything. */
+const SLOW_SERVER_MS = 120_000;
 const STOCK_UPLOAD_HOLD: HoldLimits = Object.freeze({ waitMs: 3_000, maxHoldMs: 6_000 });
 const STOCK_IN = 1; // as the server numbers it
 
@@ -102,6 +104,7 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
   const log = quietLog(deps.log);
   let keptEchoes: readonly KeptEcho[] = [];
   let lastJob: Promise<unknown> = Promise.resolve(); // never fails
+  let lookAgain: TimerHandle = null; // after the newest change without an answer
 
   function activeOwner(): Owner | null {
     const session = getSession();
@@ -163,6 +166,11 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
   function askForFullPull(): EchoResult {
     requestFullPull?.();
     return 'fullPull';
+  }
+
+  function askAgainLater(): void {
+    timers.clearTimeout(lookAgain);
+    lookAgain = timers.setTimeout(askForFullPull, SLOW_SERVER_MS);
   }
 
   async function readProducts(
@@ -254,7 +262,10 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
       const own = classifyOwnWrite(write.method, write.path);
       const owner = activeOwner();
       if (!own || !owner) return null;
-      if (write.raw === null && own.kind !== 'master') return null; // only what is read whole can't be told wrong
+      if (write.raw === null) {
+        askAgainLater();
+        if (own.kind !== 'master') return askForFullPull(); // only what is read whole can't be told wrong
+      }
       const job = lastJob.then(() => run(owner, own, write));
       lastJob = job;
       let timer: TimerHandle;
@@ -286,6 +297,7 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
 
     kept: () => keptEchoes.length,
     stop() {
+      timers.clearTimeout(lookAgain);
       keptEchoes = [];
     },
   } satisfies OwnWrites);
