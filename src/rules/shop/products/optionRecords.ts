@@ -10,7 +10,7 @@ import type {
   TaxRecord,
 } from '../../../contracts/records.ts';
 import { idParam, isOff, numberOf, numberOrNull, recordsOf, text, trimmedTextOf } from '../../values.ts';
-import { FIXED_AMOUNT } from '../billing/billTotals.ts';
+import { FIXED_AMOUNT, PERCENTAGE } from '../billing/billTotals.ts';
 
 export type BillOption = Readonly<ReturnType<typeof readOption>>;
 const readOption = ({ uuid, serverId, id, name }: Fields<'uuid' | 'serverId' | 'id' | 'name'>) => ({
@@ -37,6 +37,10 @@ export const readDiscount = (discount: DiscountRecord) => ({
   /** False once its owner has ended it. */
   isActive: !isOff(discount.isActive),
 });
+
+/** Only a percentage is taken off a product by itself. */
+export const isForProducts = ({ isActive, type, value }: Discount): boolean =>
+  isActive && type === PERCENTAGE && (value ?? 0) > 0;
 
 /** An extra charge: packing, service. */
 export type Charge = Readonly<ReturnType<typeof readCharge>>;

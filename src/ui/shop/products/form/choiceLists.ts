@@ -1,7 +1,14 @@
 // What a product can be given: read all at once, and the form shows only when all of it is there. A list that is missing would look like an
 // empty one, and saving would then take off what the product had.
 
-import type { Category, Discount, Modifier, Tax, Unit } from '../../../../rules/shop/products/optionRecords.ts';
+import {
+  type Category,
+  type Discount,
+  isForProducts,
+  type Modifier,
+  type Tax,
+  type Unit,
+} from '../../../../rules/shop/products/optionRecords.ts';
 import type { CatalogCalls } from '../../../base/api/catalog.ts';
 
 export interface ChoiceLists {
@@ -30,3 +37,7 @@ export async function readChoiceLists(catalog: ListCalls): Promise<ChoiceLists> 
   ]);
   return { categories, taxes, modifiers, discounts, units };
 }
+
+/** One that no sale would take off is not offered. `own`: the uuid of what the product has already. */
+export const discountsToOffer = ({ discounts }: Pick<ChoiceLists, 'discounts'>, own: string): readonly Discount[] =>
+  discounts.filter((discount) => isForProducts(discount) || discount.uuid === own);

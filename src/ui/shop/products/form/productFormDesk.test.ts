@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest';
 import { type Answer, accepted, openPageShop } from '../../../../../test/support/pageShop.ts';
 import { ApiErrorType, type DesktopRequest, makeApiErrorShape, type RouterReply } from '../../../../contracts/requests.ts';
-import { readCategory } from '../../../../rules/shop/products/optionRecords.ts';
+import { readCategory, readDiscount } from '../../../../rules/shop/products/optionRecords.ts';
 import { readProduct } from '../../../../rules/shop/products/productRecord.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
+import { discountsToOffer } from './choiceLists.ts';
 import { createProductFormDesk, type FormOpening } from './productFormDesk.ts';
 import type { NewPicture, ProductValues } from './productValues.ts';
 
@@ -71,6 +72,15 @@ test('a row of a list is filled up before it shows, and all of it goes back', as
     discountId: 'week',
     description: 'Second flush',
   });
+});
+
+test('only what comes off a product by itself is offered, beside the discount that it has', () => {
+  const [tenth, fixed, ended] = [{}, { type: 1 }, { isActive: false }].map((more, at) =>
+    readDiscount({ uuid: `d${at}`, type: 0, value: 10, ...more }),
+  );
+  const lists = { discounts: [tenth!, fixed!, ended!] };
+  expect(discountsToOffer(lists, '')).toEqual([tenth]);
+  expect(discountsToOffer(lists, 'd1')).toEqual([tenth, fixed]);
 });
 
 test.each([

@@ -3,6 +3,7 @@ import { SearchableSelect } from '../../../../kit/choices/SearchableSelect.tsx';
 import { Field } from '../../../../kit/fields/Field.tsx';
 import { TextArea } from '../../../../kit/fields/TextArea.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import { discountsToOffer } from '../choiceLists.ts';
 import type { CardProps } from './cardProps.ts';
 
 const DESCRIPTION_MAX = 500;
@@ -24,7 +25,7 @@ export function DetailsCard({ values, lists, fill, isWrong, markOf }: CardProps)
         </Field>
         <Field label={t('catalog.discount')}>
           <SearchableSelect
-            options={lists.discounts.map(({ uuid, name }) => ({ value: uuid, label: name }))}
+            options={discountsToOffer(lists, values.discountId).map(({ uuid, name }) => ({ value: uuid, label: name }))}
             placeholder={t('catalog.noDiscount')}
             clearLabel={t('catalog.noDiscount')}
             value={values.discountId}
