@@ -13,6 +13,7 @@ import { createPrefixDesk } from '../../src/ui/settings/general/prefixDesk.ts';
 import { createLoyaltyDesk } from '../../src/ui/settings/loyalty/loyaltyDesk.ts';
 import { codeRulesOf } from '../../src/ui/shop/products/form/productProblems.ts';
 import { createRefundDesk } from '../../src/ui/shop/refunds/refundDesk.ts';
+import { refundPreviewOf } from '../../src/ui/shop/refunds/refundPreview.ts';
 import { cartBody } from '../support/cart.ts';
 import { openPageShop } from '../support/pageShop.ts';
 import { openWorkerTill, type WorkerTill } from './workerTill.ts';
@@ -56,8 +57,8 @@ const seenAt = ({ money, dates, settings }: Shop) => ({
   points: readLoyaltyConfig(settings.businessSettingsOrEmpty()),
 });
 
-/** Gives back all of a bill, and tells how much was booked. */
-async function refundAll(till: WorkerTill, bill: { readonly uuid: unknown }): Promise<unknown> {
+/** Gives back all of a bill, at a page that knows nothing of the settings yet; tells how much it showed and how much was booked. */
+async function refundAll(till: WorkerTill, bill: { readonly uuid: unknown }): Promise<object> {
   let refund: unknown;
   const { shop } = openPageShop({
     async answer({ method, url, data }) {
@@ -66,14 +67,15 @@ async function refundAll(till: WorkerTill, bill: { readonly uuid: unknown }): Pr
       return reply;
     },
   });
-  const { orders } = shop.calls;
-  const desk = createRefundDesk({ ...shop, newUuid: randomUUID, orders, orderId: String(bill.uuid), onDone: () => undefined });
+  const desk = createRefundDesk({ ...shop, newUuid: randomUUID, orderId: String(bill.uuid), onDone: () => undefined });
   desk.open?.();
   await till.until(() => !desk.view().isLoading);
   desk.write('Torn');
   desk.tick(0);
   expect(await desk.submitRefund(), JSON.stringify(desk.view().problem)).toBe(true);
-  return isRecord(refund) ? refund.netPrice : null;
+  const { sold, lines } = desk.view();
+  const rules = { roundOffMode: shop.settings.roundOffSetting(), decimals: shop.money.getMoneyDecimals() };
+  return { shown: sold && refundPreviewOf(sold, lines, rules).total, booked: isRecord(refund) && refund.netPrice };
 }
 
 test('two owners with the same page open set different things, and all of it holds at both tills', async () => {
@@ -110,7 +112,7 @@ test('two owners with the same page open set different things, and all of it hol
   for (const till of tills) {
     const bill = cartBody({ lines: [{ quantity: 1, sellingPrice: 1.235 }], decimals: 3 });
     await till.ask('POST', '/v3/Sales/Order/Create', bill);
-    expect(await refundAll(till, bill)).toBe(1.235);
+    expect(await refundAll(till, bill)).toEqual({ shown: 1.235, booked: 1.235 });
   }
 });
 

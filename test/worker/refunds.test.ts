@@ -91,13 +91,7 @@ async function openRefund(
       return lose(reply);
     },
   });
-  const desk = createRefundDesk({
-    ...shop,
-    newUuid: randomUUID,
-    orders: shop.calls.orders,
-    orderId: String(sale),
-    onDone: () => undefined,
-  });
+  const desk = createRefundDesk({ ...shop, newUuid: randomUUID, orderId: String(sale), onDone: () => undefined });
   desk.open?.();
   await till.until(() => !desk.view().isLoading);
   desk.write('Torn');

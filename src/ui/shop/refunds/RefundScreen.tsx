@@ -51,7 +51,7 @@ function Refund({ orderId, onNavigate, onLogout }: RefundProps) {
   const { calls, timers, newUuid, log } = useShop();
   const [desk, view] = useDesk(() =>
     createRefundDesk({
-      orders: calls.orders,
+      calls,
       orderId,
       onDone: () => onNavigate(ScreenId.ORDER_HISTORY),
       timers,

@@ -35,7 +35,7 @@ async function openDesk(answer: Answer = () => accepted({ salesOrder: SALE }), o
   const { shop, sent, time } = openPageShop({ answer });
   let done = 0;
   const onDone = () => (done += 1);
-  const desk = createRefundDesk({ ...shop, orders: shop.calls.orders, orderId, onDone });
+  const desk = createRefundDesk({ ...shop, orderId, onDone });
   const close = desk.open?.();
   while (desk.view().isLoading) await Promise.resolve();
   return { desk, sent, time, close, timesDone: () => done };
@@ -99,7 +99,7 @@ test('a refusal keeps what was picked, and the next try leads back to the bills 
   desk.tick(3);
   desk.write('  ');
   expect(await desk.submitRefund()).toBe(false);
-  expect(sent.length).toBe(1); // a blank is no reason
+  expect(sent.filter(({ method }) => method !== 'GET')).toEqual([]); // a blank is no reason
   desk.write(' Torn ');
   expect(await desk.submitRefund()).toBe(false);
   expect(desk.view()).toMatchObject({ reason: ' Torn ', problem: { words: 'Till closed. Too late, Too much' } });

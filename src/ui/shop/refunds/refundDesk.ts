@@ -35,15 +35,17 @@ export interface RefundDesk extends Desk<RefundView> {
 }
 
 export interface RefundDeskDeps extends Pick<Shop, 'timers' | 'newUuid' | 'log'> {
-  readonly orders: Pick<Shop['calls']['orders'], 'getSalesOrder' | 'getSalesOrderNow' | 'listSalesOrdersPM' | 'refundSalesOrder'>;
+  readonly calls: Pick<Shop['calls'], 'orders' | 'settings'>;
   readonly orderId: string | number | null;
   /** The cashier has read that it worked. */
   readonly onDone: () => void;
 }
 
 const READ_MS = 1500;
+const RULES_WAIT_MS = 2000; // a customer stands there, and a bill of today is here at once
 
-export function createRefundDesk({ orders, orderId, onDone, timers, newUuid, log }: RefundDeskDeps): RefundDesk {
+export function createRefundDesk({ calls, orderId, onDone, timers, newUuid, log }: RefundDeskDeps): RefundDesk {
+  const { orders, settings } = calls;
   const { change, view, subscribe } = createView<RefundView>({
     isLoading: true,
     sold: null,
@@ -70,7 +72,8 @@ export function createRefundDesk({ orders, orderId, onDone, timers, newUuid, log
   async function load(): Promise<Partial<RefundView>> {
     if (orderId === null) return { problem: { key: 'orders.noOrderId' } };
     try {
-      const sold = await readSale({ orders, log }, orderId);
+      // Another till may have changed how money is rounded: what is booked goes by it, and the screen shows what is handed over.
+      const [sold] = await Promise.all([readSale({ orders, log }, orderId), settings.businessSettingsWithin(RULES_WAIT_MS)]);
       return sold ? { sold, lines: refundLinesOf(sold.sale.items) } : { problem: { key: 'orders.onlyCompletedRefund' } };
     } catch (error) {
       log('refund.billNotRead', { orderId, error: String(error) });
