@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { accepted, offline, openPageShop } from '../../../../test/support/pageShop.ts';
+import { ApiErrorType, makeApiErrorShape, RESULT_UNKNOWN_CODE } from '../../../contracts/requests.ts';
 
 const rows = (settings: Readonly<Record<string, string>>) => Object.entries(settings).map(([name, value]) => ({ name, value }));
 const DOLLARS = accepted({ data: rows({ 'GENERAL.CURRENCYSYMBOL': 'USD' }) });
@@ -150,6 +151,21 @@ test('a change that the server has taken isn’t taken back by an old answer, an
   Object.assign(server, { settings: { 'GENERAL.CURRENCYSYMBOL': 'USD' }, isCut: false });
   await time.advance(10_000);
   expect(shop.money.currencySymbol()).toBe('$');
+});
+
+test('a change whose answer got lost shows as the server has it', async () => {
+  const held = { 'GENERAL.ROUNDOFF': '0' };
+  const lost = makeApiErrorShape('May be saved', ApiErrorType.API_ERROR, { code: RESULT_UNKNOWN_CODE });
+  const { shop, time } = openPageShop({
+    answer({ method }) {
+      if (method === 'GET') return accepted({ data: rows(held) });
+      held['GENERAL.ROUNDOFF'] = '1';
+      return { ok: false, error: lost };
+    },
+  });
+  await expect(shop.calls.settings.editGeneralSettings({ roundOffMode: 1 })).rejects.toThrow('May be saved');
+  await time.advance(0);
+  expect(shop.settings.roundOffSetting()).toBe(1);
 });
 
 test('a page that opens while a change is on its way shows what came of it', async () => {

@@ -17,6 +17,7 @@ import {
 } from '../settings/receiptLayout.ts';
 import { StorageKey } from '../storageKeys.ts';
 import { type ApiClient, KEPT_AT } from './apiClient.ts';
+import { isUnanswered } from './refusal.ts';
 
 export interface SettingsCallsDeps {
   readonly api: ApiClient;
@@ -168,7 +169,10 @@ export function createSettingsCalls({ api, store, settings, copies, receipt, tim
   function inTurn(save: Save, edit: (save: Save) => Promise<unknown>): Promise<void> {
     const here = inThisShop(save); // when its turn comes, another one may be open
     const edited = editing.then(async () => {
-      await edit(here);
+      await edit(here).catch((error: unknown) => {
+        if (isUnanswered(error)) void renewBusinessSettings(); // it may have been saved, and then all tills but this one go by it
+        throw error;
+      });
       await renewBusinessSettings();
     });
     editing = edited.catch(() => undefined);
