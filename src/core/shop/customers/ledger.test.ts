@@ -116,6 +116,16 @@ describe('a new entry', () => {
   });
 });
 
+it('pays more bills than one entry has room for with several, and each upload takes its own', async () => {
+  const settlements = Array.from({ length: 55 }, () => ({ orderUUId: randomUUID(), amount: 0.1 }));
+  const uuid = await createOne({ amount: 6, settlements });
+  await create({ uuid, amount: 6, settlements }); // the key was pressed again
+  const sent = shop.repositories.outbox.listOpen().map(({ payloadJson }) => parseRecord(payloadJson));
+  expect(sent.map(({ amount }) => amount)).toEqual([5, 1]);
+  expect(sent.flatMap((entry) => entry.settlements)).toEqual(settlements);
+  expect([sent[0]?.uuid, owed()]).toEqual([uuid, 6]);
+});
+
 describe('an entry', () => {
   // How each state comes about, what an edit and what a deletion leave in the outbox.
   const { Pending, Conflict } = OutboxStatus;

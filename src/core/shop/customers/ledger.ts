@@ -1,24 +1,30 @@
 // A customer's credit account at the counter: money paid in, credit given, and both put right again. An entry that never
 // reached the server is changed or dropped in its own waiting upload, since a later row could name no server id.
 
+import { randomUUID } from 'node:crypto';
 import { Entity, type EntityRow, type RowOf } from '../../../contracts/entities.ts';
-import { after, EntityType, Op, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
+import { after, EntityType, Op, type OutboxRow, OutboxStatus, type QueuedRow } from '../../../contracts/outbox.ts';
 import type { Fields, LedgerRecord, Settlement } from '../../../contracts/records.ts';
 import type { Session } from '../../../contracts/session.ts';
+import { cleanSum } from '../../../rules/rounding.ts';
 import { amountError, businessError, NO_DATA_FOUND, uuidError } from '../../../rules/routes/replies.ts';
+import { totalOf } from '../../../rules/shop/billing/linePricing.ts';
 import {
   ALREADY_DELETED,
   owningBillEditMessage,
   owningBillMessage,
   owningBillOf,
 } from '../../../rules/shop/customers/ledgerEntries.ts';
-import { idParam, isRecord, isUuid, parseRecord, recordOf, recordsOf, text, utcStamp } from '../../../rules/values.ts';
+import { MAX_SETTLEMENTS } from '../../../rules/shop/customers/settlements.ts';
+import { idParam, isRecord, isUuid, numberOf, parseRecord, recordOf, recordsOf, text, utcStamp } from '../../../rules/values.ts';
 import { isMaybeSent } from '../../db/outbox/openHeads.ts';
 import { idReplyOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
 import { UPLOADING_TRY_AGAIN } from '../../routes/uploadHold.ts';
 import { createNamedBills, type NamedBills } from './account/namedBills.ts';
 import { openRowsOfEntity, replacePayload } from './waitingRows.ts';
+
+const MOST_DECIMALS = 3; // of any shop's money
 
 /** The sender then settles the customer's oldest open bills with the money. */
 const AUTO_SETTLE = Object.freeze({ autoSettle: true });
@@ -39,6 +45,17 @@ function inLedgerNames({ customerUUID, ...entry }: LedgerRecord & Fields<'custom
   };
 }
 
+/** One entry has room for so many bills. What a customer pays for more of them is booked as several, all at once. */
+function entriesOf(payment: LedgerRecord, newUuid: () => string): readonly LedgerRecord[] {
+  const bills: readonly Settlement[] = recordsOf(payment.settlements);
+  if (bills.length <= MAX_SETTLEMENTS) return [payment];
+  const settlements = bills.slice(0, MAX_SETTLEMENTS);
+  const amount = cleanSum(totalOf(settlements, 'amount'), MOST_DECIMALS);
+  const rest = cleanSum(numberOf(payment.amount) - amount, MOST_DECIMALS);
+  const others = { ...payment, uuid: newUuid(), amount: rest, settlements: bills.slice(MAX_SETTLEMENTS) };
+  return [{ ...payment, amount, settlements }, ...entriesOf(others, newUuid)];
+}
+
 export function createLedgerCreate(deps: HandlerDeps, { named }: Pick<NamedBills, 'named'> = createNamedBills()): Handler {
   return ({ body, session: { businessId, userId }, clock }) => {
     const request = isRecord(body) ? inLedgerNames(body) : {};
@@ -53,26 +70,28 @@ export function createLedgerCreate(deps: HandlerDeps, { named }: Pick<NamedBills
     if (saved) return idReplyOf(deps, Entity.LedgerEntry, saved);
 
     const isSettling = Array.isArray(request.settlements) && request.settlements.length > 0;
-    const settledBills = recordsOf(request.settlements)
-      .map((bill: Settlement) => text(bill.orderUUId))
-      .filter(isUuid);
-    const settlements = isSettling ? recordsOf(request.settlements).map(named) : request.settlements;
-    return deps.writeTx(() => {
-      deps.repo.putLocal(Entity.LedgerEntry, uuid, { ...request, settlements, uuid, userId }, { businessId });
+    const book = (entry: LedgerRecord): QueuedRow => {
+      const entityUuid = String(entry.uuid);
+      const settledBills = recordsOf(entry.settlements)
+        .map((bill: Settlement) => text(bill.orderUUId))
+        .filter(isUuid);
+      const settlements = isSettling ? recordsOf(entry.settlements).map(named) : entry.settlements;
+      deps.repo.putLocal(Entity.LedgerEntry, entityUuid, { ...entry, settlements, uuid: entityUuid, userId }, { businessId });
       return {
-        value: idReplyOf(deps, Entity.LedgerEntry, { uuid, serverId: null }),
-        outbox: {
-          entityType: EntityType.Ledger,
-          entityUuid: uuid,
-          op: Op.Create,
-          payloadJson: JSON.stringify(isSettling ? request : { ...request, ...AUTO_SETTLE }),
-          dependsOnUuids: [customer.uuid, ...settledBills],
-          userId,
-          businessId,
-          createdAt: clock.now(),
-        },
+        entityType: EntityType.Ledger,
+        entityUuid,
+        op: Op.Create,
+        payloadJson: JSON.stringify(isSettling ? entry : { ...entry, ...AUTO_SETTLE }),
+        dependsOnUuids: [customer.uuid, ...settledBills],
+        userId,
+        businessId,
+        createdAt: clock.now(),
       };
-    }).value;
+    };
+    return deps.writeTx(() => ({
+      outbox: entriesOf({ ...request, uuid }, deps.newUuid ?? randomUUID).map(book),
+      value: idReplyOf(deps, Entity.LedgerEntry, { uuid, serverId: null }),
+    })).value;
   };
 }
 

@@ -88,14 +88,6 @@ test('the rest goes on further bills, and what was ticked by hand is kept', () =
   ]);
 });
 
-test('an entry settles 50 bills at most: the server refuses more, after the money was taken', () => {
-  const bills = Array.from({ length: 60 }, (_, at) => [`R-${at}`, '2026-03-01', 1] as const);
-  const settlements = buildSettlements(autoAllocate(billsOf(...bills), 60, 2), 2);
-  expect(settlements).toHaveLength(50);
-  expect(settlements?.at(-1)).toEqual({ orderUUId: 'R-49', amount: 1 });
-  expect(buildSettlements(billsOf(...bills), 2)).toBeNull();
-});
-
 test('before money is kept that no bill takes, the screen asks', () => {
   const bills = billsOf(['A', '2026-03-01', 100], ['B', '2026-03-02', 100]);
   const ticked = autoAllocate(bills, 200, 2);

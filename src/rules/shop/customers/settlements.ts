@@ -12,7 +12,7 @@ export type BillsLoadState = (typeof BillsLoadState)[keyof typeof BillsLoadState
 /** What to ask before money is kept that no ticked bill takes. */
 export type ExcessMode = 'settleNext' | 'advance';
 
-/** The server refuses an entry with more; the money beyond them stays an advance. */
+/** The server refuses an entry with more. */
 export const MAX_SETTLEMENTS = 50;
 
 type ServerBill = Fields<
@@ -90,12 +90,12 @@ export function settleNextPending(bills: readonly PendingBill[], amount: unknown
   });
 }
 
-/** As an entry carries them; null when the payment settles none. */
+/** As a payment carries them; null when it settles none. */
 export function buildSettlements(
   bills: readonly PendingBill[],
   decimals: number,
 ): { readonly orderUUId: string; readonly amount: number }[] | null {
-  const settled = bills.filter((bill) => tickedOn(bill, decimals) > 0).slice(0, MAX_SETTLEMENTS);
+  const settled = bills.filter((bill) => tickedOn(bill, decimals) > 0);
   return settled.length > 0 ? settled.map(({ orderUUId, amount }) => ({ orderUUId, amount })) : null;
 }
 

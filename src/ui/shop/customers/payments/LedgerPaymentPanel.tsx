@@ -9,7 +9,12 @@ import {
   orderPaymentTypes,
 } from '../../../../rules/shop/customers/ledgerPaymentTypes.ts';
 import type { LedgerEntry } from '../../../../rules/shop/customers/ledgerRecord.ts';
-import { BillsLoadState, type ExcessMode, unallocatedAmount } from '../../../../rules/shop/customers/settlements.ts';
+import {
+  BillsLoadState,
+  type ExcessMode,
+  excessAmount,
+  unallocatedAmount,
+} from '../../../../rules/shop/customers/settlements.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { useSaid } from '../../../base/useSaid.tsx';
@@ -26,7 +31,6 @@ import { ErrorAlert } from '../../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 import { useAmountText } from '../useAmountText.tsx';
-import { keptAsAdvance } from './keptAsAdvance.ts';
 import { createLedgerPaymentDesk, type PaymentField } from './ledgerPaymentDesk.ts';
 import { PaymentQuestion } from './PaymentQuestion.tsx';
 import { SettledBills } from './SettledBills.tsx';
@@ -88,7 +92,7 @@ function OpenPanel({ moneyType, customer, currentBalance, editingEntry, ...rest 
   const settles = isIn && !isEdit;
   const isLoading = billsState === BillsLoadState.LOADING;
   const hasNoBills = billsState === BillsLoadState.FAILED;
-  const advance = settles && !isLoading ? keptAsAdvance(billsState, bills, amount, owed, decimals) : 0;
+  const advance = settles && !isLoading ? excessAmount(billsState, amount, owed, decimals) : 0;
   const words = {
     name: customer.displayName || t('orders.theCustomer'),
     due: amountText(owed),

@@ -10,6 +10,7 @@ import {
   BillsLoadState,
   buildSettlements,
   type ExcessMode,
+  excessAmount,
   excessMode,
   isBillsLoading,
   type PendingBill,
@@ -24,7 +25,6 @@ import type { Shop } from '../../../base/shop.ts';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 import { createEntryBook } from '../bookEntry.ts';
 import { refusalWords } from '../refusalWords.ts';
-import { keptAsAdvance } from './keptAsAdvance.ts';
 import { withinPayment } from './withinPayment.ts';
 
 export type PaymentField = 'amount' | 'paymentTypeId' | 'paymentDate' | 'comment';
@@ -169,7 +169,7 @@ export function createLedgerPaymentDesk(deps: LedgerPaymentDeps): LedgerPaymentD
     const made = { createdDate: entry.updatedDate, createdBy: calls.account.readProfileCache()?.userName ?? '' };
     return {
       entry: readLedgerEntry({ ...entry, ...made, serverId, paymentTypeName: type?.name }),
-      advance: isIn ? keptAsAdvance(billsState, settled, amount, owed, decimals) : 0,
+      advance: isIn ? excessAmount(billsState, amount, owed, decimals) : 0,
     };
   }
 

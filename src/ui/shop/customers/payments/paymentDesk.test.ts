@@ -97,13 +97,6 @@ test('bills ticked by hand never come to more than was given', async () => {
   expect(entries()).toMatchObject([{ amount: 220, settlements: parts({ b1: 50, b2: 170 }) }]);
 });
 
-test('one entry has room for 50 bills; the rest is told as an advance', async () => {
-  const { desk, save, entries } = await openPayment({ owes: Array.from({ length: 53 }, () => 10) });
-  desk.type(pay('530'));
-  expect((await save())?.advance).toBe(30);
-  expect(entries().map(({ settlements }) => settlements.length)).toEqual([50]);
-});
-
 test('without the bills all of it is an advance, after a question', async () => {
   const { desk, save, entries } = await openPayment({ bills: offline });
   desk.type(pay('100'));
