@@ -65,14 +65,16 @@ function Collecting({ order, outstanding, onClose, onSaved, finalFocus }: Collec
     if (hasPermission('ACCESS_CUSTOMER_LEDGER_CREATE')) void desk.save(confirmed);
   };
   const { amount, settle, extra } = desk.split();
-  const { problem, isSaving, isLoading, isAsking } = view;
+  const advance = desk.advance();
+  const { problem, isSaving, isLoading, isAsking, owed } = view;
   const words = {
     amount: amountText(amount),
     settled: amountText(settle),
-    extra: amountText(extra),
+    extra: amountText(advance),
+    due: amountText(owed ?? 0),
     name: view.customerName || t('orders.theCustomer'),
   };
-  const isOver = extra > 0;
+  const moreThanOwed = advance > extra && t(owed ? 'customers.keepAdvanceBodyOwes' : 'customers.keepAdvanceBody', words);
 
   return (
     <>
@@ -89,7 +91,7 @@ function Collecting({ order, outstanding, onClose, onSaved, finalFocus }: Collec
               {t('common.cancel')}
             </Button>
             <Button type="submit" kind="next" busy={isSaving || isLoading} busyText={isSaving ? t('orders.saving') : undefined}>
-              {isOver ? t('orders.receiveWithAdvance', words) : t('orders.receivePayment')}
+              {advance > 0 ? t('orders.receiveWithAdvance', words) : t('orders.receivePayment')}
             </Button>
           </>
         }
@@ -107,7 +109,11 @@ function Collecting({ order, outstanding, onClose, onSaved, finalFocus }: Collec
             </span>
           </p>
           {problem !== null && <ErrorAlert>{say(problem)}</ErrorAlert>}
-          <Field className="received" label={t('orders.amountReceived')} doubt={isOver ? t('orders.overDueNote', words) : null}>
+          <Field
+            className="received"
+            label={t('orders.amountReceived')}
+            doubt={moreThanOwed || (advance > 0 ? t('orders.overDueNote', words) : null)}
+          >
             <MoneyInput
               ref={amountField}
               size="till"
@@ -169,7 +175,7 @@ function Collecting({ order, outstanding, onClose, onSaved, finalFocus }: Collec
           </>
         }
       >
-        <p className="say">{t('orders.keepAdvanceBody', words)}</p>
+        <p className="say">{moreThanOwed || t('orders.keepAdvanceBody', words)}</p>
       </Dialog>
     </>
   );

@@ -13,7 +13,7 @@ const TYPES = [
 
 async function openCollecting(outstanding: number, given: Readonly<Record<string, RouterReply>> = {}) {
   const answers = {
-    '/v3/Customer/Get/8': accepted({ customer: { uuid: 'c8', displayName: 'Meera' } }),
+    '/v3/Customer/Get/8': accepted({ customer: { uuid: 'c8', displayName: 'Meera', totalBalance: -outstanding } }),
     '/v1/list/CustomerLedger/PaymentType': accepted({ data: TYPES }),
     ...given,
   };
@@ -51,6 +51,18 @@ test('what is more than the bill is asked about before it is kept', async () => 
   await desk.save(true);
   expect(entries()).toMatchObject([{ amount: 700, settlements: [{ amount: 500 }] }]);
   expect(saved).toEqual([{ settled: 500, advance: 200 }]);
+});
+
+test('who has paid ahead is not asked for all of a bill without a word', async () => {
+  const ahead = accepted({ customer: { uuid: 'c8', totalBalance: -20 } });
+  const { desk, entries } = await openCollecting(500, { '/v3/Customer/Get/8': ahead });
+  expect(desk.advance()).toBe(480);
+  await desk.save();
+  expect([desk.view().isAsking, entries()]).toEqual([true, []]);
+  desk.stopAsking();
+  desk.type({ amount: '20' });
+  await desk.save();
+  expect(entries()).toMatchObject([{ amount: 20, settlements: [{ amount: 20 }] }]);
 });
 
 test('where nothing is owed all of it is an advance', async () => {

@@ -2,11 +2,13 @@
 // asks first.
 
 import type { Log } from '../../../../contracts/log.ts';
+import { amountOwed } from '../../../../rules/shop/customers/collectionsDue.ts';
 import {
   defaultLedgerPaymentTypeId,
   type LedgerPaymentType,
   orderPaymentTypes,
 } from '../../../../rules/shop/customers/ledgerPaymentTypes.ts';
+import { excessOverOutstanding } from '../../../../rules/shop/customers/settlements.ts';
 import { type SplitPayment, splitPayment } from '../../../../rules/shop/customers/splitPayment.ts';
 import type { BillHead } from '../../../../rules/shop/receipts/billRecord.ts';
 import { ApiError } from '../../../base/api/apiError.ts';
@@ -29,6 +31,8 @@ export interface CollectView {
   readonly paymentTypes: readonly LedgerPaymentType[];
   /** Empty when unknown. */
   readonly customerName: string;
+  /** On all his bills, less what he has paid ahead. Null until it is known. */
+  readonly owed: number | null;
   readonly isLoading: boolean;
   readonly isSaving: boolean;
   /** Whether the rest shall stay as an advance. */
@@ -57,6 +61,8 @@ export interface CollectDeps {
 export interface CollectDesk extends Desk<CollectView> {
   type(part: Partial<Pick<CollectView, 'amount' | 'paymentTypeId' | 'date' | 'note'>>): void;
   split(): SplitPayment;
+  /** What stays with the shop: what is more than this bill, or than all that he owes. */
+  advance(): number;
   /** `confirmed`: the question was answered. */
   save(confirmed?: boolean): Promise<void>;
   /** Back to the amount. */
@@ -75,6 +81,7 @@ export function createCollectDesk(deps: CollectDeps): CollectDesk {
     note: '',
     paymentTypes: [],
     customerName: bill.customerName ?? '',
+    owed: null,
     isLoading: true,
     isSaving: false,
     isAsking: false,
@@ -89,7 +96,8 @@ export function createCollectDesk(deps: CollectDeps): CollectDesk {
       const paymentTypes = orderPaymentTypes(types, { moneyIn: true });
       customerUUId = customer?.uuid || null;
       const customerName = customer?.displayName || view().customerName;
-      change({ paymentTypes, paymentTypeId: defaultLedgerPaymentTypeId(paymentTypes), customerName });
+      const owed = customer && amountOwed(customer);
+      change({ paymentTypes, paymentTypeId: defaultLedgerPaymentTypeId(paymentTypes), customerName, owed });
     } catch (error) {
       log('collect.notLoaded', { error: String(error) });
       change({ problem: refusalWords(error, 'orders.failedLoadPaymentInfo') });
@@ -99,6 +107,12 @@ export function createCollectDesk(deps: CollectDeps): CollectDesk {
   }
 
   const split = () => splitPayment(view().amount, outstanding, money.getMoneyDecimals());
+
+  function advance(): number {
+    const { amount, owed } = view();
+    const { extra } = split();
+    return owed === null ? extra : Math.max(extra, excessOverOutstanding(amount, owed, money.getMoneyDecimals()));
+  }
 
   function problemOf(): TextKey | null {
     const { paymentTypeId, date } = view();
@@ -117,16 +131,17 @@ export function createCollectDesk(deps: CollectDeps): CollectDesk {
     },
     type: (part) => change({ ...part, problem: null }),
     split,
+    advance,
     async save(confirmed = false) {
       const { isSaving, isLoading, isAsking, paymentTypeId, date, note } = view();
       if (isSaving || isLoading || (isAsking && !confirmed)) return;
       const problem = problemOf();
       if (problem) return change({ problem });
       const { amount, settle, extra } = split();
-      if (extra > 0 && !confirmed) return change({ problem: null, isAsking: true });
+      if (advance() > 0 && !confirmed) return change({ problem: null, isAsking: true });
       change({ problem: null, isAsking: false, isSaving: true });
       try {
-        const { advance } = await bookEntry({
+        const booked = await bookEntry({
           customerUUId,
           type: MONEY_IN,
           amount,
@@ -135,7 +150,7 @@ export function createCollectDesk(deps: CollectDeps): CollectDesk {
           paymentDate: date,
           settlements: settle > 0 ? [{ orderUUId: bill.uuid, amount: settle }] : null,
         });
-        onSaved({ settled: settle, advance: advance ?? extra });
+        onSaved({ settled: settle, advance: booked.advance ?? extra });
       } catch (error) {
         log('collect.notSaved', { error: String(error), code: error instanceof ApiError ? error.code : null });
         change({ problem: refusalWords(error, 'orders.failedRecordPayment') });
