@@ -88,7 +88,7 @@ test('a new product is sold here at once and at the next till after its pull', a
   expect(await asha.find(BARCODE)).toMatchObject({ stockInHand: 21 });
 
   expect(await ravi.find(BARCODE)).toBeUndefined();
-  await ravi.till.call('syncNow');
+  await ravi.catalog.pullChanges();
   await ravi.till.until(() => ravi.find(BARCODE));
   const there = await ravi.find(BARCODE);
   expect(there).toMatchObject({ uuid: tea.uuid, title: EVERYTHING.name, sellingPrice: 185.5, taxes: tea.taxes });

@@ -5,8 +5,10 @@
 import { type Clock, systemClock, type Timers } from '../../contracts/clock.ts';
 import type { Log } from '../../contracts/log.ts';
 import type { Profile } from '../../contracts/profile.ts';
+import type { RouterReply } from '../../contracts/requests.ts';
 import { type HeldSession, type Session, SessionState, type SignInResult, type SignOutResult } from '../../contracts/session.ts';
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
+import { success } from '../../rules/routes/replies.ts';
 import { ROUTES } from '../../rules/routes/routeTable.ts';
 import { businessDateFormatter, TIME_ZONE_KEY } from '../../rules/session/businessDate.ts';
 import type { JsonRecord } from '../../rules/values.ts';
@@ -123,6 +125,9 @@ export interface DataCore {
   close(): Promise<void>;
 }
 
+/** A pull of the changes takes a moment, and waits until the till has been quiet for 2 s. */
+const PULL_WAIT_MS = 6_000;
+
 export function createDataCore(options: DataCoreOptions): DataCore {
   const { profile, clock = systemClock, timers = backgroundTimers } = options;
   if (!options.driver || !profile) throw new TypeError('createDataCore: driver and profile are required');
@@ -179,6 +184,13 @@ export function createDataCore(options: DataCoreOptions): DataCore {
     moneyDecimals: base.moneyDecimals,
     kick: () => void services.syncNow().catch(noteLoss),
   });
+
+  /** Somebody wants to see what has changed elsewhere. What takes longer shows by itself. */
+  async function pullChanges(): Promise<RouterReply> {
+    await Promise.race([pull.runNow(), base.sleep(PULL_WAIT_MS)]);
+    return success({});
+  }
+
   const services = createWorkerServices({
     router,
     engine: {
@@ -199,7 +211,7 @@ export function createDataCore(options: DataCoreOptions): DataCore {
     version: options.version,
     routeTable: ROUTES,
     destructiveHandlers: { ...problems.destructiveHandlers, ...options.destructiveHandlers },
-    desktopHandlers: problems.desktopHandlers,
+    desktopHandlers: { ...problems.desktopHandlers, pullChanges },
     transaction: base.transaction,
     isPushEnabled: uploads.isPushEnabled,
   });

@@ -1,5 +1,5 @@
 // What a page may ask for. The main process checks every request by these rules, and the data worker checks it again, since
-// requests reach it by other roads too: nothing but a known API path gets through, and eight actions that no server ever sees.
+// requests reach it by other roads too: nothing but a known API path gets through, and nine actions that no server ever sees.
 
 import type { DesktopRequest, HttpMethod } from '../../contracts/requests.ts';
 import type { Right } from '../../contracts/rights.ts';
@@ -81,6 +81,7 @@ export const DESKTOP_ACTIONS: readonly DesktopAction[] = Object.freeze([
   Object.freeze({ action: 'listSyncProblems', method: 'GET', pattern: '/v1/Desktop/SyncProblems/List' }),
   Object.freeze({ action: 'retrySyncProblems', method: 'POST', pattern: '/v1/Desktop/SyncProblems/Retry' }),
   Object.freeze({ action: 'useExistingCustomer', method: 'POST', pattern: '/v1/Desktop/SyncProblems/UseExisting' }),
+  Object.freeze({ action: 'pullChanges', method: 'POST', pattern: '/v1/Desktop/Changes/Pull' }),
   Object.freeze({ action: 'billReprintAllowed', method: 'GET', pattern: '/v1/Desktop/Permission/BillReprint' }),
 ]);
 

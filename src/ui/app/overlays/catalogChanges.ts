@@ -1,5 +1,5 @@
 // The catalog has changed, here or at another till. Open lists read themselves again when the window comes to the front, so they are told
-// that it does; but not while somebody types into one of them.
+// that it does; but not while somebody types into one of them, unless he goes on and on.
 
 import type { Clock, Timers } from '../../../contracts/clock.ts';
 import type { SyncStatusStore } from '../../base/status/syncStatusStore.ts';
@@ -16,13 +16,15 @@ export interface CatalogChangesDeps {
 }
 
 const TYPING_PAUSE_MS = 15_000;
+const LONGEST_WAIT_MS = 60_000; // a busy counter scans without a pause, and would sell at the old price until it closes
 
 export function watchCatalogChanges({ status, clock, timers, typedAt, mark, refresh }: CatalogChangesDeps): () => void {
   let seen = status.getSnapshot().catalogChangedAt ?? null; // the state that the screens began with
   let waiting: unknown = null; // a refresh that waits for the end of typing
+  let wantedAt = 0; // the time from which it waits
 
   function refreshSoon(): void {
-    const left = typedAt() + TYPING_PAUSE_MS - clock.elapsed();
+    const left = Math.min(typedAt() + TYPING_PAUSE_MS, wantedAt + LONGEST_WAIT_MS) - clock.elapsed();
     waiting = left > 0 ? timers.setTimeout(refreshSoon, left) : null;
     if (left <= 0) refresh();
   }
@@ -33,7 +35,9 @@ export function watchCatalogChanges({ status, clock, timers, typedAt, mark, refr
     seen = catalogChangedAt;
     if (isFirst) return;
     mark();
-    if (waiting === null) refreshSoon();
+    if (waiting !== null) return;
+    wantedAt = clock.elapsed();
+    refreshSoon();
   });
   return () => {
     stop();

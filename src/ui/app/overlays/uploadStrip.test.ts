@@ -106,7 +106,7 @@ test('what the figures on the screen lack stands below, until they are whole', (
   expect(strip()?.note).toBe('');
 });
 
-test('lists are read again when the catalog has changed, once, and never under somebody who types', async () => {
+test('lists are read again when the catalog has changed, once, and for a minute not under somebody who types', async () => {
   const { push, status, time } = openStrip();
   let typedAt = -Infinity;
   const done: string[] = [];
@@ -129,6 +129,19 @@ test('lists are read again when the catalog has changed, once, and never under s
   await time.advance(14_000);
   expect(done).toEqual(['mark', 'mark']);
   await time.advance(1_000);
-  expect(done).toEqual(['mark', 'mark', 'refresh']);
+  expect(done.splice(0)).toEqual(['mark', 'mark', 'refresh']);
+
+  typedAt = time.clock.elapsed();
+  push({ catalogChangedAt: 9 });
+  const scanEvery8Seconds = async (times: number) => {
+    for (let scan = 0; scan < times; scan += 1) {
+      await time.advance(8_000);
+      typedAt = time.clock.elapsed();
+    }
+  };
+  await scanEvery8Seconds(7);
+  expect(done).toEqual(['mark']);
+  await scanEvery8Seconds(1);
+  expect(done).toEqual(['mark', 'refresh']);
   stop();
 });

@@ -64,6 +64,9 @@ export function createCatalogCalls({ apiGet, apiPost, apiPut, apiDelete }: ApiCl
       version += 1;
     },
 
+    /** The lists below come from this computer: first it asks the server what has changed elsewhere, for a few seconds. */
+    pullChanges: () => apiPost('/v1/Desktop/Changes/Pull'),
+
     listProducts: listBy('/v3/Product/list', readProduct),
     async listProductsPaged(filter: JsonRecord): Promise<ProductPage> {
       const reply = await apiPost('/v3/Product/listM', filter);

@@ -124,6 +124,19 @@ test('what can’t be read stays as it was, but the charges; without any product
   expect(shopData.view()).toMatchObject({ hasFailed: false, products: [TEA], charges: [], isRefreshing: false });
 });
 
+test('who asks for fresh lists gets what has changed elsewhere', async () => {
+  let isPulled = false;
+  const { shop } = openPageShop({
+    answer({ url }) {
+      isPulled ||= url === '/v1/Desktop/Changes/Pull';
+      return accepted({ data: (isPulled && STOCKED[url]) || [] });
+    },
+  });
+  const shopData = createShopData({ shop, isHidden: () => false });
+  await shopData.refresh();
+  expect(shopData.view()).toMatchObject({ products: [TEA], charges: [PACKING], isRefreshing: false });
+});
+
 test('an open screen looks again when it comes into sight and every five minutes, but not under a cashier’s hands', async () => {
   const { shopData, time, hide, sentNow } = openLists();
   const close = shopData.open();

@@ -28,7 +28,7 @@ export interface ShopData extends Shown<ShopDataView> {
   lookAgain(): void;
   /** A key was pressed in a field: no list changes under a cashier's hands. */
   noteTyping(): void;
-  /** All lists; a list that can't be read stays as it is, and the log tells. */
+  /** All lists, with what has changed elsewhere; a list that can't be read stays as it is, and the log tells. */
   refresh(): Promise<void>;
   /** A customer was added or changed. */
   reloadCustomers(): Promise<void>;
@@ -169,6 +169,7 @@ export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
     },
     async refresh() {
       change({ isRefreshing: true });
+      await calls.catalog.pullChanges().catch((error: unknown) => log('shopData.notPulled', { error: String(error) }));
       await loadAll();
       change({ isRefreshing: false });
     },
