@@ -203,18 +203,19 @@ it('deletes a customer, but never reads one back', async () => {
   expect(read).toEqual([]);
 });
 
-it('writes a change again that an older snapshot took back', async () => {
+it('writes a change again that an answer to an earlier question took back', async () => {
   const older = await pullData();
   const startedAt = till.shop.time.clock.now();
   await till.shop.time.advance(1000);
   await echoes.afterWrite(await newProduct('Rose water'));
-  await pull(older);
-  expect(titled('Rose water')).toBeUndefined();
   const done = { kind: 'full', startedAt, businessId: Number(businessId()) } as const;
-  expect(echoes.afterPull({ ...done, kind: 'delta' })).toBe(0);
-  expect(echoes.afterPull({ ...done, businessId: 102 })).toBe(0);
-  expect(echoes.afterPull(done)).toBe(1);
-  expect(titled('Rose water')).toMatchObject({ sellingPrice: 5 });
+  for (const kind of ['delta', 'full'] as const) {
+    await pull(older);
+    expect(titled('Rose water')).toBeUndefined();
+    expect(echoes.afterPull({ ...done, businessId: 102 })).toBe(0);
+    expect(echoes.afterPull({ ...done, kind })).toBe(1);
+    expect(titled('Rose water')).toMatchObject({ sellingPrice: 5 });
+  }
   expect([logged.at(-1), told]).toEqual([['own-write', { kind: 'replay', rows: 1 }], 1]);
 
   await till.shop.time.advance(1000);

@@ -1,7 +1,7 @@
 // The server leaves out of its changes what the asking till changed itself. An item saved on the item screen would reach this
 // till's own tables with the next full pull only, and the counter would sell half an hour at the old price. So every change that
-// the server has taken is read back at once and written here as a pull would write it. A full snapshot that was asked for before
-// the change brings the old row back; the echo is then written once more.
+// the server has taken is read back at once and written here as a pull would write it. A pull that was asked for before the change
+// may bring the old row back; the echo is then written once more.
 
 import type { Clock, TimerHandle, Timers } from '../../../contracts/clock.ts';
 import { Entity, type EntityRepo } from '../../../contracts/entities.ts';
@@ -61,7 +61,7 @@ export type EchoResult =
 export interface OwnWrites {
   /** "background" when the echo takes longer than a screen can wait; null when there is nothing to echo. Never fails. */
   afterWrite(write: TakenWrite): Promise<EchoResult | 'background' | null>;
-  /** Writes again what a full snapshot can't hold yet; gives how many changes that were. Never fails. */
+  /** Writes again what the server's answer can't hold yet; gives how many changes that were. Never fails. */
   afterPull(pull: AppliedPull): number;
   kept(): number;
   stop(): void;
@@ -280,10 +280,10 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
     },
 
     afterPull({ kind, startedAt, businessId }) {
-      if (kind !== 'full') return 0;
-      keptEchoes = keptEchoes.filter(({ at }) => at >= startedAt); // what came before stands in the snapshot
+      const missed = keptEchoes.filter(({ at }) => at >= startedAt);
+      if (kind === 'full') keptEchoes = missed; // what came before stands in the snapshot
       let rows = 0;
-      for (const { apply } of keptEchoes.filter((kept) => kept.businessId === businessId)) {
+      for (const { apply } of missed.filter((kept) => kept.businessId === businessId)) {
         try {
           apply();
           rows += 1;
