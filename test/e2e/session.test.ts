@@ -2,8 +2,9 @@
 
 import { expect, test } from 'vitest';
 import { createBillMaker } from '../../sandbox/testTill.ts';
-import { isRecord, parseRecord } from '../../src/rules/values.ts';
+import { isRecord, parseRecord, recordsOf } from '../../src/rules/values.ts';
 import { createPinHasher } from '../../src/ui/session/pin/pinHash.ts';
+import { openWithBill } from '../support/billOnPage.ts';
 import { askTill, fieldHears, hearsKeys, isStored, keep, kept, rest, signInAt } from '../support/tillPage.ts';
 import { openTill, type Till } from './till.ts';
 
@@ -103,15 +104,21 @@ test('by keyboard alone into the other shop; then the locked till hears nothing 
   await till.page().getByRole('textbox', { name: 'Password' }).waitFor(PATIENCE);
 });
 
-test('the open register of one cashier is not the next one’s', async () => {
+test('who has forgotten his PIN leaves his bill to the next cashier, but not his open register', async () => {
   const till = await openTill();
   const screen = () => till.page().evaluate('location.hash');
   await signInAt(till.page(), 'ravi@banyan.example'); // in the middle of his shift
   await till.page().evaluate(`location.hash = '#billing'`);
   await till.page().getByPlaceholder('Search products...').waitFor(PATIENCE);
-  await till.page().evaluate(`location.hash = '#dashboard'`);
-  await till.page().getByRole('button', { name: 'Logout' }).press('Enter');
+  await keep(till.page(), 'pos_pin_lock_v1', '{"pins":{"2":"forgotten"}}');
+  await openWithBill(till.page(), 'billing', { prices: [40] });
+  await sees(till, 'Enter your PIN');
+  await press(till, 'Tab', 'Enter');
+  await sees(till, 'Sign out, then sign in again with your password.');
+  await hearsKeys(till.page());
+  await press(till, 'Enter');
   await signInAt(till.page());
+  expect(recordsOf(JSON.parse((await kept(till.page(), 'heldOrders:101')) ?? '[]'))).toHaveLength(1);
   await till.page().evaluate(`location.hash = '#billing'`);
   await expect.poll(screen, PATIENCE).toBe('#shift');
 });

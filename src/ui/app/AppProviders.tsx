@@ -1,8 +1,8 @@
 // What every screen can ask for, from what lives longest to what lives shortest. Language and sign-in outlive a change of cashier; all from
 // `SessionScope` on is made afresh for each.
 
-import { type ReactNode, useMemo } from 'react';
-import { ShopProvider, useDates, useMoney } from '../base/ShopProvider.tsx';
+import { type ReactNode, useCallback, useMemo } from 'react';
+import { ShopProvider, useDates, useMoney, useShop } from '../base/ShopProvider.tsx';
 import type { Shop } from '../base/shop.ts';
 import type { AmountStyle } from '../kit/base/amountStyle.ts';
 import { KitRoot } from '../kit/base/KitRoot.tsx';
@@ -11,9 +11,10 @@ import { ToastProvider } from '../kit/over/ToastProvider.tsx';
 import { LanguageProvider, useLanguage } from '../locales/LanguageProvider.tsx';
 import type { Language } from '../locales/language.ts';
 import { BluetoothProvider } from '../printing/bluetooth/BluetoothProvider.tsx';
-import { AuthProvider } from '../session/auth/AuthProvider.tsx';
+import { AuthProvider, useAuth } from '../session/auth/AuthProvider.tsx';
 import { PinLockProvider, useLockScreen } from '../session/lock/PinLockProvider.tsx';
 import { AppRoot } from './AppRoot.tsx';
+import { leaveStoredBills } from './leaveBills.ts';
 import { SessionScope } from './SessionScope.tsx';
 
 export function AppProviders({ language, shop }: { readonly language: Language; readonly shop: Shop }) {
@@ -23,19 +24,27 @@ export function AppProviders({ language, shop }: { readonly language: Language; 
         <BluetoothProvider>
           <AuthProvider>
             <SessionScope>
-              <PinLockProvider>
+              <ShopLock>
                 <ShopKit>
                   <ToastProvider>
                     <AppRoot />
                   </ToastProvider>
                 </ShopKit>
-              </PinLockProvider>
+              </ShopLock>
             </SessionScope>
           </AuthProvider>
         </BluetoothProvider>
       </ShopProvider>
     </LanguageProvider>
   );
+}
+
+/** Nobody is held back here: he may have forgotten his PIN. */
+function ShopLock({ children }: { readonly children: ReactNode }) {
+  const shop = useShop();
+  const { businesses } = useAuth();
+  const keepBills = useCallback(() => void leaveStoredBills(shop, businesses), [shop, businesses]);
+  return <PinLockProvider onLeave={keepBills}>{children}</PinLockProvider>;
 }
 
 /** The kit in the words and figures of this shop. */

@@ -6,6 +6,7 @@ import { normalizeBusinessId } from '../base/bills/businessKeys.ts';
 import { createHeldBills } from '../base/bills/heldBills.ts';
 import { openBillsOf } from '../base/bills/openBills.ts';
 import type { Notice } from '../base/said.ts';
+import { HomeLayoutType } from '../base/settings/businessSettings.ts';
 import type { Shop } from '../base/shop.ts';
 import { type Cart, createCart } from '../shop/billing/cart/cart.ts';
 import { businessDraftTag } from '../shop/billing/cart/cartDrafts.ts';
@@ -17,6 +18,15 @@ export interface BillsToLeave {
   readonly cart: Cart;
   readonly businesses: readonly Pick<Business, 'businessId'>[];
   readonly isCounterShop: boolean;
+}
+
+const storedCart = (shop: Shop, businessId: string) =>
+  createCart({ shop, draftTag: '', backupTag: businessDraftTag(businessId) });
+
+/** For whoever has no cart at hand: as it was stored last. */
+export function leaveStoredBills(shop: Shop, businesses: BillsToLeave['businesses']): Notice | null {
+  const cart = storedCart(shop, shop.businessKeys.currentBusinessId());
+  return leaveBills({ shop, cart, businesses, isCounterShop: shop.settings.homeLayoutType() === HomeLayoutType.LIST });
 }
 
 /** Null when all of them stay; else why one would be lost. */
@@ -35,7 +45,7 @@ export function leaveBills({ shop, cart, businesses, isCounterShop }: BillsToLea
   for (const id of others) {
     if (id === '' || id === here || isInTab(id)) continue;
     const heldBills = createHeldBills(store, { scopedKey: (base) => `${base}:${id}` });
-    const unkept = hold({ heldBills }, createCart({ shop, draftTag: '', backupTag: businessDraftTag(id) }));
+    const unkept = hold({ heldBills }, storedCart(shop, id));
     if (unkept) return unkept;
   }
   return null;

@@ -23,8 +23,14 @@ type LockScreen = Omit<LockableProps, 'children'>;
 
 const PinLockContext = createContext<{ readonly pinLock: PinLock; readonly screen: LockScreen } | null>(null);
 
+interface PinLockProviderProps {
+  /** Somebody who can't unlock signs out. The same function all along, or everything below is drawn anew. */
+  readonly onLeave: () => void;
+  readonly children: ReactNode;
+}
+
 /** Stands between the sign-in and `KitRoot`. */
-export function PinLockProvider({ children }: { readonly children: ReactNode }) {
+export function PinLockProvider({ onLeave, children }: PinLockProviderProps) {
   const shop = useShop();
   const { user, selectedBusiness, handleLogout } = useAuth();
   const [gate] = useState(() => createKeyGate(window));
@@ -47,12 +53,13 @@ export function PinLockProvider({ children }: { readonly children: ReactNode }) 
 
   const value = useMemo(() => {
     const signOut = async () => {
+      onLeave();
       await handleLogout();
       location.hash = '#login';
     };
     const lock = locked && <PinLockOverlay desk={desk} view={view} gate={gate} storeName={storeName} onSignOut={signOut} />;
     return { pinLock: { ...desk, ...view, locked }, screen: { locked, lock } };
-  }, [desk, view, gate, locked, storeName, handleLogout]);
+  }, [desk, view, gate, locked, storeName, onLeave, handleLogout]);
   return <PinLockContext value={value}>{children}</PinLockContext>;
 }
 
