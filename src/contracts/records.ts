@@ -170,6 +170,8 @@ export type CustomerRecord = Fields<
   | 'lastVisitDate'
   // Epoch ms of this computer: the balance holds what was uploaded before, and nothing that was uploaded from then on.
   | 'desktopBalanceReadAt'
+  // Of one who was deleted elsewhere: the uuid under which he was made anew here.
+  | 'desktopMadeAnewAs'
 >;
 
 /** An entry of a customer's credit account. */

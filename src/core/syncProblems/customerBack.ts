@@ -5,7 +5,7 @@ import { randomUUID } from 'node:crypto';
 import type { Clock } from '../../contracts/clock.ts';
 import { Entity, type EntityRepo, type RowOf } from '../../contracts/entities.ts';
 import { EntityType, Op, type OutboxRow, OutboxStatus, type OutboxStore } from '../../contracts/outbox.ts';
-import type { BillBody, LedgerRecord } from '../../contracts/records.ts';
+import type { BillBody, CustomerRecord, LedgerRecord } from '../../contracts/records.ts';
 import { type JsonRecord, parseRecord, text } from '../../rules/values.ts';
 import { createInsertIgnore } from '../db/outbox/insertRow.ts';
 import { createEntityRepo } from '../db/records/entityRepo.ts';
@@ -35,25 +35,38 @@ export function createCustomerBack({ driver, outbox, clock }: CustomerBackDeps):
   const insert = createInsertIgnore(driver, clock);
   const repo = createEntityRepo(driver);
 
-  return (id) => {
-    const row = outbox.getById(id); // as it is now: with an earlier bill of his it may have got him back already
-    const gone = row && deletedCustomerOf(repo, row);
-    if (!gone) return;
-    const { businessId, userId, createdAt } = row;
-    const from = gone.uuid;
+  /** With an earlier bill, while this one was on its way to the server. */
+  function madeBefore({ json }: RowOf<typeof Entity.Customer>): string | null {
+    const { desktopMadeAnewAs }: CustomerRecord = parseRecord(json);
+    const known = text(desktopMadeAnewAs);
+    return known !== null && repo.getByUuid(Entity.Customer, known)?.deleted === 0 ? known : null;
+  }
+
+  function makeAnew(gone: RowOf<typeof Entity.Customer>, { businessId, userId }: OutboxRow, now: number): string {
     const uuid = randomUUID();
     const known = Object.entries(parseRecord(gone.json)).filter(([field]) => CUSTOMER_FIELDS.includes(field));
     const customer: JsonRecord = { ...Object.fromEntries(known), uuid };
-    const now = clock.now();
-    const waiting = waitingFor({ businessId, entityUuid: from }); // before his own upload joins them
     repo.putLocal(
       Entity.Customer,
       uuid,
       { ...customer, totalBalance: 0, loyaltyPoints: 0, desktopBalanceReadAt: now },
       { businessId },
     );
+    repo.updateJson(Entity.Customer, gone.uuid, (json) => ({ ...json, desktopMadeAnewAs: uuid }));
     const upload = { entityType: EntityType.Customer, entityUuid: uuid, op: Op.Create, payloadJson: JSON.stringify(customer) };
     insert({ ...upload, userId, businessId, createdAt: now });
+    return uuid;
+  }
+
+  return (id) => {
+    const row = outbox.getById(id); // as it is now: with an earlier bill of his it may have got him back already
+    const gone = row && deletedCustomerOf(repo, row);
+    if (!gone) return;
+    const { businessId, createdAt } = row;
+    const from = gone.uuid;
+    const now = clock.now();
+    const waiting = waitingFor({ businessId, entityUuid: from }); // before his own upload joins them
+    const uuid = madeBefore(gone) ?? makeAnew(gone, row, now);
     for (const other of waiting) repoint(other, from, { uuid, serverId: null }, now);
     repointRecords({ businessId, createdAt, entityUuid: from }, waiting, uuid);
   };
