@@ -156,7 +156,7 @@ test('a code that is scanned over the money is no money', async () => {
   }`); // as fast as a scanner, however busy the computer is
   await sees('Total Due');
   await press('Enter');
-  await expect.poll(() => till.page().locator('.received').textContent()).toMatch(/₹45\.00$/);
+  await expect.poll(() => till.page().locator('.receivedCard').textContent()).toMatch(/₹45\.00$/);
   await press('F7');
   await sees('Total Items: 0');
 });

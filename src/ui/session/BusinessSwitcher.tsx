@@ -37,7 +37,7 @@ export function BusinessSwitcher(props: BusinessSwitcherProps) {
   if (businesses.length === 0) {
     return (
       <Tooltip text={name}>
-        <span className="flat shop">
+        <span className="flat thisShop">
           <Store />
           <span className="cut t" dir="auto">
             {name}
@@ -53,7 +53,7 @@ function ShopButton({ title, name, busy, ...rest }: Pick<BusinessSwitcherProps, 
   const text = `${title}: ${name}`;
   return (
     <Tooltip text={text}>
-      <Button {...rest} kind="text" className="shop" busy={busy} aria-label={text}>
+      <Button {...rest} kind="text" className="thisShop" busy={busy} aria-label={text}>
         <Store />
         <span className="cut t" dir="auto">
           {name}

@@ -55,7 +55,7 @@ export function AboutDialog({ updates, start, onClose }: AboutDialogProps) {
         </>
       }
     >
-      <div className="about">
+      <div className="aboutProgram">
         <i aria-hidden="true">ZM</i>
         <b>{say('desktop.aboutVersion', { version })}</b>
         <p className="muted">{about && say('desktop.aboutProfile', { profile: profileLabel(about.profile) })}</p>

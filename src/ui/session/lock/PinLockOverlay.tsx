@@ -15,6 +15,7 @@ import type { KeyGate } from './browser/keyGate.ts';
 import { LockStage, type PinLockDesk, type PinLockView } from './pinLock.ts';
 import { createPinPad, type PinPadView } from './pinPad.ts';
 import { storeInitials } from './storeInitials.ts';
+import '../entry/entry.css';
 import './lock.css';
 
 export interface PinLockOverlayProps {

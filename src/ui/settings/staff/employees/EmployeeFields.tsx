@@ -97,7 +97,7 @@ export function EmployeeFields({ form, fill, isWrong, busy, edited, choices }: E
             />
           </Field>
           <Field label={t('security.statusLabel')}>
-            <span className="state">
+            <span className="employeeStatus">
               <ToggleSwitch
                 checked={isActive}
                 disabled={busy}
@@ -112,7 +112,7 @@ export function EmployeeFields({ form, fill, isWrong, busy, edited, choices }: E
         <h3>{t('security.businessAssignment')}</h3>
         <p className="lbl">{t('security.assignBusinessLabel')}</p>
         {businesses ? (
-          <div className="f2 places">
+          <div className="f2 employeePlaces">
             {businesses.map(({ id, name }) => (
               <Checkbox
                 key={id}

@@ -181,7 +181,7 @@ function Category({ desk, uuid }: { readonly desk: ProductListDesk; readonly uui
   const category = useSyncExternalStore(desk.subscribe, () => desk.categoryOf(uuid));
   if (!category) return DASH;
   return (
-    <span className="category" dir="auto">
+    <span className="productCategory" dir="auto">
       <Hue color={category.color ?? NO_COLOUR} />
       {category.name}
     </span>

@@ -69,7 +69,7 @@ function Totals({ figures: { totals, credit } }: { readonly figures: ProfitFigur
   const { formatMoney, digitGroups } = useMoney();
   return (
     <Sheet title={t('reports.sales')}>
-      <dl className="sums">
+      <dl className="profitSums">
         {totals.map(({ key, field, amount, isCount }) => (
           <div key={key}>
             <dt>{t(key)}</dt>

@@ -40,7 +40,7 @@ export function ReceivedAmountCard({ pay }: { readonly pay: CounterPay }) {
     icon: methodPicture(id, name),
   }));
   return (
-    <section className="slab received">
+    <section className="slab receivedCard">
       <header>
         <h2>{t('counter.receivedAmount')}</h2>
         <Button kind="link" size="row" onClick={() => pay.openPayment()}>

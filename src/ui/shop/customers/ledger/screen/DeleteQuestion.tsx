@@ -23,13 +23,13 @@ export function DeleteQuestion({ view, desk, say }: DeleteQuestionProps) {
       desk={desk}
     >
       {deleteProblem && (
-        <b className="refused" role="alert">
+        <b className="entryRefused" role="alert">
           {say(deleteProblem)}
         </b>
       )}
       {entry ? t('customers.deleteEntryConfirm') : t('customers.deleteConfirm', { name: customer.displayName })}
       {entry && (
-        <b className="asked">
+        <b className="entryAsked">
           {t(entry.kind === 'in' ? 'customers.credit' : 'customers.debit')} · {formatMoneyGrouped(entry.amount)}
         </b>
       )}

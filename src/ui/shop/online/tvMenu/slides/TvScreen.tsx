@@ -55,7 +55,7 @@ export function TvScreen({ store, tv, slides, at, qr, link, paused = false }: Tv
     <div ref={box} className={look} dir={tvMenuDirection(tv.lang)} lang={tv.lang || 'en'} style={style}>
       {first ? (
         <>
-          <div key={`${tv.design} ${at}`} className={classNames('scene', slides[at % slides.length]?.soldOut && 'sold')}>
+          <div key={`${tv.design} ${at}`} className={classNames('scene', slides[at % slides.length]?.soldOut && 'soldOut')}>
             <Design scene={sceneOf({ store, tv, slides: [first, ...others], at, qr, link, clock })} />
           </div>
           <i key={`bar ${at} ${tv.speed}`} className="bar" />

@@ -20,8 +20,8 @@ export function Pinboard({ scene }: { readonly scene: Scene }) {
         {beforePrevious && <Photo slide={beforePrevious} style={{ rotate: '-6deg' }} />}
         {previous && <Photo slide={previous} style={{ rotate: '4deg' }} />}
         <Photo slide={slide} style={{ rotate: askew(index) }}>
-          <i className="tape" />
-          <i className="tape" />
+          <i className="stickyTape" />
+          <i className="stickyTape" />
           <span className="caption">
             <span className="cut" dir="auto">
               {description || NO_BREAK}
