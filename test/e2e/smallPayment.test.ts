@@ -1,5 +1,5 @@
-// The payment in a low or narrow window, as on most tills: Full HD at 150 % is 1280 × 640, a taskbar leaves 1366 × 690. Whatever is pressed
-// or read while money is taken has its place there.
+// The payment in a low or narrow window, as on most tills: Full HD at 150 % is 1280 × 640, a taskbar leaves 1366 × 690, and who zooms in on
+// that has 1093 × 557. Whatever is pressed or read while money is taken has its place there.
 
 import { beforeAll, expect, test } from 'vitest';
 import { payOnPage, recordsAt } from '../support/billOnPage.ts';
@@ -11,6 +11,7 @@ const HAS_POINTS = 'Sunita Rao';
 const LOW = [
   { width: 1280, height: 640 },
   { width: 1366, height: 690 },
+  { width: 1093, height: 557 },
 ];
 
 const till = shareTill();
@@ -54,7 +55,7 @@ test('with the digits open the last row can be pressed and the change be read, a
   await expect.poll(() => page.locator('.reckoning .sum').textContent()).toBe('Change₹402.00');
   for (const size of LOW) {
     await page.setViewportSize(size);
-    expect(await covered('.pad .key, .reckoning .sum')).toEqual([]);
+    expect(await covered('.pad .raised, .reckoning .sum')).toEqual([]);
   }
 });
 
