@@ -18,7 +18,7 @@ const NARROW = { width: 1024, height: 700 };
 const LANGUAGES = ['en', 'ta', 'ml', 'ar'];
 
 const ALLOWED: readonly (Allowed & { readonly why: string })[] = [
-  { part: '.card', by: '.nm', why: 'the name of a product has one line on its card' },
+  { part: '.card', by: '.nm', why: 'the name of a product has two lines on its card' },
   { part: '.cats .raised', by: '.cats', why: 'categories slide' },
   { part: '.field, .pick', by: '.val', why: 'what was chosen stands whole in the list of the field' },
   { part: '.guest', by: 'b, .num', why: 'his phone and the end of his name give way to what he owes' },

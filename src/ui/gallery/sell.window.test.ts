@@ -59,6 +59,19 @@ test('a line of the bill is chosen by a press on it, and its × takes it off wit
   await page.close();
 });
 
+test('a long name has two lines on its card, and the card is no higher', async () => {
+  const { page } = await gallery.show({ section: 'sell' });
+  const sizes = (name: string) =>
+    page.evaluate<[number, boolean][]>(`[...document.querySelectorAll('.cards .card:has(.img)')].map((card) => {
+      const line = card.querySelector('.nm');
+      line.textContent = ${JSON.stringify(name)};
+      return [card.offsetHeight, line.offsetHeight > 1.5 * parseFloat(getComputedStyle(line).lineHeight)];
+    })`);
+  const short = await sizes('Tea');
+  expect(await sizes('Roasted peanuts, salted, 200 g')).toEqual(short.map(([height]) => [height, true]));
+  await page.close();
+});
+
 test('a photo that does not load gives way to the shape', async () => {
   const { page } = await gallery.show({ section: 'sell' });
   const card = page.getByRole('button', { name: 'KWD' }).first();

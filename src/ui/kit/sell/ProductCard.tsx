@@ -50,20 +50,22 @@ export const ProductCard = memo(function ProductCard({
       style={style}
       onClick={(event) => onPress(id, event)}
     >
-      {withPicture && (
-        <span className="img">
-          <GoodsPicture {...look} />
+      <span className="face">
+        {withPicture && (
+          <span className="img">
+            <GoodsPicture {...look} />
+          </span>
+        )}
+        <span className="nm" dir="auto" title={name}>
+          {name}
         </span>
-      )}
+      </span>
       {(discount || inCart) && (
         <span className="badges">
           {discount && <b className="off">{discount}</b>}
           {inCart && <b className="qty">{inCart}</b>}
         </span>
       )}
-      <span className="nm cut" dir="auto">
-        {name}
-      </span>
       {localName && (
         <span className="ln cut" dir="auto">
           {localName}
