@@ -8,6 +8,7 @@ import { Avatar } from '../../kit/data/Avatar.tsx';
 import { Money } from '../../kit/data/Money.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { avatarColourOf } from './avatarColour.ts';
+import { balanceLook } from './balanceLook.ts';
 
 export interface PickRowProps {
   readonly id: string;
@@ -99,12 +100,11 @@ export function WalkInRow(pick: PickRowProps) {
   );
 }
 
-/** Below 0, the customer owes the shop. */
 function Balance({ balance }: { readonly balance: number }) {
   const { t } = useLanguage();
   const money = useMoney();
   if (!money.hasAmount(balance)) return <span className="muted">{t('billing.settled')}</span>;
-  const look = balance < 0 ? 'rec' : 'bad';
+  const look = balanceLook(balance);
   return (
     <>
       <b className={look}>

@@ -4,6 +4,7 @@ import { KeyHint } from '../../../kit/buttons/KeyHint.tsx';
 import { Tooltip } from '../../../kit/buttons/Tooltip.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { balanceLook } from '../../customers/balanceLook.ts';
 import { useCart } from '../cart/CartProvider.tsx';
 
 /** Who buys, and what stands open with him. */
@@ -25,7 +26,7 @@ export function CustomerCard({ onChoose }: { readonly onChoose: () => void }) {
           <span className="num muted">{customer?.mobileNumber}</span>
         </span>
         {balance !== 0 && (
-          <span className={balance > 0 ? 'bad' : 'good'}>
+          <span className={balanceLook(balance)}>
             {t('columns.balance')}: <Money amount={formatMoney(Math.abs(balance))} />{' '}
             {t(balance > 0 ? 'counter.toPay' : 'counter.toReceive')}
           </span>

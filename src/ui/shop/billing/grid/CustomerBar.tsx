@@ -12,6 +12,7 @@ import { Avatar } from '../../../kit/data/Avatar.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { avatarColourOf } from '../../customers/avatarColour.ts';
+import { balanceLook } from '../../customers/balanceLook.ts';
 
 export interface CustomerBarProps {
   readonly customer: Customer | null;
@@ -50,7 +51,7 @@ export function CustomerBar({ customer, onChoose, chooseButton, onRemove }: Cust
         {(balance !== 0 || hasPoints) && (
           <div className="owes">
             {balance !== 0 && (
-              <span className={balance > 0 ? 'bad' : 'good'}>
+              <span className={balanceLook(balance)}>
                 <Money amount={money.formatMoney(Math.abs(balance))} />{' '}
                 <span>{t(balance > 0 ? 'billing.toPay' : 'billing.toReceive')}</span>
               </span>

@@ -9,6 +9,7 @@ import { Money } from '../../../kit/data/Money.tsx';
 import { MoneyText } from '../../../kit/data/MoneyText.tsx';
 import { paymentText } from '../../../locales/features/payment.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { balanceLook } from '../../customers/balanceLook.ts';
 
 export interface CustomerBadgeProps {
   readonly customer: Customer | null;
@@ -36,7 +37,7 @@ export function CustomerBadge({ customer, isUnchecked, points, offersPoints, onO
     );
   }
   const balance = customer.totalBalance;
-  const owes = balance > 0 ? 'bad' : 'owed';
+  const look = balanceLook(balance);
   const phone = customerPhoneOf(customer);
   const inPoints = money.formatMoneyGrouped(points ?? 0);
   return (
@@ -56,10 +57,10 @@ export function CustomerBadge({ customer, isUnchecked, points, offersPoints, onO
           {phone !== '' && <span className="num cut">{phone}</span>}
           {balance !== 0 && (
             <>
-              <span className={owes}>
+              <span className={look}>
                 <Money amount={money.formatMoney(Math.abs(balance))} />
               </span>
-              <span className={`${owes} word cut`}>{t(balance > 0 ? 'payment.toPay' : 'payment.toReceive')}</span>
+              <span className={`${look} word cut`}>{t(balance > 0 ? 'payment.toPay' : 'payment.toReceive')}</span>
             </>
           )}
           {!offersPoints && (points ?? 0) > 0 && (
