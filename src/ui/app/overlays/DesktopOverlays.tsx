@@ -36,7 +36,7 @@ export function DesktopOverlays({ onSignInAgain, ...card }: DesktopOverlaysProps
 
   return (
     <>
-      <NotUploadedStrip onSignInAgain={() => setAsked(true)} />
+      <NotUploadedStrip screen={card.screen} onSignInAgain={() => setAsked(true)} />
       <SessionEndedDialog
         open={ended !== null && (isAsked || (ended !== putOff && !isAtBill))}
         onLater={() => {

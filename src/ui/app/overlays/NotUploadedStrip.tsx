@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import { STRIP_ANCHORS } from '../../base/placement/floatingPlace.ts';
 import { useFloatingPlacement } from '../../base/placement/useFloatingPlacement.tsx';
 import { useMoney, useShop } from '../../base/ShopProvider.tsx';
@@ -11,12 +12,19 @@ import { uploadStrip } from './uploadStrip.ts';
 
 const kindsSentence = createKindsSentence(syncProblemsStrings);
 
+export interface NotUploadedStripProps {
+  readonly screen: string;
+  readonly onSignInAgain: () => void;
+}
+
 /** On every screen: what is on this computer only. */
-export function NotUploadedStrip({ onSignInAgain }: { readonly onSignInAgain: () => void }) {
+export function NotUploadedStrip({ screen, onSignInAgain }: NotUploadedStripProps) {
   const { status, events, clock, timers } = useShop();
   const { formatMoney } = useMoney();
   const { lang, say } = useDesktopText();
-  const [, input] = useDesk(() => createStripDesk({ status, events, clock, timers }));
+  const [desk, input] = useDesk(() => createStripDesk({ status, events, clock, timers }));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever another screen comes
+  useEffect(() => desk.leaveScreen(), [desk, screen]);
   const strip = uploadStrip(input, {
     say,
     kinds: (template) => kindsSentence(input.snapshot, lang, template),

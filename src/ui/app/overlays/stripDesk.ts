@@ -13,10 +13,15 @@ export interface StripDeskDeps {
   readonly timers: Timers;
 }
 
+export interface StripDesk extends Desk<StripInput> {
+  /** What the figures of the last screen lacked says nothing of those on the next: most lists know the bills of this computer. */
+  leaveScreen(): void;
+}
+
 const STRIP_UPLOADED_MS = 3_000;
 const STRIP_TICK_MS = 30_000; // so late may the alarm be
 
-export function createStripDesk({ status, events, clock, timers }: StripDeskDeps): Desk<StripInput> {
+export function createStripDesk({ status, events, clock, timers }: StripDeskDeps): StripDesk {
   const { change, view, subscribe } = createView<StripInput>({
     snapshot: status.getSnapshot(),
     now: clock.now(),
@@ -56,5 +61,5 @@ export function createStripDesk({ status, events, clock, timers }: StripDeskDeps
     };
   }
 
-  return Object.freeze<Desk<StripInput>>({ view, subscribe, open });
+  return Object.freeze<StripDesk>({ view, subscribe, open, leaveScreen: () => change({ notUploaded: null }) });
 }

@@ -43,6 +43,7 @@ function openStrip() {
     });
   return {
     strip,
+    leaveScreen: desk.leaveScreen,
     time,
     status,
     close,
@@ -97,12 +98,15 @@ test.each<[Partial<SyncSnapshot>, object]>([
   expect(strip()).toMatchObject(shown);
 });
 
-test('what the figures on the screen lack stands below, until they are whole', () => {
-  const { strip, push, report } = openStrip();
+test('what the figures on the screen lack stands below, until they are whole or another screen comes', () => {
+  const { strip, push, report, leaveScreen } = openStrip();
   push({ unsent: 2 });
   report({ bills: 2, amount: 693, refunds: 1, refundAmount: 5, oldestAt: null });
   expect(strip()?.note).toBe('2 bills not uploaded yet (₹693) – not included · 1 refund not uploaded yet (₹5) – not included');
   report({ bills: 0, amount: 0, refunds: 0, refundAmount: 0, oldestAt: null });
+  expect(strip()?.note).toBe('');
+  report({ bills: 2, amount: 693, refunds: 0, refundAmount: 0, oldestAt: null });
+  leaveScreen();
   expect(strip()?.note).toBe('');
 });
 
