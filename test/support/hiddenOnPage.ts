@@ -61,7 +61,7 @@ const LOOK = `
     const words = wordsOf(part);
     let seen = { left: 0, top: 0, right: innerWidth, bottom: innerHeight };
     const cut = [part, ...part.querySelectorAll('*')].find(
-      (box) => box.scrollWidth > box.clientWidth + 1 && !box.matches('input, textarea') && getComputedStyle(box).overflowX === 'hidden',
+      (box) => box.scrollWidth > box.clientWidth + 1 && !box.matches('input, textarea') && /hidden|clip/.test(getComputedStyle(box).overflowX),
     );
     if (cut) return cut;
     if (part.matches('button, a, th') && isOut(words, part.getBoundingClientRect())) return part; // it runs over its frame
