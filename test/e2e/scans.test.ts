@@ -174,7 +174,7 @@ test('on tiles, at each moment of a sale', { timeout: 400_000 }, async () => {
   await walk.at([
     { at: 'the search', open: () => press('F2'), fate: 'sold' },
     { at: 'a product', open: () => page.locator('.product-grid .card').last().focus(), fate: 'sold' },
-    { at: 'the menu', open: () => press('F3'), fate: 'sold', close: () => press('F3') },
+    { at: 'the menu', open: () => press('F3'), fate: 'sold' },
     { at: 'how it is eaten', open: () => click('Dine in'), fate: 'left' },
     { at: 'a weight', open: () => scanAt(page, CARROTS).then(asks), fate: 'waits' },
     { at: 'extras', open: () => page.locator('.card', { hasText: 'Filter coffee' }).click().then(asks), fate: 'waits' },

@@ -110,7 +110,8 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
     if (!hasLines) onNavigate(ScreenId.HELD_ORDERS);
   };
 
-  useGridKeys(screen, searchField, asked?.kind === 'shortcuts', {
+  const openOver = asked?.kind === 'shortcuts' ? 'help' : isMenuOpen ? 'menu' : null;
+  useGridKeys(screen, searchField, openOver, {
     search: () => {
       searchField.current?.focus();
       searchField.current?.select(); // what is typed takes the place of an old search
@@ -141,7 +142,7 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
       onClick={letGoOfFocus}
       inert={cart.isSaving} // what came onto a bill on its way into the books would stay here, and its goods with it
     >
-      <section className="shop">
+      <section className="shop" inert={isMenuOpen}>
         <TopBar
           onRefresh={refresh}
           isRefreshing={lists.isRefreshing}
@@ -178,6 +179,7 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
         displaySettings={displaySettings}
         onViewHeld={openHeld}
         onPay={() => desk.wantPay(true)}
+        inert={isMenuOpen}
         ref={billPane}
         customerButton={customerButton}
       >

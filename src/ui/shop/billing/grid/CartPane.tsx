@@ -27,6 +27,8 @@ export interface CartPaneProps {
   readonly displaySettings: BillingDisplaySettings;
   readonly onViewHeld: () => void;
   readonly onPay: () => void;
+  /** Something lies over it. */
+  readonly inert: boolean;
   readonly ref: Ref<HTMLElement>;
   readonly customerButton: Ref<HTMLButtonElement>;
   /** Of an order from the online store. */
@@ -45,6 +47,7 @@ export function CartPane({
   displaySettings,
   onViewHeld,
   onPay,
+  inert,
   ref,
   customerButton,
   children,
@@ -57,7 +60,7 @@ export function CartPane({
   const keepsBills = settings.isSaveOrderEnabled();
   const choose = () => desk.ask({ kind: 'customer' });
   return (
-    <aside className="cart" ref={ref}>
+    <aside className="cart" ref={ref} inert={inert}>
       <CloseButton className="away" label={t('billing.openCart')} onClick={desk.toggleCart} />
       <CartHeader
         onClearCart={canRemoveLine ? bill.clearCartByUser : undefined}

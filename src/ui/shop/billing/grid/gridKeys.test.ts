@@ -26,6 +26,11 @@ test.each<[key: string, place: KeyPlace, action: string | null]>([
   ['8', 'help', 'type'],
   ['Escape', 'help', null],
   ['Enter', 'help', null],
+  ['F3', 'menu', 'menu'],
+  ['F7', 'menu', 'pay'],
+  ['Delete', 'menu', null],
+  ['Escape', 'menu', 'close'],
+  ['8', 'menu', 'type'],
 ])('%s pressed in a %s: %s', (key, place, action) => expect(gridActionOf({ ...plain, key }, place)).toBe(action));
 
 test('a key that is held down, or held with another, does nothing that acts once', () => {

@@ -28,10 +28,10 @@ export interface PressedKey {
 }
 
 /**
- * What has the focus: the product search, anything else that hears keys itself, a button of this screen or nothing, a part of a dialog over it, or
- * the dialog that explains these keys.
+ * What has the focus: the product search, anything else that hears keys itself, a button of this screen or nothing, a part of a dialog over it,
+ * the dialog that explains these keys, or the side menu.
  */
-export type KeyPlace = 'search' | 'field' | 'screen' | 'dialog' | 'help';
+export type KeyPlace = 'search' | 'field' | 'screen' | 'dialog' | 'help' | 'menu';
 
 const FUNCTION_KEYS: Readonly<Record<string, GridAction>> = {
   F2: 'search',
@@ -61,7 +61,9 @@ export function gridActionOf({ key, repeat, ctrlKey, altKey, metaKey }: PressedK
   if (place === 'dialog' && key === 'Escape') return null; // it closes what lies on top, and that alone
   if (place === 'help' && FUNCTION_KEYS[key]) return 'rest'; // who tries out what he reads doesn't see the bill
   if (place === 'help' && LINE_KEYS[key]) return null;
+  if (place === 'menu' && LINE_KEYS[key] && key !== 'Escape') return null; // nobody sees which line it would be
   const action = FUNCTION_KEYS[key] ?? (place === 'search' ? undefined : LINE_KEYS[key]);
   if (action) return !repeat || GOES_ON.has(action) ? action : null;
-  return (place === 'screen' || place === 'help') && key.length === 1 && key !== ' ' ? 'type' : null;
+  const isFree = place === 'screen' || place === 'help' || place === 'menu';
+  return isFree && key.length === 1 && key !== ' ' ? 'type' : null;
 }

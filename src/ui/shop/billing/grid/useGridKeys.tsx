@@ -1,4 +1,5 @@
 import { type RefObject, useEffectEvent, useLayoutEffect, useState } from 'react';
+import { flushSync } from 'react-dom';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { isTypingTarget } from '../../../base/typingTarget.ts';
 import { writeInto } from '../../../kit/base/browser/writeInto.ts';
@@ -7,6 +8,9 @@ import { createFirstLetter } from '../scan/firstLetter.ts';
 import { type GridAction, gridActionOf, type KeyPlace } from './gridKeys.ts';
 
 const CHOOSES = 'select, [role="combobox"], [role="listbox"], [role="menu"], [role="radiogroup"], [role="slider"]';
+
+/** Where the focus is while it lies over the screen. */
+const FOCUS_BELOW = { help: 'dialog', menu: 'screen' } as const;
 
 function placeOf(target: EventTarget | null, search: HTMLElement | null): KeyPlace {
   if (target === search) return 'search';
@@ -26,8 +30,8 @@ function writeOn(field: HTMLInputElement | null, begun: string): void {
 export function useGridKeys(
   screen: RefObject<HTMLElement | null>,
   search: RefObject<HTMLInputElement | null>,
-  /** The list of the keys. */
-  isHelpOpen: boolean,
+  /** The list of the keys, or the side menu. */
+  open: keyof typeof FOCUS_BELOW | null,
   actions: Readonly<Partial<Record<GridAction, () => unknown>>>,
 ): void {
   const { timers } = useShop();
@@ -43,11 +47,13 @@ export function useGridKeys(
     if (isDead()) return;
     const { key, repeat, timeStamp } = event;
     const place = placeOf(event.target, search.current);
-    const action = gridActionOf(event, isHelpOpen && place === 'dialog' ? 'help' : place);
+    const isOver = open !== null && place === FOCUS_BELOW[open];
+    const action = gridActionOf(event, isOver ? open : place);
     const isSign = action === 'more' || action === 'less';
     const begun = first.next(isSign ? '' : key, timeStamp); // two signs are two pieces, and no code
+    // A scan goes on with the sale, and so does whoever calls for a part of it: until nothing lies over it, it takes no focus.
+    if (isOver && action && action !== 'menu' && action !== 'rest') flushSync(() => actions.close?.());
     if (action === 'type') {
-      if (isHelpOpen) actions.close?.(); // a scan goes on with the sale
       writeOn(search.current, begun);
     } else if (action === 'rest') {
       event.preventDefault();
