@@ -3,6 +3,7 @@
 
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { isRecord, type JsonRecord, recordsOf } from '../../src/rules/values.ts';
+import { shelfCode } from '../support/atCounter.ts';
 import { type NetworkPrinter, startNetworkPrinter } from '../support/networkPrinter.ts';
 import { readPaper } from '../support/printerPaper.ts';
 import { askTill, hearsKeys, keep, openAnew, rest, scanAt, signInAt } from '../support/tillPage.ts';
@@ -10,6 +11,7 @@ import { startTill, type Till } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
 const COCONUT = 'FV-09'; // 45 each
+const GIFT_BOX = shelfCode(25); // with a discount and a tax
 const NEXT_BILL_REST_MS = 600;
 
 let till: Till;
@@ -265,6 +267,16 @@ test('while the money for a bill is counted, no key changes it or brings another
   await total('₹45.00');
   await press('Control+c', 'Control+2');
   await total('₹90.00');
+  await press('Control+c');
+  await total('₹0.00');
+});
+
+test('the total stands still while sums come above it', async () => {
+  const place = () => till.page().locator('.counter .tot').boundingBox();
+  const empty = await place();
+  await scan(GIFT_BOX);
+  await sees('Product Discount');
+  expect(await place()).toEqual(empty);
   await press('Control+c');
   await total('₹0.00');
 });
