@@ -20,7 +20,7 @@ export interface NotUploadedStripProps {
 /** On every screen: what is on this computer only. */
 export function NotUploadedStrip({ screen, onSignInAgain }: NotUploadedStripProps) {
   const { status, events, clock, timers } = useShop();
-  const { formatMoney } = useMoney();
+  const { formatMoneyGrouped } = useMoney();
   const { lang, say } = useDesktopText();
   const [desk, input] = useDesk(() => createStripDesk({ status, events, clock, timers }));
   // biome-ignore lint/correctness/useExhaustiveDependencies: whenever another screen comes
@@ -28,7 +28,7 @@ export function NotUploadedStrip({ screen, onSignInAgain }: NotUploadedStripProp
   const strip = uploadStrip(input, {
     say,
     kinds: (template) => kindsSentence(input.snapshot, lang, template),
-    money: formatMoney,
+    money: formatMoneyGrouped,
   });
   const { word, tone, text = '', note = '', opens } = strip ?? {};
   const { ref, style, compact } = useFloatingPlacement(STRIP_ANCHORS, strip !== null, `${word}|${text}|${note}`);

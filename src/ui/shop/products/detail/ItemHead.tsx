@@ -5,6 +5,7 @@ import { nameInitials } from '../../../base/nameInitials.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { MoneyFigure } from '../../../kit/data/MoneyFigure.tsx';
+import { MoneyText } from '../../../kit/data/MoneyText.tsx';
 import { GoodsPicture } from '../../../kit/sell/GoodsPicture.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 
@@ -23,11 +24,8 @@ export function ItemHead({ product, cost }: ItemHeadProps) {
   const name = product.title;
   const localName = shownLocalName(product);
   const margin = marginPercent(product.sellingPrice, cost);
-  const prices = [
-    t('itemDetail.sell', { amount: formatMoney(product.sellingPrice) }),
-    cost > 0 && t('itemDetail.buy', { amount: formatMoney(cost) }),
-    margin !== null && t('itemDetail.margin', { percent: margin }),
-  ].filter((part) => part !== false);
+  const price = formatMoney(product.sellingPrice);
+  const paid = formatMoney(cost);
   return (
     <Sheet>
       <div className="itemHead">
@@ -48,9 +46,18 @@ export function ItemHead({ product, cost }: ItemHeadProps) {
               <bdi>{localName}</bdi>
             </p>
           )}
-          <p className="muted">{prices.join(' · ')}</p>
+          <p className="muted">
+            <MoneyText text={t('itemDetail.sell', { amount: price })} amount={price} />
+            {cost > 0 && (
+              <>
+                {' · '}
+                <MoneyText text={t('itemDetail.buy', { amount: paid })} amount={paid} />
+              </>
+            )}
+            {margin !== null && ` · ${t('itemDetail.margin', { percent: margin })}`}
+          </p>
         </div>
-        <MoneyFigure amount={formatMoney(product.sellingPrice)} />
+        <MoneyFigure amount={price} />
       </div>
     </Sheet>
   );

@@ -11,6 +11,7 @@ import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { Button } from '../../../kit/buttons/Button.tsx';
 import { MoneyFigure } from '../../../kit/data/MoneyFigure.tsx';
+import { MoneyText } from '../../../kit/data/MoneyText.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { StockAdjustType } from './stockAdjust.ts';
 
@@ -47,6 +48,7 @@ export function StockPanel({ product, byWeight, seesCost, onAdjust, onTrack }: S
   const value = stockValueOf(product, seesCost);
   const meter: CSSProperties & Record<'--at', string> = { '--at': `${Math.round(stockBarFill(product) * 100)}%` };
   const qty = quantityText(product.stockInHand, byWeight);
+  const worth = formatMoney(value?.value ?? 0);
   return (
     <section className={`readout bill stockPanel ${look}`} data-uncovered="whole" aria-label={t('columns.stock')}>
       <h2>
@@ -59,7 +61,10 @@ export function StockPanel({ product, byWeight, seesCost, onAdjust, onTrack }: S
       </div>
       {value && (
         <p>
-          {t(value.atCost ? 'itemDetail.stockValueAtCost' : 'itemDetail.stockValueAtPrice', { amount: formatMoney(value.value) })}
+          <MoneyText
+            text={t(value.atCost ? 'itemDetail.stockValueAtCost' : 'itemDetail.stockValueAtPrice', { amount: worth })}
+            amount={worth}
+          />
         </p>
       )}
       {onAdjust && (

@@ -11,6 +11,7 @@ import { Hue } from '../../../kit/choices/SearchList.tsx';
 import { type Column, DataTable } from '../../../kit/data/DataTable.tsx';
 import { EndOfRows } from '../../../kit/data/EndOfRows.tsx';
 import { Money } from '../../../kit/data/Money.tsx';
+import { MoneyText } from '../../../kit/data/MoneyText.tsx';
 import { placeColumn } from '../../../kit/data/placeColumn.tsx';
 import type { MenuAction } from '../../../kit/over/MenuList.tsx';
 import { SharedMenu } from '../../../kit/over/SharedMenu.tsx';
@@ -138,7 +139,14 @@ function useColumns(desk: ProductListDesk, onMore: Press | null): readonly Colum
             <b>
               <Money amount={formatMoney(sellingPrice)} />
             </b>
-            {seesCost && <small>{t('catalog.buyPrice', { price: formatMoney(purchasePrice) })}</small>}
+            {seesCost && (
+              <small>
+                <MoneyText
+                  text={t('catalog.buyPrice', { price: formatMoney(purchasePrice) })}
+                  amount={formatMoney(purchasePrice)}
+                />
+              </small>
+            )}
           </>
         ),
       },
