@@ -152,7 +152,7 @@ function InvoiceSummary({ sale, orderDate }: Pick<DesignProps, 'sale' | 'orderDa
   const { isDiningOptionEnabled } = useSettings();
   return (
     <div {...comesAt(1200)}>
-      <div className="block">
+      <div className="block ofInvoice">
         <h2>{t('payment.invoiceSummary')}</h2>
         <dl>
           <div className="sumRow">
