@@ -1,15 +1,18 @@
 // What customers owe and bring, and the cash that moves without goods.
 
 import { randomUUID } from 'node:crypto';
+import { setTimeout as sleep } from 'node:timers/promises';
 import { expect } from 'vitest';
 import { GROCERY_ID, KIOSK_ID } from '../../../sandbox/demo/people.ts';
 import { UPLOADING_TRY_AGAIN } from '../../../src/core/routes/uploadHold.ts';
 import { NO_DATA_FOUND } from '../../../src/rules/routes/replies.ts';
+import { readCustomer } from '../../../src/rules/shop/customers/customerRecord.ts';
+import { customerUpdateBody } from '../../../src/rules/shop/customers/customerUpdate.ts';
 import { autoAllocate, buildSettlements, readPendingBill } from '../../../src/rules/shop/customers/settlements.ts';
 import { type JsonRecord, parseRecord, recordsOf } from '../../../src/rules/values.ts';
 import type { createSales } from './sales.ts';
 import { type CustomerBook, clean, type PaymentBook, type Place } from './shopBooks.ts';
-import type { ShopFloor } from './shopFloor.ts';
+import { NEXT_SECOND_MS, type ShopFloor } from './shopFloor.ts';
 
 const LEDGER_CASH = 3;
 const DECIMALS: Readonly<Record<number, number>> = { [GROCERY_ID]: 2, [KIOSK_ID]: 3 };
@@ -26,6 +29,21 @@ export function createAccounts(floor: ShopFloor, { listed }: Pick<ReturnType<typ
     const settings = { enableCreditLimit: limit !== null, creditLimit: limit ?? 0 };
     await save(at, 'POST', '/v3/Customer/Create', { uuid, displayName, ...settings });
     at.books.customers.push({ uuid, displayName, limit, balance: 0, hasPaidAhead: false, isDeleted: false, isMissed: false });
+  }
+
+  /** As the form does it: he is read anew, and all of him is sent. */
+  async function changeLimit(at: Place): Promise<void> {
+    const customer = pick(at.books.customers.filter(({ isDeleted, hasPoints }) => !isDeleted && !hasPoints));
+    const row = customer && floor.isAlone(at) ? await listed(at, customer.displayName) : undefined;
+    if (!customer || !row) return;
+    const limit = pick([null, 100, 1_000]);
+    const told = readCustomer(parseRecord((await ask(at, 'GET', `/v3/Customer/Get/${row.serverId}`)).customer));
+    const settings = { enableCreditLimit: limit !== null, creditLimit: limit ?? 0 };
+    const reply = await ask(at, 'PUT', '/v3/Customer/Update', customerUpdateBody(told, now(), settings));
+    if (reply.message === UPLOADING_TRY_AGAIN) return;
+    expect(reply, story('a new limit')).toMatchObject({ code: '0' });
+    tell(`${customer.displayName} may owe ${limit ?? 'anything'}`);
+    customer.limit = limit;
   }
 
   const owingAt = (at: Place) => at.books.customers.filter(({ balance }) => balance < 0);
@@ -101,5 +119,14 @@ export function createAccounts(floor: ShopFloor, { listed }: Pick<ReturnType<typ
     at.shift?.movedCash(type, amount);
   }
 
-  return { addCustomer, takePayment, payAtBothTills, noteOnPayment, deletePayment, moveCash };
+  async function closeRegister(at: Place): Promise<void> {
+    if (!at.shift || at.shift.closedElsewhere) return;
+    tell('shift closed');
+    await sleep(NEXT_SECOND_MS);
+    await save(at, 'PUT', '/v3/Shift/Close', { uuid: at.shift.uuid, cashOnEnd: 100, closedDate: now(), updatedDate: now() });
+    at.shift = null;
+    await sleep(NEXT_SECOND_MS);
+  }
+
+  return { addCustomer, changeLimit, takePayment, payAtBothTills, noteOnPayment, deletePayment, moveCash, closeRegister };
 }

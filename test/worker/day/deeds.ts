@@ -33,13 +33,16 @@ export function createDeeds(floor: ShopFloor) {
     accounts.noteOnPayment,
     accounts.deletePayment,
     accounts.addCustomer,
+    accounts.changeLimit,
     accounts.moveCash,
+    accounts.closeRegister,
     troubles.changeLine,
     troubles.spoilLine,
+    troubles.refuseCash,
     troubles.losePower,
     troubles.closeElsewhere,
     troubles.deleteElsewhere,
     troubles.pullAnew,
   ];
-  return { addCustomer: accounts.addCustomer, all };
+  return { addCustomer: accounts.addCustomer, closeRegister: accounts.closeRegister, all };
 }

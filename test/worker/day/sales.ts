@@ -3,7 +3,7 @@
 import { randomUUID } from 'node:crypto';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { expect } from 'vitest';
-import type { RouterReply } from '../../../src/contracts/requests.ts';
+import { ApiErrorType, type RouterReply } from '../../../src/contracts/requests.ts';
 import { RpcType } from '../../../src/core/rpc.ts';
 import { CREDIT_LIMIT_TEXT } from '../../../src/core/shop/customers/creditLimit.ts';
 import { type JsonRecord, numberOf, parseRecord, recordsOf } from '../../../src/rules/values.ts';
@@ -133,7 +133,12 @@ export function createSales(floor: ShopFloor) {
 
     const items = [{ orderItemUUID: lineUuid, refundQuantity: 1 }];
     const wish = { uuid: randomUUID(), originalOrderUUID: body.uuid, reason: 'Broken', items };
-    const reply = await request(at, 'POST', '/v3/Sales/Order/Refund', wish);
+    const pay = () => request(at, 'POST', '/v3/Sales/Order/Refund', wish);
+    let reply = await pay();
+    if (!reply.ok && reply.error.type === ApiErrorType.SERVER_BUSY) {
+      await floor.becomeQuiet(); // the register before is still on its way
+      reply = await pay();
+    }
     const made = parseRecord(reply.ok ? parseRecord(reply.data).salesOrder : null);
     const slip = made.listOrderPayments ? made : await slipFromServer(at, wish.uuid);
     if (isSure) expect(slip, story(`refund: ${JSON.stringify(reply)}`)).not.toBeNull();

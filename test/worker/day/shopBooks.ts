@@ -47,7 +47,7 @@ export interface CustomerBook {
   uuid: string;
   readonly displayName: string;
   /** Null = as much credit as he likes. */
-  readonly limit: number | null;
+  limit: number | null;
   readonly hasPoints?: boolean;
   /** Below 0 when he owes. */
   balance: number;

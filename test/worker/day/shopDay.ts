@@ -93,12 +93,6 @@ async function liveOn(plan: DayPlan, floor: Awaited<ReturnType<typeof openShopFl
     expect(reply, story('another device')).toMatchObject({ code: '0' });
     enterBill(at, bill);
   }
-  async function closeRegister(at: Place): Promise<void> {
-    if (!at.shift) return;
-    tell('shift closed');
-    await save(at, 'PUT', '/v3/Shift/Close', { uuid: at.shift.uuid, cashOnEnd: 100, closedDate: now(), updatedDate: now() });
-    at.shift = null;
-  }
 
   /** Signs in and waits for the catalog: what others did meanwhile comes with it. */
   async function arrive(at: Place): Promise<void> {
@@ -147,7 +141,7 @@ async function liveOn(plan: DayPlan, floor: Awaited<ReturnType<typeof openShopFl
     if (!plan.without?.has(step) && turn > 0) {
       floor.beginStep(step);
       await agree();
-      for (const at of floor.atWork) if (lot() < 0.4) await closeRegister(at);
+      for (const at of floor.atWork) if (lot() < 0.4) await deeds.closeRegister(at);
       await becomeQuiet();
       await begin(turn);
     }

@@ -18,6 +18,7 @@ export const PRODUCTS: Readonly<Record<number, readonly string[]>> = {
   [KIOSK_ID]: ['laban', 'karak', 'dates'],
 };
 export const LIMIT_MS = 30_000;
+export const NEXT_SECOND_MS = 60; // on the tills' fast clocks: money counts in the register that was open in its second
 const LOOK_EVERY_MS = 20;
 const NOTICES_LINE_MS = 3_000;
 const STEPS = 10_000; // more than any day has
@@ -42,6 +43,8 @@ export interface ShopFloor {
   isSpoilt: boolean;
   /** Another device has deleted a customer: what waited for him may need "Retry". */
   hasDeleted: boolean;
+  /** The server has refused a cash movement: it alone may need "Retry", when all else is up. */
+  hasRefused: boolean;
   atWork: readonly Place[];
   /** Two at tills of one shop don't know what the other has just done. */
   isAlone(at: Place): boolean;
@@ -83,13 +86,16 @@ export async function openShopFloor(seed: number): Promise<ShopFloor> {
     const end = Date.now() + LIMIT_MS;
     let hasLooked = false;
     while ((await till.call(RpcType.UnsentCount)) !== 0) {
-      const hasProblem = numberOf(till.status()?.conflicts) > 0;
-      if (Date.now() > end || (hasProblem && !floor.hasDeleted)) {
+      const { unsent, conflicts } = parseRecord(till.status());
+      const hasProblem = numberOf(conflicts) > 0;
+      if (Date.now() > end || (hasProblem && !floor.hasDeleted && !floor.hasRefused)) {
         const problems = JSON.stringify(await floor.ask(at, 'GET', '/v1/Desktop/SyncProblems/List'));
         throw new Error(floor.story(`not uploaded: ${JSON.stringify(till.status())} ${problems}`));
       }
-      if (hasProblem && !hasLooked) await floor.pulledSince(at, await floor.signIn(at)); // who was deleted elsewhere comes with it
-      if (hasProblem) await floor.ask(at, 'POST', '/v1/Desktop/SyncProblems/Retry', {});
+      if (hasProblem && !hasLooked && floor.hasDeleted) await floor.pulledSince(at, await floor.signIn(at)); // who was deleted elsewhere comes with it
+      if (hasProblem && (floor.hasDeleted || unsent === conflicts)) {
+        await floor.ask(at, 'POST', '/v1/Desktop/SyncProblems/Retry', {});
+      }
       hasLooked ||= hasProblem;
       await till.call(RpcType.SyncNow);
       await sleep(LOOK_EVERY_MS);
@@ -120,6 +126,7 @@ export async function openShopFloor(seed: number): Promise<ShopFloor> {
     isOnline: true,
     isSpoilt: false,
     hasDeleted: false,
+    hasRefused: false,
     atWork: [],
     isAlone: (at) => floor.atWork.every((other) => other === at || other.books !== at.books),
 

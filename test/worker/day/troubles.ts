@@ -7,9 +7,8 @@ import { recordsOf } from '../../../src/rules/values.ts';
 import type { createAccounts } from './accounts.ts';
 import type { createSales } from './sales.ts';
 import { openShiftBook, type Place } from './shopBooks.ts';
-import type { ShopFloor } from './shopFloor.ts';
+import { NEXT_SECOND_MS, type ShopFloor } from './shopFloor.ts';
 
-const NEXT_SECOND_MS = 60; // on the tills' fast clocks: money counts in the register that was open in its second
 const PRESS_MS = 150; // from the press to the answer, on a busy computer
 const ANSWER_MS = 500;
 const OWNER = 1; // who alone may delete what a customer has paid
@@ -38,6 +37,19 @@ export function createTroubles(
     tell(`${deed.kind} ${entity}`);
     floor.isSpoilt = true;
     await cloud.steer('POST', '/faults', { match: { entity }, times: 1 + below(3), do: deed });
+  }
+
+  /** Until somebody there has seen to it. */
+  async function refuseCash(at: Place): Promise<void> {
+    if (!floor.isOnline) return;
+    tell('refused:');
+    floor.hasRefused = true;
+    await cloud.steer('POST', '/faults', {
+      match: { entity: 'cash' },
+      times: 1,
+      do: { kind: 'refuse', message: 'Not like this.' },
+    });
+    await accounts.moveCash(at);
   }
 
   async function goesUp(path: string): Promise<void> {
@@ -116,5 +128,5 @@ export function createTroubles(
     await floor.signIn(at);
   }
 
-  return { changeLine, spoilLine, losePower, closeElsewhere, deleteElsewhere, pullAnew };
+  return { changeLine, spoilLine, refuseCash, losePower, closeElsewhere, deleteElsewhere, pullAnew };
 }
