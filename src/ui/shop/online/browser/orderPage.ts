@@ -1,7 +1,6 @@
-import type { SyncStatusStore } from '../../../base/status/syncStatusStore.ts';
 import type { OrderPage } from '../orderPage.ts';
 
-export function createOrderPage(page: Window, { isOnline, watchOnline }: SyncStatusStore): OrderPage {
+export function createOrderPage(page: Window): OrderPage {
   const on = (target: EventTarget, events: readonly string[], listener: (event: Event) => void) => {
     for (const event of events) target.addEventListener(event, listener);
     return () => {
@@ -11,7 +10,7 @@ export function createOrderPage(page: Window, { isOnline, watchOnline }: SyncSta
   const isVisible = () => page.document.visibilityState !== 'hidden';
   return Object.freeze<OrderPage>({
     isVisible,
-    isOnline,
+    isOnline: () => page.navigator.onLine,
     onReturn(listener) {
       const look = () => isVisible() && listener();
       const ends = [on(page.document, ['visibilitychange'], look), on(page, ['focus'], look)];
@@ -19,7 +18,7 @@ export function createOrderPage(page: Window, { isOnline, watchOnline }: SyncSta
         for (const end of ends) end();
       };
     },
-    onNetwork: watchOnline,
+    onNetwork: (listener) => on(page, ['online', 'offline'], listener),
     onLeave: (listener) => on(page, ['pagehide'], listener),
     onBack: (listener) => on(page, ['pageshow'], (event) => 'persisted' in event && event.persisted === true && listener()),
   });

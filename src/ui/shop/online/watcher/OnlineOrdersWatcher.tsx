@@ -39,7 +39,7 @@ export function OnlineOrdersWatcher({ currentScreen, canView, onNavigate, childr
       fetchCount: shop.calls.onlineOrders.fetchOnlineOrderCount,
       alerts: createAlertSettings(shop.store),
       sound: createOrderAlertSound(createSpeaker(), shop.log),
-      page: createOrderPage(window, shop.status),
+      page: createOrderPage(window),
       channel: createWindowChannel(shop.businessKeys.currentBusinessId()),
     }),
   );
