@@ -41,6 +41,21 @@ async function openDesk(answer: Answer = () => accepted({ salesOrder: SALE }), o
   return { desk, sent, time, close, timesDone: () => done };
 }
 
+test('who gives money back waits for no slow server: the rounding of today may come while he picks', async () => {
+  const answer: Answer = ({ url }) =>
+    url === '/v1/Business/Setting' ? new Promise(() => undefined) : accepted({ salesOrder: SALE });
+  const { shop, time } = openPageShop({ answer });
+  const desk = createRefundDesk({ ...shop, orderId: 7, onDone: () => undefined });
+  desk.open?.();
+  await time.advance(0);
+  expect(desk.view().isLoading).toBe(false);
+  desk.tick(0);
+  desk.write('Torn');
+  const booked = desk.submitRefund();
+  await time.advance(2000);
+  expect(await booked).toBe(true);
+});
+
 test('picks what is left, by the piece, and what was weighed whole', async () => {
   const { desk } = await openDesk();
   const picked = () => desk.view().lines.map(({ selected, quantity }) => (selected ? quantity : null));

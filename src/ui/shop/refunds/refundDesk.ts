@@ -42,7 +42,7 @@ export interface RefundDeskDeps extends Pick<Shop, 'timers' | 'newUuid' | 'log'>
 }
 
 const READ_MS = 1500;
-const RULES_WAIT_MS = 2000; // a customer stands there, and a bill of today is here at once
+const RULES_WAIT_MS = 2000; // from the opening: while it is picked and a reason is typed
 
 export function createRefundDesk({ calls, orderId, onDone, timers, newUuid, log }: RefundDeskDeps): RefundDesk {
   const { orders, settings } = calls;
@@ -55,6 +55,7 @@ export function createRefundDesk({ calls, orderId, onDone, timers, newUuid, log 
     isProcessing: false,
   });
   let isHere = false;
+  let rules: Promise<unknown> | null = null;
   let leaving: unknown = null;
   let last = { asked: '', uuid: '' };
 
@@ -72,8 +73,7 @@ export function createRefundDesk({ calls, orderId, onDone, timers, newUuid, log 
   async function load(): Promise<Partial<RefundView>> {
     if (orderId === null) return { problem: { key: 'orders.noOrderId' } };
     try {
-      // Another till may have changed how money is rounded: what is booked goes by it, and the screen shows what is handed over.
-      const [sold] = await Promise.all([readSale({ orders, log }, orderId), settings.businessSettingsWithin(RULES_WAIT_MS)]);
+      const sold = await readSale({ orders, log }, orderId);
       return sold ? { sold, lines: refundLinesOf(sold.sale.items) } : { problem: { key: 'orders.onlyCompletedRefund' } };
     } catch (error) {
       log('refund.billNotRead', { orderId, error: String(error) });
@@ -86,6 +86,8 @@ export function createRefundDesk({ calls, orderId, onDone, timers, newUuid, log 
     subscribe,
     open() {
       isHere = true;
+      // Another till may have changed how money is rounded: what is booked goes by it, and the screen shows what is handed over.
+      rules = settings.businessSettingsWithin(RULES_WAIT_MS);
       load().then((loaded) => isHere && change({ ...loaded, isLoading: false }));
       return () => {
         isHere = false;
@@ -103,6 +105,7 @@ export function createRefundDesk({ calls, orderId, onDone, timers, newUuid, log 
       if (items.length === 0 || reason.trim() === '') return false;
       change({ problem: null, isProcessing: true });
       const uuid = uuidFor(JSON.stringify(items));
+      await rules;
       try {
         const originalOrderUUID = sold.sale.uuid;
         const request = { originalOrderUUID, uuid, reason, items, channelType: WEB_CHANNEL_TYPE };
