@@ -263,6 +263,11 @@ test('a bill with points is the same sale also when it has grown and was put asi
   cart.removeItem(1);
   cart.addProduct(TEA);
   expect(sold()).not.toBe(uuid); // the next customer's
+  cart.clearCart();
+  cart.addProduct(TEA);
+  cart.putAside(5); // at the same table
+  cart.restoreHeldOrder(readHeldBill({ holdId: 5, items: [{ id: 1, productId: 3 }] }));
+  expect(sold()).not.toBe(uuid);
 });
 
 test.each<[string, (cart: Cart) => void, number]>([

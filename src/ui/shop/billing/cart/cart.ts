@@ -117,10 +117,12 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
 
   const clearCart = () => changeLines(EMPTY_CART, { selectedLineId: null, undoLine: null });
 
-  /** Of held bills. Like that of the bill at hand it is not stored: nobody knows tomorrow whether it was given back. */
-  const takenOfHeld = new Map<HeldLink['holdId'], CartView['taken']>();
-  const takenOf = (holdId: HeldLink['holdId'] = null) => takenOfHeld.get(holdId) ?? [];
-  const numbersOfHeld = new Map<HeldLink['holdId'], BillNumbers>();
+  /**
+   * Of held bills. Like that of the bill at hand, what was taken is not stored: nobody knows tomorrow whether it was given back. Numbers only of one
+   * that the server may have.
+   */
+  const besideHeld = new Map<HeldLink['holdId'], Pick<CartView, 'taken'> & Partial<BillNumbers>>();
+  const besideOf = (holdId: HeldLink['holdId'] = null) => besideHeld.get(holdId) ?? { taken: [] };
 
   function clearSold(uuid: string): void {
     if (view().uuid === uuid) clearCart();
@@ -193,11 +195,14 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
     clearCart,
     putAside(holdId) {
       const { taken, uuid, receiptNumber } = view();
-      takenOfHeld.set(holdId, taken);
-      if (uuid !== null && receiptNumber !== null && sentStraight.has(uuid)) numbersOfHeld.set(holdId, { uuid, receiptNumber });
+      const mayBeThere = uuid !== null && receiptNumber !== null && sentStraight.has(uuid);
+      besideHeld.set(holdId, { taken, ...(mayBeThere && { uuid, receiptNumber }) });
       clearCart();
     },
-    joinHeld: (kept, gone) => void takenOfHeld.set(kept, [...takenOf(kept), ...takenOf(gone)]),
+    joinHeld(kept, gone) {
+      const [own, other] = [besideOf(kept), besideOf(gone)];
+      besideHeld.set(kept, { ...other, ...own, taken: [...own.taken, ...other.taken] });
+    },
     clearOrder(order) {
       if (isSameOnlineOrder(view().orderCode, order)) clearCart();
     },
@@ -217,10 +222,10 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
         uuid,
         receiptNumber,
       };
-      changeLines(bill, { selectedLineId: null, undoLine: null, taken: takenOf(held.holdId) });
+      const { taken, ...numbers } = besideOf(held.holdId);
+      changeLines(bill, { selectedLineId: null, undoLine: null, taken });
       void dropIfSold();
-      const numbers = numbersOfHeld.get(held.holdId ?? null);
-      if (numbers) changeBill(numbers);
+      if (numbers.uuid) changeBill(numbers);
     },
 
     buildOrderPayload(payments = []) {
