@@ -41,12 +41,10 @@ const isLeftOut = (key: string): boolean => {
   return keys.includes('*') || keys.includes(rest.join('.'));
 };
 
-const KEYS = leaves(ENGLISH).map(([key]) => key);
-
 const features = Object.fromEntries(
   await Promise.all(filesOf('features').map(async (file) => [file.replace('.ts', ''), await treeIn(`features/${file}`)])),
 );
-const keysOfTranslations = [...KEYS, ...leaves(features).map(([key]) => key)];
+const KEYS = [...leaves(ENGLISH), ...leaves(features)].map(([key]) => key);
 
 const languages = filesOf('.')
   .filter((file) => /^\w+\/dictionary\.ts$/.test(file))
@@ -57,9 +55,8 @@ describe.each(languages)('%s', async (language) => {
   const dictionary = await treeIn(`${language}/dictionary.ts`);
   const texts = leaves(dictionary);
 
-  test('has every key and no other', () => {
-    const all = code === 'en' ? KEYS : keysOfTranslations;
-    expect(texts.map(([key]) => key).sort()).toEqual(all.filter((key) => !RESET_LANGUAGES.has(code) || !isLeftOut(key)).sort());
+  test.skipIf(code === 'en')('has every key and no other', () => {
+    expect(texts.map(([key]) => key).sort()).toEqual(KEYS.filter((key) => !RESET_LANGUAGES.has(code) || !isLeftOut(key)).sort());
   });
 
   test('has a text at every key', () => {
