@@ -3,6 +3,7 @@
 
 import { setTimeout } from 'node:timers/promises';
 
+/** As in `src/rules/moveFile.ts`, which this room doesn't know. */
 const HELD: ReadonlySet<unknown> = new Set(['EPERM', 'EACCES', 'EBUSY']);
 const PAUSES_MS = [10, 20, 40, 80, 150, 300, 400, 500]; // 1.5 s in all
 

@@ -11,6 +11,7 @@ export interface Moves {
   rename(from: string, to: string): Promise<void>;
 }
 
+/** As in `src/platform/heldFile.ts`, which knows no rules. */
 const HELD: ReadonlySet<unknown> = new Set(['EPERM', 'EACCES', 'EBUSY']);
 const PAUSES_MS = [10, 20, 40, 80, 150, 300, 400, 500]; // 1.5 s in all: most readers are gone after the first few
 
