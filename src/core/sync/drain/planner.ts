@@ -56,8 +56,14 @@ const isStuck = (row: RowHead, close: RowHead, rowsOfUuid: RowsOfUuid): boolean 
   row.id === close.id ||
   waitsForAny(row, rowsOfUuid, (other) => isStuck(other, close, rowsOfUuid));
 
-export function isBlocked(row: RowHead, rowsOfUuid: RowsOfUuid): boolean {
+function waitsFor(row: RowHead, rowsOfUuid: RowsOfUuid, counts: (other: RowHead) => boolean): boolean {
   const isClosedWithout = (other: RowHead) =>
     row.op === Op.Close && other.entityUuid !== row.entityUuid && isStuck(other, row, rowsOfUuid);
-  return waitsForAny(row, rowsOfUuid, (other) => !isClosedWithout(other));
+  return waitsForAny(row, rowsOfUuid, (other) => !isClosedWithout(other) && counts(other));
 }
+
+export const isBlocked = (row: RowHead, rowsOfUuid: RowsOfUuid): boolean => waitsFor(row, rowsOfUuid, () => true);
+
+/** Not for a moment, but until a person has seen to what the server refused. */
+export const waitsForPerson = (row: RowHead, rowsOfUuid: RowsOfUuid): boolean =>
+  waitsFor(row, rowsOfUuid, (other) => other.status === OutboxStatus.Conflict || waitsForPerson(other, rowsOfUuid));

@@ -26,12 +26,16 @@ test('without its register on the server it does not leave, and the cashier hear
   const till = await openUploadingTill();
   onTestFinished(till.close);
   const { counter, shop, transport, session } = till;
-  const { clock } = shop.time;
-  const open = (uuid: string) =>
-    counter.ask('POST', '/v3/Shift/Create', { uuid, cashOnStart: 0, openedDate: utcStamp(clock.now()) });
+  const { clock, advance } = shop.time;
+  const open = async (uuid: string) => {
+    await advance(1000); // each begins after the one before
+    await counter.ask('POST', '/v3/Shift/Create', { uuid, cashOnStart: 0, openedDate: utcStamp(clock.now()) });
+  };
+  const close = (uuid: string) =>
+    counter.ask('PUT', '/v3/Shift/Close', { uuid, cashOnEnd: 0, closedDate: utcStamp(clock.now()) });
   const post = vi.fn(async () => failedAnswer('offline'));
   const send = () => createStraightBills(shop.deps, { transport, clock }).send({ uuid: randomUUID() }, session!, post);
-  const [first, second] = [randomUUID(), randomUUID()];
+  const [first, second, third, fourth] = [randomUUID(), randomUUID(), randomUUID(), randomUUID()];
   await open(first);
   await till.fault({ entity: 'shift' }, { kind: 'refuse', message: 'Please close that shift first.' }, { times: 1 });
   expect(await send()).toMatchObject({ code: -1, message: 'Please close that shift first.' });
@@ -39,11 +43,19 @@ test('without its register on the server it does not leave, and the cashier hear
   expect(await send()).toMatchObject({ httpStatus: 503 });
 
   await till.uploadAll();
-  await counter.ask('PUT', '/v3/Shift/Close', { uuid: first, cashOnEnd: 0, closedDate: utcStamp(clock.now()) });
+  await close(first);
   await open(second);
-  expect(await send()).toMatchObject({ httpStatus: 503 }); // the first one is still open there
+  expect(await send()).toMatchObject({ httpStatus: 503, raw: null }); // the first one is still open there
   expect(post).not.toHaveBeenCalled();
   await till.uploadAll();
   await send();
   expect(post).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ shiftUUID: second, shiftID: expect.any(Number) }));
+
+  await till.fault({ path: '/v3/Shift/Close' }, { kind: 'refuse', message: 'The count is missing.' });
+  await close(second);
+  await open(third);
+  await till.uploadAll();
+  await close(third);
+  await open(fourth);
+  expect(await send()).toMatchObject({ httpStatus: 503, raw: { message: 'Open Sync problems' } }); // no moment will help
 });

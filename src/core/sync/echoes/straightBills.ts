@@ -16,6 +16,7 @@ import {
 import type { BillBody, BillRecord, CloudBill, RefundRequest } from '../../../contracts/records.ts';
 import type { Session } from '../../../contracts/session.ts';
 import { type ApiAnswer, NetworkError, Purpose, type Transport } from '../../../contracts/transport.ts';
+import { RouterText } from '../../../rules/routes/routerTexts.ts';
 import { PAYMENT_TYPE_ID_LOYALTY, STATUS_SALE } from '../../../rules/shop/billing/billBody.ts';
 import { paymentsOf } from '../../../rules/shop/billing/billParts.ts';
 import { totalOf } from '../../../rules/shop/billing/linePricing.ts';
@@ -27,7 +28,7 @@ import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 import type { StraightBills } from '../../routes/networkPath.ts';
 import { storedSaleOf } from '../../shop/billing/storedSale.ts';
 import { namedBillReplyOf } from '../../shop/receipts/billCustomer.ts';
-import { isBlocked } from '../drain/planner.ts';
+import { isBlocked, waitsForPerson } from '../drain/planner.ts';
 import { copyJsonOf } from '../receipts/copyJson.ts';
 import { classifyAnswer } from '../uploads/answers.ts';
 import { billOf, refundDelivery, saleDelivery } from '../uploads/bills.ts';
@@ -52,6 +53,8 @@ const ONCE_SENT: RetryUpdate = { attempts: 1, failures: 0, refusals: 0, nextAtte
 
 /** Nothing was saved; the cashier is to try again in a moment. */
 const BUSY: ApiAnswer = Object.freeze({ ...failedAnswer(NetworkError.Offline), networkError: null, httpStatus: 503 });
+/** Nor will it be in a moment. */
+const REFUSED_BEFORE: ApiAnswer = Object.freeze({ ...BUSY, raw: { message: RouterText.OPEN_SYNC_PROBLEMS } });
 
 const isSale = ({ status }: BillBody) => numberOf(status) === STATUS_SALE;
 
@@ -68,7 +71,7 @@ export function createStraightBills(deps: HandlerDeps, { transport, clock, nudge
     if (id !== null || !opening) return { id };
     if (isBlocked(opening, outbox.rowsOfEntity)) {
       nudge?.(); // the register before is still open there
-      return BUSY;
+      return waitsForPerson(opening, outbox.rowsOfEntity) ? REFUSED_BEFORE : BUSY;
     }
     const request = {
       method: 'POST',
