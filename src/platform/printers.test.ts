@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import type { PaperJob } from './native/calls.ts';
 import { systemError } from './native/libraries.ts';
 import { createPrinters, cutBetweenLines } from './printers.ts';
-import type { ProgramEnd, RunProgram } from './runProgram.ts';
+import { type ProgramEnd, type RunProgram, runProgram } from './runProgram.ts';
 import type { HiddenDocument, Picture } from './types.ts';
 
 const PAPER = { width: 80, height: 200, margin: 0 };
@@ -71,7 +71,7 @@ test('a receipt is printed although the computer sets its clock meanwhile', asyn
     vi.setSystemTime(Date.now() + 3_600_000);
     return new Uint8Array();
   };
-  const { run } = answering({});
+  const run: RunProgram = (_program, _args, options) => runProgram(process.execPath, ['--version'], options);
   const printed = createPrinters({ run, native: null }).print({ ...striped(100), pdf }, 'x', PAPER);
   expect((await printed.finally(vi.useRealTimers)).end).toBe('done');
 });

@@ -41,7 +41,8 @@ export function createPrinters({ run, native, answerMs = ANSWER_MS }: PrintersDe
     print: (document, printer, paper) => {
       const end = performance.now() + answerMs;
       const ended = (as: PrintEnd['end']) => (error: Error) => ({ end: as, text: error.message });
-      const job = way.print(document, printer, paper, () => Math.max(0, end - performance.now())).catch(ended('failed'));
+      const leftMs = () => Math.max(0, Math.ceil(end - performance.now())); // whole: no program is started with a fraction
+      const job = way.print(document, printer, paper, leftMs).catch(ended('failed'));
       return within(answerMs, job).catch(ended('no answer'));
     },
   });
