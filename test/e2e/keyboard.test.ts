@@ -97,6 +97,8 @@ test('a sign-in that ends in another window or on another device leaves bills, t
   await askTill(page, 'GET', '/V1/Role/list');
   await sees(till, 'Your bills stay safe on this computer.');
   await sees(till, 'Sign in again to upload 1 bill. It is safe on this computer.');
+  await expectFocus(till, 'Later'); // an Enter that was meant for the screen below ends nothing
+  await page.keyboard.press('Tab');
   await expectFocus(till, 'Sign in again');
   await page.keyboard.press('Enter');
   await page.getByRole('textbox', { name: 'Password' }).waitFor(PATIENCE);

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { useDesktopText } from '../../base/useDesktopText.tsx';
 import { useSyncStatus } from '../../base/useSyncStatus.tsx';
 import { Button } from '../../kit/buttons/Button.tsx';
@@ -16,6 +16,7 @@ export function SessionEndedDialog({ open, onLater, onSignInAgain }: SessionEnde
   const { say } = useDesktopText();
   const { unsent } = useSyncStatus();
   const [isBusy, setBusy] = useState(false);
+  const later = useRef<HTMLButtonElement>(null); // it opens over "New Order", and the Enter that was meant for that must not end the sale
 
   async function signIn(): Promise<void> {
     setBusy(true);
@@ -25,7 +26,7 @@ export function SessionEndedDialog({ open, onLater, onSignInAgain }: SessionEnde
 
   const buttons = (
     <>
-      <Button kind="outline" disabled={isBusy} onClick={onLater}>
+      <Button kind="outline" ref={later} disabled={isBusy} onClick={onLater}>
         {say('desktop.later')}
       </Button>
       <Button kind="next" busy={isBusy} onClick={() => void signIn()}>
@@ -34,7 +35,14 @@ export function SessionEndedDialog({ open, onLater, onSignInAgain }: SessionEnde
     </>
   );
   return (
-    <Dialog open={open} onClose={onLater} title={say('desktop.sessionEndedTitle')} busy={isBusy} footer={buttons}>
+    <Dialog
+      open={open}
+      onClose={onLater}
+      title={say('desktop.sessionEndedTitle')}
+      busy={isBusy}
+      footer={buttons}
+      initialFocus={later}
+    >
       <p className="say">{say('desktop.sessionEndedText')}</p>
       {unsent > 0 && (
         <p className="say">
