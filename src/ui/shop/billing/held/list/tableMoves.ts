@@ -3,6 +3,7 @@
 
 import { cleanSum } from '../../../../../rules/rounding.ts';
 import type { OrderDiscount } from '../../../../../rules/shop/billing/linePricing.ts';
+import { isOnlineOrderCode } from '../../../../../rules/shop/online/cartOrder.ts';
 import {
   type CartCharge,
   type HeldBill,
@@ -25,16 +26,18 @@ export interface MergeCandidate {
   readonly table: Table;
 }
 
-/** Every other bill that sits at a table. */
-export const mergeCandidatesOf = (
+/** Every other bill that sits at a table. A bill closes one online order: of two, the other would stay open, and be billed again. */
+export function mergeCandidatesOf(
   tables: readonly Table[],
   bills: readonly HeldBill[],
   holdId: HeldLink['holdId'],
-): readonly MergeCandidate[] =>
-  dropHeldBill(bills, holdId).flatMap((bill) => {
+): readonly MergeCandidate[] {
+  const hasOrder = isOnlineOrderCode(bills.find(isHeldAs(holdId))?.orderCode ?? null);
+  return dropHeldBill(bills, holdId).flatMap((bill) => {
     const table = tableOfBill(bill, tables);
-    return table ? [{ bill, table }] : [];
+    return table && !(hasOrder && isOnlineOrderCode(bill.orderCode)) ? [{ bill, table }] : [];
   });
+}
 
 /** The same list when somebody sits there by now. */
 export function moveHeldBillToTable(bills: readonly HeldBill[], holdId: HeldLink['holdId'], table: Table): readonly HeldBill[] {
