@@ -33,8 +33,17 @@ interface Bars {
   encodings?: readonly { readonly data: string }[];
 }
 
+/** Whole codes only: to a shorter one the drawing would add a digit, and no product has that number. Nor does it know any letter beyond ASCII. */
+const WRITABLE: Readonly<Record<BarFormat, RegExp>> = {
+  CODE128: /^[ -~]+$/,
+  EAN13: /^\d{13}$/,
+  UPC: /^\d{12}$/,
+  EAN8: /^\d{8}$/,
+};
+
 /** A bar or its gap, each a sign; empty for a text that the format can't write. */
 function barsOf(text: string, format: BarFormat): string {
+  if (!WRITABLE[format].test(text)) return '';
   const drawn: Bars = {};
   JsBarcode(drawn, text, { format, flat: true, valid: () => undefined });
   return (drawn.encodings ?? []).map(({ data }) => data).join('');
