@@ -19,7 +19,7 @@ export const ADOPT_TIMEOUT_MS = 30_000; // a page asks 0.5 s after it has opened
 export const LOAD_TIMEOUT_MS = 10_000;
 /** A logo that this computer doesn't have yet may take its server's whole patience. The receipt goes without it instead. */
 const WEB_PICTURES_MS = 4_000;
-export const MAX_CAPTURE_PX = 7_500; // a receipt of about 2 m
+export const MAX_CAPTURE_PX = 75_000; // a receipt of about 20 m: a bill of a thousand lines
 const MEASURE_MS = 3_000;
 const LETTERS_MS = 3_000;
 const FALLBACK_HEIGHT_PX = 1_100;

@@ -32,10 +32,10 @@ test.each<[Paper, string, number, number]>([
   expect(Math.abs((pages[0]?.[1] ?? 0) - height)).toBeLessThan(40);
 });
 
-test('a receipt ends at its last line, and at two metres', async () => {
+test('a receipt ends at its last line, however long it is', async () => {
   const short = await open('<p>Tea</p><div style="height:900px"></div>');
   const long = await open(`${'<p>Tea</p>'.repeat(400)}`);
-  expect([await measureHeight(short), await measureHeight(long)]).toEqual([expect.any(Number), 7500]);
+  expect((await measureHeight(long)) / (await measureHeight(short))).toBeGreaterThan(10);
   expect((await captureMono(short, 576)).height).toBeLessThan(100);
   await Promise.all([short.close(), long.close()]);
 });
