@@ -21,6 +21,10 @@ export const RASTER_BAND_ROWS = 128;
 const MAX_SHADE = 255;
 const DEFAULT_THRESHOLD = 160; // keeps thin grey strokes of small letters
 
+/** Only a logo has colours: its light ones would be gone, and its dark ones are black as before. */
+const LIGHTER = [0, 8, 2, 10, 12, 4, 14, 6, 3, 11, 1, 9, 15, 7, 13, 5].map((step) => step * 6);
+const isColoured = (...light: readonly number[]) => Math.max(...light) - Math.min(...light) > 48;
+
 export function toMono(
   pixels: Uint8Array,
   width: number,
@@ -38,7 +42,8 @@ export function toMono(
     for (let x = 0; x < columns; x += 1, pixel += 4) {
       const luminance = (299 * at(pixel + red) + 587 * at(pixel + 1) + 114 * at(pixel + blue)) / 1000;
       const shade = MAX_SHADE - ((MAX_SHADE - luminance) * at(pixel + 3)) / MAX_SHADE; // on white paper
-      if (shade < threshold) data[y * bytesPerRow + (x >> 3)]! |= 0x80 >> (x & 7);
+      const more = isColoured(at(pixel), at(pixel + 1), at(pixel + 2)) ? (LIGHTER[(y & 3) * 4 + (x & 3)] ?? 0) : 0;
+      if (shade < threshold + more) data[y * bytesPerRow + (x >> 3)]! |= 0x80 >> (x & 7);
     }
   }
   return { width: columns, height: rows, bytesPerRow, data };
