@@ -8,6 +8,10 @@ import { noteLoss } from '../quietly.ts';
 export interface SyncLock {
   /** Runs the job once all jobs before it have ended; settles as the job does. */
   withLock<T>(job: () => T | Promise<T>): Promise<T>;
+  /** The same for a snapshot: no upload runs meanwhile, and that of a big shop takes its time. */
+  withSnapshot<T>(job: () => T | Promise<T>): Promise<T>;
+  /** While a snapshot is written. */
+  hasSnapshot(): boolean;
   /** While any job runs or waits. */
   isLocked(): boolean;
 }
@@ -20,19 +24,34 @@ export interface HoldOptions {
   readonly timers?: Timers;
 }
 
+const SNAPSHOT_WAIT_MS = 250; // that of a few changes is over by then
+
 export function createSyncLock(): SyncLock {
   let holders = 0;
+  let writing = false;
   let tail: Promise<unknown> = Promise.resolve();
 
+  function withLock<T>(job: () => T | Promise<T>): Promise<T> {
+    holders += 1;
+    const run = tail.then(job).finally(() => {
+      holders -= 1;
+    });
+    tail = run.catch(() => {}); // whoever asked for the job has its error
+    return run;
+  }
+
   return Object.freeze({
-    withLock<T>(job: () => T | Promise<T>): Promise<T> {
-      holders += 1;
-      const run = tail.then(job).finally(() => {
-        holders -= 1;
-      });
-      tail = run.catch(() => {}); // whoever asked for the job has its error
-      return run;
-    },
+    withLock,
+    withSnapshot: <T>(job: () => T | Promise<T>) =>
+      withLock(async () => {
+        writing = true;
+        try {
+          return await job();
+        } finally {
+          writing = false;
+        }
+      }),
+    hasSnapshot: () => writing,
     isLocked: () => holders > 0,
   });
 }
@@ -49,7 +68,7 @@ export function holdSyncLock(
         isLate = true;
         answer(null);
       },
-      Math.max(0, waitMs),
+      Math.max(0, lock.hasSnapshot() ? Math.min(waitMs, SNAPSHOT_WAIT_MS) : waitMs),
     );
 
     const hold = () =>

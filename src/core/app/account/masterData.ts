@@ -82,7 +82,7 @@ export function createMasterData({ base, uploads, copies, checkpointer, emit, on
 
   const pull = createPullSync({
     transport,
-    syncLock,
+    syncLock: { withLock: syncLock.withSnapshot },
     clock,
     timers,
     log,
