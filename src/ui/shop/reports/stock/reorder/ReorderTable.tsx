@@ -4,11 +4,13 @@ import { createBidiIsolate } from '../../../../base/numbers/bidi.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import { Button } from '../../../../kit/buttons/Button.tsx';
 import { type Column, DataTable } from '../../../../kit/data/DataTable.tsx';
+import { EndOfRows } from '../../../../kit/data/EndOfRows.tsx';
 import { reorderText } from '../../../../locales/features/reorder.ts';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { costText, lastsText, quantityWithUnit, reorderWhyText } from './reorderTexts.ts';
 
 const NOTHING: ReadonlySet<string> = new Set();
+const DRAWN_AT_ONCE = 50; // a big shop has thousands to buy
 
 /** Null while the list is on its way. What was opened stays open when a newer one comes. */
 export function ReorderTable({ reply }: { readonly reply: ReorderReply | null }) {
@@ -21,12 +23,15 @@ export function ReorderTable({ reply }: { readonly reply: ReorderReply | null })
   );
   const isolate = useMemo(() => createBidiIsolate(() => dir === 'rtl'), [dir]);
   const columns = useColumns(reply, explained, turn);
+  const [drawn, setDrawn] = useState(DRAWN_AT_ONCE);
+  const rows = useMemo(() => reply?.items.slice(0, drawn) ?? null, [reply, drawn]);
   return (
     <DataTable
       label={reorderText(t, 'title')}
       columns={columns}
-      rows={reply?.items ?? null}
+      rows={rows}
       keyOf={keyOf}
+      end={rows?.length === drawn && <EndOfRows rows={rows} onSeen={() => setDrawn(drawn + DRAWN_AT_ONCE)} />}
       below={(item) => reply && explained.has(item.productId) && reorderWhyText(t, item, reply.settings, isolate)}
     />
   );
