@@ -192,6 +192,9 @@ it('reads each item of a list once, and asks for everything when there are too m
   expect([read.length, fullPulls]).toEqual([1, 2]);
   expect(await echoes.afterWrite(localNames(['x', 0]))).toBe('none');
   expect(told).toBe(1); // a full pull tells by itself
+
+  await till.fault({ path: `/v3/Product/Get/${ids[0]}` }, { kind: 'status', http: 500, body: 'html' });
+  expect([await echoes.afterWrite(localNames(ids.slice(0, 2))), fullPulls]).toEqual(['product', 3]); // one of them is missing
 });
 
 it('deletes a customer, but never reads one back', async () => {
@@ -275,5 +278,6 @@ it('writes nothing for a session that has ended meanwhile, and never fails', asy
   });
   expect(await broken.afterWrite(created)).toBe('failed');
   expect([logged.at(-1), broken.kept()]).toEqual([['own-write-failed', { kind: 'master', message: 'disk full' }], 0]);
+  expect(fullPulls).toBe(1);
   expect(told).toBe(0);
 });

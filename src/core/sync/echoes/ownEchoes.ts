@@ -188,7 +188,8 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
       if (row) rows.push(row);
     }
     if (!isStill(owner)) return 'sessionChanged';
-    if (rows.length === 0) return askForFullPull();
+    if (rows.length < ids.size) requestFullPull?.();
+    if (rows.length === 0) return 'fullPull';
     writeChanges(owner, startedAt, { product: { upsert: rows, delete: [] } });
     return 'product';
   }
@@ -253,6 +254,7 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
       return applied;
     } catch (error) {
       log('own-write-failed', { kind, message: errorTextOf(error) });
+      requestFullPull?.();
       return 'failed';
     }
   }
