@@ -167,7 +167,7 @@ test.each([
   if (points === 0) {
     await till.until(async () => {
       await till.ask('POST', '/v3/Sales/Order/listPL', { page: 1, pageSize: 10 }); // he looks whether it was saved
-      const reply = await till.ask('GET', `/v3/Sales/Order/Get/${cart.view().uuid}`);
+      const reply = await till.ask('GET', `/v3/Sales/Order/Get/${cart.view().sentAs?.uuid}`);
       return reply.ok && (reply.data as JsonRecord).salesOrder;
     });
   }

@@ -122,6 +122,18 @@ function readKeptDiningOption(option: unknown): DiningOption | null {
 const readWayToPay = ({ id, name }: JsonRecord) => ({ id: numberOf(id), name: textOf(name) });
 export type WayToPay = Readonly<ReturnType<typeof readWayToPay>>;
 
+/** By these the server knows a bill. */
+export interface BillNumbers {
+  readonly uuid: string;
+  readonly receiptNumber: string;
+}
+
+function readNumbers(numbers: unknown): BillNumbers | null {
+  const { uuid, receiptNumber } = recordOf(numbers);
+  const printed = text(receiptNumber);
+  return isUuid(uuid) && printed !== null ? { uuid, receiptNumber: printed } : null;
+}
+
 const readKeptBill = (bill: JsonRecord) => ({
   items: readItems(bill.items),
   customer: readKeptCustomer(bill.customer),
@@ -138,6 +150,8 @@ const readKeptBill = (bill: JsonRecord) => ({
   uuid: isUuid(bill.uuid) ? bill.uuid : null,
   /** Given with the uuid: a server that knows the bill already has it under this number. */
   receiptNumber: textOf(bill.receiptNumber) || null,
+  /** With points it went straight to the server, which may have it although no answer came: whatever becomes of it, it stays that sale. */
+  sentAs: readNumbers(bill.sentAs),
 });
 /** What is kept of a bill wherever it waits. */
 export type KeptBill = Readonly<ReturnType<typeof readKeptBill>>;

@@ -5,7 +5,7 @@ import { type Goods, toSell } from '../../../../../test/support/toSell.ts';
 import type { RouterReply } from '../../../../contracts/requests.ts';
 import { readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { readHeldBill } from '../../../base/bills/storedBills.ts';
-import { NO_LINK } from '../held/heldBill.ts';
+import { heldBillOf, NO_LINK } from '../held/heldBill.ts';
 import { type Cart, type CartScope, createCart } from './cart.ts';
 import { businessDraftTag, draftTagOf, dropBusinessDrafts } from './cartDrafts.ts';
 
@@ -166,7 +166,7 @@ describe('a bill outlives', () => {
     expect(shop.store.keys()).toEqual(['pos.cartDraft.biz.13il9vg']);
     const kept = Object.keys(JSON.parse(shop.store.get('pos.cartDraft.biz.13il9vg') ?? ''));
     expect(kept.join(' ')).toBe(
-      'items customer diningOption orderNote orderTitle orderDiscount extraCharges heldBill orderCode payBy uuid receiptNumber', // and no figures
+      'items customer diningOption orderNote orderTitle orderDiscount extraCharges heldBill orderCode payBy uuid receiptNumber sentAs', // and no figures
     );
     cart.clearCart();
     expect([...shop.store.keys(), ...shop.session.keys()]).toEqual([]);
@@ -249,25 +249,29 @@ test('a bill is what the cart shows, and the same sale however often it is sent,
 });
 
 test('a bill with points is the same sale also when it has grown and was put aside: the server may have it, and the answer was lost', () => {
-  const { cart } = openCart();
-  const sold = () => cart.buildOrderPayload([{ paymentTypeId: 100, paymentAmountTendered: 10 }]).uuid;
+  const { cart: first, open } = openCart();
+  const sold = (cart: Cart, paymentTypeId = 100) => cart.buildOrderPayload([{ paymentTypeId, paymentAmountTendered: 10 }]).uuid;
+  const putAside = (cart: Cart) => {
+    const held = heldBillOf(cart.view(), { ...NO_LINK, holdId: 5 }, 0);
+    cart.putAside(5);
+    return readHeldBill(JSON.parse(JSON.stringify(held.record)));
+  };
+  first.addProduct(TEA);
+  const uuid = sold(first);
+  first.addProduct(TEA);
+  const cart = open(); // the power went with the line
   cart.addProduct(TEA);
-  const uuid = sold();
+  expect(sold(cart, 2)).toBe(uuid);
   cart.addProduct(TEA);
-  expect(sold()).toBe(uuid);
-  cart.putAside(5);
+  const held = putAside(cart);
   cart.addProduct(TEA);
-  expect(sold()).not.toBe(uuid);
-  cart.restoreHeldOrder(readHeldBill({ holdId: 5, items: [{ id: 1, productId: 3 }] }));
-  expect(sold()).toBe(uuid);
-  cart.removeItem(1);
+  expect(sold(cart)).not.toBe(uuid);
+  cart.restoreHeldOrder(held);
+  expect(sold(cart)).toBe(uuid);
+  cart.removeItem(cart.view().items[0]!.id);
   cart.addProduct(TEA);
-  expect(sold()).not.toBe(uuid); // the next customer's
-  cart.clearCart();
-  cart.addProduct(TEA);
-  cart.putAside(5); // at the same table
-  cart.restoreHeldOrder(readHeldBill({ holdId: 5, items: [{ id: 1, productId: 3 }] }));
-  expect(sold()).not.toBe(uuid);
+  cart.restoreHeldOrder(putAside(cart)); // the next customer, at the same table
+  expect(sold(cart)).not.toBe(uuid);
 });
 
 test.each<[string, (cart: Cart) => void, number]>([
@@ -287,7 +291,7 @@ test.each<[string, (cart: Cart) => void, number]>([
 const BY_DRAFT = (cart: Cart) => cart.open?.();
 const BY_TAB = (cart: Cart, bill: object) => cart.restoreHeldOrder(readHeldBill(JSON.parse(JSON.stringify(bill))));
 
-test.each<[string, typeof BY_DRAFT | typeof BY_TAB, RouterReply, object]>([
+test.each<[string, typeof BY_DRAFT | typeof BY_TAB, RouterReply, object, number?]>([
   [
     'a sold bill that a power cut has left in the cart goes by itself',
     BY_DRAFT,
@@ -302,10 +306,24 @@ test.each<[string, typeof BY_DRAFT | typeof BY_TAB, RouterReply, object]>([
   ],
   ['one that nobody knows stays', BY_DRAFT, accepted(), { items: [{ name: 'Product 1' }], cartNotice: null }],
   ['and so it does without an answer', BY_TAB, offline, { items: [{ name: 'Product 1' }], cartNotice: null }],
-])('%s', async (_, take, answer, expected) => {
+  [
+    'one with points goes, too',
+    BY_TAB,
+    accepted({ salesOrder: { receiptNumber: 'R7', netPrice: 100 } }),
+    { items: [], cartNotice: { key: 'counter.billSaved' } },
+    100,
+  ],
+  [
+    'but not when the server has it with fewer goods',
+    BY_TAB,
+    accepted({ salesOrder: { receiptNumber: 'R7', netPrice: 60 } }),
+    { items: [{ name: 'Product 1' }], cartNotice: null },
+    100,
+  ],
+])('%s', async (_, take, answer, expected, paymentTypeId = 2) => {
   const { cart, open, sent } = openCart({ answer: () => answer });
   cart.addProduct(TEA);
-  const { uuid } = cart.buildOrderPayload();
+  const { uuid } = cart.buildOrderPayload([{ paymentTypeId, paymentAmountTendered: 100 }]);
   const restarted = open();
   take(restarted, cart.view());
   await settled();

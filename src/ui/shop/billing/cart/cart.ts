@@ -9,7 +9,7 @@ import { type SalesOrderPayload, writeBill } from '../../../../rules/shop/billin
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { confirmOnlineCustomer, isSameOnlineOrder, type OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
 import type { DiningOption } from '../../../../rules/shop/products/optionRecords.ts';
-import type { CartCharge, HeldLink, ItemInputs, KeptBill, WayToPay } from '../../../base/bills/storedBills.ts';
+import type { BillNumbers, CartCharge, HeldLink, ItemInputs, KeptBill, WayToPay } from '../../../base/bills/storedBills.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { type CartDraft, type CartView, EMPTY_CART, type LinesAndExtras, standingDiscount } from './cartBill.ts';
@@ -59,8 +59,8 @@ export interface CartActions extends LineActions {
   /** Its link is set by whoever took it out of the held bills. */
   restoreHeldOrder(bill: KeptBill & Partial<HeldLink>): void;
   /**
-   * The same bill at each call, as long as its lines are the same: who saves it again, after a restart too, makes no second one. One with points
-   * stays the same whatever changes.
+   * The same bill at each call, as long as its lines are the same: who saves it again, after a restart too, makes no second one. One that was sent
+   * with points stays the same whatever changes.
    */
   buildOrderPayload(payments?: readonly Payment[]): SalesOrderPayload;
   /** The online order is cancelled: takes its bill off, unless another one lies here by now. */
@@ -71,7 +71,6 @@ export interface CartActions extends LineActions {
 
 export type Cart = Desk<CartView> & CartActions;
 
-type BillNumbers = Pick<SalesOrderPayload, 'uuid' | 'receiptNumber'>;
 const UNSENT: Record<keyof BillNumbers, null> = { uuid: null, receiptNumber: null };
 
 export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
@@ -106,23 +105,17 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
     writeCartDraft(store, backupTag, draft);
   }
 
-  /** Bills with points, which go straight to the server. With the answer lost it may have one: that is changed, and no second one made. */
-  const sentStraight = new Set<string | null>();
-
   function changeLines(part: Partial<CartDraft>, beside: Partial<CartView> = {}): void {
-    const taken = part.items?.length === 0 ? [] : view().taken;
-    const isOther = part.items && (part.items.length === 0 || !sentStraight.has(view().uuid));
-    changeBill({ ...(isOther && UNSENT), taken, ...part, ...beside, ...withTotals({ ...view(), ...part }) });
+    const isEmptied = part.items?.length === 0;
+    const gone = { ...(part.items && UNSENT), ...(isEmptied && { taken: [], sentAs: null }) };
+    changeBill({ ...gone, ...part, ...beside, ...withTotals({ ...view(), ...part }) });
   }
 
   const clearCart = () => changeLines(EMPTY_CART, { selectedLineId: null, undoLine: null });
 
-  /**
-   * Of held bills. Like that of the bill at hand, what was taken is not stored: nobody knows tomorrow whether it was given back. Numbers only of one
-   * that the server may have.
-   */
-  const besideHeld = new Map<HeldLink['holdId'], Pick<CartView, 'taken'> & Partial<BillNumbers>>();
-  const besideOf = (holdId: HeldLink['holdId'] = null) => besideHeld.get(holdId) ?? { taken: [] };
+  /** Of held bills. Like that of the bill at hand it is not stored: nobody knows tomorrow whether it was given back. */
+  const takenOfHeld = new Map<HeldLink['holdId'], CartView['taken']>();
+  const takenOf = (holdId: HeldLink['holdId'] = null) => takenOfHeld.get(holdId) ?? [];
 
   function clearSold(uuid: string): void {
     if (view().uuid === uuid) clearCart();
@@ -135,6 +128,8 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
     try {
       const sale = await calls.orders.getSalesOrder(uuid);
       if (!sale || view().uuid !== uuid || view().isSaving) return; // a sale that runs takes it off by itself
+      const { sentAs, totals } = view();
+      if (sentAs && sale.netPrice !== totals.netPrice) return; // sent twice, and with more the second time: that got lost on its way
       clearCart();
       change({ cartNotice: { key: 'counter.billSaved', number: sale.receiptNumber || (receiptNumber ?? '') } });
     } catch (error) {
@@ -142,14 +137,18 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
     }
   }
 
-  function numbersOf(orderedAt: number): BillNumbers {
-    const { uuid, receiptNumber } = view();
-    if (uuid !== null && receiptNumber !== null) return { uuid, receiptNumber };
+  function newNumbers(orderedAt: number): BillNumbers {
     const random = Number.parseInt(newUuid().slice(0, 4), 16) % 10_000; // a uuid begins with sixteen random bits
     const wallTime = dates.toBusinessParts(new Date(orderedAt));
-    const given = { uuid: newUuid(), receiptNumber: receiptNumberOf(wallTime, orderedAt % 1000, random) };
-    changeBill(given); // stored before the bill leaves
-    return given;
+    return { uuid: newUuid(), receiptNumber: receiptNumberOf(wallTime, orderedAt % 1000, random) };
+  }
+
+  function numbersOf(orderedAt: number, goesStraight: boolean): BillNumbers {
+    const { uuid, receiptNumber, sentAs } = view();
+    const own = uuid !== null && receiptNumber !== null ? { uuid, receiptNumber } : null;
+    const numbers = own ?? sentAs ?? newNumbers(orderedAt);
+    if (!own || goesStraight) changeBill({ ...numbers, ...(goesStraight && { sentAs: numbers }) }); // stored before the bill leaves
+    return numbers;
   }
 
   const countedBy = () => `${decimals()} ${settings.roundOffSetting()}`;
@@ -194,21 +193,17 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
     isNews: createFirstSightGuard(),
     clearCart,
     putAside(holdId) {
-      const { taken, uuid, receiptNumber } = view();
-      const mayBeThere = uuid !== null && receiptNumber !== null && sentStraight.has(uuid);
-      besideHeld.set(holdId, { taken, ...(mayBeThere && { uuid, receiptNumber }) });
+      takenOfHeld.set(holdId, view().taken);
       clearCart();
     },
-    joinHeld(kept, gone) {
-      const [own, other] = [besideOf(kept), besideOf(gone)];
-      besideHeld.set(kept, { ...other, ...own, taken: [...own.taken, ...other.taken] });
-    },
+    joinHeld: (kept, gone) => void takenOfHeld.set(kept, [...takenOf(kept), ...takenOf(gone)]),
     clearOrder(order) {
       if (isSameOnlineOrder(view().orderCode, order)) clearCart();
     },
     clearSold,
     restoreHeldOrder(held) {
-      const { customer, diningOption, orderNote, orderDiscount, extraCharges, orderCode, payBy, uuid, receiptNumber } = held;
+      const { customer, diningOption, orderNote, orderDiscount, extraCharges, orderCode, payBy } = held;
+      const { uuid, receiptNumber, sentAs } = held;
       const bill: Omit<CartDraft, 'heldBill'> = {
         items: withFigures(held.items),
         customer,
@@ -221,20 +216,18 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
         payBy,
         uuid,
         receiptNumber,
+        sentAs,
       };
-      const { taken, ...numbers } = besideOf(held.holdId);
-      changeLines(bill, { selectedLineId: null, undoLine: null, taken });
+      changeLines(bill, { selectedLineId: null, undoLine: null, taken: takenOf(held.holdId) });
       void dropIfSold();
-      if (numbers.uuid) changeBill(numbers);
     },
 
     buildOrderPayload(payments = []) {
       const { totals, customer, diningOption, orderTitle, orderNote, orderCode } = view();
       const orderedAt = clock.now();
-      const numbers = numbersOf(orderedAt);
-      if (payments.some(({ paymentTypeId }) => isLoyaltyPaymentType(paymentTypeId))) sentStraight.add(numbers.uuid);
+      const hasPoints = payments.some(({ paymentTypeId }) => isLoyaltyPaymentType(paymentTypeId));
       return writeBill({
-        ...numbers,
+        ...numbersOf(orderedAt, hasPoints),
         totals,
         payments,
         decimals: decimals(),

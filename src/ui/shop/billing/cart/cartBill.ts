@@ -27,6 +27,7 @@ export const EMPTY_CART: CartDraft = Object.freeze({
   payBy: [],
   uuid: null,
   receiptNumber: null,
+  sentAs: null,
 });
 
 /** What goes with the last line, and comes back with it. */

@@ -29,7 +29,7 @@ export const hasCartDraft = (store: PageStore, businessId: string): boolean =>
 /** Null when there is nothing to keep. */
 export function draftOf(cart: CartDraft): string | null {
   const { items, customer, diningOption, orderNote, orderTitle, orderDiscount, extraCharges, heldBill, orderCode } = cart;
-  const { payBy, uuid, receiptNumber } = cart;
+  const { payBy, uuid, receiptNumber, sentAs } = cart;
   if (items.length === 0 && !customer) return null;
   return JSON.stringify({
     items: items.map(inputsOf),
@@ -44,6 +44,7 @@ export function draftOf(cart: CartDraft): string | null {
     payBy,
     uuid,
     receiptNumber,
+    sentAs,
   });
 }
 

@@ -37,6 +37,7 @@ export const heldBillOf = (cart: CartView, link: HeldLink, now: number): HeldBil
     ...heldPartOf(cart),
     orderCode: cart.orderCode,
     payBy: cart.payBy,
+    sentAs: cart.sentAs,
     total: cart.totals.netPrice,
   });
 

@@ -16,11 +16,24 @@ type TabPart = Pick<
   | 'payBy'
   | 'uuid'
   | 'receiptNumber'
+  | 'sentAs'
 >;
 
 /** The lines' figures are left out: a reader works them out, and a long bill is half as long. */
 export const tabBillOf = (
-  { items, customer, orderDiscount, extraCharges, diningOption, orderNote, orderCode, payBy, uuid, receiptNumber }: TabPart,
+  {
+    items,
+    customer,
+    orderDiscount,
+    extraCharges,
+    diningOption,
+    orderNote,
+    orderCode,
+    payBy,
+    uuid,
+    receiptNumber,
+    sentAs,
+  }: TabPart,
   selectedRowIndex: number,
 ): JsonRecord => ({
   items: items.map(inputsOf),
@@ -33,5 +46,6 @@ export const tabBillOf = (
   payBy,
   uuid,
   receiptNumber,
+  sentAs,
   selectedRowIndex,
 });

@@ -97,6 +97,7 @@ export function mergeHeldBills(
     orderNote: source.orderNote.trim() || target.orderNote.trim(),
     // An online order whose code got lost would stay open, and be billed again.
     orderCode: source.orderCode ?? target.orderCode,
+    sentAs: source.sentAs ?? target.sentAs,
   };
   const joined = readHeldBill({ ...merged, total: tools.totalOf(readHeldBill(merged)) });
   return dropHeldBill(bills, target.holdId).map((bill) => (bill === source ? joined : bill));

@@ -142,8 +142,8 @@ export function createHeldOnScreen({ shop, cart }: HeldOnScreenDeps): HeldOnScre
         decimals,
       });
       if (!write('held.notSplit', () => bills)) return;
-      const { customer, diningOption, orderNote, orderCode, taken } = bill;
-      cart.restoreHeldOrder({ ...EMPTY_CART, ...own, ...plan.kept, customer, diningOption, orderNote, orderCode });
+      const { customer, diningOption, orderNote, orderCode, sentAs, taken } = bill;
+      cart.restoreHeldOrder({ ...EMPTY_CART, ...own, ...plan.kept, customer, diningOption, orderNote, orderCode, sentAs });
       cart.setHeldBill(own === NO_LINK ? null : own);
       cart.keepTaken(taken);
       change({ dialog: null, said: { type: 'success', text: 'billing.billSplit' } });
