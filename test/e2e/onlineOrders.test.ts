@@ -6,7 +6,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { recordsOf } from '../../src/rules/values.ts';
 import { createPinHasher } from '../../src/ui/session/pin/pinHash.ts';
-import { askTill, keep, signInAt } from '../support/tillPage.ts';
+import { askTill, keep, openAnew, signInAt } from '../support/tillPage.ts';
 import { openTill } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
@@ -114,4 +114,12 @@ test('ten orders arrive while a bill is typed; one is accepted, and goes onto a 
     .poll(() => page.locator('.cart-item .what').allTextContents(), PATIENCE)
     .toEqual([expect.stringContaining('Onions')]);
   await page.getByText(/Online #\d+$/).waitFor(PATIENCE);
+
+  await openAnew(page, 'billing'); // and the till has locked itself
+  await press(page, 'Sign out of business');
+  await page.getByRole('dialog').getByRole('button', { name: 'Sign out' }).click(PATIENCE);
+  await signInAt(page, 'ravi@banyan.example'); // who takes the money for it
+  const asked = recordsOf(await till.cloud.steer('GET', '/requests')).map(({ path }) => String(path));
+  const lock = asked.findLast((path) => path.endsWith('/bill-lock')) ?? '';
+  expect(await askTill(page, 'POST', lock, { release: false })).toMatchObject({ ok: true, data: { code: '0' } });
 });

@@ -45,9 +45,7 @@ export function useSignOut({ goTo, navigate }: Pick<Navigator, 'goTo' | 'navigat
   }
 
   async function signOut(): Promise<void> {
-    const orderId = cart.orderCode?.onlineOrderId;
     if (!keepsBills()) return;
-    if (orderId) await shop.calls.onlineOrders.releaseBillLock(orderId); // once signed out, nobody can, and the next cashier is kept from it
     await handleLogout();
     goTo(ScreenId.LOGIN);
   }

@@ -47,6 +47,7 @@ export function createOnlineOrderCalls({ api, store, clock, log }: OnlineOrderCa
   const dataIn = ({ data }: JsonRecord) => (isRecord(data) ? data : null);
   let clockOffset = 0; // ms by which the server is ahead of this computer
   const serverNow = () => clock.now() + clockOffset;
+  const held = new Set<number>(); // orders that the server may keep for this counter
 
   function openDouble(): Promise<OnlineOrdersMock> | null {
     if (store.get(MOCK_KEY) !== '1') return null;
@@ -70,6 +71,15 @@ export function createOnlineOrderCalls({ api, store, clock, log }: OnlineOrderCa
   }
   const billLockBody = (release: boolean) => ({ ...deviceKey(), release });
 
+  async function releaseBillLock(id: number): Promise<void> {
+    try {
+      await post(pathOf(id, '/bill-lock'), billLockBody(true));
+    } catch (error) {
+      log('onlineOrder.lockNotReleased', { id, error: String(error) });
+    }
+    held.delete(id);
+  }
+
   return Object.freeze({
     /** Epoch ms on the clock by which orders expire: that of a till may be minutes off. */
     serverNow,
@@ -92,8 +102,10 @@ export function createOnlineOrderCalls({ api, store, clock, log }: OnlineOrderCa
     setOnlineOrderStatus: (id: number, status: 'Preparing' | 'Ready') => post(pathOf(id, '/status'), { status }),
     cancelOnlineOrder: (id: number, reason: object) => post(pathOf(id, '/cancel'), { ...reason, ...deviceKey() }),
     /** What goes on the bill. From then on the order is held for this counter. */
-    getOnlineOrderCart: async (id: number): Promise<OrderToBill> =>
-      readOrderToBill((await get(pathOf(id, '/cart'), deviceKey())) ?? {}, serverNow()),
+    async getOnlineOrderCart(id: number): Promise<OrderToBill> {
+      held.add(id);
+      return readOrderToBill((await get(pathOf(id, '/cart'), deviceKey())) ?? {}, serverNow());
+    },
     /** Null when the answer holds none. */
     async getOnlineOrderSettings(): Promise<IntakeSettings | null> {
       const settings = await get('/v1/OnlineOrders/settings');
@@ -104,17 +116,16 @@ export function createOnlineOrderCalls({ api, store, clock, log }: OnlineOrderCa
     sendTestOnlineOrder: () => post('/v1/OnlineOrders/test'),
     /** Fails while somebody else holds it. Gives after how many seconds the server wants to hear again; null when it doesn't say. */
     async renewBillLock(id: number): Promise<number | null> {
+      held.add(id);
       const lock = await post(pathOf(id, '/bill-lock'), billLockBody(false));
       return numberOf(lock?.renewSeconds) || null;
     },
     /** Never fails: one that is not let go runs out on the server. */
-    async releaseBillLock(id: number): Promise<void> {
-      try {
-        await post(pathOf(id, '/bill-lock'), billLockBody(true));
-      } catch (error) {
-        log('onlineOrder.lockNotReleased', { id, error: String(error) });
-      }
-    },
+    releaseBillLock,
+    /** While somebody is still signed in: after that nobody can, and the next cashier could not take their money. Never fails. */
+    releaseAllBillLocks: () => Promise.all([...held].map(releaseBillLock)),
+    /** Its bill is saved, and nobody lets it go any more. */
+    keepBillLock: (id: number) => void held.delete(id),
     /** Null but for whoever tries it without a server. */
     linkSaleInDouble: async (bill: BillBody): Promise<string | null> => (await openDouble())?.linkSale(bill) ?? null,
     /** While the page closes: nobody waits for the answer. */

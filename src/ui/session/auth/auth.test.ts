@@ -2,6 +2,7 @@ import { describe, expect, test } from 'vitest';
 import { accepted, offline, openPageShop, type PageShopOptions } from '../../../../test/support/pageShop.ts';
 import type { DesktopRequest } from '../../../contracts/requests.ts';
 import { readSignInAnswer } from '../../../rules/session/signInAnswer.ts';
+import { recordOf } from '../../../rules/values.ts';
 import { createAuth } from './auth.ts';
 
 const SHOPS = [
@@ -186,6 +187,24 @@ test('while a slow server is told of a sign-out, the till shows it and takes a s
   await Promise.all(presses);
   expect(auth.view()).toMatchObject({ isSigningOut: false, user: null });
   expect(sent.filter(({ url }) => url === '/v1/account/Signout')).toHaveLength(1);
+});
+
+test.each([
+  ['answers', accepted()],
+  ['is silent', new Promise<never>(() => undefined)],
+])('the online order on his bill is free before its cashier has signed out, also when the server %s', async (_, released) => {
+  const { auth, shop, sent, time } = open({
+    stored: SIGNED_IN,
+    answer: ({ url, data }) => (url.endsWith('/bill-lock') && recordOf(data).release ? released : accepted()),
+  });
+  const { renewBillLock, keepBillLock } = shop.calls.onlineOrders;
+  for (const id of [5, 6]) await renewBillLock(id);
+  keepBillLock(6); // paid: its bill may not be with the server yet
+  sent.length = 0;
+  const leaving = auth.handleLogout();
+  await time.advance(2_000);
+  await leaving;
+  expect(sent.map(({ url }) => url)).toEqual(['/v1/OnlineOrders/5/bill-lock', '/v1/account/Signout']);
 });
 
 test('who signs in right after a sign-out that nobody answered sees none of the last one’s settings', async () => {

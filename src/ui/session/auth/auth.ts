@@ -1,6 +1,7 @@
 // Who is signed in, what he may do, and in which of his shops. Every screen asks here. What a later start needs is stored as soon as it is
 // known; the screens are told once, when all of it is there, so that none is drawn with half a sign-in.
 
+import type { TimerHandle } from '../../../contracts/clock.ts';
 import type { Right } from '../../../contracts/rights.ts';
 import { type Business, readBusinesses } from '../../../rules/session/businesses.ts';
 import type { SignInAnswer } from '../../../rules/session/signInAnswer.ts';
@@ -67,6 +68,7 @@ const SIGNED_OUT: AuthView = Object.freeze({
 });
 
 const IDLE_MS = 30 * 60_000;
+const LET_GO_MS = 1_500; // several times what a server needs; nobody stays at the till for a silent one
 
 export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
   const { store, session, settings, businessKeys, calls, scheduler, status, clock, timers, log } = shop;
@@ -135,12 +137,23 @@ export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
     return answer;
   }
 
+  /** The online orders on this till's bills, for whoever takes their money next. */
+  async function letOrdersGo(): Promise<void> {
+    let timer: TimerHandle = null;
+    const late = new Promise<void>((done) => {
+      timer = timers.setTimeout(done, LET_GO_MS);
+    });
+    await Promise.race([calls.onlineOrders.releaseAllBillLocks(), late]);
+    timers.clearTimeout(timer);
+  }
+
   let leaving: Promise<void> | null = null; // a second press of an impatient hand is the same sign-out
 
   async function signOut(): Promise<void> {
     const others = otherBusinessIds(store);
     change({ isSigningOut: true });
     try {
+      await letOrdersGo();
       await account.signOutAccount();
       forgetAnswers();
       clearLocalDataKeepingOpenBills(store, session, others);
@@ -224,6 +237,7 @@ export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
 
     async handleSelectBusiness({ businessId, businessName }) {
       if (businessId === view().selectedBusiness?.businessId) return; // the way back to it is open without internet, too
+      await letOrdersGo();
       const permissions = (await account.switchBusiness(businessId)) ?? view().permissions;
       forgetAnswers();
       const roleId = (await freshRole()) ?? view().roleId;

@@ -18,6 +18,7 @@ function openLock() {
         calls.push(`hold ${id}`);
         return null;
       },
+      keepBillLock: (id) => void calls.push(`billed ${id}`),
       releaseBillLock: async (id) => void calls.push(`let go ${id}`),
       releaseBillLockOnLeave: (id) => calls.push(`leave ${id}`) > 0,
     },
@@ -62,5 +63,5 @@ test('a billed order isn’t let go before its bill has uploaded', async () => {
   lock.billed(7);
   lock.hold(null);
   await time.advance(3_600_000);
-  expect(told()).toEqual(['hold 7']);
+  expect(told()).toEqual(['hold 7', 'billed 7']);
 });

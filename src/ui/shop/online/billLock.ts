@@ -8,7 +8,7 @@ import { createView, type Desk } from '../../base/desk.ts';
 import type { OrderPage } from './orderPage.ts';
 
 export interface BillLockDeps {
-  readonly calls: Pick<OnlineOrderCalls, 'renewBillLock' | 'releaseBillLock' | 'releaseBillLockOnLeave'>;
+  readonly calls: Pick<OnlineOrderCalls, 'renewBillLock' | 'keepBillLock' | 'releaseBillLock' | 'releaseBillLockOnLeave'>;
   readonly page: Pick<OrderPage, 'isOnline' | 'onLeave' | 'onBack'>;
   readonly timers: Timers;
   readonly log: Log;
@@ -61,6 +61,7 @@ export function createBillLock({ calls, page, timers, log }: BillLockDeps): Bill
     subscribe,
     hold,
     billed(onlineOrderId) {
+      calls.keepBillLock(onlineOrderId);
       if (view().held !== onlineOrderId) return;
       change({ held: null });
       void renew();
