@@ -1,12 +1,13 @@
 import { expect, test } from 'vitest';
 import { openPageShop } from '../../../test/support/pageShop.ts';
 import { toSell } from '../../../test/support/toSell.ts';
+import { RoundOffMode } from '../../rules/shop/billing/roundOff.ts';
 import { recordsOf } from '../../rules/values.ts';
 import { readStoredJson } from '../base/pageStore.ts';
 import { createCart } from '../shop/billing/cart/cart.ts';
 import { businessDraftTag } from '../shop/billing/cart/cartDrafts.ts';
 import { NO_LINK } from '../shop/billing/held/heldBill.ts';
-import { leaveBills } from './leaveBills.ts';
+import { leaveBills, leaveStoredBills } from './leaveBills.ts';
 
 const TEA = toSell({ serverId: 1, uuid: 'tea', title: 'Tea', sellingPrice: 100 });
 const businesses = [{ businessId: 7 }, { businessId: 9 }];
@@ -32,6 +33,19 @@ test('what lies in the carts of all shops is among the held bills before anybody
   expect([problem, lines, drafts]).toEqual([null, 0, []]);
   expect(held(7)).toEqual(['Table 1', expect.stringMatching(/:/)]);
   expect(held(9)).toEqual(['Table 5']);
+});
+
+test('a bill of another shop is put aside by that shop’s own rounding and clock', () => {
+  const { shop } = openPageShop({
+    stored: { businessId: '9' },
+    settings: { 'GENERAL.ROUNDOFF': RoundOffMode.UP_1, 'GENERAL.TIMEZONENAME': 'Arabian Standard Time' },
+  });
+  createCart({ shop, draftTag: 'b', backupTag: businessDraftTag('9') }).addProduct({ ...TEA, sellingPrice: 10.4 });
+  shop.settings.leaveBusiness('9');
+  shop.settings.storeBusinessSettings({ 'GENERAL.TIMEZONENAME': 'India Standard Time' });
+  shop.businessKeys.setCurrentBusinessId('7');
+  leaveStoredBills(shop, businesses);
+  expect(recordsOf(readStoredJson(shop.store, 'heldOrders:9'))).toMatchObject([{ total: 11, title: '05-Jan-2026 01:00:00 PM' }]);
 });
 
 test('a bill of the counter stays in its tab', () => {

@@ -3,7 +3,6 @@
 
 import type { Business } from '../../rules/session/businesses.ts';
 import { normalizeBusinessId } from '../base/bills/businessKeys.ts';
-import { createHeldBills } from '../base/bills/heldBills.ts';
 import { openBillsOf } from '../base/bills/openBills.ts';
 import type { Notice } from '../base/said.ts';
 import { HomeLayoutType } from '../base/settings/businessSettings.ts';
@@ -34,8 +33,8 @@ export function leaveBills({ shop, cart, businesses, isCounterShop }: BillsToLea
   const { store, businessKeys } = shop;
   const here = businessKeys.currentBusinessId();
   const isInTab = (id: string) => openBillsOf(store, id).counter > 0;
-  const hold = (from: Pick<Shop, 'heldBills'>, bill: Cart): Notice | null => {
-    const desk = createHeldOnScreen({ shop: { ...shop, ...from }, cart: bill });
+  const hold = (from: Shop, bill: Cart): Notice | null => {
+    const desk = createHeldOnScreen({ shop: from, cart: bill });
     return desk.holdAtOnce() ? null : desk.view().said;
   };
 
@@ -44,8 +43,8 @@ export function leaveBills({ shop, cart, businesses, isCounterShop }: BillsToLea
   const others = new Set(businesses.map(({ businessId }) => normalizeBusinessId(businessId)));
   for (const id of others) {
     if (id === '' || id === here || isInTab(id)) continue;
-    const heldBills = createHeldBills(store, { scopedKey: (base) => `${base}:${id}` });
-    const unkept = hold({ heldBills }, storedCart(shop, id));
+    const other = { ...shop, ...shop.booksOf(id) };
+    const unkept = hold(other, storedCart(other, id));
     if (unkept) return unkept;
   }
   return null;

@@ -37,7 +37,12 @@ import type { PageStore } from './pageStore.ts';
 import { createPaymentReturns, type PaymentReturns } from './paymentReturn.ts';
 import { createKeptProducts, type KeptProducts } from './products/keptProducts.ts';
 import { createStock, type ShopStock } from './products/stock.ts';
-import { type BusinessSettings, createBusinessSettings, DEFAULT_PHONE_CODE } from './settings/businessSettings.ts';
+import {
+  type BusinessSettings,
+  createBusinessSettings,
+  DEFAULT_PHONE_CODE,
+  settingsLeftIn,
+} from './settings/businessSettings.ts';
 import { createDisplayPreferences, type DisplayPreferences } from './settings/displayPreferences.ts';
 import { createLayoutCopies } from './settings/layoutCopies.ts';
 import { createReceiptPreferences, type ReceiptPreferences } from './settings/receiptLayout.ts';
@@ -87,14 +92,20 @@ export interface ShopCalls {
 type HandedOn =
   'store' | 'session' | 'bridge' | 'status' | 'events' | 'taxWord' | 'build' | 'clock' | 'timers' | 'newUuid' | 'log';
 
-export interface Shop extends Pick<ShopDeps, HandedOn> {
+/** What each business of an account has of its own on this computer. */
+export interface OwnBooks {
   readonly settings: BusinessSettings;
-  readonly display: DisplayPreferences;
-  readonly receipt: ReceiptPreferences;
   readonly money: ShopMoney;
   readonly dates: ShopDates;
-  readonly businessKeys: BusinessKeys;
   readonly heldBills: HeldBills;
+}
+
+export interface Shop extends Pick<ShopDeps, HandedOn>, OwnBooks {
+  readonly display: DisplayPreferences;
+  readonly receipt: ReceiptPreferences;
+  readonly businessKeys: BusinessKeys;
+  /** Of one that was left, with bills still open. */
+  readonly booksOf: (businessId: string) => OwnBooks;
   readonly loadTaxWord: LoadTaxWord;
   readonly paymentReturns: PaymentReturns;
   readonly onlineOrderCountStore: OnlineOrderCountStore;
@@ -115,8 +126,15 @@ export function createShop(deps: ShopDeps): Shop {
   const display = createDisplayPreferences(store, settings);
   const receipt = createReceiptPreferences(store, settings);
   const bidiIsolate = createBidiIsolate(() => language().dir === 'rtl');
-  const dates = createDates({ settings, now: clock.now, isolate: bidiIsolate });
   const businessKeys = createBusinessKeys(store);
+  const booksBy = (own: BusinessSettings, keys: Pick<BusinessKeys, 'scopedKey'>): OwnBooks => ({
+    settings: own,
+    money: createMoney({ settings: own, isolate: bidiIsolate }),
+    dates: createDates({ settings: own, now: clock.now, isolate: bidiIsolate }),
+    heldBills: createHeldBills(store, keys),
+  });
+  const books = booksBy(settings, businessKeys);
+  const { dates } = books;
 
   const scheduler = createRequestScheduler({
     send: (request) => bridge()?.request(request) ?? Promise.reject(new Error('No desktop application around this page')),
@@ -134,13 +152,11 @@ export function createShop(deps: ShopDeps): Shop {
 
   return Object.freeze<Shop>({
     ...deps,
-    settings,
+    ...books,
     display,
     receipt,
-    money: createMoney({ settings, isolate: bidiIsolate }),
-    dates,
     businessKeys,
-    heldBills: createHeldBills(store, businessKeys),
+    booksOf: (id) => booksBy(settingsLeftIn(store, id), { scopedKey: (base) => `${base}:${id}` }),
     loadTaxWord: createTaxWordLoader({ store, session, settings, taxWord, listTaxes: catalog.listTaxes, log }),
     paymentReturns: createPaymentReturns(session),
     onlineOrderCountStore: createOnlineOrderCountStore(),

@@ -31,6 +31,8 @@ export interface BusinessSettings {
   /** Before the server's own answer is there: what a new business sells. */
   storeBusinessType(id: unknown): void;
   clearBusinessSettings(): void;
+  /** As above, but the bills that are still open there go on by them. */
+  leaveBusiness(id: string): void;
   /** Told of every change made here. */
   subscribe(changed: () => void): () => void;
 }
@@ -64,6 +66,12 @@ const NOTHING: Readonly<JsonRecord> = Object.freeze({});
 export const isLayoutSavedInDb = (settings: Readonly<JsonRecord>): boolean =>
   String(settings[BillingLayoutKey.IN_DB]) === '1' && String(settings[BillingLayoutKey.SAVED]) === '1';
 
+const leftIn = (id: string) => `${StorageKey.BUSINESS_SETTINGS}:${id}`;
+
+/** Of another business of the account, as they were when it was left. */
+export const settingsLeftIn = (store: PageStore, id: string): BusinessSettings =>
+  createBusinessSettings({ ...store, get: (key) => store.get(leftIn(id)) ?? store.get(key) });
+
 export function createBusinessSettings(store: PageStore): BusinessSettings {
   const listeners = new Set<() => void>();
   let parsedText: string | null = null;
@@ -93,6 +101,11 @@ export function createBusinessSettings(store: PageStore): BusinessSettings {
     tell();
   }
 
+  function clearBusinessSettings(): void {
+    store.remove(StorageKey.BUSINESS_SETTINGS);
+    tell();
+  }
+
   return Object.freeze<BusinessSettings>({
     businessSettingsOrEmpty,
     readBusinessSettings,
@@ -115,9 +128,11 @@ export function createBusinessSettings(store: PageStore): BusinessSettings {
     storeBusinessSettings,
     storeBusinessType: (id) =>
       storeBusinessSettings({ ...businessSettingsOrEmpty(), [BUSINESS_TYPE]: String(businessTypeIdOf(id) ?? '') }),
-    clearBusinessSettings() {
-      store.remove(StorageKey.BUSINESS_SETTINGS);
-      tell();
+    clearBusinessSettings,
+    leaveBusiness(id) {
+      const stored = store.get(StorageKey.BUSINESS_SETTINGS);
+      if (stored !== null) store.set(leftIn(id), stored);
+      clearBusinessSettings();
     },
     subscribe(changed) {
       listeners.add(changed);

@@ -113,6 +113,7 @@ describe('changing the shop', () => {
     ]);
     expect(businesses.map(({ selected }) => selected)).toEqual([false, true]);
     expect(shop.settings.businessSettingsOrEmpty()).toEqual({ 'GENERAL.CURRENCYSYMBOL': 'AED' });
+    expect(shop.booksOf('7').money.formatMoney(5)).toBe('₹5.00'); // as the bills that are open there go on
   });
 
   test('without the new shop’s settings the old ones don’t stay', async () => {

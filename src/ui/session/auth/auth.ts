@@ -237,12 +237,13 @@ export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
 
     async handleSelectBusiness({ businessId, businessName }) {
       if (businessId === view().selectedBusiness?.businessId) return; // the way back to it is open without internet, too
+      const left = businessKeys.currentBusinessId();
       await letOrdersGo();
       const permissions = (await account.switchBusiness(businessId)) ?? view().permissions;
       forgetAnswers();
       const roleId = (await freshRole()) ?? view().roleId;
       await noteOwners([{ businessId, businessName }]);
-      settings.clearBusinessSettings();
+      settings.leaveBusiness(left);
       await calls.settings.refreshBusinessSettings();
       businessKeys.setCurrentBusinessId(businessId);
       const businesses = view().businesses.map((one) => ({ ...one, selected: one.businessId === businessId }));
