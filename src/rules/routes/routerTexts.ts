@@ -18,7 +18,7 @@ export const RouterText = Object.freeze({
   BAD_REQUEST: 'This request is not allowed on this computer.',
   LOCAL_FAILED: 'Could not save on this computer. Nothing was saved; please try again.',
   SERVER_BUSY: 'The server is busy. Nothing was saved; please try again in a moment.',
-  OPEN_SYNC_PROBLEMS: 'Open Sync problems',
+  REGISTER_REFUSED: 'The server did not accept the last register. Nothing was saved; please open Sync problems.',
   RATE_LIMITED: 'Too many attempts. Please wait a few minutes and try again.',
   NOT_ON_DESKTOP: 'This is not available in the desktop app.',
 });
@@ -39,7 +39,7 @@ export const RouterTextKey = Object.freeze({
   BAD_REQUEST: 'desktop.badRequest',
   LOCAL_FAILED: 'desktop.localFailed',
   SERVER_BUSY: 'desktop.serverBusy',
-  OPEN_SYNC_PROBLEMS: 'desktop.openSyncProblems',
+  REGISTER_REFUSED: 'desktop.registerRefused',
   RATE_LIMITED: 'desktop.rateLimited',
   NOT_ON_DESKTOP: 'desktop.notOnDesktop',
 } as const satisfies Record<keyof typeof RouterText, string>);

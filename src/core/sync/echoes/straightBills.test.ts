@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { openUploadingTill } from '../../../../test/support/uploadingTill.ts';
+import { RouterText } from '../../../rules/routes/routerTexts.ts';
 import { utcStamp } from '../../../rules/values.ts';
 import { failedAnswer } from '../../net/apiAnswer.ts';
 import { createStraightBills } from './straightBills.ts';
@@ -57,5 +58,5 @@ test('without its register on the server it does not leave, and the cashier hear
   await till.uploadAll();
   await close(third);
   await open(fourth);
-  expect(await send()).toMatchObject({ httpStatus: 503, raw: { message: 'Open Sync problems' } }); // no moment will help
+  expect(await send()).toMatchObject({ httpStatus: 503, raw: { message: RouterText.REGISTER_REFUSED } }); // no moment will help
 });

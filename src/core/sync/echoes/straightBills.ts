@@ -53,8 +53,8 @@ const ONCE_SENT: RetryUpdate = { attempts: 1, failures: 0, refusals: 0, nextAtte
 
 /** Nothing was saved; the cashier is to try again in a moment. */
 const BUSY: ApiAnswer = Object.freeze({ ...failedAnswer(NetworkError.Offline), networkError: null, httpStatus: 503 });
-/** Nor will it be in a moment. */
-const REFUSED_BEFORE: ApiAnswer = Object.freeze({ ...BUSY, raw: { message: RouterText.OPEN_SYNC_PROBLEMS } });
+/** Nor will it be in a moment: a person has to see to the register before. */
+const REFUSED_BEFORE: ApiAnswer = Object.freeze({ ...BUSY, raw: { message: RouterText.REGISTER_REFUSED } });
 
 const isSale = ({ status }: BillBody) => numberOf(status) === STATUS_SALE;
 
