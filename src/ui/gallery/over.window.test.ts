@@ -147,24 +147,38 @@ test('a dialog that a double click opens stays open', async () => {
   await dialog.waitFor({ state: 'hidden' });
 });
 
-test('a double click on the key that closes a drawer presses nothing beneath it', async () => {
+test.each<[string, () => Promise<void>]>([
+  ['on the key that closes a drawer', () => page.getByRole('button', { name: 'Create' }).click()],
+  ['beside a drawer', () => page.mouse.click(700, 400)],
+])('a double click %s presses nothing beneath it', async (_, pressFirst) => {
   await press('Add Customer');
-  const create = page.getByRole('dialog').getByRole('button', { name: 'Create' });
+  await page.getByRole('dialog').waitFor();
   await page.evaluate(`{
     const below = document.createElement('button');
     below.style = 'position: fixed; inset: 0';
     below.onclick = () => (below.dataset.pressed = 'yes');
     document.querySelector('.lockee').prepend(below);
   }`);
-  await create.dblclick({ delay: 20 });
-  await page.getByRole('dialog').waitFor({ state: 'hidden' });
+  await pressFirst();
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await page.mouse.down({ clickCount: 2 });
+  await page.mouse.up({ clickCount: 2 });
   const pressed = () => page.evaluate(`document.querySelector('[data-pressed]') !== null`);
   expect(await pressed()).toBe(false);
   await page.mouse.click(700, 400);
   expect(await pressed()).toBe(true);
 });
 
-test('a double click on the key that leaves a screen presses nothing on the next one', async () => {
+const pressTwice: Readonly<Record<string, (x: number, y: number) => Promise<void>>> = {
+  mouse: (x, y) => page.mouse.dblclick(x, y),
+  async finger(x, y) {
+    const fingers = await page.context().newCDPSession(page);
+    for (const type of ['touchStart', 'touchEnd', 'touchStart', 'touchEnd'] as const)
+      await fingers.send('Input.dispatchTouchEvent', { type, touchPoints: type === 'touchStart' ? [{ x, y }] : [] });
+  },
+};
+
+test.each(Object.entries(pressTwice))('who presses twice, by %s, presses nothing on the screen that comes', async (_, press) => {
   await page.evaluate(`{
     const screenNo = (number) => {
       const screen = document.createElement('main');
@@ -175,8 +189,20 @@ test('a double click on the key that leaves a screen presses nothing on the next
     document.querySelector('.lockee').prepend(screenNo(1));
   }`);
   const screen = () => page.evaluate(`document.querySelector('[data-screen]').dataset.screen`);
-  await page.mouse.dblclick(700, 400);
+  await press(700, 400);
   expect(await screen()).toBe('2');
   await page.mouse.click(700, 400);
   expect(await screen()).toBe('3');
+});
+
+test.each(['main', 'div role="dialog"'])('of rows in a <%s> that move up under the finger each press takes one', async (tag) => {
+  await page.evaluate(`{
+    const rows = document.createElement('div');
+    rows.innerHTML = '<${tag}>' + '<button data-row style="display: block; width: 9em; height: 9em">×</button>'.repeat(3);
+    rows.style = 'position: fixed; inset: 0; z-index: 99';
+    for (const row of rows.querySelectorAll('[data-row]')) row.onclick = () => row.remove();
+    document.querySelector('.lockee').append(rows);
+  }`);
+  await page.mouse.dblclick(50, 50);
+  expect(await page.locator('[data-row]').count()).toBe(1);
 });

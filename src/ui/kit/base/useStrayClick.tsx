@@ -5,8 +5,9 @@ const TWICE_MS = 300; // two presses of one finger; who reads what came after th
 
 const openDialogs = (): readonly Element[] => [...document.querySelectorAll(DIALOG)];
 const dialogOf = ({ target }: Event) => (target instanceof Element ? target.closest(DIALOG) : null);
-const screenOf = ({ target }: Event) =>
-  target instanceof Element ? (target.closest('main') ?? target.closest('button, a')) : null;
+/** What the press was for: a row may go with it and the next one move up, but who sees another screen or dialog there meant neither. */
+const placeOf = ({ target }: Event) =>
+  target instanceof Element ? (target.closest(`${DIALOG}, main`) ?? target.closest('button, a') ?? target) : null;
 
 /**
  * Some press every button twice. When the first press closes a dialog or leaves a screen, the second would press whatever lies there now, or the button
@@ -14,16 +15,15 @@ const screenOf = ({ target }: Event) =>
  */
 export function useStrayClick(): void {
   useEffect(() => {
-    let dialog: Element | null = null; // in which a row of presses began
-    let screen: Element | null = null; // and on which
+    let place: Element | null = null; // in which a row of presses began
     let beneath: readonly Element[] = []; // what was open then
     let pressedAt = Number.NEGATIVE_INFINITY;
 
     function isStray(event: MouseEvent): boolean {
-      const hasClosed = dialog !== null && !dialog.isConnected;
-      const hasLeft = hasClosed || (screen !== null && !screen.isConnected);
-      if (event.detail > 0) return event.detail > 1 && (hasLeft || openDialogs().some((open) => !beneath.includes(open)));
+      const hasGone = place !== null && !place.isConnected;
+      if (event.detail > 0) return event.detail > 1 && (hasGone || openDialogs().some((open) => !beneath.includes(open)));
       const over = dialogOf(event); // by a key: a question that came meanwhile may be answered as fast as one can
+      const hasClosed = hasGone && place?.matches(DIALOG) === true;
       return hasClosed && event.timeStamp - pressedAt < TWICE_MS && (over === null || beneath.includes(over));
     }
 
@@ -34,8 +34,7 @@ export function useStrayClick(): void {
         event.stopPropagation();
         event.preventDefault();
       } else if (event.detail <= 1) {
-        dialog = dialogOf(event);
-        screen = screenOf(event);
+        place = placeOf(event);
         beneath = openDialogs();
       }
     };
