@@ -37,9 +37,9 @@ async function takeMoney(): Promise<void> {
   await hearsKeys(till.page());
 }
 
-/** Where the bill says how it is going to be paid. */
+/** Where the bill says how it, or the last part of it, is going to be paid. */
 async function payBy(method: string): Promise<void> {
-  await till.page().getByRole('combobox', { name: 'Payment Method' }).click();
+  await till.page().getByRole('combobox', { name: 'Payment Method' }).last().click();
   await till.page().getByRole('option', { name: method }).click();
 }
 
@@ -245,6 +245,28 @@ test('credit that is chosen for nobody yet is owed by whom is chosen then; who c
   await press('F7');
   await total('₹0.00');
   await expect.poll(async () => (await payments())[0], PATIENCE).toEqual([[2, 45, 0]]);
+});
+
+test('another way to pay one part of a bill leaves the other part, also when somebody has yet to owe it', async () => {
+  await scan(COCONUT);
+  await total('₹45.00');
+  await takeMoney();
+  await till.page().getByRole('button', { name: 'Split Payment' }).press('Enter');
+  await type('20');
+  await press('Enter');
+  await sees('Remaining: ₹25.00');
+  await type('25');
+  await press('Enter', 'Enter');
+  await payBy('Credit');
+  await chooseFarida();
+  await press('F7');
+  await total('₹0.00');
+  await expect
+    .poll(async () => (await payments())[0], PATIENCE)
+    .toEqual([
+      [2, 20, 0],
+      [1, 25, 0],
+    ]);
 });
 
 test('while the money for a bill is counted, no key changes it or brings another one', async () => {

@@ -12,7 +12,7 @@ import { wordsOf } from '../../src/ui/base/said.ts';
 import type { Translate } from '../../src/ui/locales/translate.ts';
 import { createCart } from '../../src/ui/shop/billing/cart/cart.ts';
 import { createCounterSale, type SaveEnd } from '../../src/ui/shop/billing/counter/pay/counterSale.ts';
-import { allBy, counterMethodsOf } from '../../src/ui/shop/billing/counter/pay/paymentChoice.ts';
+import { counterMethodsOf } from '../../src/ui/shop/billing/counter/pay/paymentChoice.ts';
 import { createCounterTabs } from '../../src/ui/shop/billing/counter/tabs/counterTabs.ts';
 import { createTabStore } from '../../src/ui/shop/billing/counter/tabs/tabStore.ts';
 import { createSaveSale } from '../../src/ui/shop/billing/payment/saveSale.ts';
@@ -23,7 +23,7 @@ import { cloudCounts } from './offlineTrade.ts';
 import { openWorkerTill, type WorkerTill } from './workerTill.ts';
 
 const ORDER_PATH = '/v3/Sales/Order/Create';
-const [CREDIT, CASH] = [1, 2];
+const [CREDIT, CASH, CARD] = [1, 2, 4];
 const inKeys = ((key: string) => key) as Translate;
 
 let till: WorkerTill;
@@ -55,7 +55,7 @@ async function openCounter(answer = askWorker) {
   const { clock, log } = shop;
   const cart = createCart({ shop: { ...shop, newUuid: () => crypto.randomUUID() }, draftTag: 'a', backupTag: 'b' });
   const saveSale = createSaveSale({ ...shop, decimals: () => 2, now: clock.now });
-  const sale = createCounterSale({ cart, saveSale, clock, log });
+  const sale = createCounterSale({ cart, saveSale, decimals: () => 2, clock, log });
   const tabs = createCounterTabs({
     cart,
     tabStore: createTabStore({ ...shop, labelOf: String }),
@@ -78,6 +78,10 @@ async function openCounter(answer = askWorker) {
   return { cart, tabs, sale, products, methods, sell, save, printed, lines, time, logged };
 }
 
+const counted = (paymentTypeId: number, tendered: number, change = 0) => ({
+  ...{ paymentTypeId, method: '', amount: tendered - change, tendered, change },
+});
+
 const isCoconut = ({ skuCode }: JsonRecord) => skuCode === 'FV-09'; // 45 each
 
 test('one press saves one bill: not the next customer’s too, and none twice when the worker dies over it', async () => {
@@ -94,13 +98,13 @@ test('one press saves one bill: not the next customer’s too, and none twice wh
   sell(goods);
   tabs.createBillTab();
   sell(goods);
-  sale.choose({ ...allBy({ id: CASH, name: 'Cash' }, 500), change: 10 });
+  sale.choose([counted(CASH, 500, 455)]);
 
   const first = save(true);
   tabs.switchBillTab(1); // the cashier is faster than the worker
-  sale.choose(null);
+  sale.choose([]);
   expect([await save(), await save(true), await first]).toEqual(['quiet', 'quiet', 'saved']);
-  expect([tabs.view().activeTab, lines(), sale.view().choice]).toEqual([1, 1, null]); // the other customer's bill
+  expect([tabs.view().activeTab, lines(), cart.view().payBy]).toEqual([1, 1, []]); // the other customer's bill
   expect([sale.view().notice?.tendered, printed.length]).toEqual([500, 1]);
   expect(await save()).toBe('quiet'); // the second click of two
   await time.advance(600);
@@ -116,28 +120,37 @@ test('one press saves one bill: not the next customer’s too, and none twice wh
   expect(await cloudCounts(till)).toEqual({ ...before, bill: before.bill + 3 });
 });
 
-test('a bill that was to be paid in parts and has grown is not taken in cash: the money is counted anew', async () => {
+test('a bill that was to be paid in parts and has grown is not taken in cash: the rest is counted too', async () => {
   const { sale, products, sell, save, lines } = await openCounter();
   const goods = found(products, isCoconut);
-  const part = (paymentTypeId: number, amount: number) => ({ method: '', paymentTypeId, amount, tendered: amount, change: 0 });
-  const inParts = { payments: [part(CASH, 20), part(CREDIT, 25)], tendered: 45, change: 0 };
+  const parts = [counted(CASH, 20), counted(CARD, 25)];
   sell(goods);
-  sale.choose(inParts);
+  sale.choose(parts);
   sell(goods);
   expect([await save(), lines()]).toEqual(['needsPayment', 1]);
-  sale.choose(allBy({ id: CASH, name: 'Cash' }, 90));
-  expect(await save()).toBe('saved');
+  sale.choose([...parts, counted(CASH, 50, 5)]);
+  expect([await save(), sale.view().notice]).toMatchObject(['saved', { total: 90, tendered: 95, change: 5 }]);
 });
 
 test('each customer pays as he has chosen: the way to pay stays with his bill, and no other bill gets it', async () => {
-  const { tabs, sale, products, sell, save } = await openCounter();
+  const { cart, tabs, sale, products, sell, save, time } = await openCounter();
   const goods = found(products, isCoconut);
-  const onCredit = allBy({ id: CREDIT, name: 'Credit' }, 45);
-  sell(goods);
-  sale.choose(onCredit);
-  tabs.createBillTab();
-  sell(goods);
-  expect([sale.view().choice, await save(), sale.view().choice]).toEqual([null, 'saved', onCredit]);
+  const paid: unknown[] = [];
+  const ways = [[counted(CARD, 45)], [], [counted(CARD, 25), counted(CASH, 50, 30)]];
+  for (const way of ways) {
+    if (way !== ways[0]) tabs.createBillTab();
+    sell(goods);
+    expect(cart.view().payBy).toEqual([]);
+    sale.choose(way);
+  }
+  tabs.switchBillTab(1);
+  for (const _tab of ways) {
+    paid.push(cart.view().payBy);
+    expect(await save()).toBe('saved');
+    await time.advance(600);
+  }
+  expect(paid).toEqual(ways);
+  expect(sale.view().notice).toMatchObject({ total: 45, tendered: 75, change: 30 }); // as it was counted before the others came
 });
 
 test('what may not be sold is told, and the bill stays as it was', async () => {
@@ -146,12 +159,12 @@ test('what may not be sold is told, and the bill stays as it was', async () => {
   const debtor = found(await listAt('/v3/Customer/list'), ({ displayName }) => displayName === 'Farida Khan'); // up to 5,000
   sell({ ...found(products, isCoconut), preventSaleWhenOutOfStock: true, stockInHand: 200 }); // as it was an hour ago
   cart.updateItemQuantity(cart.view().items[0]!.id, 112);
-  sale.choose(allBy({ id: CREDIT, name: 'Credit' }, cart.view().totals.netPrice));
+  sale.choose([counted(CREDIT, cart.view().totals.netPrice)]);
   expect(await save()).toBe('counter.customerMandatoryCredit');
   cart.setCustomer(readCustomer(debtor));
   expect(await save()).toBe('payment.creditLimitExceeded');
   expect(sale.view().problem).toBe('payment.creditLimitExceeded');
-  sale.choose(null);
+  sale.choose([]);
   expect(sale.view().problem).toBeNull();
 
   expect(await save()).toBe('Tender coconut: billing.stockOut');

@@ -119,8 +119,17 @@ function readKeptDiningOption(option: unknown): DiningOption | null {
   return read.id === 0 ? null : read;
 }
 
-const readWayToPay = ({ id, name }: JsonRecord) => ({ id: numberOf(id), name: textOf(name) });
-export type WayToPay = Readonly<ReturnType<typeof readWayToPay>>;
+const readCounted = (part: JsonRecord) => ({
+  paymentTypeId: numberOf(part.paymentTypeId),
+  /** Its name, as the shop has it. */
+  method: textOf(part.method),
+  /** The cash received, or the part of the bill that is paid so. */
+  amount: numberOf(part.amount),
+  tendered: numberOf(part.tendered),
+  change: numberOf(part.change),
+});
+/** How a bill is going to be paid, or a part of it. */
+export type CountedPayment = Readonly<ReturnType<typeof readCounted>>;
 
 /** By these the server knows a bill. */
 export interface BillNumbers {
@@ -144,8 +153,8 @@ const readKeptBill = (bill: JsonRecord) => ({
     : null,
   extraCharges: readEach(bill.extraCharges, readCharge),
   orderCode: readOrderCode(bill.orderCode),
-  /** Chosen at the counter; none: as usual. Of several only the bill on the screen knows the amounts. */
-  payBy: readEach(bill.payBy, readWayToPay),
+  /** As it was chosen and counted at the counter; none: in cash. */
+  payBy: readEach(bill.payBy, readCounted),
   /** Given when it is first sent, and kept with every copy of it until its lines change: whoever saves it again saves the same bill. */
   uuid: isUuid(bill.uuid) ? bill.uuid : null,
   /** Given with the uuid: a server that knows the bill already has it under this number. */

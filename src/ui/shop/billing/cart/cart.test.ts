@@ -91,16 +91,18 @@ describe('adding', () => {
 describe('taking away', () => {
   const SERVICE = { uuid: 'service', type: 0, percentage: 10 };
 
-  test('the last line takes discount and charges along, and brings them back to its place', () => {
+  test('the last line takes discount, charges and the way to pay along, and brings them back to its place', () => {
     const { cart } = openCart();
     cart.setDefaultCharges([SERVICE]);
     cart.addProduct(TEA);
     cart.setOrderDiscount({ type: 'percentage', value: 50 });
+    const payBy = [{ paymentTypeId: 1, method: 'Credit', amount: 55, tendered: 55, change: 0 }];
+    cart.setPayBy(payBy);
     expect(cart.view().totals.netPrice).toBe(55);
     cart.updateItemQuantity(cart.view().items[0]!.id, 0);
-    expect(cart.view()).toMatchObject({ items: [], orderDiscount: null, extraCharges: [], selectedLineId: null });
+    expect(cart.view()).toMatchObject({ items: [], orderDiscount: null, extraCharges: [], payBy: [], selectedLineId: null });
     cart.undoRemove();
-    expect(cart.view().totals.netPrice).toBe(55);
+    expect(cart.view()).toMatchObject({ payBy, totals: { netPrice: 55 } });
     cart.undoRemove();
     expect(cart.view().items).toHaveLength(1);
   });

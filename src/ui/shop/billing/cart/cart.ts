@@ -9,7 +9,7 @@ import { type SalesOrderPayload, writeBill } from '../../../../rules/shop/billin
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { confirmOnlineCustomer, isSameOnlineOrder, type OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
 import type { DiningOption } from '../../../../rules/shop/products/optionRecords.ts';
-import type { BillNumbers, CartCharge, HeldLink, ItemInputs, KeptBill, WayToPay } from '../../../base/bills/storedBills.ts';
+import type { BillNumbers, CartCharge, CountedPayment, HeldLink, ItemInputs, KeptBill } from '../../../base/bills/storedBills.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { type CartDraft, type CartView, EMPTY_CART, type LinesAndExtras, standingDiscount } from './cartBill.ts';
@@ -45,7 +45,7 @@ export interface CartActions extends LineActions {
   setExtraCharges(charges: readonly CartCharge[]): void;
   setHeldBill(link: HeldLink | null): void;
   setOrderCode(code: OrderCode | null): void;
-  setPayBy(ways: readonly WayToPay[]): void;
+  setPayBy(payments: readonly CountedPayment[]): void;
   setSaving(isSaving: boolean): void;
   /** Until the bill is sold or cleared. */
   keepTaken(payments: CartView['taken']): void;

@@ -33,7 +33,10 @@ export const EMPTY_CART: CartDraft = Object.freeze({
 /** What goes with the last line, and comes back with it. */
 export type LinesAndExtras = Pick<CartDraft, 'items' | 'orderDiscount' | 'extraCharges'>;
 
-export interface RemovedLine extends Pick<CartDraft, 'orderDiscount' | 'extraCharges'> {
+/** So does the way to pay: what is scanned next may be another customer's. */
+type LinesToPay = LinesAndExtras & Pick<CartDraft, 'payBy'>;
+
+export interface RemovedLine extends Omit<LinesToPay, 'items'> {
   readonly line: CartItem;
   readonly index: number;
   /** It was too much for the lines that stayed. */
@@ -76,21 +79,22 @@ export function standingDiscount(discount: OrderDiscount | null, base: number, d
 }
 
 /** Every line of that id goes; without one nothing is removed. */
-export function removeCartLine({ items, orderDiscount, extraCharges }: LinesAndExtras, id: number) {
+export function removeCartLine({ items, orderDiscount, extraCharges, payBy }: LinesToPay, id: number) {
   const index = items.findIndex((item) => item.id === id);
   const removed: RemovedLine | null =
-    index < 0 ? null : { line: items[index]!, index, orderDiscount, extraCharges, lostDiscount: null };
+    index < 0 ? null : { line: items[index]!, index, orderDiscount, extraCharges, payBy, lostDiscount: null };
   return { items: removed ? items.filter((item) => item.id !== id) : items, removed };
 }
 
-export function restoreRemovedLine(bill: LinesAndExtras, removed: RemovedLine): LinesAndExtras {
-  const { items, orderDiscount, extraCharges } = bill;
+export function restoreRemovedLine(bill: LinesToPay, removed: RemovedLine): LinesToPay {
+  const { items, orderDiscount, extraCharges, payBy } = bill;
   if (items.some(({ id }) => id === removed.line.id)) return bill;
   const withLine = items.toSpliced(removed.index, 0, removed.line);
-  if (items.length > 0) return { items: withLine, orderDiscount, extraCharges };
+  if (items.length > 0) return { items: withLine, orderDiscount, extraCharges, payBy };
   return {
     items: withLine,
     orderDiscount: orderDiscount ?? removed.orderDiscount,
     extraCharges: extraCharges.length > 0 ? extraCharges : removed.extraCharges,
+    payBy: payBy.length > 0 ? payBy : removed.payBy,
   };
 }

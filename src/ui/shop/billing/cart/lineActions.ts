@@ -8,7 +8,7 @@ import type { ItemModifier } from '../../../base/bills/storedBills.ts';
 import { type CartCharge, clampPercent, type ItemChoices, type ItemInputs } from '../../../base/bills/storedBills.ts';
 import type { View } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
-import { type CartView, type LinesAndExtras, removeCartLine, restoreRemovedLine } from './cartBill.ts';
+import { type CartDraft, type CartView, removeCartLine, restoreRemovedLine } from './cartBill.ts';
 import { type CartItem, itemOfProduct, type ProductToSell, recalculateItem } from './cartItem.ts';
 
 export interface LineActions {
@@ -34,7 +34,7 @@ export interface LineActionsDeps extends Pick<View<CartView>, 'view' | 'change'>
   readonly shop: Pick<Shop, 'stock' | 'clock'>;
   readonly decimals: () => number;
   /** Changes the bill, and all that follows from it. */
-  readonly changeLines: (part: Partial<LinesAndExtras>, beside?: Partial<CartView>) => void;
+  readonly changeLines: (part: Partial<CartDraft>, beside?: Partial<CartView>) => void;
 }
 
 export function createLineActions({ view, change, changeLines, decimals, shop }: LineActionsDeps): LineActions {
@@ -96,7 +96,7 @@ export function createLineActions({ view, change, changeLines, decimals, shop }:
     const { items, removed } = removeCartLine(view(), id);
     if (!removed) return;
     const selectedLineId = view().selectedLineId === id ? null : view().selectedLineId;
-    const extras = items.length === 0 && { orderDiscount: null, extraCharges: [] };
+    const extras = items.length === 0 && { orderDiscount: null, extraCharges: [], payBy: [] };
     changeLines({ items, ...extras }, { undoLine: removed, selectedLineId });
     if (view().orderDiscount === null) change({ undoLine: { ...removed, lostDiscount: removed.orderDiscount } });
   }

@@ -24,7 +24,7 @@ const TEA = {
 };
 const BILL = {
   ...{ items: [TEA], customer: MEERA, diningOption: null, orderNote: '', orderDiscount: null, extraCharges: [] },
-  payBy: [{ id: 1, name: 'Credit' }],
+  payBy: [{ paymentTypeId: 1, method: 'Credit', amount: 40, tendered: 40, change: 0 }],
 };
 const NUMBERS = { orderCode: null, uuid: null, receiptNumber: null };
 const HELD = {

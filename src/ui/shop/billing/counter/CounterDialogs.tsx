@@ -19,7 +19,8 @@ export interface CounterDialogsProps {
   readonly lists: ShopLists;
   readonly onCustomersChanged: () => void;
   readonly onChange: (id: number, part: LinePart, value: number) => void;
-  readonly onCreditCustomer: () => void;
+  /** He is to owe that part of the payment. */
+  readonly onCreditCustomer: (part: number) => void;
   readonly searchField: RefObject<HTMLInputElement | null>;
 }
 
@@ -36,7 +37,7 @@ export function CounterDialogs(props: CounterDialogsProps) {
         customers={lists.customers}
         onSelect={(customer) => {
           setCustomer(customer);
-          if (customer && asked?.kind === 'customer' && asked.forCredit) onCreditCustomer();
+          if (customer && asked?.kind === 'customer' && asked.forCredit !== undefined) onCreditCustomer(asked.forCredit);
         }}
         onClose={close}
         onCustomersChanged={onCustomersChanged}

@@ -4,6 +4,7 @@
 import { Trash2 } from 'lucide-react';
 import { useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
+import { PAYMENT_TYPE_ID_CREDIT } from '../../../../rules/shop/billing/billBody.ts';
 import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import type { OnNavigate, ScreenData } from '../../../base/screenData.ts';
@@ -327,7 +328,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
         lists={lists}
         onCustomersChanged={() => void shopData.reloadCustomers()}
         onChange={change}
-        onCreditCustomer={pay.payOnCredit}
+        onCreditCustomer={(part) => pay.payPartBy(PAYMENT_TYPE_ID_CREDIT, part)}
         searchField={searchField}
       />
       <CounterPayDialogs pay={pay} />

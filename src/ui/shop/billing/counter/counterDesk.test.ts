@@ -85,7 +85,7 @@ test('a bill is left with no question open, and not while one stands whose answe
   desk.pickProduct(RICE);
   expect([desk.mayLeaveBill(), desk.view().asked?.kind]).toEqual([false, 'weight']);
   // Who chose credit, and nobody yet to owe it, would have it booked as cash.
-  for (const asked of [{ kind: 'quantity', id }, { kind: 'discount' }, { kind: 'customer', forCredit: true }] as const) {
+  for (const asked of [{ kind: 'quantity', id }, { kind: 'discount' }, { kind: 'customer', forCredit: 0 }] as const) {
     desk.ask(asked);
     expect([desk.mayLeaveBill(), desk.view().asked]).toEqual([false, asked]);
   }

@@ -15,8 +15,8 @@ import type { LinePart } from './lines/typedLine.ts';
 
 export type Asked =
   | { readonly kind: 'discount' | 'charges' }
-  /** `forCredit`: credit was chosen for nobody, and holds once there is somebody. */
-  | { readonly kind: 'customer'; readonly forCredit?: boolean }
+  /** `forCredit`: the part of the payment for which credit was chosen, and nobody yet to owe it. */
+  | { readonly kind: 'customer'; readonly forCredit?: number | undefined }
   | { readonly kind: LinePart; readonly id: number }
   | { readonly kind: 'modifiers'; readonly product: ProductToSell; readonly groups: readonly ModifierGroup[] }
   | { readonly kind: 'weight'; readonly product: ProductToSell };
@@ -104,7 +104,7 @@ export function createCounterDesk({ cart, shopData, timers, isBusy, onAdded }: C
     mayLeaveBill() {
       const { asked } = view();
       const isOver = asked !== null && 'id' in asked && !cart.view().items.some(({ id }) => id === asked.id); // its line is gone
-      const isLeftOpen = asked?.kind === 'customer' && !asked.forCredit;
+      const isLeftOpen = asked?.kind === 'customer' && asked.forCredit === undefined;
       if (asked && !isLeftOpen && !isOver) return false;
       change({ asked: null });
       return true;

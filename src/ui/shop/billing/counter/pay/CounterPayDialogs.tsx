@@ -1,12 +1,16 @@
+import { useMoney } from '../../../../base/ShopProvider.tsx';
 import { useCart } from '../../cart/CartProvider.tsx';
 import { BillBlockedDialog } from '../../payment/BillBlockedDialog.tsx';
 import { CounterPaymentModal } from './CounterPaymentModal.tsx';
+import { payingOf } from './paymentChoice.ts';
 import type { CounterPay } from './useCounterPay.tsx';
 
 /** What opens over the screen. */
 export function CounterPayDialogs({ pay }: { readonly pay: CounterPay }) {
-  const { totals, customer, orderCode, setCustomer } = useCart();
+  const { getMoneyDecimals } = useMoney();
+  const { totals, payBy, customer, orderCode, setCustomer } = useCart();
   const { sale, view, methods, taking, closePayment, request } = pay.inside;
+  const sum = { total: totals.netPrice, decimals: getMoneyDecimals(), methods };
   return (
     <>
       <CounterPaymentModal
@@ -15,8 +19,9 @@ export function CounterPayDialogs({ pay }: { readonly pay: CounterPay }) {
         customer={customer}
         methods={methods}
         preSelectedMethodId={taking?.methodId ?? null}
+        counted={payBy.length > 1 ? payingOf(payBy, sum).payments : []}
         onComplete={(choice) => {
-          sale.choose(choice);
+          sale.choose(choice.payments);
           closePayment();
         }}
         onClose={closePayment}

@@ -7,6 +7,7 @@ import { PAYMENT_TYPE_ID_CREDIT } from '../../../../../rules/shop/billing/billBo
 import { denominationsFor } from '../../../../../rules/shop/billing/payment/cashNotes.ts';
 import { paymentTypeDisplayName } from '../../../../../rules/shop/billing/payment/paymentTypes.ts';
 import type { Customer } from '../../../../../rules/shop/customers/customerRecord.ts';
+import type { CountedPayment } from '../../../../base/bills/storedBills.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import { classNames } from '../../../../kit/base/classNames.ts';
 import { giveStrayCode } from '../../../../kit/base/strayCode.tsx';
@@ -20,7 +21,7 @@ import { Dialog } from '../../../../kit/over/Dialog.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { CustomerPicker } from '../../../customers/CustomerPicker.tsx';
 import { methodPicture } from '../../payment/methodPicture.tsx';
-import type { CounterMethod, CounterPaymentSelection } from './paymentChoice.ts';
+import { type CounterMethod, type CounterPaymentSelection, inParts } from './paymentChoice.ts';
 import * as money from './takeMoney.ts';
 import { useTakingKeys } from './useTakingKeys.tsx';
 import './pay.css';
@@ -31,6 +32,8 @@ export interface CounterPaymentModalProps {
   readonly customer: Customer | null;
   readonly methods: readonly CounterMethod[];
   readonly preSelectedMethodId: number | null;
+  /** What of the bill was counted before, when it is paid in parts. */
+  readonly counted: readonly CountedPayment[];
   readonly onComplete: (choice: CounterPaymentSelection) => void;
   readonly onClose: () => void;
   readonly onSetCustomer: (customer: Customer | null) => void;
@@ -45,11 +48,12 @@ export function CounterPaymentModal({ show, ...rest }: CounterPaymentModalProps)
 }
 
 function Taking(props: Omit<CounterPaymentModalProps, 'show'>) {
-  const { totals, customer, methods, preSelectedMethodId, onComplete, onClose, onSetCustomer, onCustomersChanged } = props;
+  const { totals, customer, methods, preSelectedMethodId, counted, onComplete, onClose, onSetCustomer, onCustomersChanged } =
+    props;
   const { t } = useLanguage();
   const { formatMoney, currencyPrefix, rawCurrencySetting, getMoneyDecimals } = useMoney();
   const bill = { total: totals.netPrice, decimals: getMoneyDecimals(), methods, hasCustomer: customer !== null };
-  const [taking, setTaking] = useState(() => money.startTaking(bill, preSelectedMethodId));
+  const [taking, setTaking] = useState(() => money.startTaking(bill, preSelectedMethodId, counted));
   const [choosesCustomer, setChoosesCustomer] = useState(false);
   const inside = useRef<HTMLDivElement>(null);
   const next = useRef<HTMLButtonElement>(null);
@@ -60,7 +64,7 @@ function Taking(props: Omit<CounterPaymentModalProps, 'show'>) {
   const isAdding = isSplit && remaining > 0;
   const nameOf = (id: number, name: string) => paymentTypeDisplayName(t, id, name);
   const methodName = method ? nameOf(method.id, method.name) : '';
-  const givesBack = isSplit && !isAdding ? money.changeOf(parts, bill.decimals) : change;
+  const givesBack = isSplit && !isAdding ? inParts(parts, bill.decimals).change : change;
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: after whatever was done, Enter leads on
   useEffect(() => next.current?.focus(), [taking]);

@@ -5,12 +5,12 @@ import { useSaid } from '../../../../base/useSaid.tsx';
 import { Button } from '../../../../kit/buttons/Button.tsx';
 import { Select } from '../../../../kit/choices/Select.tsx';
 import { Money } from '../../../../kit/data/Money.tsx';
+import { MoneyText } from '../../../../kit/data/MoneyText.tsx';
 import { useToast } from '../../../../kit/over/ToastProvider.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { useCart } from '../../cart/CartProvider.tsx';
 import { methodPicture } from '../../payment/methodPicture.tsx';
-import { allInCash } from './paymentChoice.ts';
-import { payPartBy } from './takeMoney.ts';
+import { payingOf } from './paymentChoice.ts';
 import type { CounterPay } from './useCounterPay.tsx';
 import './pay.css';
 
@@ -20,17 +20,17 @@ export function ReceivedAmountCard({ pay }: { readonly pay: CounterPay }) {
   const say = useSaid();
   const { formatMoney, getMoneyDecimals } = useMoney();
   const { showToast } = useToast();
-  const { totals, customer } = useCart();
-  const { sale, view, methods, request } = pay.inside;
-  const { payments, change } = view.choice ?? allInCash(methods, totals.netPrice);
+  const { payBy, totals, customer } = useCart();
+  const { view, methods, request } = pay.inside;
+  const { payments, change, open } = payingOf(payBy, { total: totals.netPrice, decimals: getMoneyDecimals(), methods });
+  const rest = formatMoney(open);
 
-  function choose(at: number, id: number): void {
-    const method = methods.find((each) => each.id === id);
+  function choose(part: number, id: number): void {
     if (id === PAYMENT_TYPE_ID_CREDIT && !customer) {
       showToast('error', t('counter.customerMandatoryCredit'));
-      request.onChooseCustomer(payments.length === 1);
-    } else if (method) {
-      sale.choose(payPartBy(method, payments, at, { total: totals.netPrice, decimals: getMoneyDecimals() }));
+      request.onChooseCustomer(part);
+    } else {
+      pay.payPartBy(id, part);
     }
   }
 
@@ -69,6 +69,11 @@ export function ReceivedAmountCard({ pay }: { readonly pay: CounterPay }) {
           </button>
         </div>
       ))}
+      {open > 0 && (
+        <p className="open">
+          <MoneyText text={t('counter.remaining', { amount: rest })} amount={rest} />
+        </p>
+      )}
       {change > 0 && (
         <div className="part">
           <span>{t('counter.change')}</span>

@@ -6,6 +6,7 @@ import type { Log } from '../../../../../contracts/log.ts';
 import { needsOnlineCustomerCheck } from '../../../../../rules/shop/online/cartOrder.ts';
 import type { Bill } from '../../../../../rules/shop/receipts/billRecord.ts';
 import type { ReceiptOrder } from '../../../../../rules/shop/receipts/receiptOrder.ts';
+import type { CountedPayment } from '../../../../base/bills/storedBills.ts';
 import { createView, type Desk } from '../../../../base/desk.ts';
 import type { Said } from '../../../../base/said.ts';
 import { paymentSaid } from '../../../../locales/features/payment.ts';
@@ -14,16 +15,7 @@ import type { Cart } from '../../cart/cart.ts';
 import type { CartView } from '../../cart/cartBill.ts';
 import { receiptOrderOf } from '../../payment/receiptOrder.ts';
 import type { SaveSale } from '../../payment/saveSale.ts';
-import {
-  allInCash,
-  type CounterMethod,
-  type CounterPaymentLine,
-  type CounterPaymentSelection,
-  creditIn,
-  hasCredit,
-  paymentsOf,
-  uncounted,
-} from './paymentChoice.ts';
+import { type CounterMethod, type CounterPaymentSelection, creditIn, hasCredit, payingOf, paymentsOf } from './paymentChoice.ts';
 
 /** What is given back, as long as the cashier may still count it. */
 export interface ChangeDueNotice {
@@ -31,12 +23,10 @@ export interface ChangeDueNotice {
   readonly total: number;
   readonly tendered: number;
   readonly change: number;
-  readonly payments: readonly CounterPaymentLine[];
+  readonly payments: readonly CountedPayment[];
 }
 
 export interface CounterSaleView {
-  /** Null: in cash, or in parts that nobody knows any more. */
-  readonly choice: CounterPaymentSelection | null;
   readonly isSaving: boolean;
   /** Why the last save failed, until the bill or its payment changes. */
   readonly problem: Said | null;
@@ -50,7 +40,7 @@ export type SaveEnd =
   /** Nothing was saved. */
   | { readonly kind: 'refused'; readonly why: Said }
   | { readonly kind: 'needsCustomer'; readonly why: Said }
-  /** Nobody knows how any more: in cash for want of a choice, a part on credit or by card would be missing in the drawer. */
+  /** A part of it was not counted yet: taken for cash, it might be missing in the drawer. */
   | { readonly kind: 'needsPayment' }
   /** There is nothing to tell, or a dialog tells it. */
   | { readonly kind: 'quiet' };
@@ -58,6 +48,7 @@ export type SaveEnd =
 export interface CounterSaleDeps {
   readonly cart: Pick<Cart, 'view' | 'subscribe' | 'buildOrderPayload' | 'setPayBy' | 'setSaving'>;
   readonly saveSale: SaveSale;
+  readonly decimals: () => number;
   readonly clock: Clock;
   readonly log: Log;
 }
@@ -77,8 +68,8 @@ interface SavedBill {
 }
 
 export interface CounterSale extends Desk<CounterSaleView> {
-  /** For this bill. The way to pay stays with it, wherever it waits; what was counted holds for its sum alone. */
-  choose(choice: CounterPaymentSelection | null): void;
+  /** It stays with the bill, wherever that waits. */
+  choose(payments: readonly CountedPayment[]): void;
   saveCounterBill(request: SaveRequest): Promise<SaveEnd>;
   hideChange(): void;
   closeBlocked(): void;
@@ -86,7 +77,7 @@ export interface CounterSale extends Desk<CounterSaleView> {
 
 const NEXT_BILL_REST_MS = 600; // of a double click, or of a key pressed twice
 const QUIET: SaveEnd = Object.freeze({ kind: 'quiet' });
-const SAID_WITH: readonly (keyof CartView)[] = ['items', 'customer', 'totals'];
+const SAID_WITH: readonly (keyof CartView)[] = ['items', 'customer', 'totals', 'payBy'];
 
 function receiptOf({ saved, paid, cart }: SavedBill): ReceiptOrder {
   const lines = paid.payments.map(({ paymentTypeId, method, tendered }, id) => {
@@ -95,9 +86,8 @@ function receiptOf({ saved, paid, cart }: SavedBill): ReceiptOrder {
   return { ...receiptOrderOf({ saved, lines, changeDue: paid.change, cart }), points: null };
 }
 
-export function createCounterSale({ cart, saveSale, clock, log }: CounterSaleDeps): CounterSale {
+export function createCounterSale({ cart, saveSale, decimals, clock, log }: CounterSaleDeps): CounterSale {
   const { view, subscribe, change } = createView<CounterSaleView>({
-    choice: uncounted(cart.view()),
     isSaving: cart.view().isSaving,
     problem: null,
     notice: null,
@@ -111,8 +101,6 @@ export function createCounterSale({ cart, saveSale, clock, log }: CounterSaleDep
     seen = bill;
     if (before.isSaving !== bill.isSaving) change({ isSaving: bill.isSaving });
     if (view().problem && SAID_WITH.some((part) => before[part] !== bill[part])) change({ problem: null });
-    const isOther = before.payBy !== bill.payBy || before.totals.netPrice !== bill.totals.netPrice;
-    if (isOther) change({ choice: uncounted(bill) });
   }
 
   function whyNoCredit({ customer, orderCode }: CartView): Said | null {
@@ -160,18 +148,19 @@ export function createCounterSale({ cart, saveSale, clock, log }: CounterSaleDep
       look(); // a sale may have ended since
       return cart.subscribe(look);
     },
-    choose(choice) {
-      if (view().isSaving) return;
-      cart.setPayBy((choice?.payments ?? []).map(({ paymentTypeId: id, method: name }) => ({ id, name })));
-      change({ choice, problem: null });
+    choose(payments) {
+      if (!view().isSaving) cart.setPayBy(payments);
     },
     async saveCounterBill(request) {
       const bill = cart.view();
       if (view().isSaving || bill.items.length === 0 || clock.elapsed() < restsUntil) return QUIET;
-      const { choice } = view();
-      if (!choice && bill.payBy.length > 0) return { kind: 'needsPayment' };
+      const { open, ...paid } = payingOf(bill.payBy, {
+        total: bill.totals.netPrice,
+        decimals: decimals(),
+        methods: request.methods,
+      });
+      if (open > 0) return { kind: 'needsPayment' };
       change({ problem: null, blocked: null });
-      const paid = choice ?? allInCash(request.methods, bill.totals.netPrice);
       const why = hasCredit(paid) ? whyNoCredit(bill) : null;
       if (why) return { kind: 'needsCustomer', why };
       change({ isSaving: true });

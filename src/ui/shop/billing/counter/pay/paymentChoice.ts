@@ -1,10 +1,12 @@
-// How the bill on the counter's screen is going to be paid. Without a choice it is paid in cash, to the last paisa.
+// How the bill on the counter's screen is going to be paid. Without a choice it is paid in cash, to the last paisa. What was counted holds for
+// the sum that it was counted for: another one is paid in the same way, and of several parts those stay that it still has room for.
 
+import { roundMoney } from '../../../../../rules/rounding.ts';
 import { PAYMENT_TYPE_ID_CASH, PAYMENT_TYPE_ID_CREDIT } from '../../../../../rules/shop/billing/billBody.ts';
 import type { Payment } from '../../../../../rules/shop/billing/billTotals.ts';
 import { sumOf } from '../../../../../rules/shop/billing/linePricing.ts';
 import { type PaymentType, withoutLoyaltyPaymentType } from '../../../../../rules/shop/billing/payment/paymentTypes.ts';
-import type { CartView } from '../../cart/cartBill.ts';
+import type { CountedPayment } from '../../../../base/bills/storedBills.ts';
 
 export interface CounterMethod {
   readonly id: number;
@@ -12,19 +14,15 @@ export interface CounterMethod {
   readonly name: string;
 }
 
-export interface CounterPaymentLine {
-  readonly method: string;
-  readonly paymentTypeId: number;
-  /** What the card shows: the cash received, or the part of the bill that is paid so. */
-  readonly amount: number;
+export interface CounterPaymentSelection {
+  readonly payments: readonly CountedPayment[];
   readonly tendered: number;
   readonly change: number;
 }
 
-export interface CounterPaymentSelection {
-  readonly payments: readonly CounterPaymentLine[];
-  readonly tendered: number;
-  readonly change: number;
+export interface CounterPaying extends CounterPaymentSelection {
+  /** The bill has changed since it was paid in parts, and nobody has counted this yet. */
+  readonly open: number;
 }
 
 const CASH: CounterMethod = Object.freeze({ id: PAYMENT_TYPE_ID_CASH, name: 'Cash' });
@@ -49,10 +47,30 @@ export function allBy({ id, name }: CounterMethod, total: number): CounterPaymen
 export const allInCash = (methods: readonly CounterMethod[], total: number): CounterPaymentSelection =>
   allBy(methods[0] ?? CASH, total);
 
-/** How a bill is paid for which nobody has counted money yet. Its parts would have to add up, so that they are asked anew. */
-export function uncounted({ payBy, totals }: Pick<CartView, 'payBy' | 'totals'>): CounterPaymentSelection | null {
-  const [way, ...others] = payBy;
-  return way && others.length === 0 ? allBy(way, totals.netPrice) : null;
+export const inParts = (payments: readonly CountedPayment[], decimals: number): CounterPaymentSelection => ({
+  payments,
+  tendered: roundMoney(sumOf(payments.map(({ tendered }) => tendered)), decimals),
+  change: roundMoney(sumOf(payments.map(({ change }) => change)), decimals),
+});
+
+export interface BillSum {
+  readonly total: number;
+  readonly decimals: number;
+  /** Cash first, where the shop takes any. */
+  readonly methods: readonly CounterMethod[];
+}
+
+export function payingOf(payBy: readonly CountedPayment[], { total, decimals, methods }: BillSum): CounterPaying {
+  const leftBy = (payments: readonly CountedPayment[]) => {
+    const { tendered, change } = inParts(payments, decimals);
+    return roundMoney(total - (tendered - change), decimals);
+  };
+  const [first, ...others] = payBy;
+  if (!first) return { ...allInCash(methods, total), open: 0 };
+  if (leftBy(payBy) === 0) return { ...inParts(payBy, decimals), open: 0 };
+  if (others.length === 0) return { ...allBy({ id: first.paymentTypeId, name: first.method }, total), open: 0 };
+  const parts = payBy.filter((_, at) => leftBy(payBy.slice(0, at + 1)) >= 0);
+  return { ...inParts(parts, decimals), open: leftBy(parts) };
 }
 
 /** As the bill keeps them; a bill of nothing has none. */
@@ -65,7 +83,7 @@ export const paymentsOf = ({ payments }: CounterPaymentSelection): readonly Requ
       paymentChange: change,
     }));
 
-const isOnCredit = ({ paymentTypeId }: CounterPaymentLine) => paymentTypeId === PAYMENT_TYPE_ID_CREDIT;
+const isOnCredit = ({ paymentTypeId }: CountedPayment) => paymentTypeId === PAYMENT_TYPE_ID_CREDIT;
 
 export const creditIn = ({ payments }: CounterPaymentSelection): number =>
   sumOf(payments.filter(isOnCredit).map(({ amount }) => amount));

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { KeypadKey } from '../../../../kit/fields/typing/keypadText.ts';
-import { allBy } from './paymentChoice.ts';
+import { allBy, payingOf } from './paymentChoice.ts';
 import * as money from './takeMoney.ts';
 
 const [CREDIT, CASH, CARD] = [1, 2, 7];
@@ -94,11 +94,29 @@ test('credit is for a customer: without one it is never chosen nor added, and th
 
 test('another way to pay one part leaves the other; money that was counted for the bill is forgotten with its way', () => {
   const [cash, card] = [METHODS[0]!, METHODS[1]!];
-  const bill = { total: 430, decimals: 2 };
-  expect(money.payPartBy(card, [part(CREDIT, 'Credit', 130), part(CASH, 'Cash', 300, 200)], 1, bill)).toEqual({
-    payments: [part(CREDIT, 'Credit', 130), part(CARD, 'Card', 300)],
-    tendered: 430,
-    change: 0,
-  });
-  expect(money.payPartBy(cash, [{ ...part(CASH, 'Cash', 500), change: 70 }], 0, bill)).toEqual(allBy(cash, 430));
+  const parts = [part(CREDIT, 'Credit', 130), part(CASH, 'Cash', 300, 200)];
+  expect(money.payPartBy(card, parts, 1, 430)).toEqual([parts[0], part(CARD, 'Card', 300)]);
+  expect(money.payPartBy(cash, [{ ...part(CASH, 'Cash', 500), change: 70 }], 0, 430)).toEqual([part(CASH, 'Cash', 430)]);
+  expect(money.payPartBy(card, [], 0, 430)).toEqual([part(CARD, 'Card', 430)]);
+});
+
+test.each<[string, money.Taking['parts'], object]>([
+  ['nothing chosen', [], { payments: [part(CASH, 'Cash', 430)], open: 0 }],
+  ['counted for this sum', [{ ...part(CASH, 'Cash', 500), change: 70 }], { tendered: 500, change: 70, open: 0 }],
+  ['counted for another sum', [{ ...part(CASH, 'Cash', 500), change: 10 }], { payments: [part(CASH, 'Cash', 430)], open: 0 }],
+  ['a card, for another sum', [part(CARD, 'Card', 90)], { payments: [part(CARD, 'Card', 430)], open: 0 }],
+  ['parts', [part(CARD, 'Card', 200), part(CASH, 'Cash', 230, 20)], { tendered: 450, change: 20, open: 0 }],
+  ['parts of less', [part(CARD, 'Card', 200), part(CASH, 'Cash', 185)], { tendered: 385, open: 45 }],
+  ['parts of more', [part(CARD, 'Card', 200), part(CASH, 'Cash', 285)], { payments: [part(CARD, 'Card', 200)], open: 230 }],
+  ['parts of much more', [part(CARD, 'Card', 500), part(CASH, 'Cash', 85)], { payments: [], open: 430 }],
+])('how a bill of 430 is paid: %s', (_, payBy, paying) => {
+  expect(payingOf(payBy, { total: 430, decimals: 2, methods: METHODS })).toMatchObject(paying);
+});
+
+test('who counts the rest of a bill has before him what was counted before', () => {
+  const bill = { total: 430, decimals: 2, methods: METHODS, hasCustomer: false };
+  const counted = [part(CARD, 'Card', 200), part(CASH, 'Cash', 185)];
+  const taking = money.startTaking(bill, null, counted);
+  expect(taking).toMatchObject({ entry: '45', method: { id: CASH } });
+  expect(money.settle(add(taking, bill), bill).choice?.payments).toEqual([...counted, part(CASH, 'Cash', 45)]);
 });

@@ -3,24 +3,20 @@
 
 import { roundMoney } from '../../../../../rules/rounding.ts';
 import { PAYMENT_TYPE_ID_CASH, PAYMENT_TYPE_ID_CREDIT } from '../../../../../rules/shop/billing/billBody.ts';
-import { sumOf } from '../../../../../rules/shop/billing/linePricing.ts';
 import { remainingToPay } from '../../../../../rules/shop/billing/payment/tender.ts';
+import type { CountedPayment } from '../../../../base/bills/storedBills.ts';
 import { type AmountEntry, type AmountKey, keyedAmount } from '../../../../kit/fields/typing/keypadText.ts';
-import { allBy, type CounterMethod, type CounterPaymentLine, type CounterPaymentSelection } from './paymentChoice.ts';
+import { allBy, type BillSum, type CounterMethod, type CounterPaymentSelection, inParts } from './paymentChoice.ts';
 
 export interface Taking extends AmountEntry {
   readonly method: CounterMethod | null;
   readonly isSplit: boolean;
-  readonly parts: readonly CounterPaymentLine[];
+  readonly parts: readonly CountedPayment[];
   /** Credit was chosen for nobody. */
   readonly needsCustomer: boolean;
 }
 
-export interface BillToPay {
-  readonly total: number;
-  readonly decimals: number;
-  /** Cash first, where the shop takes any. */
-  readonly methods: readonly CounterMethod[];
+export interface BillToPay extends BillSum {
   readonly hasCustomer: boolean;
 }
 
@@ -49,9 +45,12 @@ const isCredit = (id: number | undefined) => id === PAYMENT_TYPE_ID_CREDIT;
 
 const given = (amount: number) => ({ entry: amount > 0 ? String(amount) : '', signs: null });
 
-export function startTaking({ methods, total }: BillToPay, chosen: number | null): Taking {
+/** `parts`: what of the bill was counted before. */
+export function startTaking(bill: BillToPay, chosen: number | null, parts: Taking['parts'] = []): Taking {
+  const { methods, total } = bill;
   const method = methods.find(({ id }) => id === chosen) ?? methods[0] ?? null;
-  return { method, ...given(total), isSplit: false, parts: [], needsCustomer: false };
+  const taking = { method, ...given(total), isSplit: parts.length > 0, parts, needsCustomer: false };
+  return taking.isSplit ? { ...taking, ...given(takingFigures(taking, bill).remaining) } : taking;
 }
 
 export function takingFigures({ method, entry, isSplit, parts }: Taking, bill: BillToPay): TakingFigures {
@@ -112,24 +111,15 @@ export function addSplitLine(taking: Taking, bill: BillToPay): Taking {
 
 export const removePart = (taking: Taking, index: number): Taking => ({ ...taking, parts: taking.parts.toSpliced(index, 1) });
 
-export const changeOf = (parts: readonly CounterPaymentLine[], decimals: number): number =>
-  roundMoney(sumOf(parts.map(({ change }) => change)), decimals);
-
-const inParts = (parts: readonly CounterPaymentLine[], decimals: number): CounterPaymentSelection => ({
-  payments: parts,
-  tendered: roundMoney(sumOf(parts.map(({ tendered }) => tendered)), decimals),
-  change: changeOf(parts, decimals),
-});
-
 /** What else the customer pays the bill with stays as it was. */
 export function payPartBy(
   method: CounterMethod,
-  parts: readonly CounterPaymentLine[],
+  parts: readonly CountedPayment[],
   at: number,
-  { total, decimals }: Pick<BillToPay, 'total' | 'decimals'>,
-): CounterPaymentSelection {
-  if (parts.length === 1) return allBy(method, total);
-  return inParts(parts.toSpliced(at, 1, ...allBy(method, parts[at]!.amount).payments), decimals);
+  total: number,
+): readonly CountedPayment[] {
+  const part = parts.length > 1 ? parts[at] : undefined;
+  return part ? parts.toSpliced(at, 1, ...allBy(method, part.amount).payments) : allBy(method, total).payments;
 }
 
 export function settle(taking: Taking, bill: BillToPay): Settled {

@@ -1,7 +1,6 @@
 // How the bill of the counter is paid and saved. The screen asks for it once and hands it to the parts that show it.
 
 import { type RefObject, useMemo, useState } from 'react';
-import { PAYMENT_TYPE_ID_CREDIT } from '../../../../../rules/shop/billing/billBody.ts';
 import type { PaymentType } from '../../../../../rules/shop/billing/payment/paymentTypes.ts';
 import type { BusinessHeader } from '../../../../../rules/shop/receipts/businessHeader.ts';
 import type { ReceiptOrder } from '../../../../../rules/shop/receipts/receiptOrder.ts';
@@ -13,15 +12,16 @@ import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { useCart } from '../../cart/CartProvider.tsx';
 import { createSaveSale } from '../../payment/saveSale.ts';
 import { type CounterSale, type CounterSaleView, createCounterSale } from './counterSale.ts';
-import { allBy, type CounterMethod, counterMethodsOf } from './paymentChoice.ts';
+import { type CounterMethod, counterMethodsOf } from './paymentChoice.ts';
 import { usePrintLater } from './ReceiptsToPrint.tsx';
+import { payPartBy } from './takeMoney.ts';
 
 export interface CounterPayRequest {
   readonly paymentTypes: readonly PaymentType[];
   /** For the head of the receipt. */
   readonly business: BusinessHeader | null;
-  /** `forCredit`: then the whole bill is to be paid so. */
-  readonly onChooseCustomer: (forCredit: boolean) => void;
+  /** `forCredit`: the part of the payment that he is to owe. */
+  readonly onChooseCustomer: (forCredit?: number) => void;
   readonly onCustomersChanged: () => void;
   /** The bill is saved: its tab goes, or is emptied when it is the only one. True when another tab's bill shows now. */
   readonly finishActiveTab: () => boolean;
@@ -38,8 +38,8 @@ export interface CounterPay {
   readonly isRefused: boolean;
   /** The money for the bill is being counted: it has to stay on the screen. */
   readonly isTaking: boolean;
-  /** The whole bill, now that it has a customer. */
-  payOnCredit(): void;
+  /** Another way for one part, or for the whole bill as long as that has no parts. */
+  payPartBy(methodId: number, part: number): void;
   /** The same, as it is at this moment: for handlers. */
   isBusy(): boolean;
   /** F6 with, F7 without a receipt; a repeated key must not come here. */
@@ -70,8 +70,9 @@ export function useCounterPay(request: CounterPayRequest): CounterPay {
   const cart = useCart();
   const [sale, view] = useDesk(() => {
     const { calls, stock, money, clock, timers, log } = shop;
-    const saveSale = createSaveSale({ calls, stock, decimals: () => money.getMoneyDecimals(), now: clock.now, timers, log });
-    return createCounterSale({ cart, saveSale, clock, log });
+    const decimals = () => money.getMoneyDecimals();
+    const saveSale = createSaveSale({ calls, stock, decimals, now: clock.now, timers, log });
+    return createCounterSale({ cart, saveSale, decimals, clock, log });
   });
   const printLater = usePrintLater();
   const { paymentTypes, business, finishActiveTab, onChooseCustomer, searchField } = request;
@@ -92,7 +93,7 @@ export function useCounterPay(request: CounterPayRequest): CounterPay {
       searchField.current?.focus();
     } else {
       showToast('error', say(end.why));
-      if (end.kind === 'needsCustomer') onChooseCustomer(false);
+      if (end.kind === 'needsCustomer') onChooseCustomer();
     }
   }
 
@@ -100,9 +101,10 @@ export function useCounterPay(request: CounterPayRequest): CounterPay {
     isSaving: view.isSaving,
     isRefused: view.problem !== null || view.blocked !== null,
     isTaking: taking !== null,
-    payOnCredit() {
-      const credit = methods.find(({ id }) => id === PAYMENT_TYPE_ID_CREDIT);
-      if (credit) sale.choose(allBy(credit, cart.view().totals.netPrice));
+    payPartBy(methodId, part) {
+      const method = methods.find(({ id }) => id === methodId);
+      const { payBy, totals } = cart.view();
+      if (method) sale.choose(payPartBy(method, payBy, part, totals.netPrice));
     },
     isBusy: () => sale.view().isSaving,
     save: (print) => void save(print),
