@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { EntityType, Op, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
 import { depsOf, errorCodeText, rejectedByServerText, serverRefusedText, serverUnavailableHttpText } from '../rowRules.ts';
 import { BackoffPolicy } from './backoffPolicy.ts';
-import { backoffOver, isBlocked, isSendable, sendOrder } from './planner.ts';
+import { backoffOver, createRefusedBefore, isBlocked, isSendable, sendOrder } from './planner.ts';
 
 let lastId = 0;
 
@@ -74,6 +74,42 @@ test('a row waits for lower priorities of what it names, strictly for every open
   const ofPayment = { entityType: EntityType.Ledger, entityUuid: 'p', dependsOnUuids: 'after:p' };
   const changes = [row({ ...ofPayment, op: Op.Update }), row({ ...ofPayment, op: Op.Delete })];
   expect(changes.map((change) => isBlocked(change, () => changes))).toEqual([false, true]);
+});
+
+test('a row that hangs on a refused one finds it, whatever lies between; a register closes without both, unless it was itself refused', () => {
+  const { Conflict, Pending } = OutboxStatus;
+  const shift = { entityType: EntityType.Shift, entityUuid: 's' };
+  const customer = row({ entityType: EntityType.Customer, entityUuid: 'c', status: Conflict });
+  const bill = row({ entityUuid: 'b', dependsOnUuids: 'c,s' });
+  const refund = row({ entityType: EntityType.Refund, entityUuid: 'r', dependsOnUuids: 'b,s' });
+  const next = row({ ...shift, entityUuid: 'next', dependsOnUuids: 'after:s' });
+  const sold = row({ entityUuid: 'sold', dependsOnUuids: 'next' });
+  const refusedBefore = (status: OutboxStatus) => {
+    const close = row({ ...shift, op: Op.Close, dependsOnUuids: 'b,r,s', status });
+    const rows = [customer, bill, refund, close, next, sold];
+    const find = createRefusedBefore((uuid) => rows.filter(({ entityUuid }) => entityUuid === uuid));
+    return rows.map((waiting) => find(waiting)?.entityUuid);
+  };
+  expect(refusedBefore(Pending)).toEqual([undefined, 'c', 'c', undefined, undefined, undefined]);
+  expect(refusedBefore(Conflict)).toEqual([undefined, 'c', 'c', undefined, 's', 's']);
+});
+
+test('a month without the internet is looked through once, not once more for each bill of each register', () => {
+  const rows = Array.from({ length: 30 }, (_, day) => {
+    const bills = Array.from({ length: 50 }, () => row({ dependsOnUuids: `z${day}` })); // the bills are looked at before it
+    const opening = row({ entityType: EntityType.Shift, entityUuid: `z${day}`, dependsOnUuids: `after:z${day - 1}` });
+    const names = [opening, ...bills].map(({ entityUuid }) => entityUuid).join();
+    return [opening, ...bills, row({ entityType: EntityType.Shift, op: Op.Close, entityUuid: `z${day}`, dependsOnUuids: names })];
+  }).flat();
+  const byUuid = Map.groupBy(rows, ({ entityUuid }) => entityUuid);
+  let looks = 0;
+  const rowsOfUuid = (uuid: string) => {
+    looks += 1;
+    if (looks > 10 * rows.length) throw new Error('Looks again and again'); // it would do so for hours
+    return byUuid.get(uuid) ?? [];
+  };
+  const last = rows.at(-1)!;
+  expect([isBlocked(last, rowsOfUuid), createRefusedBefore(rowsOfUuid)(last)]).toEqual([true, null]);
 });
 
 test('dependencies are read as they are stored, whatever an old row holds', () => {

@@ -2,7 +2,7 @@
 // before its close. What waits for a parked row waits too, and nothing else does; a register closes without it, or the next one would
 // never open there, and all that is sold from then on would stay here.
 
-import { Op, OutboxStatus, ROW_BACKOFF_CAP_MS } from '../../../contracts/outbox.ts';
+import { EntityType, Op, OutboxStatus, ROW_BACKOFF_CAP_MS } from '../../../contracts/outbox.ts';
 import type { Session } from '../../../contracts/session.ts';
 import type { RowHead } from '../../db/outbox/openHeads.ts';
 import { afterUuid, depsOf, isOpenStatus, matchesSession, rowPriority } from '../rowRules.ts';
@@ -36,34 +36,52 @@ const comesLater = (other: RowHead, row: RowHead) => other.entityUuid === row.en
 /** Gives the rows of a record as they stand at this moment. */
 type RowsOfUuid = (uuid: string) => readonly RowHead[];
 
-function waitsForAny(row: RowHead, rowsOfUuid: RowsOfUuid, counts: (other: RowHead) => boolean): boolean {
+function* namedBy(row: RowHead, rowsOfUuid: RowsOfUuid): Generator<RowHead> {
   const priority = rowPriority(row);
-  return depsOf(row).some((entry) => {
+  for (const entry of depsOf(row)) {
     const strict = afterUuid(entry);
-    return rowsOfUuid(strict ?? entry).some(
-      (other) =>
-        other.id !== row.id &&
-        isOpenStatus(other.status) &&
-        (strict === null ? rowPriority(other) < priority : !comesLater(other, row)) &&
-        counts(other),
-    );
-  });
+    for (const other of rowsOfUuid(strict ?? entry)) {
+      const goesBefore = strict === null ? rowPriority(other) < priority : !comesLater(other, row);
+      if (other.id !== row.id && isOpenStatus(other.status) && goesBefore) yield other;
+    }
+  }
 }
 
-/** It goes up when a person has seen to it, which may be never, or after the close itself: a bill of yesterday that was paid today. */
-const isStuck = (row: RowHead, close: RowHead, rowsOfUuid: RowsOfUuid): boolean =>
+/**
+ * A close can't wait for it: it goes up when a person has seen to it, which may be never, or with a later register, like a bill of yesterday that was
+ * paid today. Whatever hangs on the closing register's own opening finds the close waiting for that, too.
+ */
+const isLate = (row: RowHead, rowsOfUuid: RowsOfUuid): boolean =>
   row.status === OutboxStatus.Conflict ||
-  row.id === close.id ||
-  waitsForAny(row, rowsOfUuid, (other) => isStuck(other, close, rowsOfUuid));
+  row.entityType === EntityType.Shift ||
+  namedBy(row, rowsOfUuid).some((other) => isLate(other, rowsOfUuid));
 
-function waitsFor(row: RowHead, rowsOfUuid: RowsOfUuid, counts: (other: RowHead) => boolean): boolean {
-  const isClosedWithout = (other: RowHead) =>
-    row.op === Op.Close && other.entityUuid !== row.entityUuid && isStuck(other, row, rowsOfUuid);
-  return waitsForAny(row, rowsOfUuid, (other) => !isClosedWithout(other) && counts(other));
+function waitedFor(row: RowHead, rowsOfUuid: RowsOfUuid): IteratorObject<RowHead> {
+  const named = namedBy(row, rowsOfUuid);
+  if (row.op !== Op.Close) return named;
+  return named.filter((other) => other.entityUuid === row.entityUuid || !isLate(other, rowsOfUuid));
 }
 
-export const isBlocked = (row: RowHead, rowsOfUuid: RowsOfUuid): boolean => waitsFor(row, rowsOfUuid, () => true);
+export const isBlocked = (row: RowHead, rowsOfUuid: RowsOfUuid): boolean => !waitedFor(row, rowsOfUuid).next().done;
 
-/** Not for a moment, but until a person has seen to what the server refused. */
-export const waitsForPerson = (row: RowHead, rowsOfUuid: RowsOfUuid): boolean =>
-  waitsFor(row, rowsOfUuid, (other) => other.status === OutboxStatus.Conflict || waitsForPerson(other, rowsOfUuid));
+/**
+ * Finds the refused row that one waits for, itself or through others: until a person has seen to that, it stays. Null when it goes up by itself.
+ * After a week without the internet each register waits for all that was sold in those before, so every row is looked at once.
+ */
+export function createRefusedBefore(rowsOfUuid: RowsOfUuid): (row: RowHead) => RowHead | null {
+  const known = new Map<number, RowHead | null>();
+  function refusedBefore(row: RowHead): RowHead | null {
+    const before = known.get(row.id);
+    if (before !== undefined) return before;
+    known.set(row.id, null);
+    for (const other of waitedFor(row, rowsOfUuid)) {
+      const refused = other.status === OutboxStatus.Conflict ? other : refusedBefore(other);
+      if (refused) {
+        known.set(row.id, refused);
+        return refused;
+      }
+    }
+    return null;
+  }
+  return refusedBefore;
+}

@@ -28,7 +28,7 @@ import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 import type { StraightBills } from '../../routes/networkPath.ts';
 import { storedSaleOf } from '../../shop/billing/storedSale.ts';
 import { namedBillReplyOf } from '../../shop/receipts/billCustomer.ts';
-import { isBlocked, waitsForPerson } from '../drain/planner.ts';
+import { createRefusedBefore, isBlocked } from '../drain/planner.ts';
 import { copyJsonOf } from '../receipts/copyJson.ts';
 import { classifyAnswer } from '../uploads/answers.ts';
 import { billOf, refundDelivery, saleDelivery } from '../uploads/bills.ts';
@@ -71,7 +71,7 @@ export function createStraightBills(deps: HandlerDeps, { transport, clock, nudge
     if (id !== null || !opening) return { id };
     if (isBlocked(opening, outbox.rowsOfEntity)) {
       nudge?.(); // the register before is still open there
-      return waitsForPerson(opening, outbox.rowsOfEntity) ? REFUSED_BEFORE : BUSY;
+      return createRefusedBefore(outbox.rowsOfEntity)(opening) ? REFUSED_BEFORE : BUSY;
     }
     const request = {
       method: 'POST',
