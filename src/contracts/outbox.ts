@@ -128,6 +128,8 @@ export interface Delivery {
   /** From the uuid of a settled bill to the invoice number that it got. */
   readonly settledInvoiceNos?: Readonly<Record<string, string>> | null;
   readonly needsId?: boolean;
+  /** Another till has deleted the record. */
+  readonly isGone?: boolean;
 }
 
 export interface RetryUpdate {
@@ -211,6 +213,8 @@ export interface SendTimeResolver {
   serverIdOf(entity: Entity, uuid: string): number | null;
   shiftIdOf(uuid: string): number | null;
   customerRowOf(uuid: string): Record<string, unknown> | null;
+  /** Whose account an entry stands in. */
+  customerIdOfEntry(uuid: string): number | null;
   /** Whether a bill that this customer owes, wholly or in part, still waits to upload. */
   hasUnsentCredit(customerUuid: string): boolean;
   /** What his payments that were never sent yet give to bills by name. */

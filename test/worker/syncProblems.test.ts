@@ -109,6 +109,39 @@ test('a retry sends a refused row again, and nothing else loses its place', asyn
   expect([dataOf(run('retrySyncProblems')), kicks]).toEqual([{ retried: 0 }, 1]);
 });
 
+test('a bill that comes after its register was closed is a problem again if the server takes none there, and holds up nobody else', async () => {
+  const shift = await openShift();
+  const bill = await sell('1001', 50);
+  await refuse(bill, 'The tax of this bill is wrong.');
+  await till.counter.ask('PUT', '/v3/Shift/Close', { uuid: shift, cashOnEnd: 0, closedDate: now() });
+  await openShift();
+  await sell('1002', 60);
+  await till.engine.drain();
+  await till.cloud.steer('DELETE', '/faults');
+  await refuse(bill, 'This register is closed.');
+  run('retrySyncProblems');
+  await till.engine.drain();
+  expect(list().items).toMatchObject([
+    { entityUuid: bill, text: 'Rejected by server: This register is closed.', canRetry: true },
+  ]);
+});
+
+test('a note on a customer whom another device has deleted is over, and so is he; while the server has him, the note is a problem', async () => {
+  const { entities, idMap } = till.shop.repositories;
+  const [gone, kept] = [randomUUID(), randomUUID()];
+  for (const uuid of [gone, kept]) await make('/v3/Customer/Create', { uuid, displayName: 'Asha' });
+  await till.uploadAll();
+  const serverId = idMap.serverIdOf(Entity.Customer, gone);
+  await till.transport.send({ method: 'DELETE', path: '/v3/Customer/Delete', body: { serverId }, purpose: 'online' });
+  for (const uuid of [gone, kept]) {
+    await till.counter.ask('PUT', '/v3/Customer/Update', { uuid, displayName: 'Asha', note: 'Rings twice' });
+  }
+  await till.fault({ path: '/v3/Customer/Update' }, { kind: 'refuse', message: 'No data found' });
+  await till.engine.drain();
+  expect(list().items).toMatchObject([{ entityUuid: kept, text: 'Rejected by server: No data found', canRetry: true }]);
+  expect([gone, kept].map((uuid) => entities.getByUuid(Entity.Customer, uuid)?.deleted)).toEqual([1, 0]);
+});
+
 test('a refund that the cloud worked out differently is seen and put aside, never sent again', async () => {
   await openShift();
   const bill = cartBody({ lines: [{ sellingPrice: 50, quantity: 1 }], bill: { receiptNumber: '1', orderedDate: now() } });

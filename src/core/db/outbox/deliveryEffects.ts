@@ -81,11 +81,11 @@ export function normaliseSettledInvoiceNos(value: unknown): SettledInvoiceNos {
 }
 
 export function createDeliveryEffects({ driver, entities, idMap }: DeliveryEffectsDeps): DeliveryEffects {
-  function recordEntity(row: OutboxRow, serverId: number | null): void {
+  function recordEntity(row: OutboxRow, { isGone }: Delivery, serverId: number | null): void {
     const entity = ENTITY_OF_TYPE[row.entityType];
     if (entity === null) return;
     const table = entityTable(entity);
-    if (row.entityType === EntityType.Ledger && row.op === Op.Delete) {
+    if (isGone || (row.entityType === EntityType.Ledger && row.op === Op.Delete)) {
       driver.run(`UPDATE ${table} SET deleted = 1, localOnly = 0 WHERE uuid = ?`, [row.entityUuid]);
     } else if (serverId !== null && (row.op === Op.Create || ANSWERS_OWN_ID.has(row.entityType))) {
       idMap.put(entity, row.entityUuid, serverId);
@@ -176,7 +176,7 @@ export function createDeliveryEffects({ driver, entities, idMap }: DeliveryEffec
 
   return Object.freeze({
     apply(row, delivery, serverId) {
-      recordEntity(row, serverId);
+      recordEntity(row, delivery, serverId);
       noteCustomerBalanceAtDelivery(row);
       const receiptNumber = text(delivery.serverReceiptNumber);
       const isBill = row.entityType === EntityType.Order || row.entityType === EntityType.Refund;

@@ -49,7 +49,8 @@ function* namedBy(row: RowHead, rowsOfUuid: RowsOfUuid): Generator<RowHead> {
 
 /**
  * A close can't wait for it: it goes up when a person has seen to it, which may be never, or with a later register, like a bill of yesterday that was
- * paid today. Whatever hangs on the closing register's own opening finds the close waiting for that, too.
+ * paid today. Whatever hangs on the closing register's own opening finds the close waiting for that, too. That the server takes a bill into a register
+ * that is closed there is a guess; one that it refuses for that stays among the sync problems.
  */
 const isLate = (row: RowHead, rowsOfUuid: RowsOfUuid): boolean =>
   row.status === OutboxStatus.Conflict ||

@@ -3,7 +3,7 @@
 
 import { Entity } from '../../../contracts/entities.ts';
 import { EntityType, Op } from '../../../contracts/outbox.ts';
-import { type JsonRecord, parseRecord } from '../../../rules/values.ts';
+import { isRecord, type JsonRecord, parseRecord, recordOf } from '../../../rules/values.ts';
 import { Text } from '../rowRules.ts';
 import type { Outcome } from './answers.ts';
 import { payloadOf, type RowCall, type RowUpload, realId, refused, unlessGone, unsupported, upload } from './upload.ts';
@@ -44,7 +44,11 @@ export const customerUpload: RowUpload = Object.freeze({
     if (call.row.op !== Op.Update) return unsupported(call.row);
     const body = updateBodyOf(call);
     if (body === null) return refused(Text.CustomerNotUploaded);
-    return unlessGone(await upload(call, 'PUT', '/v3/Customer/Update', body));
+    return unlessGone(
+      await upload(call, 'PUT', '/v3/Customer/Update', body),
+      () => call.exchange('GET', `/v3/Customer/Get/${body.serverId}`),
+      (details) => isRecord(recordOf(details).customer),
+    );
   },
   isReady(call: RowCall): boolean {
     const { row } = call;

@@ -136,10 +136,16 @@ export const ledgerUpload: RowUpload = Object.freeze({
     if (serverId === null) return refused(Text.LedgerEntryNotUploaded);
     const body = { ...payload, serverId };
     const nothing = () => ({ serverId: null });
-    return unlessGone(
+    const outcome =
       row.op === Op.Delete
         ? await upload(call, 'DELETE', '/v3/Ledger/Delete', body, nothing)
-        : await upload(call, 'PUT', '/v3/Ledger/Update', body, nothing),
+        : await upload(call, 'PUT', '/v3/Ledger/Update', body, nothing);
+    const customerId = call.resolver.customerIdOfEntry(row.entityUuid);
+    if (customerId === null) return outcome;
+    return unlessGone(
+      outcome,
+      () => call.exchange('GET', `/v3/Ledger/customer/${customerId}/`),
+      (entries) => recordsOf(entries).some(({ uuid }) => uuid === row.entityUuid),
     );
   },
 

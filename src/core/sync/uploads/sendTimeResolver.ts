@@ -7,10 +7,11 @@ import type { BillBody, LedgerRecord } from '../../../contracts/records.ts';
 import { creditAmountOf } from '../../../rules/shop/billing/billBody.ts';
 import { parse, parseRecord, recordsOf } from '../../../rules/values.ts';
 import { isMaybeSent } from '../../db/outbox/openHeads.ts';
+import { ledgerCustomerUuidOf } from '../../db/records/ledgerCustomer.ts';
 
 export interface ResolverRepositories {
   readonly idMap: Pick<IdMap, 'serverIdOf'>;
-  readonly entities: Pick<EntityRepo, 'getByUuid'>;
+  readonly entities: Pick<EntityRepo, 'getByUuid' | 'getByAnyId'>;
   readonly kv: Pick<KvStore, 'get'>;
   readonly outbox: Pick<OutboxStore, 'listOpen'>;
 }
@@ -34,6 +35,11 @@ export function createResolver({ idMap, entities, kv, outbox }: ResolverReposito
       if (!row || row.deleted) return null;
       const customer = parseRecord(row.json);
       return { ...customer, uuid: row.uuid, serverId: row.serverId ?? customer.serverId ?? null };
+    },
+    customerIdOfEntry(uuid) {
+      const entry = entities.getByUuid(Entity.LedgerEntry, uuid);
+      const customerUuid = entry ? ledgerCustomerUuidOf({ repo: entities }, parseRecord(entry.json)) : null;
+      return customerUuid === null ? null : serverIdOf(Entity.Customer, customerUuid);
     },
     hasUnsentCredit: (customerUuid) =>
       outbox

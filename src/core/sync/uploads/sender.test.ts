@@ -70,6 +70,7 @@ function till(replies: readonly Reply[], known: Known = {}, moneyDecimals = 2) {
     serverIdOf: () => null,
     shiftIdOf: () => null,
     customerRowOf: () => null,
+    customerIdOfEntry: () => null,
     cashCategories: () => [],
     hasUnsentCredit: () => false,
     settlementsToCome: () => [],
@@ -141,15 +142,6 @@ test.each<[string, OutboxRow, Known, Reply, string, unknown, Partial<Outcome>]>(
     'PUT /v3/Customer/Update',
     { displayName: 'Asha', email: null, note: 'Regular', serverId: 12 },
     { delivery: { serverId: 12 } },
-  ],
-  [
-    'the edit of a customer whom another till has deleted',
-    row(EntityType.Customer, Update, {}),
-    { customerRowOf: () => ({ note: 'Rings twice', serverId: 12 }) },
-    { code: -1, message: 'No data found' },
-    'PUT /v3/Customer/Update',
-    { note: 'Rings twice', serverId: 12 },
-    { delivery: { serverId: null } },
   ],
   [
     'cash takes the shop’s first category of its kind',
@@ -229,15 +221,6 @@ test.each<[string, OutboxRow, Known, Reply, string, unknown, Partial<Outcome>]>(
     { delivery: { serverId: null } },
   ],
   [
-    'the comment of an entry that another till has deleted',
-    row(EntityType.Ledger, Update, { serverId: 44, comment: 'Got 5' }),
-    {},
-    { code: -1, message: 'No data found' },
-    'PUT /v3/Ledger/Update',
-    { serverId: 44, comment: 'Got 5' },
-    { delivery: { serverId: null } },
-  ],
-  [
     'a redeemed order code',
     row(EntityType.OnlineOrderUsed, Create, { code: ' ab-12_c/d ', orderUuid: 'own' }),
     {},
@@ -251,6 +234,31 @@ test.each<[string, OutboxRow, Known, Reply, string, unknown, Partial<Outcome>]>(
   expect(await send(upload)).toMatchObject({ cls: 'Delivered', ...expected });
   expect(sent.map(({ method, path, purpose }) => [`${method} ${path}`, purpose])).toEqual([[request, 'push']]);
   expect(sent[0]?.body).toEqual(body);
+});
+
+const NOTHING: Reply = { code: -1, message: 'No data found' };
+const note = row(EntityType.Customer, Update, { note: 'Rings twice' });
+const comment = row(EntityType.Ledger, Update, { serverId: 44, comment: 'Got 5' });
+const deletion = row(EntityType.Ledger, Delete, { serverId: 44 });
+const GONE: Partial<Outcome> = { cls: 'Delivered', delivery: { serverId: null, isGone: true } };
+const REFUSED: Partial<Outcome> = { cls: 'Permanent', message: 'No data found' };
+
+test.each<[string, OutboxRow, Reply, Partial<Outcome>]>([
+  ['a note on a customer whom another till has deleted', note, NOTHING, GONE],
+  ['a note on one who is there all the same', note, { code: 0, customer: { serverId: 12 } }, REFUSED],
+  ['a note on one of whom nothing may be told', note, { code: 403, message: 'Ask the owner' }, REFUSED],
+  ['a note while the line breaks', note, 'timeout', { cls: 'Offline' }],
+  ['the comment of a payment that another till has deleted', comment, { code: 0, data: [{ uuid: 'other' }] }, GONE],
+  ['the comment of one that is there all the same', comment, { code: 0, data: [{ uuid: 'own' }] }, REFUSED],
+  ['the deletion of one that is there all the same', deletion, { code: 0, data: [{ uuid: 'own' }] }, REFUSED],
+])('%s, of which the server finds nothing, is over only when it is gone', async (_case, upload, there, expected) => {
+  const { sent, send } = till([NOTHING, there], {
+    customerRowOf: () => ({ note: 'Rings twice', serverId: 12 }),
+    customerIdOfEntry: () => 12,
+  });
+  expect(await send(upload)).toMatchObject(expected);
+  const asked = upload === note ? '/v3/Customer/Get/12' : '/v3/Ledger/customer/12/';
+  expect(sent[1]).toMatchObject({ method: 'GET', path: asked });
 });
 
 const unreadable = (detail: string) => ({

@@ -54,6 +54,7 @@ const KNOWS_NOTHING: SendTimeResolver = Object.freeze({
   serverIdOf: () => null,
   shiftIdOf: () => null,
   customerRowOf: () => null,
+  customerIdOfEntry: () => null,
   hasUnsentCredit: () => false,
   settlementsToCome: () => [],
   wasSentStraight: () => false,

@@ -92,11 +92,24 @@ export async function upload(
   return { ...outcome, delivery: deliveryOf(recordOf(details)) };
 }
 
-/** Another till has deleted the record meanwhile, and with it what was changed here. */
-export function unlessGone(outcome: Outcome): Outcome {
-  const { cls, kind, message } = outcome;
-  const isGone = cls === SyncClass.Permanent && (kind === ConflictKind.NotFound || message === NO_DATA_FOUND);
-  return isGone ? { cls: SyncClass.Delivered, delivery: { serverId: null } } : outcome;
+const findsNothing = ({ cls, kind, message }: Outcome) =>
+  cls === SyncClass.Permanent && (kind === ConflictKind.NotFound || message === NO_DATA_FOUND);
+
+/**
+ * A change is over when another till has deleted its record meanwhile. That the server's refusal means just this is a guess, so it is asked for the
+ * record, too: as long as it has it, or can't tell, the refusal stands for a person to see.
+ */
+export async function unlessGone(
+  outcome: Outcome,
+  look: () => Promise<Exchange>,
+  isIn: (details: unknown) => boolean,
+): Promise<Outcome> {
+  if (!findsNothing(outcome)) return outcome;
+  const there = await look();
+  const isGone = there.outcome.cls === SyncClass.Delivered ? !isIn(there.details) : findsNothing(there.outcome);
+  if (isGone) return { cls: SyncClass.Delivered, delivery: { serverId: null, isGone } };
+  const isAnswered = there.outcome.cls === SyncClass.Delivered || there.outcome.cls === SyncClass.Permanent;
+  return isAnswered ? outcome : there.outcome;
 }
 
 /** The body with its shift's server id, once that is known; until then the server goes by the shift's uuid. */
