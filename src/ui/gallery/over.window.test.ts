@@ -139,6 +139,26 @@ test('who presses Enter twice on the key that closes a drawer doesn’t open it 
   await drawer.waitFor();
 });
 
+test('who presses Enter twice over digits that close at the key presses nothing beneath them', async () => {
+  await page.evaluate(`{
+    const [below, pad] = [document.createElement('button'), document.createElement('div')];
+    below.onclick = () => (below.dataset.pressed = 'yes');
+    pad.role = 'dialog';
+    pad.tabIndex = -1;
+    pad.onkeydown = () => (pad.remove(), below.focus());
+    document.querySelector('.lockee').prepend(below, pad);
+    pad.focus();
+  }`);
+  const pressed = () => page.evaluate(`document.querySelector('[data-pressed]') !== null`);
+  const again = `dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' })), document.activeElement.click()`; // as quick as a finger, on any computer
+  await page.keyboard.press('Enter');
+  await page.evaluate(again);
+  expect(await pressed()).toBe(false);
+  await page.waitForTimeout(400);
+  await page.keyboard.press('Enter');
+  expect(await pressed()).toBe(true);
+});
+
 test('a dialog that a double click opens stays open', async () => {
   await page.getByRole('button', { name: 'Order Title', exact: true }).dblclick({ delay: 20 });
   const dialog = page.getByRole('dialog', { name: 'Order Title' });

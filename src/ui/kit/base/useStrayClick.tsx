@@ -19,12 +19,17 @@ export function useStrayClick(): void {
     let beneath: readonly Element[] = []; // what was open then
     let pressedAt = Number.NEGATIVE_INFINITY;
 
+    const hasGone = () => place !== null && !place.isConnected;
+    const hasClosed = () => hasGone() && place?.matches(DIALOG) === true;
+
+    function begin(event: Event): void {
+      place = placeOf(event);
+      beneath = openDialogs();
+    }
     function isStray(event: MouseEvent): boolean {
-      const hasGone = place !== null && !place.isConnected;
-      if (event.detail > 0) return event.detail > 1 && (hasGone || openDialogs().some((open) => !beneath.includes(open)));
+      if (event.detail > 0) return event.detail > 1 && (hasGone() || openDialogs().some((open) => !beneath.includes(open)));
       const over = dialogOf(event); // by a key: a question that came meanwhile may be answered as fast as one can
-      const hasClosed = hasGone && place?.matches(DIALOG) === true;
-      return hasClosed && event.timeStamp - pressedAt < TWICE_MS && (over === null || beneath.includes(over));
+      return hasClosed() && event.timeStamp - pressedAt < TWICE_MS && (over === null || beneath.includes(over));
     }
 
     const hear = (event: MouseEvent) => {
@@ -33,19 +38,19 @@ export function useStrayClick(): void {
       if (isSecond) {
         event.stopPropagation();
         event.preventDefault();
-      } else if (event.detail <= 1) {
-        place = placeOf(event);
-        beneath = openDialogs();
-      }
+      } else if (event.detail <= 1) begin(event);
     };
-    const forget = ({ key }: KeyboardEvent) => {
-      if (key !== 'Enter' && key !== ' ') pressedAt = Number.NEGATIVE_INFINITY; // he went on to something else
+    const hearKey = (event: KeyboardEvent) => {
+      const isPress = event.key === 'Enter' || event.key === ' '; // with any other key he went on to something else
+      const isSecond = isPress && hasClosed() && event.timeStamp - pressedAt < TWICE_MS;
+      if (isPress && !isSecond) begin(event); // a pad of digits closes without a click
+      pressedAt = isPress ? event.timeStamp : Number.NEGATIVE_INFINITY;
     };
     addEventListener('click', hear, true);
-    addEventListener('keydown', forget, true);
+    addEventListener('keydown', hearKey, true);
     return () => {
       removeEventListener('click', hear, true);
-      removeEventListener('keydown', forget, true);
+      removeEventListener('keydown', hearKey, true);
     };
   }, []);
 }
