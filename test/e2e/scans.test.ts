@@ -14,7 +14,7 @@ const PATIENCE = { timeout: 60_000 }; // for a busy computer
 const CARROTS = 'FV-04'; // are weighed
 const LEMON = 'FV-10';
 const [COCONUT, IN_RUSSIAN] = ['FV-09', 'АМ-09'];
-const UNKNOWN = '8901234567895';
+const [UNKNOWN, UNKNOWN_TOO] = ['8901234567895', '4711-X'];
 const DEAR = shelfCode(25); // for somebody near his limit
 const PIN = '2468';
 
@@ -89,8 +89,9 @@ function walkAt(till: Till, goods: Thing[], pieces: Pieces) {
         if (fate !== 'left') sold.push(name);
       }
       await scanAt(page, UNKNOWN);
+      await scanAt(page, UNKNOWN_TOO);
       await scanAt(page, COCONUT, 'Enter', IN_RUSSIAN);
-      await sees(`Not on the bill: ${UNKNOWN}`);
+      await sees(`Not on the bill: ${UNKNOWN_TOO}, ${UNKNOWN}`);
       await isOnBill('Tender coconut', 1, 'a Russian keyboard');
       const bill = await pieces();
       expect(sold.map((name) => [name, bill[name]])).toEqual(sold.map((name) => [name, 1])); // nor did one come a second time

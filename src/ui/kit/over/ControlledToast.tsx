@@ -1,7 +1,7 @@
 import { MessageToast, type ToastRecord } from './Toast.tsx';
 import { useCloseAfter } from './useCloseAfter.tsx';
 
-const TOAST_MS = 4_000;
+export const TOAST_MS = 4_000;
 
 export interface ControlledToastProps {
   /** Null: nothing is shown. */

@@ -1,6 +1,8 @@
-import type { RefObject } from 'react';
+import { type RefObject, useRef } from 'react';
 import { productOfCode } from '../../../../rules/shop/products/productSearch.ts';
+import { useShop } from '../../../base/ShopProvider.tsx';
 import { useStrayCode } from '../../../kit/base/strayCode.tsx';
+import { TOAST_MS } from '../../../kit/over/ControlledToast.tsx';
 import { useToast } from '../../../kit/over/ToastProvider.tsx';
 import { paymentText } from '../../../locales/features/payment.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
@@ -21,6 +23,8 @@ export interface StrayGoods {
 export function useStrayGoods({ lists, wait, search }: StrayGoods): void {
   const { t } = useLanguage();
   const { showToast } = useToast();
+  const { clock } = useShop();
+  const told = useRef({ lost: [] as readonly string[], at: Number.NEGATIVE_INFINITY });
   useStrayCode((code, written) => {
     if (written && written.field === search?.current) return;
     const product = productOfCode(lists.products, code);
@@ -28,7 +32,15 @@ export function useStrayGoods({ lists, wait, search }: StrayGoods): void {
     written?.takeOut();
     const name = product?.title ?? code;
     const comes = wait !== null && (product !== undefined || !lists.isLoaded);
-    if (comes) wait(code);
-    showToast(comes ? 'success' : 'warning', comes ? `+ ${name}` : paymentText(t, 'notOnBill', { name }));
+    if (comes) {
+      wait(code);
+      showToast('success', `+ ${name}`);
+      return;
+    }
+    const now = clock.elapsed();
+    const before = now - told.current.at < TOAST_MS ? told.current.lost : []; // nobody reads as fast as a scanner is
+    const lost = [name, ...before.filter((other) => other !== name)];
+    told.current = { lost, at: now };
+    showToast('warning', paymentText(t, 'notOnBill', { name: lost.join(', ') }));
   });
 }
