@@ -98,10 +98,11 @@ export function createCustomerList(deps: HandlerDeps): Handler {
   };
 }
 
-/** As a pull would: the next sale goes by it. */
-function keepLimit(deps: HandlerDeps, uuid: string, { enableCreditLimit, creditLimit }: CustomerRecord): void {
-  const row = deps.repo.getByUuid(Entity.Customer, uuid);
-  if (!row || row.deleted) return;
+/** As a pull would: the next sale goes by it. `asked`: as he was stored then; who was changed since is newer than the answer. */
+function keepLimit(deps: HandlerDeps, asked: RowOf<typeof Entity.Customer>, told: CustomerRecord): void {
+  const { enableCreditLimit, creditLimit } = told;
+  const row = deps.repo.getByUuid(Entity.Customer, asked.uuid);
+  if (!row || row.deleted || row.json !== asked.json) return;
   const stored: CustomerRecord = parseRecord(row.json);
   const json = { ...stored, ...fieldsGiven({ enableCreditLimit, creditLimit }) };
   if (json.enableCreditLimit === stored.enableCreditLimit && json.creditLimit === stored.creditLimit) return;
@@ -139,7 +140,7 @@ export function createCustomerGet(deps: HandlerDeps): Handler {
     const edit = waitingEditOf(deps, businessId, uuid); // it may go up while the server is asked
     const withOwnUploads = (told: CustomerRecord): CustomerRecord => {
       const customer = { ...told, ...edit, ...waitingEditOf(deps, businessId, uuid) };
-      quietly(() => keepLimit(deps, uuid, customer)); // on a full disk he is shown all the same
+      quietly(() => keepLimit(deps, row, customer)); // on a full disk he is shown all the same
       if (isBalanceInDoubt(deps, businessId, uuid, startedAt)) {
         return { ...customer, totalBalance: moneyFor(deps)(knownBalanceOf(deps, businessId, uuid)) };
       }
