@@ -55,7 +55,7 @@ test('what is more than the bill is asked about before it is kept', async () => 
 
 test('who has paid ahead is not asked for all of a bill without a word', async () => {
   const ahead = accepted({ customer: { uuid: 'c8', totalBalance: -20 } });
-  const { desk, entries } = await openCollecting(500, { '/v3/Customer/Get/8': ahead });
+  const { desk, entries, saved } = await openCollecting(500, { '/v3/Customer/Get/8': ahead });
   expect(desk.advance()).toBe(480);
   await desk.save();
   expect([desk.view().isAsking, entries()]).toEqual([true, []]);
@@ -63,6 +63,9 @@ test('who has paid ahead is not asked for all of a bill without a word', async (
   desk.type({ amount: '20' });
   await desk.save();
   expect(entries()).toMatchObject([{ amount: 20, settlements: [{ amount: 20 }] }]);
+  desk.type({ amount: '500' });
+  await desk.save(true);
+  expect(saved.map(({ advance }) => advance)).toEqual([0, 480]); // as was asked
 });
 
 test('where nothing is owed all of it is an advance', async () => {

@@ -137,8 +137,9 @@ export function createCollectDesk(deps: CollectDeps): CollectDesk {
       if (isSaving || isLoading || (isAsking && !confirmed)) return;
       const problem = problemOf();
       if (problem) return change({ problem });
-      const { amount, settle, extra } = split();
-      if (advance() > 0 && !confirmed) return change({ problem: null, isAsking: true });
+      const { amount, settle } = split();
+      const kept = advance();
+      if (kept > 0 && !confirmed) return change({ problem: null, isAsking: true });
       change({ problem: null, isAsking: false, isSaving: true });
       try {
         const booked = await bookEntry({
@@ -150,7 +151,7 @@ export function createCollectDesk(deps: CollectDeps): CollectDesk {
           paymentDate: date,
           settlements: settle > 0 ? [{ orderUUId: bill.uuid, amount: settle }] : null,
         });
-        onSaved({ settled: settle, advance: booked.advance ?? extra });
+        onSaved({ settled: settle, advance: booked.advance ?? kept });
       } catch (error) {
         log('collect.notSaved', { error: String(error), code: error instanceof ApiError ? error.code : null });
         change({ problem: refusalWords(error, 'orders.failedRecordPayment') });
