@@ -17,6 +17,12 @@ test('a charge keeps the value that it has on the bill', () => {
   ]);
 });
 
+test('an amount on the bill stays one where the shop asks a percentage', () => {
+  const rows = chargeRowsOf([PACKING, DELIVERY], [{ uuid: 'packing', type: 1, value: 24 }]);
+  expect(chargesTotal(rows, SUBTOTAL)).toBe(24);
+  expect(tickedCharges(rows)).toMatchObject([{ uuid: 'packing', type: 1, value: 24 }]);
+});
+
 test('without the right, what was on the bill stays there, and all else comes and goes', () => {
   const rows = chargeRowsOf([PACKING, DELIVERY], [PACKING]);
   expect(toggledCharge(rows, 'packing', false)).toBeNull();

@@ -1,5 +1,5 @@
-// Which of the shop's charges a bill carries: packing, delivery, service. A charge keeps the value that it has on the bill, also when the shop
-// has changed it since.
+// Which of the shop's charges a bill carries: packing, delivery, service. A charge stays as it is on the bill, also when the shop has changed it
+// since: 24 for the service at one of two tables that pay together is no 24 %.
 
 import { isPercentageCharge } from '../../../../rules/shop/billing/billTotals.ts';
 import { sumOf } from '../../../../rules/shop/billing/linePricing.ts';
@@ -25,14 +25,14 @@ const keyOf = ({ uuid, serverId }: CartCharge) => String(uuid ?? serverId ?? '')
 
 export function chargeRowsOf(available: readonly Charge[], applied: readonly CartCharge[]): readonly ChargeRow[] {
   return available.map((offered) => {
-    const charge = cartChargeOf(offered);
-    const key = keyOf(charge);
+    const key = keyOf(cartChargeOf(offered));
     const onBill = applied.find((one) => keyOf(one) === key);
     const value = onBill?.value ?? offered.value;
     const isTicked = onBill !== undefined;
+    const charge = { ...cartChargeOf(offered), ...onBill, name: offered.name, value };
     return {
       key,
-      charge: { ...charge, value },
+      charge,
       isPercentage: isPercentageCharge(charge),
       value,
       isTicked,
