@@ -1,16 +1,14 @@
 // The bills that wait. Each change writes the whole list at once; what the storage refuses is told and changes nothing, neither here nor there.
 
-import { discountPreview } from '../../../../../rules/shop/billing/billDiscount.ts';
-import { priceAfterDiscount } from '../../../../../rules/shop/billing/linePricing.ts';
+import { orderTotals } from '../../../../../rules/shop/billing/billTotals.ts';
 import { NoBusinessError } from '../../../../base/bills/heldBills.ts';
 import type { HeldBill, Table } from '../../../../base/bills/storedBills.ts';
 import { createView, type Desk } from '../../../../base/desk.ts';
 import type { Notice, Said } from '../../../../base/said.ts';
 import type { Shop } from '../../../../base/shop.ts';
 import type { Cart } from '../../cart/cart.ts';
-import { recalculateItem } from '../../cart/cartItem.ts';
 import { dropHeldBill } from '../heldBill.ts';
-import { heldBillTotal } from '../split/planSplitBills.ts';
+import type { BillParts } from './joinBills.ts';
 import { mergeHeldBills, moveHeldBillToTable, renameHeldBill } from './tableMoves.ts';
 
 export interface HeldOrdersView {
@@ -83,15 +81,8 @@ export function createHeldOrdersDesk({ heldBills, settings, money, clock, timers
     return false;
   }
 
-  const linesOf = ({ items }: HeldBill) => items.map((item) => recalculateItem(item, money.getMoneyDecimals()));
-  const totalOf = (bill: HeldBill): number =>
-    heldBillTotal({ ...bill, items: linesOf(bill) }, settings.roundOffSetting(), money.getMoneyDecimals());
-
-  function discountOf(bill: HeldBill): number {
-    const decimals = money.getMoneyDecimals();
-    const { fixedDiscountBase } = priceAfterDiscount(linesOf(bill), null, decimals);
-    return bill.orderDiscount ? discountPreview(bill.orderDiscount, fixedDiscountBase, decimals).discount : 0;
-  }
+  const totalsOf = ({ items, orderDiscount, extraCharges }: BillParts) =>
+    orderTotals(items, orderDiscount, extraCharges, settings.roundOffSetting(), money.getMoneyDecimals());
 
   return Object.freeze<HeldOrdersDesk>({
     view,
@@ -127,7 +118,7 @@ export function createHeldOrdersDesk({ heldBills, settings, money, clock, timers
     mergeWith({ holdId }) {
       const stored = heldBills.loadHeldBills();
       const kept = view().choice?.bill.holdId ?? null;
-      const tools = { now: clock.now(), totalOf, discountOf, decimals: money.getMoneyDecimals() };
+      const tools = { now: clock.now(), totalsOf, decimals: money.getMoneyDecimals() };
       const merged = mergeHeldBills(stored, kept, holdId, tools);
       if (saveChoice(stored, merged, 'orders.billsMerged')) cart.joinHeld(kept, holdId);
     },

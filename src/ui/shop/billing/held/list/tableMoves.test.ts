@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest';
+import { orderTotals } from '../../../../../rules/shop/billing/billTotals.ts';
 import { readOrderCode } from '../../../../../rules/shop/online/cartOrder.ts';
 import { type HeldBill, readHeldBill } from '../../../../base/bills/storedBills.ts';
 import { groupAtTable, groupHeldBills } from './groupHeldBills.ts';
+import type { BillParts } from './joinBills.ts';
 import { freeTablesOf, mergeCandidatesOf, mergeHeldBills, moveHeldBillToTable, renameHeldBill } from './tableMoves.ts';
 
 const [ONE, TWO, THREE] = ['Table 1', 'Table 2', 'Table 3'].map((name, at) => ({ id: `t${at}`, name }));
@@ -47,12 +49,13 @@ test.each([
 const NOW = 1000;
 /** As the cart takes it up. */
 const opened = ({ record, ...bill }: HeldBill) => bill;
-const tools = { now: NOW, totalOf: () => 7, discountOf: ({ orderDiscount }: HeldBill) => (orderDiscount ? 5 : 0), decimals: 2 };
+const totalsOf = ({ items, orderDiscount, extraCharges }: BillParts) => orderTotals(items, orderDiscount, extraCharges, 0, 2);
+const tools = { now: NOW, totalsOf, decimals: 2 };
 const SERVICE = { uuid: 'service', value: 10 };
 const source = {
   holdId: 1,
   title: 'Table 1',
-  items: [{ id: 5000, name: 'Tea' }],
+  items: [{ id: 5000, name: 'Tea', sellingPrice: 100 }],
   extraCharges: [SERVICE, { name: 'Packing' }],
   orderDiscount: { type: 'percentage', value: 10 },
   customer: null,
@@ -64,8 +67,8 @@ const target = {
   holdId: 2,
   title: 'Table 2',
   items: [
-    { id: 5000, name: 'Cake' },
-    { id: 1, name: 'Pie' },
+    { id: 5000, name: 'Cake', sellingPrice: 60 },
+    { id: 1, name: 'Pie', sellingPrice: 40 },
   ],
   extraCharges: [{ ...SERVICE, value: 12 }, { name: ' packing ' }, { name: 'Delivery' }],
   orderDiscount: { value: 50 },
@@ -88,16 +91,16 @@ test('two tables that pay together become one bill at the first one’s place', 
       readHeldBill({
         ...source,
         items: [
-          { id: 5000, name: 'Tea' },
-          { id: 5001, name: 'Cake' },
-          { id: 5002, name: 'Pie' },
+          { id: 5000, name: 'Tea', sellingPrice: 100 },
+          { id: 5001, name: 'Cake', sellingPrice: 60 },
+          { id: 5002, name: 'Pie', sellingPrice: 40 },
         ],
         extraCharges: [SERVICE, { name: 'Packing' }, { name: 'Delivery' }],
-        orderDiscount: { type: 'fixed', value: 10 },
+        orderDiscount: { type: 'fixed', value: 60 },
         customer: target.customer,
         customerName: 'Meera',
         orderCode: null,
-        total: 7,
+        total: 150,
       }),
     ),
     opened(third),
@@ -105,7 +108,7 @@ test('two tables that pay together become one bill at the first one’s place', 
 });
 
 test.each([
-  ['its own', { onlineOrderId: 1 }, { onlineOrderId: 2 }, { onlineOrderId: 1 }],
+  ['its own', { onlineOrderId: 1 }, null, { onlineOrderId: 1 }],
   ['the other’s, which would stay open and be billed again', null, { onlineOrderId: 2 }, { onlineOrderId: 2 }],
   ['none', undefined, undefined, null],
 ])('the merged bill closes the online order: %s', (_, own, other, expected) => {
@@ -116,17 +119,19 @@ test.each([
   expect(mergeHeldBills(bills, 1, 2, tools)[0]?.orderCode).toEqual(readOrderCode(expected));
 });
 
+const NUMBERS = { uuid: '11111111-1111-4111-8111-111111111111', receiptNumber: 'R1' };
+
 test.each([
-  ['on one of them', 10, 0, { type: 'fixed', value: 5 }],
-  ['alike on both, as on the parts of a split bill', 10, 10, { type: 'percentage', value: 10 }],
-  ['on none', 0, 0, null],
-])('two bills with a percentage %s', (_, own, other, expected) => {
-  const percent = (value: number) => (value > 0 ? { type: 'percentage', value } : null);
+  ['each close an order of the online store', { orderCode: { onlineOrderId: 1 } }, { orderCode: { onlineOrderId: 2 } }],
+  ['each use up a code that the customer showed', { orderCode: { code: 'AB12' } }, { orderCode: { code: 'CD34' } }],
+  ['the server may both have', { sentAs: NUMBERS }, { sentAs: NUMBERS }],
+])('two bills that %s stay two', (_, own, other) => {
   const bills = [
-    { ...source, orderDiscount: percent(own) },
-    { ...target, orderDiscount: percent(other) },
+    { ...source, ...own },
+    { ...target, ...other },
   ].map(readHeldBill);
-  expect(mergeHeldBills(bills, 1, 2, tools)[0]?.orderDiscount).toEqual(expected);
+  expect(mergeCandidatesOf(TABLES, bills, 1)).toEqual([]);
+  expect(mergeHeldBills(bills, 1, 2, tools)).toBe(bills);
 });
 
 test('a bill is not merged with itself, nor with one that is gone', () => {
