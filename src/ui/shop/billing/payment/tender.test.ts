@@ -157,6 +157,35 @@ test.each<[string, Step[], unknown[], object]>([
     {},
   ],
   [
+    'a part in cash, and the card’s part split',
+    [keys('100'), method(CARD), split(2), method(UPI)],
+    [
+      [CASH, 100],
+      [CARD, 165],
+      [UPI, 165],
+    ],
+    {},
+  ],
+  [
+    'all of it by card, and split',
+    [method(CARD), split(2), method(UPI)],
+    [
+      [CARD, 215],
+      [UPI, 215],
+    ],
+    {},
+  ],
+  [
+    'points, and the rest split',
+    [points(130), method(CASH), split(2), method(CARD)],
+    [
+      [100, 130],
+      [CASH, 150],
+      [CARD, 150],
+    ],
+    {},
+  ],
+  [
     'points, then cash, then a bigger note',
     [points(130), method(CASH), note(500)],
     [
@@ -193,6 +222,7 @@ test.each<[string, Step[], Partial<TenderBill>, string, unknown[]]>([
     ],
   ],
   ['the rest of a paid bill', [method(CARD), payRestInCash], {}, 'payment.nothingLeft', [[CARD, 430]]],
+  ['a share of nothing', [split(2)], { total: 0 }, 'payment.nothingLeft', []],
   ['cash where the shop takes none', [payRestInCash], { methods: [] }, 'payment.invalidPaymentMethod', []],
 ])('%s is refused in words', (_, steps, changes, problem, paid) => {
   const tender = after(steps, { ...bill, ...changes });

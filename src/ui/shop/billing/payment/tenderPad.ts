@@ -180,15 +180,21 @@ export const forgetRemovedLine = (tender: Tender): Tender => ({ ...tender, remov
 
 export const splitByHand = (tender: Tender, label: string): Tender => ({ ...tender, partLabel: label });
 
-/** What somebody has paid stays, and the others share the rest. `label` stands on a part until its payment type is chosen. */
+/**
+ * What somebody has paid stays, and the others share the rest. On a bill that is settled the line at hand has only chosen the way for what was left, and
+ * is shared. `label` stands on a part until its payment type is chosen.
+ */
 export function splitEqually(tender: Tender, bill: TenderBill, parts: number, label: string): Tender {
   if (!(parts >= 2)) return tender;
   const { total, decimals, now } = bill;
   const taken = takenOf(tender.lines);
-  const rest = remainingToPay(taken, total, decimals);
-  const [paid, shared] = rest > 0 ? [taken, []] : [[], tender.lines];
+  const atHand = tender.lines[tender.active ?? tender.lines.length - 1];
+  const shared = atHand && remainingToPay(taken, total, decimals) === 0 ? [atHand] : [];
+  const paid = taken.filter((line) => !shared.includes(line));
+  const rest = remainingToPay(paid, total, decimals);
+  if (rest === 0) return { ...tender, problem: 'payment.nothingLeft' };
   const names = { label, firstId: newIdOf(tender, now) };
-  const lines = [...paid, ...splitIntoLines(shared, rest || total, parts, names, decimals)];
+  const lines = [...paid, ...splitIntoLines(shared, rest, parts, names, decimals)];
   const untyped = lines.findIndex(({ methodId }) => methodId === null);
   return takeUp({ ...tender, lines, problem: null, removed: null }, Math.max(0, untyped), bill);
 }
