@@ -42,8 +42,9 @@ export default async function receipt(bench: Bench): Promise<void> {
     },
     limit: 'the browser alone draws it',
     async runLimit() {
-      const document = await openHiddenDocument(printing, html, paperWidthPx('80mm'), backgroundTimers);
-      await captureMono(document, 576);
+      const widthPx = paperWidthPx('80mm');
+      const document = await openHiddenDocument(printing, html, widthPx, backgroundTimers);
+      await captureMono(document, { widthPx, dots: 576 });
       await document.close();
     },
     rounds: ROUNDS,

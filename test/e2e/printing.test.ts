@@ -21,6 +21,7 @@ import { startTill, type Till } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
 const SALE_MS = 5_000; // on the same; a sale takes milliseconds, and none that waited for a printer would end at all
+const DOTS_PER_MM = 8;
 const bill = createBillMaker();
 const hasCups = cupsIsHere();
 
@@ -112,6 +113,17 @@ test('a printer without paper holds up no sale, and prints each bill once when i
   expectReceipt(await printer.whole(2), second);
   await idle();
   expect(printer.jobs().length).toBe(2);
+});
+
+test('a bill of two metres comes out down to its code', async () => {
+  const printer = await startPrinter();
+  await printFromPage(till.page(), receiptElement({ lines: 350 }));
+  const { picture, events } = readPaper(await printer.whole(1));
+  const { height = 0, bytesPerRow = 0, data = new Uint8Array() } = picture ?? {};
+  expect(events).toEqual(['picture', 'feed 3', 'cut']);
+  expect(height).toBeGreaterThan(2000 * DOTS_PER_MM);
+  const end = { width: 576, height: 800, bytesPerRow, data: data.subarray(-800 * bytesPerRow) };
+  expect(readPrintedCode(end)).toBe('10494');
 });
 
 test('a printer that is off: the cashier reads that the bill is saved, and Reprint prints it once the printer is on', async () => {

@@ -99,10 +99,24 @@ test('an attempt that has timed out learns that it may not send any more', async
   ]);
   queue.enqueue(JobKind.Receipt, 'bill');
   await time.advance(14_999);
-  expect(late[0]?.live()).toBe(true);
+  expect(late[0]?.goOn()).toBe(true);
   await time.advance(MINUTE);
-  expect([late[0]?.live(), late[0]?.handOver()]).toEqual([false, false]);
+  expect([late[0]?.goOn(), late[0]?.handOver()]).toEqual([false, false]);
   expect(queue.get('1')).toMatchObject({ state: 'printed', attempts: 2, reason: null });
+});
+
+test('a long receipt has as long for each of its steps as a short one for all', async () => {
+  const { queue, time, diary } = queueOf([
+    async ({ goOn }) => {
+      for (let step = 1; step <= 5; step += 1) {
+        await new Promise<void>((resolve) => time.timers.setTimeout(resolve, 14_000));
+        goOn();
+      }
+    },
+  ]);
+  queue.enqueue(JobKind.Receipt, 'bill');
+  await time.advance(2 * MINUTE);
+  expect(diary).toEqual(['0 #1 queued 0', '0 #1 printing 1', '70000 #1 printed 1']);
 });
 
 test('jobs print one at a time in their order, and one that fails holds up none', async () => {

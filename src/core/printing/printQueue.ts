@@ -39,8 +39,8 @@ export interface RunJob<Payload> {
   readonly kind: JobKind;
   readonly payload: Payload;
   readonly attempt: number;
-  /** False once this attempt has timed out. */
-  live(): boolean;
+  /** A long receipt is made ready in steps, and after each has as long as a short one. False: too late, go on with nothing. */
+  goOn(): boolean;
   /** To be called right before a send that can't be taken back. False: too late, send nothing. */
   handOver(): boolean;
 }
@@ -186,22 +186,22 @@ export function createPrintQueue<Payload>({
         timers.clearTimeout(timer);
         settle(error);
       };
-      let timer = timers.setTimeout(() => end(new PrintError(FailReason.Timeout, 'attempt timed out')), policy.attemptTimeoutMs);
+      let timer: unknown;
+      const waitAtMost = (ms: number, message: string, isFinal = false) => {
+        if (!live) return false;
+        timers.clearTimeout(timer);
+        timer = timers.setTimeout(() => end(new PrintError(FailReason.Timeout, message, { final: isFinal })), ms);
+        return true;
+      };
+      const goOn = () => waitAtMost(policy.attemptTimeoutMs, 'attempt timed out');
+      goOn();
       const job: RunJob<Payload> = {
         id,
         kind,
         payload,
         attempt: attempts,
-        live: () => live,
-        handOver: () => {
-          if (!live) return false;
-          timers.clearTimeout(timer);
-          timer = timers.setTimeout(
-            () => end(new PrintError(FailReason.Timeout, 'no answer from the printer', { final: true })),
-            policy.handedOverTimeoutMs,
-          );
-          return true;
-        },
+        goOn,
+        handOver: () => waitAtMost(policy.handedOverTimeoutMs, 'no answer from the printer', true),
       };
       Promise.try(() => run(job)).then(
         () => end(null),

@@ -39,7 +39,7 @@ test('markup fits up to its limit in bytes', () => {
 test.each([
   ['58mm', 0, { widthIn: 2.283, heightIn: 11.852, marginIn: 0 }],
   ['80mm', 340, { widthIn: 3.15, heightIn: 3.937, marginIn: 0 }],
-  ['80mm', 1e6, { widthIn: 3.15, heightIn: 78.74, marginIn: 0 }],
+  ['80mm', 8000, { widthIn: 3.15, heightIn: 42.651, marginIn: 0 }], // two pages of 1.08 m, neither of them half empty
   ['A4', 9000, { widthIn: 8.268, heightIn: 11.693, marginIn: 0.394 }],
 ] as const)('a PDF on %s of %d px', (paper, height, page) => {
   expect(pdfOptions(paper, height)).toEqual(page);

@@ -15,6 +15,10 @@ const NO_INK = '*{-webkit-text-stroke:0!important}';
 const NAME_READ = 1000; // characters; a bill's name has a dozen
 const MM_PER_INCH = 25.4;
 const PX_PER_INCH = 96;
+const SHORTEST_PAGE_MM = 100;
+const LONGEST_PAGE_MM = 2000; // many drivers take no longer one
+const SPARE_MM = 10;
+const LEFT_FREE_MM = 20; // at a page's end, by an item that begins the next one
 
 export interface PrintDocumentOptions {
   readonly paper?: Paper;
@@ -73,14 +77,16 @@ export interface PdfPage {
 
 const inches = (mm: number) => Number((mm / MM_PER_INCH).toFixed(3));
 
-/** A4 pages, or one page as long as the receipt. */
+/** A4 pages, or one page as long as the receipt. What is longer than a page can be comes on several of one length: a full one and a rest would end in blank paper. */
 export function pdfOptions(paper: Paper, contentHeightPx: number): PdfPage {
   if (paper === 'A4') return { widthIn: inches(210), heightIn: inches(297), marginIn: inches(10) };
   const heightPx = contentHeightPx > 0 ? contentHeightPx : 1100;
-  const heightMm = (heightPx / PX_PER_INCH) * MM_PER_INCH + 10;
+  const heightMm = (heightPx / PX_PER_INCH) * MM_PER_INCH + SPARE_MM;
+  const pages = Math.ceil(heightMm / (LONGEST_PAGE_MM - LEFT_FREE_MM));
+  const pageMm = pages === 1 ? heightMm : heightMm / pages + LEFT_FREE_MM;
   return {
     widthIn: inches(paper === '58mm' ? 58 : 80),
-    heightIn: inches(Math.min(2000, Math.max(100, heightMm))),
+    heightIn: inches(Math.max(SHORTEST_PAGE_MM, pageMm)),
     marginIn: 0,
   };
 }

@@ -73,7 +73,7 @@ test.each<[string, Paper | null, PaperKey, number]>([
   const page = await site.platform.printing.document(printDocument(markup, { ...settings, widthPx }), widthPx, 30_000);
   expect(await page.run(FAULTS, 30_000)).toEqual([[]]);
 
-  const { picture, events } = readPaper(receiptRasterJob(await captureMono(page, settings.dots)));
+  const { picture, events } = readPaper(receiptRasterJob(await captureMono(page, { widthPx, dots: settings.dots })));
   await page.close();
   expect([picture?.width, events]).toEqual([dots, ['picture', 'feed 3', 'cut']]);
   const { height = 0, bytesPerRow = 0, data = new Uint8Array() } = picture ?? {};

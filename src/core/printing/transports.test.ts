@@ -86,7 +86,7 @@ test('a printer on the network gets every byte, and the socket is freed although
   await closed;
 });
 
-test('exactly 4 MiB is sent, a byte more or none is not; a public or named host is never asked', async () => {
+test('a whole roll is sent, a byte more or none is not; a public or named host is never asked', async () => {
   const printer = await printerWith();
   const watched = watchedNet();
   const send = (to: { host: string; port: number }, size = 1) => sendTcp(watched.net, to, new Uint8Array(size));
@@ -118,6 +118,16 @@ test('a printer that is off, takes nothing or does not answer is told apart', as
   await time.advance(10_000);
   await failed;
   expect([stuck.lines[0]?.destroyed, time.waiting]).toEqual([true, 0]);
+
+  const ends: string[] = [];
+  const metres = new Uint8Array(3_000_000); // it prints for a minute and more
+  const long = sendTcp(stuck.net, printer, metres, { timers: time.timers }).catch(({ message }) => void ends.push(message));
+  await once(stuck.lines[1]!, 'connect');
+  await time.advance(99_000);
+  expect(ends).toEqual([]);
+  await time.advance(1000);
+  await long;
+  expect(ends).toEqual(['write timeout']);
 
   const silent = { connect: (() => new net.Socket()) as typeof net.connect }; // never connects
   const waiting = sendTcp(silent, printer, receipt, { timers: time.timers });

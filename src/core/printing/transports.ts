@@ -38,7 +38,8 @@ export interface RawRoads {
 
 export const CONNECT_TIMEOUT_MS = 5000;
 export const WRITE_TIMEOUT_MS = 10_000;
-export const MAX_JOB_BYTES = 4 * 1024 * 1024; // a long receipt as a picture is about 300 kB
+export const MAX_JOB_BYTES = 48 * 1024 * 1024; // a whole roll of 80 m as a picture; a long receipt is about 300 kB
+const SLOWEST_BYTES_PER_MS = 30; // 5 to 8 cm of paper a second: what has no room in the printer waits until the paper before it is out
 
 const REASONS: Readonly<Record<string, FailReason>> = {
   ECONNREFUSED: FailReason.Unreachable,
@@ -65,6 +66,9 @@ function checkBytes(bytes: Uint8Array): void {
   if (bytes.length === 0) throw new PrintError(FailReason.IoError, 'nothing to print');
   if (bytes.length > MAX_JOB_BYTES) throw new PrintError(FailReason.IoError, 'job too large');
 }
+
+/** A bill of a thousand lines is metres long. */
+const timeToPrint = ({ length }: Uint8Array, atLeastMs: number) => Math.max(atLeastMs, Math.ceil(length / SLOWEST_BYTES_PER_MS));
 
 export interface TcpLimits {
   readonly connectMs?: number;
@@ -96,7 +100,7 @@ export async function sendTcp(
       socket.on('error', (error) => failed(systemError(error, 'socket error'))); // for good: a late error must find a listener
       socket.once('finish', sent);
       socket.once('connect', () => {
-        limit(writeMs, FailReason.Timeout, 'write timeout');
+        limit(timeToPrint(bytes, writeMs), FailReason.Timeout, 'write timeout');
         socket.end(bytes);
       });
       socket.resume();
@@ -129,10 +133,13 @@ export async function sendShare(
   const stop = new AbortController();
   let timer: unknown;
   const tooLate = new Promise<never>((_, failed) => {
-    timer = timers.setTimeout(() => {
-      failed(new PrintError(FailReason.Timeout, 'share write timeout'));
-      stop.abort();
-    }, limitMs);
+    timer = timers.setTimeout(
+      () => {
+        failed(new PrintError(FailReason.Timeout, 'share write timeout'));
+        stop.abort();
+      },
+      timeToPrint(bytes, limitMs),
+    );
   });
   try {
     await Promise.race([fs.promises.writeFile(deviceOf(path), bytes, { signal: stop.signal }), tooLate]);

@@ -4,7 +4,7 @@
 
 import type { Timers } from '../../contracts/clock.ts';
 import { FailReason, type Printer } from '../../contracts/printing.ts';
-import { type MonoImage, toMono, trimBottom } from '../../core/printing/escPos/raster.ts';
+import { type MonoImage, oneBelowTheOther, toMono, trimBottom } from '../../core/printing/escPos/raster.ts';
 import { OWN_LETTERS, OWN_LETTERS_CSS, withOwnLetters } from '../../core/printing/faces.ts';
 import type { Paper } from '../../core/printing/printerSettings.ts';
 import { PrintError } from '../../core/printing/printVocabulary.ts';
@@ -19,10 +19,11 @@ export const ADOPT_TIMEOUT_MS = 30_000; // a page asks 0.5 s after it has opened
 export const LOAD_TIMEOUT_MS = 10_000;
 /** A logo that this computer doesn't have yet may take its server's whole patience. The receipt goes without it instead. */
 const WEB_PICTURES_MS = 4_000;
-export const MAX_CAPTURE_PX = 75_000; // a receipt of about 20 m: a bill of a thousand lines
-const MEASURE_MS = 3_000;
+const LONGEST_PX = 300_000; // a whole roll of 80 m: whatever claims more is no receipt
+const MEASURE_MS = 10_000;
 const LETTERS_MS = 3_000;
-const FALLBACK_HEIGHT_PX = 1_100;
+const EMPTY_PX = 1_100; // nothing stands on it
+const STRETCH_WIDTHS = 12; // what is drawn at once, some 90 cm of paper: all at once, a thousand lines would take a gigabyte
 
 const MM_PER_INCH = 25.4;
 const PX_PER_INCH = 96;
@@ -107,17 +108,36 @@ export async function silentPrint(
   if (end === 'no answer') throw new PrintError(FailReason.Timeout, text, { final: true }); // a driver's own box may stand open
 }
 
-/** Never fails: a document that can't be measured counts as an ordinary receipt. */
-export async function measureHeight(document: HiddenDocument): Promise<number> {
-  const height = await document.run(`(${contentHeight})()`, MEASURE_MS).catch(() => null);
-  return typeof height === 'number' && height > 0 ? Math.min(height, MAX_CAPTURE_PX) : FALLBACK_HEIGHT_PX;
+/** Fails rather than guess: a receipt without its end would count as printed. */
+async function measureHeight(document: HiddenDocument): Promise<number> {
+  const height = await document.run(`(${contentHeight})()`, MEASURE_MS).catch((error: unknown) => {
+    throw new PrintError(FailReason.Timeout, `the receipt was not measured: ${error}`);
+  });
+  if (typeof height !== 'number' || height <= 0) return EMPTY_PX;
+  if (height > LONGEST_PX) throw new PrintError(FailReason.IoError, `${height} px are longer than a roll`);
+  return height;
+}
+
+export interface Drawing {
+  /** Of the document. */
+  readonly widthPx: number;
+  readonly dots: number;
+  /** After each stretch; false ends the drawing. */
+  readonly goOn?: () => boolean;
 }
 
 /** As a receipt printer takes it, without the white below the last line. */
-export async function captureMono(document: HiddenDocument, dots: number): Promise<MonoImage> {
-  const height = await measureHeight(document);
-  const picture = await document.capture({ top: 0, height, dots });
-  return trimBottom(toMono(picture.rgba, picture.width, picture.height, { order: 'rgba' }));
+export async function captureMono(document: HiddenDocument, { widthPx, dots, goOn }: Drawing): Promise<MonoImage> {
+  const end = await measureHeight(document);
+  const step = widthPx * STRETCH_WIDTHS; // in whole rows of dots
+  async function draw(top: number): Promise<MonoImage> {
+    const { rgba, width, height } = await document.capture({ top, height: Math.min(step, end - top), dots });
+    if (goOn?.() === false) throw new PrintError(FailReason.Timeout, 'too late to go on');
+    return toMono(rgba, width, height, { order: 'rgba' });
+  }
+  const stretches: [MonoImage, ...MonoImage[]] = [await draw(0)];
+  for (let top = step; top < end; top += step) stretches.push(await draw(top));
+  return trimBottom(oneBelowTheOther(stretches));
 }
 
 export const toPdf = async (document: HiddenDocument, paper: Paper): Promise<Uint8Array> =>

@@ -4,7 +4,7 @@ import { backgroundTimers } from '../../core/clock/backgroundTimers.ts';
 import type { Paper } from '../../core/printing/printerSettings.ts';
 import { printDocument } from '../../core/printing/receiptDocument.ts';
 import { openTestSite, type TestSite } from '../../platform/testSite.ts';
-import { captureMono, measureHeight, openHiddenDocument, paperWidthPx, toPdf } from './hiddenPrint.ts';
+import { captureMono, openHiddenDocument, paperWidthPx, toPdf } from './hiddenPrint.ts';
 
 // In the browser that prints them. The shop's logo never comes: its server doesn't answer.
 let site: TestSite;
@@ -32,10 +32,31 @@ test.each<[Paper, string, number, number]>([
   expect(Math.abs((pages[0]?.[1] ?? 0) - height)).toBeLessThan(40);
 });
 
+const drawing = { widthPx: paperWidthPx('80mm'), dots: 576 };
+
 test('a receipt ends at its last line, however long it is', async () => {
   const short = await open('<p>Tea</p><div style="height:900px"></div>');
-  const long = await open(`${'<p>Tea</p>'.repeat(400)}`);
-  expect((await measureHeight(long)) / (await measureHeight(short))).toBeGreaterThan(10);
-  expect((await captureMono(short, 576)).height).toBeLessThan(100);
+  expect((await captureMono(short, drawing)).height).toBeLessThan(100);
+
+  const [lines, linePx] = [200, 100]; // more than 5 m, drawn in six stretches
+  const line = (at: number) => `<div style="height:${linePx}px;background:${at % 2 ? '#000' : '#fff'}"></div>`;
+  const long = await open(Array.from({ length: lines }, (_, at) => line(at)).join(''));
+  const { height, bytesPerRow, data } = await captureMono(long, drawing);
+  const lineDots = (linePx * drawing.dots) / drawing.widthPx;
+  expect(Math.abs(height - lines * lineDots)).toBeLessThan(2);
+  const middles = Array.from({ length: lines }, (_, at) => data[Math.round((at + 0.5) * lineDots) * bytesPerRow]);
+  expect(middles).toEqual(middles.map((_, at) => (at % 2 ? 0xff : 0)));
+
+  const pdf = Buffer.from(await toPdf(long, '80mm')).toString('latin1');
+  const pages = [...pdf.matchAll(/\/MediaBox \[0 0 [\d.]+ ([\d.]+)\]/g)].map(([, points]) => Number(points) / 72);
+  expect([pages.length, Math.round(pages.reduce((sum, inches) => sum + inches, 0) * 2.54)]).toEqual([3, 536]); // of 529 cm
   await Promise.all([short.close(), long.close()]);
+});
+
+test('half a receipt is none: what can’t be measured, or claims to be longer than a roll, fails', async () => {
+  const stuck = { ...(await open('<p>Tea')), run: () => Promise.reject(new Error('no answer within 10000 ms')) };
+  await expect(captureMono(stuck, drawing)).rejects.toMatchObject({ reason: 'timeout', final: false });
+  const endless = await open('<div style="height:301000px">');
+  await expect(toPdf(endless, '80mm')).rejects.toMatchObject({ reason: 'io-error' });
+  await Promise.all([stuck.close(), endless.close()]);
 });

@@ -68,11 +68,11 @@ export function createRunJob({ printing, roads, effective, timers }: PrintJobDep
     }
   }
 
-  async function picture({ html, title, kick }: Markup, settings: InForce): Promise<Uint8Array> {
+  async function picture({ html, title, kick }: Markup, settings: InForce, goOn: () => boolean): Promise<Uint8Array> {
     const { paper, zoom, dots, endLines, cut, drawerConnected } = settings;
     const widthPx = roomWidthPx(paper);
     const page = printDocument(html, { paper, title, zoom, widthPx });
-    const image = await laidOut(page, widthPx, (document) => captureMono(document, dots));
+    const image = await laidOut(page, widthPx, (document) => captureMono(document, { widthPx, dots, goOn }));
     // Blank lines that the markup had at its end went with the white below the last one.
     return receiptRasterJob(image, { endLines, cut, kick: kick === true && drawerConnected });
   }
@@ -81,7 +81,7 @@ export function createRunJob({ printing, roads, effective, timers }: PrintJobDep
     const settings = effective();
     const { payload } = job;
     if (payload.type === 'drawer') return send(job, drawerTargetOf(settings), drawerKickJob);
-    if (settings.raw) return send(job, rawTargetOf(settings), () => payload.escpos ?? picture(payload, settings));
+    if (settings.raw) return send(job, rawTargetOf(settings), () => payload.escpos ?? picture(payload, settings, job.goOn));
 
     const { paper, zoom, deviceName } = settings;
     const endLines = payload.endLinesDone ? 0 : settings.endLines;

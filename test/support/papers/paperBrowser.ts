@@ -50,7 +50,8 @@ export async function openPaperBrowser(): Promise<PaperBrowser> {
 
   return Object.freeze<PaperBrowser>({
     layOut,
-    dots: (markup, paper) => using(layOut(markup, paper), (document) => captureMono(document, PAPER_DOTS[paper])),
+    dots: (markup, paper) =>
+      using(layOut(markup, paper), (document) => captureMono(document, { widthPx: roomWidthPx(paper), dots: PAPER_DOTS[paper] })),
     pdf: (markup, paper) =>
       using(printing.document(printDocument(markup, { paper }), paperWidthPx(paper), PATIENCE_MS), (document) =>
         toPdf(document, paper),
