@@ -93,6 +93,42 @@ test('a pixel prints when it is dark on white paper', () => {
   expect(() => toMono(new Uint8Array(39), 10, 1)).toThrow(new RangeError('pixel buffer too small'));
 });
 
+/** How many of 16 by 16 dots are black. */
+function blackShare(colour: readonly number[]): number {
+  const { data } = toMono(
+    Uint8Array.from(
+      Array(256)
+        .fill([...colour, 255])
+        .flat(),
+    ),
+    16,
+    16,
+    { order: 'rgba' },
+  );
+  return [...data].reduce((sum, byte) => sum + byte.toString(2).replaceAll('0', '').length, 0) / 256;
+}
+
+test.each([
+  ['orange', [255, 165, 0], 0.6, 0.9],
+  ['sky blue', [135, 206, 235], 0.5, 0.8],
+  ['yellow', [255, 230, 0], 0.2, 0.5],
+  ['a red that was black before', [230, 57, 70], 1, 1],
+  ['a light grey', [200, 200, 200], 0, 0],
+])('a logo in %s', (_colour, light, least, most) => {
+  const share = blackShare(light);
+  expect(share).toBeGreaterThanOrEqual(least);
+  expect(share).toBeLessThanOrEqual(most);
+});
+
+test.each([
+  ['what is taken off', [136, 0, 0]],
+  ['what is given back', [0, 68, 51]],
+  ['a heading', [102, 51, 0]],
+])('the edge of a coloured letter is a dot or none: %s', (_what, ink) => {
+  const edges = Array.from({ length: 101 }, (_, part) => ink.map((light) => 255 - ((255 - light) * part) / 100));
+  expect(edges.map(blackShare).filter((share) => share !== 0 && share !== 1)).toEqual([]);
+});
+
 test('a receipt goes in bands of 128 rows without the blank paper below it', () => {
   const drawn = new Uint8Array(576 * 400 * 4).fill(255);
   drawn.fill(0, (299 * 576 + 575) * 4, (299 * 576 + 575) * 4 + 3); // the last dot of row 300

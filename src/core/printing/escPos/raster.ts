@@ -18,12 +18,13 @@ export interface MonoOptions {
 }
 
 export const RASTER_BAND_ROWS = 128;
-const MAX_SHADE = 255;
+const WHITE = 255;
 const DEFAULT_THRESHOLD = 160; // keeps thin grey strokes of small letters
 
-/** Only a logo has colours: its light ones would be gone, and its dark ones are black as before. */
-const LIGHTER = [0, 8, 2, 10, 12, 4, 14, 6, 3, 11, 1, 9, 15, 7, 13, 5].map((step) => step * 6);
-const isColoured = (...light: readonly number[]) => Math.max(...light) - Math.min(...light) > 48;
+/** Of a logo the light colours would be gone. They become a fine screen: in each square of 16 dots as many black ones as the colour is dark. */
+const SCREEN = [0, 8, 2, 10, 12, 4, 14, 6, 3, 11, 1, 9, 15, 7, 13, 5].map((step) => step * 6);
+const COLOURED = 60; // between the strongest light of a colour and its weakest; at the edge of a dark red letter it is less
+const isColoured = (...lights: readonly number[]) => Math.max(...lights) - Math.min(...lights) > COLOURED;
 
 export function toMono(
   pixels: Uint8Array,
@@ -41,9 +42,13 @@ export function toMono(
   for (let y = 0, pixel = 0; y < rows; y += 1) {
     for (let x = 0; x < columns; x += 1, pixel += 4) {
       const luminance = (299 * at(pixel + red) + 587 * at(pixel + 1) + 114 * at(pixel + blue)) / 1000;
-      const shade = MAX_SHADE - ((MAX_SHADE - luminance) * at(pixel + 3)) / MAX_SHADE; // on white paper
-      const more = isColoured(at(pixel), at(pixel + 1), at(pixel + 2)) ? (LIGHTER[(y & 3) * 4 + (x & 3)] ?? 0) : 0;
-      if (shade < threshold + more) data[y * bytesPerRow + (x >> 3)]! |= 0x80 >> (x & 7);
+      const shade = WHITE - ((WHITE - luminance) * at(pixel + 3)) / WHITE; // on white paper
+      const isBlack =
+        shade < threshold ||
+        (shade < WHITE &&
+          shade < threshold + SCREEN[(y & 3) * 4 + (x & 3)]! &&
+          isColoured(at(pixel), at(pixel + 1), at(pixel + 2)));
+      if (isBlack) data[y * bytesPerRow + (x >> 3)]! |= 0x80 >> (x & 7);
     }
   }
   return { width: columns, height: rows, bytesPerRow, data };
