@@ -62,6 +62,24 @@ test('what only a policy can stop, the policy of the document stops', async () =
   await page.close();
 });
 
+test.each([
+  ['orange', 0.6, 0.9],
+  ['skyblue', 0.5, 0.8],
+  ['navy', 1, 1],
+])('a logo in %s is on the paper', async (colour, least, most) => {
+  const logo = `<svg xmlns="http://www.w3.org/2000/svg" width="72" height="34"><path fill="${colour}" d="M0 0h72v34H0z"/></svg>`;
+  const image = `<img style="display:block" src="data:image/svg+xml;base64,${Buffer.from(logo).toString('base64')}">`;
+  const widthPx = roomWidthPx('80mm');
+  const page = await site.platform.printing.document(printDocument(image, { widthPx }), widthPx, 30_000);
+  const { bytesPerRow, data } = await captureMono(page, { widthPx, dots: 576 });
+  await page.close();
+  const [columns, rows] = [144, 72]; // whole dots, without the edges
+  const dots = Array.from({ length: rows }, (_, y) => [...data.subarray(y * bytesPerRow, y * bytesPerRow + columns / 8)]).flat();
+  const share = dots.reduce((sum, byte) => sum + byte.toString(2).replaceAll('0', '').length, 0) / (columns * rows);
+  expect(share).toBeGreaterThanOrEqual(least);
+  expect(share).toBeLessThanOrEqual(most);
+});
+
 test.each<[string, Paper | null, PaperKey, number]>([
   ['an 80 mm roll', null, '80mm', 576],
   ['a 58 mm roll', null, '58mm', 384],
