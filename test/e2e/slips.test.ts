@@ -1,0 +1,295 @@
+// A cashier whose fingers slip: a letter before the number, a point behind it, Enter twice; and guests who change their minds. What he does on the
+// way is drawn by lot; what he meant in the end is what is booked. For a long trial: SLIPS_BILLS=60 SLIPS_SEED=1 npx vitest run test/e2e/slips.test.ts
+
+import { randomInt } from 'node:crypto';
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { roundMoney } from '../../src/rules/rounding.ts';
+import { type JsonRecord, numberOf, parseRecord, recordsOf } from '../../src/rules/values.ts';
+import { openCounter } from '../support/atCounter.ts';
+import { recordsAt } from '../support/billOnPage.ts';
+import { lotsOf } from '../support/lots.ts';
+import { hearsKeys, nextCustomer, rest, scanAt, signInAt } from '../support/tillPage.ts';
+import { hasShop, openTill, type Till } from './till.ts';
+
+const BILLS = Number(process.env.SLIPS_BILLS ?? 4); // on each layout
+const SEED = Number(process.env.SLIPS_SEED ?? randomInt(1_000_000));
+const PATIENCE = { timeout: 30_000 }; // for a busy computer
+
+const WAYS = { Cash: 2, Card: 4, UPI: 5, Credit: 1 } as const;
+type Way = keyof typeof WAYS;
+const GUESTS = ['Joseph D’Mello', 'Geetha Krishnan', 'Harish Gowda'] as const;
+
+/** Without taxes, so that a bill is the sum of its lines. */
+const GOODS = { 'FV-09': ['Tender coconut', 45], 'FV-10': ['Lemon', 6], '2000000000121': ['Toned milk 500 ml', 27] } as const;
+
+interface Line {
+  readonly name: string;
+  quantity: number;
+  price: number;
+}
+
+/** What a hand can do on either layout; a number is typed as its slip has it. */
+interface Hand {
+  readonly customerKey: string;
+  count(line: Line, typed: string, enters: number): Promise<void>;
+  /** Null: prices stand still here. */
+  readonly reprice: ((line: Line, typed: string, enters: number) => Promise<void>) | null;
+  look(): Promise<void>;
+  /** Null: the way to pay is chosen with the money. */
+  readonly payBy: ((way: Way) => Promise<void>) | null;
+  /** Takes the money; `first` is the way that he chooses before he hears better, null where it has been chosen already. */
+  pay(way: Way, first: Way | null, received: string | null): Promise<void>;
+}
+
+type Lot = () => number;
+const oneOf = <T>(lot: Lot, all: readonly T[]): T => all[Math.floor(lot() * all.length)]!;
+
+function slipOf(lot: Lot, number: number, isWhole: boolean): { readonly typed: string; readonly enters: number } {
+  const letter = lot() < 0.4 ? oneOf(lot, ['r', 'w', 'ü', 'pq']) : '';
+  const point = lot() < 0.3 ? (isWhole ? '.7' : '.') : '';
+  return { typed: letter + number + point, enters: lot() < 0.4 ? 2 : 1 };
+}
+
+function keysAt(page: Page) {
+  const press = async (...keys: readonly string[]) => {
+    for (const key of keys) await page.keyboard.press(key);
+  };
+  const button = (name: string | RegExp) => page.getByRole('button', { name }).first();
+  return {
+    press,
+    button,
+    asks: () => hearsKeys(page),
+    noQuestion: () => page.getByRole('dialog').waitFor({ ...PATIENCE, state: 'detached' }),
+    /** By hand, with Enter behind it. */
+    async answer(typed: string, enters: number) {
+      await page.keyboard.type(typed, { delay: 60 });
+      await rest(page);
+      for (let enter = 0; enter < enters; enter++) await press('Enter');
+    },
+  };
+}
+
+function atCounter(page: Page): Hand {
+  const { press, button, asks, noQuestion, answer } = keysAt(page);
+  const wayField = page.getByRole('combobox', { name: 'Payment Method' });
+  const payBy = async (way: Way) => {
+    await wayField.click(PATIENCE);
+    await page.getByRole('option', { name: way }).click(PATIENCE);
+    await expect.poll(() => wayField.innerText()).toContain(way);
+  };
+  /** In a question of its own, or at its place in the line. */
+  const change = (part: 'quantity' | 'price') => async (line: Line, typed: string, enters: number) => {
+    const row = page.locator('tr[data-line]', { hasText: line.name });
+    if (enters === 2) {
+      await row.locator(`[data-part="${part}"]`).click(PATIENCE);
+      await page.locator(`td[data-part="${part}"] input:focus`).waitFor(PATIENCE);
+      await answer(typed, enters);
+    } else {
+      await row.locator('.item').click(PATIENCE);
+      await press(part === 'price' ? 'p' : 'q');
+      await asks();
+      await answer(typed, enters);
+      await noQuestion();
+    }
+  };
+  return {
+    customerKey: 'F5',
+    count: change('quantity'),
+    reprice: change('price'),
+    async look() {
+      await press('Control+s');
+      await page.locator('main.counter').waitFor({ ...PATIENCE, state: 'detached' });
+      await page.evaluate(`location.hash = '#billing'`);
+      await page.locator('main.counter tr[data-line]').first().waitFor(PATIENCE);
+    },
+    payBy,
+    async pay(way, first, received) {
+      if (first) await payBy(first);
+      if (first) await payBy(way);
+      if (received) {
+        await button(/^More/).click(PATIENCE);
+        await asks();
+        await answer(received, 1);
+        await noQuestion();
+      }
+      await press('F7');
+      await page.getByText('Total Items: 0').waitFor(PATIENCE);
+    },
+  };
+}
+
+function onTiles(page: Page): Hand {
+  const { press, button, asks, noQuestion, answer } = keysAt(page);
+  const openPayment = async () => {
+    await press('F7');
+    await button(/^Cash(?! Register)/).waitFor(PATIENCE);
+  };
+  return {
+    customerKey: 'F4',
+    async count(line, typed, enters) {
+      await page.locator('.cart-item', { hasText: line.name }).locator('.line').click(PATIENCE);
+      await asks();
+      await press('Enter');
+      await page.getByText('Change Quantity').waitFor(PATIENCE);
+      await asks();
+      await answer(typed, enters);
+      await page.getByText('Change Quantity').waitFor({ ...PATIENCE, state: 'detached' });
+      await button(/^Add to Cart/).click(PATIENCE);
+      await noQuestion();
+    },
+    reprice: null,
+    async look() {
+      await page.evaluate(`location.hash = '#settingsPosDisplay'`);
+      await page.locator('main.till').waitFor({ ...PATIENCE, state: 'detached' });
+      await page.evaluate(`location.hash = '#billing'`);
+      await page.locator('main.till .cart-item').first().waitFor(PATIENCE);
+    },
+    payBy: null,
+    async pay(way, first, received) {
+      await openPayment();
+      if (first && first !== way) {
+        await button(new RegExp(`^${first}`)).click(PATIENCE);
+        await button('Back').click(PATIENCE); // "one moment, please"
+        await openPayment();
+      }
+      await button(new RegExp(`^${way}(?! Register)`)).click(PATIENCE);
+      if (received) await page.keyboard.type(received, { delay: 60 });
+      await rest(page);
+      await press('Enter');
+      await nextCustomer(page);
+      await page.getByText('Cart is empty').first().waitFor(PATIENCE);
+    },
+  };
+}
+
+function cashierAt(page: Page, lot: Lot) {
+  const { press, asks, noQuestion } = keysAt(page);
+  const told: string[] = [];
+  const add = async (lines: Line[]) => {
+    const [code, [name, price]] = oneOf(lot, Object.entries(GOODS));
+    told.push(name);
+    await scanAt(page, code);
+    const same = lines.find((line) => line.name === name);
+    if (same) same.quantity += 1;
+    else lines.push({ name, quantity: 1, price });
+  };
+  const choose = async (name: string, key: string) => {
+    await press(key);
+    await asks();
+    await page.keyboard.type(name.slice(0, 6), { delay: 60 });
+    await page.getByText('1 customer').waitFor(PATIENCE);
+    await press('Enter');
+    await noQuestion();
+  };
+
+  return {
+    story: () => told.join(' · '),
+    /** Gives what he meant. */
+    async serve(hand: Hand) {
+      const lines: Line[] = [];
+      let guest: string | null = null;
+      let chosen: Way | null = null;
+      const drawWay = () =>
+        oneOf(
+          lot,
+          (Object.keys(WAYS) as Way[]).filter((way) => guest || way !== 'Credit'),
+        );
+      await add(lines);
+      const deeds = {
+        add: () => add(lines),
+        async count() {
+          const line = oneOf(lot, lines);
+          line.quantity = 2 + Math.floor(lot() * 18);
+          const { typed, enters } = slipOf(lot, line.quantity, true);
+          told.push(`${line.name}: "${typed}"${enters > 1 ? ' twice' : ''}`);
+          await hand.count(line, typed, enters);
+        },
+        async reprice() {
+          if (!hand.reprice) return;
+          const line = oneOf(lot, lines);
+          line.price = 5 + Math.floor(lot() * 60);
+          const { typed, enters } = slipOf(lot, line.price, false);
+          told.push(`${line.name} for "${typed}"${enters > 1 ? ' twice' : ''}`);
+          await hand.reprice(line, typed, enters);
+        },
+        async guest() {
+          guest = oneOf(lot, GUESTS);
+          told.push(`for ${guest}`);
+          await choose(guest, hand.customerKey);
+        },
+        async look() {
+          told.push('looks at the settings');
+          await hand.look();
+        },
+        async payBy() {
+          if (!hand.payBy) return;
+          chosen = drawWay();
+          told.push(`by ${chosen}`);
+          await hand.payBy(chosen);
+        },
+      };
+      for (let deed = 1 + Math.floor(lot() * 5); deed > 0; deed--) await oneOf(lot, Object.values(deeds))();
+
+      const first = chosen ? null : drawWay();
+      const way = chosen ?? drawWay();
+      const total = roundMoney(
+        lines.reduce((sum, { quantity, price }) => sum + quantity * price, 0),
+        2,
+      );
+      const received = way === 'Cash' && lot() < 0.7 ? slipOf(lot, total + Math.floor(lot() * 100), false).typed : null;
+      told.push(
+        `${total} by ${!first || first === way ? '' : `${first}, no, `}${way}${received ? `, gives "${received}"` : ''} |`,
+      );
+      await hand.pay(way, first, received);
+      return {
+        lines: lines.map(({ name, quantity, price }) => [name, quantity, price]).toSorted(),
+        guest,
+        paid: [[WAYS[way], total]],
+      };
+    },
+  };
+}
+
+async function booked(till: Till) {
+  const customers = await recordsAt(till.page(), '/v3/Customer/list');
+  const bills = recordsOf(await till.cloud.steer('GET', '/state?kind=bill&businessId=101'));
+  return bills.map((bill) => {
+    const body = parseRecord(parseRecord(bill.fields).body);
+    const number = (record: JsonRecord, ...fields: readonly string[]) => fields.map((field) => numberOf(record[field]));
+    return {
+      lines: recordsOf(body.listOrderItems)
+        .map((line) => [String(line.itemName), ...number(line, 'quantity', 'price')])
+        .toSorted(),
+      guest: customers.find(({ uuid }) => uuid === body.customerUUID)?.displayName ?? null,
+      paid: recordsOf(body.listOrderPayments).map((part) => number(part, 'paymentTypeId', 'paymentTotal')),
+    };
+  });
+}
+
+test.each([
+  ['at the counter', atCounter],
+  ['on tiles', onTiles],
+] as const)('%s, what he meant is booked', { timeout: 60_000 + BILLS * 60_000 }, async (_where, handAt) => {
+  const till = await openTill({ seed: 0 });
+  const page = till.page();
+  await page.setViewportSize({ width: 1366, height: 768 });
+  if (handAt === atCounter) await openCounter(page);
+  else {
+    await signInAt(page);
+    await page.evaluate(`location.hash = '#billing'`);
+    await page.getByRole('textbox', { name: 'Opening Cash Balance' }).fill('500', PATIENCE);
+    await page.keyboard.press('Enter');
+    await page.locator('.product-grid .card').first().waitFor(PATIENCE);
+  }
+  await hasShop(till);
+  const { serve, story } = cashierAt(page, lotsOf(SEED));
+  const meant = [];
+  for (let bill = 0; bill < BILLS; bill++) meant.push(await serve(handAt(page)));
+  const told = `seed ${SEED}: ${story()}`;
+  await page.evaluate('zelmarDesktop.syncNow()');
+  await expect.poll(async () => (await booked(till)).length, { ...PATIENCE, message: told }).toBe(BILLS);
+  const inOrder = (bills: readonly unknown[]) => bills.map((bill) => JSON.stringify(bill)).toSorted(); // bills of one second have no order
+  expect(inOrder(await booked(till)), told).toEqual(inOrder(meant));
+  if (process.env.SLIPS_BILLS) console.log(told);
+});
