@@ -7,7 +7,7 @@ import type { StorageDriver } from '../../contracts/storageDriver.ts';
 import { openCipherSqlite } from '../storage/cipherSqlite.ts';
 import { migrate } from '../storage/migrations.ts';
 import { createMaintenanceThread, type MaintenanceThread, type MaintenanceThreadDeps } from './maintenanceThread.ts';
-import { createSaleFlag, saleStart } from './saleFlag.ts';
+import { createSaleFlag, maintenanceBusy, saleStart, setMaintenanceBusy } from './saleFlag.ts';
 
 const KEY = new Uint8Array(32).fill(7);
 const MIB = 1024 * 1024;
@@ -98,9 +98,10 @@ describe('the client', () => {
     const threads: FakeThread[] = [];
     const events: unknown[][] = [];
     const timeouts: (() => void)[] = [];
+    const flag = createSaleFlag();
     const client = createMaintenanceThread({
       spec: { kind: 'plain', file: 'till.db' },
-      flag: createSaleFlag(),
+      flag,
       log: (event, data) => events.push([event, data]),
       startThread: () => {
         const thread = new FakeThread();
@@ -109,17 +110,19 @@ describe('the client', () => {
       },
       timers: { setTimeout: (fn) => timeouts.push(fn), clearTimeout: () => {} },
     });
-    return { client, threads, events, timeouts };
+    return { client, threads, events, timeouts, flag };
   };
 
-  it('fails for good after a crash, and never starts a second thread', async () => {
-    const { client, threads, events } = createClient();
+  it('fails for good after a crash, never starts a second thread, and holds up nobody with the step in which it died', async () => {
+    const { client, threads, events, flag } = createClient();
     const backup = client.backup('copy.tmp');
+    setMaintenanceBusy(flag, true);
     threads[0]?.emit('error', new Error('out of memory'));
     threads[0]?.emit('exit');
     await expect(backup).rejects.toMatchObject({ code: 'MAINT_FAILED', cause: { message: 'out of memory' } });
     expect(await client.cleanupBatch({ cutoffMs: 0 })).toEqual({ ran: false, reason: 'error', deleted: 0 });
     expect([threads.length, client.copyInFlight, client.stepsInFlight]).toEqual([1, false, 0]);
+    expect(maintenanceBusy(flag)).toBe(false);
     expect(events[0]).toEqual(['maintenance-thread-error', { message: 'out of memory' }]);
   });
 

@@ -22,7 +22,7 @@ import type {
   ThreadAnswer,
   ThreadStart,
 } from './messages.ts';
-import { type SaleFlag, setClosing } from './saleFlag.ts';
+import { type SaleFlag, setClosing, setMaintenanceBusy } from './saleFlag.ts';
 
 export interface MaintenanceThread {
   /** Never fails; nor do `cleanupBatch` and `pullChunk`. */
@@ -108,6 +108,7 @@ export function createMaintenanceThread(deps: MaintenanceThreadDeps): Maintenanc
 
   function drop(thread: Running, reason: Error): void {
     if (running === thread) running = null;
+    setMaintenanceBusy(flag, false); // it may have died within a step, for whose end the uploads would wait until the next start
     for (const call of thread.waiting.values()) call.reject(reason);
     thread.waiting.clear();
   }
