@@ -64,7 +64,7 @@ function takenAs(reply: RouterReply): JsonRecord | null | undefined {
 export function createRequestPath({ router, activity, echo, onWrite, onShiftClosed }: RequestPathDeps): RequestPath {
   async function write(request: DesktopRequest, isShiftClose: boolean): Promise<RouterReply> {
     let saved = false;
-    activity.writeStarted();
+    const ended = activity.writeStarted();
     try {
       const reply = await router.handle(request);
       saved = reply.ok;
@@ -74,7 +74,7 @@ export function createRequestPath({ router, activity, echo, onWrite, onShiftClos
       }
       return reply;
     } finally {
-      activity.writeEnded();
+      ended();
       onWrite();
       if (saved && isShiftClose) onShiftClosed();
     }

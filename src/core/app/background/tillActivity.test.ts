@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import { createManualTime, type ManualTime } from '../../../../test/support/manualTime.ts';
-import { createSaleFlag, type SaleFlag, setMaintenanceBusy } from '../../maintenance/saleFlag.ts';
+import { createSaleFlag, readSaleFlag, type SaleFlag, setMaintenanceBusy } from '../../maintenance/saleFlag.ts';
 import type { BackgroundGate } from './backgroundGate.ts';
 import { createTillActivity, type TillActivity } from './tillActivity.ts';
 
@@ -33,12 +33,11 @@ describe('background writes', () => {
   });
 
   it('wait until both bills are saved and 2 s have passed', async () => {
-    till.writeStarted();
-    till.writeStarted();
-    await time.advance(5_000);
-    till.writeEnded();
+    const ends = [till.writeStarted(), till.writeStarted()];
+    await time.advance(2_500);
+    ends[0]?.();
     expect([till.gateClosed(), till.saleBusy(), till.idleFor()]).toEqual([true, true, 0]);
-    till.writeEnded();
+    ends[1]?.();
     expect(await waitAt(till.backgroundGate)).toBeCloseTo(2_000, -2);
     expect(till.saleBusy()).toBe(false);
     expect(till.idleFor()).toBeGreaterThanOrEqual(2_000);
@@ -58,14 +57,27 @@ describe('background writes', () => {
       await time.advance(90);
     }
     expect(released).toBe(0);
-    till.writeStarted();
+    const ended = till.writeStarted();
     await time.advance(2_000);
     expect(released).toBe(0);
-    till.writeEnded();
+    ended();
     await time.advance(90);
     expect(released).toBe(0);
     for (let ms = 0; ms < 700; ms += 5) await time.advance(5);
     expect(released).toBe(3);
+  });
+
+  it('go on while a save waits for a slow server, also between the taps of a busy cashier', async () => {
+    const ended = till.writeStarted();
+    expect(await waitAt(till.backgroundGate)).toBeCloseTo(3_000, -2);
+    till.noteActivity();
+    await time.advance(100);
+    expect([till.gateClosed(), till.starveOk(), till.saleBusy(), till.idleFor()]).toEqual([true, true, true, 100]);
+    const sold = till.writeStarted();
+    await time.advance(100);
+    expect(till.starveOk()).toBe(false);
+    for (const end of [sold, ended]) end();
+    expect([till.saleBusy(), readSaleFlag(flag).inFlight]).toEqual([false, 0]);
   });
 
   it.each([
@@ -82,9 +94,9 @@ describe('background writes', () => {
 it('makes background reads give way to a bill only, and for 2 s at most', async () => {
   till.noteActivity();
   expect(await waitAt(till.readLane)).toBeLessThan(20);
-  till.writeStarted();
+  const ended = till.writeStarted();
   expect(await waitAt(till.readLane)).toBeCloseTo(2_000, -2);
-  till.writeEnded();
+  ended();
   expect(await waitAt(till.readLane)).toBeGreaterThanOrEqual(40);
 });
 

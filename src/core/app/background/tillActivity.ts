@@ -19,9 +19,8 @@ export interface TillActivityDeps {
 export interface TillActivity {
   /** The cashier tapped, typed or opened a screen of the sale. */
   noteActivity(): void;
-  /** Around each request that writes. */
-  writeStarted(): void;
-  writeEnded(): void;
+  /** Before each request that writes; gives what to call after it. */
+  writeStarted(): () => void;
   /** Around each read of a screen that is no report. */
   screenReadStarted(): void;
   screenReadEnded(): void;
@@ -43,6 +42,7 @@ export interface TillActivity {
 }
 
 export const WRITE_GATE_QUIET_MS = 2_000;
+const SAVE_MAX_MS = 3_000; // a bad disk is quicker: whatever takes longer waits for the server, and nothing needs to wait with it
 const GATE_STARVE_MS = 10_000; // a till that bills without a pause still uploads, in the gaps
 const GATE_STARVE_EVERY_MS = 300;
 export const GATE_STARVE_QUIET_MS = 100;
@@ -56,6 +56,7 @@ const NEVER = Number.NEGATIVE_INFINITY;
 
 export function createTillActivity({ clock, timers, flag, maintenance }: TillActivityDeps): TillActivity {
   let writesInFlight = 0;
+  let saving = 0; // of these, the ones that may still need the disk
   let lastWriteEndAt = NEVER;
   let lastActivityAt = NEVER;
   let screenReadsInFlight = 0;
@@ -68,7 +69,7 @@ export function createTillActivity({ clock, timers, flag, maintenance }: TillAct
     return maintenanceBusy(flag, clock.now()) || (thread !== null && (thread.stepsInFlight > 0 || thread.copyInFlight));
   }
 
-  const isQuietFor = (ms: number) => writesInFlight === 0 && since(lastActivityAt) >= ms && !maintains();
+  const isQuietFor = (ms: number) => saving === 0 && since(lastActivityAt) >= ms && !maintains();
   const gateClosed = () => !isQuietFor(WRITE_GATE_QUIET_MS);
   const starveOk = () => isQuietFor(GATE_STARVE_QUIET_MS);
 
@@ -87,7 +88,7 @@ export function createTillActivity({ clock, timers, flag, maintenance }: TillAct
   });
   const readLane = createBackgroundGate({
     ...platform,
-    busy: () => writesInFlight > 0 || since(lastWriteEndAt) < SALE_QUIET_MS || maintains(),
+    busy: () => saving > 0 || since(lastWriteEndAt) < SALE_QUIET_MS || maintains(),
     gapMs: BACKGROUND_GAP_MS,
     maxHoldMs: MAX_HOLD_MS,
   });
@@ -97,21 +98,33 @@ export function createTillActivity({ clock, timers, flag, maintenance }: TillAct
     maxHoldMs: REPORT_HOLD_MAX_MS,
   });
 
+  function note(): void {
+    lastActivityAt = clock.elapsed();
+    noteActivity(flag, clock.now());
+  }
+
   return Object.freeze({
-    noteActivity() {
-      lastActivityAt = clock.elapsed();
-      noteActivity(flag, clock.now());
-    },
+    noteActivity: note,
     writeStarted() {
+      let isSaving = true;
+      function saved(): void {
+        if (!isSaving) return;
+        isSaving = false;
+        saving -= 1;
+        saleEnd(flag, clock.now());
+      }
       writesInFlight += 1;
+      saving += 1;
       lastActivityAt = clock.elapsed();
       saleStart(flag, clock.now());
-    },
-    writeEnded() {
-      writesInFlight -= 1;
-      saleEnd(flag, clock.now());
-      lastWriteEndAt = clock.elapsed();
-      lastActivityAt = lastWriteEndAt;
+      const longest = timers.setTimeout(saved, SAVE_MAX_MS);
+      return () => {
+        timers.clearTimeout(longest);
+        writesInFlight -= 1;
+        saved();
+        note();
+        lastWriteEndAt = lastActivityAt;
+      };
     },
     screenReadStarted() {
       screenReadsInFlight += 1;
