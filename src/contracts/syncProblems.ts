@@ -71,6 +71,8 @@ export interface ProblemItem {
   readonly status: OutboxStatus;
   readonly state: ProblemState;
   readonly text: string;
+  /** The label of the refused item that it hangs on, and without which it stays. */
+  readonly waitsFor: string | null;
   readonly reason: UploadReason | null;
   /** Not uploaded for 30 minutes or more. */
   readonly alarm: boolean;

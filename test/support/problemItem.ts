@@ -16,6 +16,7 @@ export const problemItem = (fields: Partial<ShownItem> = {}): ShownItem => ({
   status: 'Conflict',
   state: 'rejected',
   text: 'Rejected by server: No',
+  waitsFor: null,
   reason: null,
   alarm: false,
   canRetry: true,

@@ -265,7 +265,10 @@ test('a customer whom another counter has made already takes over the bills of o
   await make('/v3/Customer/Create', { ...theirs, uuid: ours, displayName: 'Asha', mobileNumber: '9876543210' });
   const bill = await sell('1001', 50, { customerUUID: ours });
   await till.engine.drain();
-  expect(list().items).toMatchObject([{ label: 'Customer Asha', canUseExisting: true }, { label: 'Bill 1001' }]);
+  expect(list().items).toMatchObject([
+    { label: 'Customer Asha', canUseExisting: true },
+    { label: 'Bill 1001', waitsFor: 'Customer Asha', canRetry: false },
+  ]);
   const id = idOf(ours);
   expect(codeOf(run('useExistingCustomer', { id }))).toBe('SYNC_PROBLEMS_NO_MATCH');
 

@@ -24,10 +24,13 @@ import {
 import { DISCARD_REFUSED_UPLOAD } from '../../rules/routes/pageRequests.ts';
 import { holdsAny } from '../../rules/session/permissions.ts';
 import { text } from '../../rules/values.ts';
+import { createOpenHeads } from '../db/outbox/openHeads.ts';
 import { createEntityRepo } from '../db/records/entityRepo.ts';
 import { settingValueOf } from '../db/records/settings.ts';
 import { noteLoss } from '../quietly.ts';
 import { moneyDecimalsOf } from '../routes/handlerFrame.ts';
+import { passRowsOf } from '../sync/drain/passRows.ts';
+import { createRefusedBefore } from '../sync/drain/planner.ts';
 import { deletedCustomerOf } from './customerBack.ts';
 import { describeRow, type RowDescription } from './items/describeRow.ts';
 import { currencySymbolOf, moneyWriter } from './items/moneyTexts.ts';
@@ -111,6 +114,7 @@ function summaryOf(items: readonly ProblemItem[], now: number, frozen: boolean):
 
 export function createProblemRows({ driver, outbox, clock, moneyDecimals }: ProblemListDeps): ProblemRows {
   const factsOf = createRowFacts(driver);
+  const openHeads = createOpenHeads(driver);
 
   function openProblems(businessId: number): OpenProblems {
     const newestFirst = outbox.listOpenConflicts({ businessId });
@@ -134,10 +138,16 @@ export function createProblemRows({ driver, outbox, clock, moneyDecimals }: Prob
     const canUseExisting = holds(session, USE_EXISTING_CAPABILITY);
     const repo = createEntityRepo(driver);
     const lacksCustomer = (row: OutboxRow) => deletedCustomerOf(repo, row) !== null;
-    const describe = (row: OutboxRow) => describeRow(row, problems.get(row.id) ?? null, { now, frozen, decimals, lacksCustomer });
+    const refusedBefore = createRefusedBefore(passRowsOf(openHeads({ businessId: session.businessId })).openRowsOfUuid);
+    const waitsFor = (row: OutboxRow): string | null => {
+      const refused = outbox.getById(refusedBefore(row)?.id ?? 0);
+      return refused ? factsOf(refused).label : null;
+    };
+    const context = { now, frozen, decimals, lacksCustomer, waitsFor };
+    const describe = (row: OutboxRow) => describeRow(row, problems.get(row.id) ?? null, context);
 
     function toItem(row: OutboxRow): ProblemItem {
-      const { state, text: words, reason, alarm, canRetry, refused } = describe(row);
+      const { state, text: words, waitsFor, reason, alarm, canRetry, refused } = describe(row);
       const { label, receiptNumber, amount } = factsOf(row);
       const problem = problems.get(row.id);
       const isNewCustomer = row.entityType === EntityType.Customer && row.op === Op.Create;
@@ -153,6 +163,7 @@ export function createProblemRows({ driver, outbox, clock, moneyDecimals }: Prob
         status: row.status,
         state,
         text: words,
+        waitsFor,
         reason,
         alarm,
         canRetry,

@@ -18,7 +18,7 @@ interface RowProps {
 }
 
 export function ProblemRow({ item, isMarked, mark, desk, words, busy }: RowProps) {
-  const { id, label, amountText, text, createdAtText, attempts, canRetry, canDiscard, canUseExisting, status } = item;
+  const { id, label, amountText, text, waitsFor, createdAtText, attempts, canRetry, canDiscard, canUseExisting, status } = item;
   const tries = attempts > 0 && ` · ${words.counted('tries', attempts)}`;
   return (
     <li>
@@ -38,9 +38,7 @@ export function ProblemRow({ item, isMarked, mark, desk, words, busy }: RowProps
             {tries}
           </small>
         </h3>
-        <p>
-          <bdi>{text}</bdi>
-        </p>
+        <p>{waitsFor === null ? <bdi>{text}</bdi> : words('uploadsAfter', { label: waitsFor })}</p>
       </div>
       <span className="amount">{amountText}</span>
       <div className="actions">
@@ -49,11 +47,9 @@ export function ProblemRow({ item, isMarked, mark, desk, words, busy }: RowProps
             {words('useExisting')}
           </button>
         )}
-        {canRetry && (
-          <button type="button" disabled={busy} onClick={() => desk.retry([item])}>
-            {words(status === OutboxStatus.Done ? 'seen' : 'retry')}
-          </button>
-        )}
+        <button type="button" hidden={!canRetry} disabled={busy} onClick={() => desk.retry([item])}>
+          {words(status === OutboxStatus.Done ? 'seen' : 'retry')}
+        </button>
       </div>
     </li>
   );

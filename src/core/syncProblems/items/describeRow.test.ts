@@ -89,6 +89,13 @@ test.each<Case>([
     null,
     { state: 'notUploaded', text: 'Not uploaded · Server refused (1 of 3): busy', alarm: true, canRetry: true, refused: false },
   ],
+  [
+    'a row that hangs on a refused one',
+    { status: 'Pending', lastError: 'Offline' },
+    null,
+    { state: 'waiting', text: 'Not uploaded yet · uploads after this is fixed: Customer Asha', canRetry: false },
+    { waitsFor: () => 'Customer Asha' },
+  ],
   ['a row on its way', { status: 'InFlight' }, null, { state: 'waiting', canRetry: false }],
   ['a held row', { status: 'Held' }, null, { state: 'waiting', canRetry: false }],
   ['a row after the session ended', { status: 'Pending' }, null, { state: 'signIn', canRetry: false }, { frozen: true }],

@@ -20,12 +20,16 @@ export interface DescribeContext {
   readonly decimals: number;
   /** Whether its customer was deleted meanwhile. */
   readonly lacksCustomer?: (row: OutboxRow) => boolean;
+  /** The label of the refused row that holds this one up. */
+  readonly waitsFor?: (row: OutboxRow) => string | null;
 }
 
 export interface RowDescription {
   readonly state: ProblemState;
   readonly text: string;
   readonly alarm: boolean;
+  /** Only of a row that waits. */
+  readonly waitsFor: string | null;
   readonly canRetry: boolean;
   /** Refused for good, so that it may be discarded. */
   readonly refused: boolean;
@@ -33,7 +37,7 @@ export interface RowDescription {
 }
 
 type Problem = Pick<OpenConflict, 'kind' | 'message' | 'amountDifference'>;
-type Base = Omit<RowDescription, 'reason' | 'alarm'>;
+type Base = Omit<RowDescription, 'reason' | 'alarm' | 'waitsFor'>;
 
 /** The upload banner of the screens says the same. */
 const ProblemText = Object.freeze({
@@ -41,6 +45,7 @@ const ProblemText = Object.freeze({
   NotUploaded: 'Not uploaded',
   NotUploadedYet: 'Not uploaded yet',
   UploadsByItself: 'uploads by itself',
+  UploadsAfter: 'uploads after this is fixed: ',
   SignIn: 'Sign in again to upload. It is safe on this computer.',
   Temporary: 'Could not reach the server. Click Retry.',
 });
@@ -79,19 +84,25 @@ function describeParked(row: OutboxRow, open: Problem | null): Base {
   return { state: ProblemState.Rejected, text: rejectedText(problem.message || row.lastError), canRetry: true, refused: true };
 }
 
-function describeWaiting({ status, lastError }: OutboxRow, isLate: boolean, frozen: boolean): Base {
+function describeWaiting({ status, lastError }: OutboxRow, isLate: boolean, frozen: boolean, waitsFor: string | null): Base {
   if (frozen) return { state: ProblemState.SignIn, text: ProblemText.SignIn, canRetry: false, refused: false };
   const [state, words] = isLate
     ? [ProblemState.NotUploaded, ProblemText.NotUploaded]
     : [ProblemState.Waiting, ProblemText.NotUploadedYet];
+  if (waitsFor !== null) {
+    return { state, text: `${words} · ${ProblemText.UploadsAfter}${waitsFor}`, canRetry: false, refused: false };
+  }
   const why = (lastError ?? '').trim() || ProblemText.UploadsByItself;
   return { state, text: `${words} · ${why}`, canRetry: status === OutboxStatus.Pending, refused: false };
 }
 
-function describeBase(row: OutboxRow, problem: Problem | null, isLate: boolean, { frozen, decimals }: DescribeContext): Base {
-  if (row.status === OutboxStatus.Done) return describeDelivered(problem, decimals);
-  if (row.status === OutboxStatus.Conflict) return describeParked(row, problem);
-  return describeWaiting(row, isLate, frozen);
+type Described = Omit<RowDescription, 'reason' | 'alarm'>;
+
+function describeBase(row: OutboxRow, problem: Problem | null, isLate: boolean, context: DescribeContext): Described {
+  if (row.status === OutboxStatus.Done) return { ...describeDelivered(problem, context.decimals), waitsFor: null };
+  if (row.status === OutboxStatus.Conflict) return { ...describeParked(row, problem), waitsFor: null };
+  const waitsFor = context.frozen ? null : (context.waitsFor?.(row) ?? null);
+  return { ...describeWaiting(row, isLate, context.frozen, waitsFor), waitsFor };
 }
 
 export function describeRow(row: OutboxRow, problem: Problem | null, context: DescribeContext): RowDescription {

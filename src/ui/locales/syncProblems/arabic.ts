@@ -22,6 +22,7 @@ export const arabic: SyncProblemsTexts = Object.freeze({
   chipSignIn: 'سجّل الدخول مرة أخرى',
   chipWaiting: 'لم تُرفع بعد',
   rejectedHelp: 'لم يقبل الخادم هذه العمليات. أصلح السبب ثم اضغط إعادة المحاولة، أو صدّرها ثم احذفها (الحذف يحتاج إلى صلاحية).',
+  uploadsAfter: 'تُرفع بعد حل المشكلة في: {label}',
   filterAll: 'الكل',
   filterRejected: 'المرفوضة',
   filterNotUploaded: 'لم تُرفع',

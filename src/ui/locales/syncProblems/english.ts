@@ -24,6 +24,7 @@ export const english = Object.freeze({
   chipWaiting: 'Not uploaded yet',
   rejectedHelp:
     'The server did not accept these. Fix the reason and Retry, or Export and Discard (needs the permission to discard).',
+  uploadsAfter: 'Uploads after this is fixed: {label}',
   filterAll: 'All',
   filterRejected: 'Rejected',
   filterNotUploaded: 'Not uploaded',

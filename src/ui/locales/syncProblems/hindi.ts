@@ -22,6 +22,7 @@ export const hindi: SyncProblemsTexts = Object.freeze({
   chipSignIn: 'फिर से साइन इन करें',
   chipWaiting: 'अभी अपलोड नहीं हुआ',
   rejectedHelp: 'सर्वर ने इन्हें मना कर दिया। वजह ठीक करके फिर से कोशिश करें, या एक्सपोर्ट करके हटाएँ (हटाने के लिए अनुमति चाहिए)।',
+  uploadsAfter: 'इसे ठीक करने के बाद अपलोड होगा: {label}',
   filterAll: 'सभी',
   filterRejected: 'मना किए गए',
   filterNotUploaded: 'अपलोड नहीं हुए',

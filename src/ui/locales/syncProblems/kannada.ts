@@ -22,6 +22,7 @@ export const kannada: SyncProblemsTexts = Object.freeze({
   chipSignIn: 'ಮತ್ತೆ ಸೈನ್ ಇನ್ ಮಾಡಿ',
   chipWaiting: 'ಇನ್ನೂ ಅಪ್‌ಲೋಡ್ ಆಗಿಲ್ಲ',
   rejectedHelp: 'ಸರ್ವರ್ ಇವನ್ನು ಒಪ್ಪಲಿಲ್ಲ. ಕಾರಣವನ್ನು ಸರಿಪಡಿಸಿ ಮತ್ತೆ ಪ್ರಯತ್ನಿಸಿ, ಅಥವಾ ಎಕ್ಸ್‌ಪೋರ್ಟ್ ಮಾಡಿ ಅಳಿಸಿ (ಅಳಿಸಲು ಅನುಮತಿ ಬೇಕು).',
+  uploadsAfter: 'ಇದನ್ನು ಸರಿಪಡಿಸಿದ ನಂತರ ಅಪ್‌ಲೋಡ್ ಆಗುತ್ತದೆ: {label}',
   filterAll: 'ಎಲ್ಲಾ',
   filterRejected: 'ಸರ್ವರ್ ಒಪ್ಪದವು',
   filterNotUploaded: 'ಅಪ್‌ಲೋಡ್ ಆಗದವು',

@@ -22,6 +22,7 @@ export const marathi: SyncProblemsTexts = Object.freeze({
   chipSignIn: 'पुन्हा साइन इन करा',
   chipWaiting: 'अजून अपलोड झाले नाही',
   rejectedHelp: 'सर्व्हरने या नोंदी नाकारल्या. कारण दूर करून पुन्हा प्रयत्न करा, किंवा एक्सपोर्ट करून हटवा (हटवण्यासाठी परवानगी हवी).',
+  uploadsAfter: 'हे ठीक केल्यावर अपलोड होईल: {label}',
   filterAll: 'सर्व',
   filterRejected: 'नाकारलेल्या',
   filterNotUploaded: 'अपलोड न झालेल्या',

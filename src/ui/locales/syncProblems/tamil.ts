@@ -22,6 +22,7 @@ export const tamil: SyncProblemsTexts = Object.freeze({
   chipSignIn: 'மீண்டும் உள்நுழையவும்',
   chipWaiting: 'இன்னும் அப்லோட் ஆகவில்லை',
   rejectedHelp: 'சர்வர் இவற்றை ஏற்கவில்லை. காரணத்தைச் சரிசெய்து மீண்டும் முயலவும், அல்லது எக்ஸ்போர்ட் செய்துவிட்டு நீக்கவும் (நீக்க அனுமதி தேவை).',
+  uploadsAfter: 'இதைச் சரிசெய்த பிறகு அப்லோட் ஆகும்: {label}',
   filterAll: 'எல்லாம்',
   filterRejected: 'சர்வர் ஏற்காதவை',
   filterNotUploaded: 'அப்லோட் ஆகாதவை',

@@ -22,6 +22,7 @@ export const telugu: SyncProblemsTexts = Object.freeze({
   chipSignIn: 'మళ్లీ సైన్ ఇన్ చేయండి',
   chipWaiting: 'ఇంకా అప్‌లోడ్ కాలేదు',
   rejectedHelp: 'సర్వర్ వీటిని అంగీకరించలేదు. కారణం సరిచేసి మళ్లీ ప్రయత్నించండి, లేదా ఎగుమతి చేసి తొలగించండి (తొలగించడానికి అనుమతి కావాలి).',
+  uploadsAfter: 'దీన్ని సరిచేసిన తర్వాత అప్‌లోడ్ అవుతుంది: {label}',
   filterAll: 'అన్నీ',
   filterRejected: 'సర్వర్ అంగీకరించనివి',
   filterNotUploaded: 'అప్‌లోడ్ కానివి',
