@@ -175,6 +175,46 @@ describe('a sign-in', () => {
   });
 });
 
+it('asks the server anew for whoever wants to see what has changed elsewhere, and keeps him for six seconds at most', async () => {
+  const answers: (() => void)[] = [];
+  const httpRequest: HttpClient = async ({ url }) => {
+    if (url.includes('/MasterDataToMobile')) await new Promise<void>((answer) => answers.push(answer));
+    return { httpStatus: 200, headers: {}, bodyText: JSON.stringify({ code: '0', details: {} }) };
+  };
+  const { core, time } = await openCore({ httpRequest });
+  core.start();
+  await core.session.signIn(ASHA, 'org|token');
+  await time.advance(100);
+  answers.shift()?.();
+  await time.advance(60_000);
+  /** In steps: what settles in between goes on. */
+  const wait = async (seconds: number) => {
+    for (let step = 0; step < 10 * seconds; step += 1) await time.advance(100);
+  };
+  let shown = 0;
+  const pressSync = () =>
+    void core.services
+      .request({ req: { method: 'POST', url: '/v1/Desktop/Changes/Pull' } })
+      .then(({ ok }) => (shown += Number(ok)));
+
+  void core.pull.runNow();
+  await time.advance(100);
+  pressSync();
+  answers.shift()?.(); // it may be older than the change
+  await wait(5.9);
+  expect([answers.length, shown]).toEqual([1, 0]);
+  await wait(0.1);
+  expect(shown).toBe(1);
+  answers.shift()?.();
+  await wait(5);
+
+  pressSync();
+  await time.advance(100);
+  answers.shift()?.();
+  await wait(4);
+  expect(shown).toBe(2);
+});
+
 it('believes a payment uploaded after the server told the debt, though the computer is ten minutes slow', async () => {
   const ann = { uuid: randomUUID(), serverId: 5, totalBalance: -300, enableCreditLimit: true, creditLimit: 300 };
   const { core, time } = await openCore({}, (path) =>

@@ -187,7 +187,11 @@ export function createDataCore(options: DataCoreOptions): DataCore {
 
   /** Somebody wants to see what has changed elsewhere. What takes longer shows by itself. */
   async function pullChanges(): Promise<RouterReply> {
-    await Promise.race([pull.runNow(), base.sleep(PULL_WAIT_MS)]);
+    const askAnew = async () => {
+      await pull.whenIdle(); // one that runs already may have asked too early
+      await pull.runNow();
+    };
+    await Promise.race([askAnew(), base.sleep(PULL_WAIT_MS)]);
     return success({});
   }
 
