@@ -2,6 +2,7 @@
 // that it does; but not while somebody types into one of them, unless he goes on and on.
 
 import type { Clock, Timers } from '../../../contracts/clock.ts';
+import { onCatalogChange } from '../../base/status/catalogChange.ts';
 import type { SyncStatusStore } from '../../base/status/syncStatusStore.ts';
 
 export interface CatalogChangesDeps {
@@ -19,7 +20,6 @@ const TYPING_PAUSE_MS = 15_000;
 const LONGEST_WAIT_MS = 60_000; // a busy counter scans without a pause, and would sell at the old price until it closes
 
 export function watchCatalogChanges({ status, clock, timers, typedAt, mark, refresh }: CatalogChangesDeps): () => void {
-  let seen = status.getSnapshot().catalogChangedAt ?? null; // the state that the screens began with
   let waiting: unknown = null; // a refresh that waits for the end of typing
   let wantedAt = 0; // the time from which it waits
 
@@ -29,11 +29,7 @@ export function watchCatalogChanges({ status, clock, timers, typedAt, mark, refr
     if (left <= 0) refresh();
   }
 
-  const stop = status.subscribe(({ catalogChangedAt }) => {
-    if (catalogChangedAt == null || (seen !== null && catalogChangedAt <= seen)) return;
-    const isFirst = seen === null;
-    seen = catalogChangedAt;
-    if (isFirst) return;
+  const stop = onCatalogChange(status, () => {
     mark();
     if (waiting !== null) return;
     wantedAt = clock.elapsed();

@@ -121,9 +121,9 @@ test('lists are read again when the catalog has changed, once, and for a minute 
     mark: () => done.push('mark'),
     refresh: () => done.push('refresh'),
   });
-  push({ catalogChangedAt: 5 });
+  push({ catalogChangedAt: null });
   expect(done).toEqual([]); // the state that the screens began with
-  push({ catalogChangedAt: 6 });
+  push({ catalogChangedAt: 6 }); // the first pull since the start brings what was changed overnight
   push({ catalogChangedAt: 6 });
   expect(done.splice(0)).toEqual(['mark', 'refresh']);
 

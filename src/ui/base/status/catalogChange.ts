@@ -7,8 +7,8 @@ export function onCatalogChange(
   { getSnapshot, subscribe }: Pick<SyncStatusStore, 'getSnapshot' | 'subscribe'>,
   changed: () => void,
 ): () => void {
-  let seen = getSnapshot().catalogChangedAt;
-  return subscribe(({ catalogChangedAt }) => {
+  let seen = getSnapshot().catalogChangedAt ?? null;
+  return subscribe(({ catalogChangedAt = null }) => {
     if (catalogChangedAt === seen) return;
     seen = catalogChangedAt;
     changed();

@@ -137,6 +137,31 @@ test('who asks for fresh lists gets what has changed elsewhere', async () => {
   expect(shopData.view()).toMatchObject({ products: [TEA], charges: [PACKING], isRefreshing: false });
 });
 
+// The first pull of a day often ends while the first billing screen still reads, or waits for a slow server.
+test.each([
+  ['before the products are there', 0],
+  ['after they are', 500],
+])('a price that comes with the first lists, %s, is the one on the screen', async (_, comesAt) => {
+  const never = new Promise<RouterReply>(() => undefined);
+  let sellingPrice = 40;
+  const { shop, time } = openPageShop({
+    async answer({ url }) {
+      if (url === '/v1/Business/Detail') return never;
+      const reply = accepted({ data: url === '/v3/Product/list' ? [{ ...TEA, sellingPrice }] : [] });
+      await new Promise((done) => time.timers.setTimeout(() => done(null), 100));
+      return reply;
+    },
+  });
+  const shopData = createShopData({ shop, isHidden: () => false });
+  shopData.open();
+  await time.advance(comesAt);
+  sellingPrice = 45;
+  shop.calls.catalog.bumpCatalogVersion();
+  shopData.lookAgain();
+  await time.advance(1000);
+  expect(shopData.view().products).toMatchObject([{ sellingPrice: 45 }]);
+});
+
 test('an open screen looks again when it comes into sight and every five minutes, but not under a cashier’s hands', async () => {
   const { shopData, time, hide, sentNow } = openLists();
   const close = shopData.open();

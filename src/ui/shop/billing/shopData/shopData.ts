@@ -90,6 +90,7 @@ export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
       productsStamp = { version, at: clock.now() };
       stock.unsentStockOut.clear();
       change({ hasFailed: false });
+      if (version !== now().version) void loadEach(CATALOG);
     } catch (error) {
       log('shopData.notRead', { list: name, error: String(error) });
       missing.add(name);
@@ -162,7 +163,8 @@ export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
       };
     },
     lookAgain() {
-      if (firstRead === null && !isHidden() && isCatalogStale(productsStamp, now())) void loadEach(CATALOG);
+      const isBeingRead = productsStamp === null && firstRead !== null;
+      if (!isBeingRead && !isHidden() && isCatalogStale(productsStamp, now())) void loadEach(CATALOG);
     },
     noteTyping() {
       typedAt = clock.now();
