@@ -4,7 +4,11 @@ import { type Session, SessionState } from '../../src/contracts/session.ts';
 import type { Transport } from '../../src/contracts/transport.ts';
 import { profileOf, signInFromReply } from '../../src/core/session/authReplies.ts';
 
-const PASSWORDS: Readonly<Record<string, string>> = { 'asha@banyan.example': 'Asha-2468', 'ravi@banyan.example': 'Ravi-2468' };
+const PASSWORDS: Readonly<Record<string, string>> = {
+  'asha@banyan.example': 'Asha-2468',
+  'ravi@banyan.example': 'Ravi-2468',
+  'meena@banyan.example': 'Meena-2468',
+};
 const DEVICE = 'till-1';
 
 /** `keepToken` is called before the first request that needs it. */

@@ -4,6 +4,9 @@ import { createWorkerEvents } from './workerEvents.ts';
 it.each([
   [{ reason: 'onlineOrderBilled', orderNo: 12 }, 'Online order #12 was already billed – bill saved without the order link'],
   [{ reason: 'onlineOrderClosed', onlineOrderId: 7 }, 'Online order #7 was cancelled – bill saved without the order link'],
+  [{ reason: 'alreadyBilled', orderNo: 12 }, 'Online order #12 was already billed – bill saved without the order link'],
+  [{ reason: 'noPermission', orderNo: 12 }, expect.stringMatching(/^Online order #12 stays open: .* tell the owner/)],
+  [{ reason: 'notFound' }, 'Online order was not found – bill saved without the order link'],
   [{ reason: 'else' }, 'Online order was cancelled – bill saved without the order link'],
 ])('tells the cashier in words what became of an online order: %o', (notice, text) => {
   const posted: unknown[] = [];

@@ -3,10 +3,11 @@
 
 import type { Log } from '../../contracts/log.ts';
 import { UploadReason } from '../../contracts/syncProblems.ts';
+import { OnlineOrderLink } from '../../rules/shop/online/onlineOrder.ts';
 import { isRecord } from '../../rules/values.ts';
 import { quietly } from '../quietly.ts';
 import { RpcEvent } from '../rpc.ts';
-import { ReasonText } from '../syncProblems/items/uploadReason.ts';
+import { orderWords, ReasonText } from '../syncProblems/items/uploadReason.ts';
 import { CoreEvent, type EmitCoreEvent } from './account/coreEvents.ts';
 
 export interface WorkerEvents {
@@ -16,12 +17,25 @@ export interface WorkerEvents {
   readonly forward: EmitCoreEvent;
 }
 
-/** The words of the Sync problems list: a bill whose online order was closed or billed meanwhile was saved without it. */
+const { OnlineOrderBilled, OnlineOrderClosed } = UploadReason;
+
+/** A bill whose online order was closed or billed meanwhile was saved without it: the Sync problems list says it in the same words. */
+const UNLINKED_TEXT: ReadonlyMap<unknown, (orderNo?: string | null) => string> = new Map([
+  [OnlineOrderBilled, ReasonText[OnlineOrderBilled]],
+  [OnlineOrderLink.AlreadyBilled, ReasonText[OnlineOrderBilled]],
+  [
+    OnlineOrderLink.NoPermission,
+    (orderNo) =>
+      `${orderWords(orderNo)}stays open: its bill is saved, but you have no permission to bill online orders. ` +
+      'Please tell the owner, so that nobody bills it again.',
+  ],
+  [OnlineOrderLink.NotFound, (orderNo) => `${orderWords(orderNo)}was not found – bill saved without the order link`],
+]);
+
 function noticeWithText(notice: unknown): unknown {
   if (!isRecord(notice) || notice.type !== 'onlineOrderUnlinked') return notice;
   const orderNo = notice.orderNo ?? notice.onlineOrderId;
-  const isBilled = notice.reason === UploadReason.OnlineOrderBilled;
-  const words = ReasonText[isBilled ? UploadReason.OnlineOrderBilled : UploadReason.OnlineOrderClosed];
+  const words = UNLINKED_TEXT.get(notice.reason) ?? ReasonText[OnlineOrderClosed];
   return { ...notice, text: words(orderNo == null ? null : String(orderNo)) };
 }
 

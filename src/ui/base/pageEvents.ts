@@ -1,6 +1,7 @@
 // What a request tells screens that didn't make it: a card comes up, a strip appears, a chip changes.
 
 import type { NotUploaded } from '../../contracts/syncStatus.ts';
+import type { OnlineOrderLink } from '../../rules/shop/online/onlineOrder.ts';
 
 export interface PageEventDetails {
   /** A screen asked for what only the server has. */
@@ -10,7 +11,7 @@ export interface PageEventDetails {
   /** How many of the receipts in the last lists are not with the server. */
   'zelmar:receiptsUpload': { readonly count: number };
   /** A bill was saved for an order from the online store. `link`: how the server tied the two; null when it didn't say. */
-  'zelmar:online-order-billed': { readonly onlineOrderId: number; readonly link: string | null };
+  'zelmar:online-order-billed': { readonly onlineOrderId: number; readonly link: OnlineOrderLink | null };
   /** Something has changed with the online orders: ask the server now. `settings`: with the store itself, too. */
   'zelmar:online-orders-poke': { readonly settings: boolean };
   /** Somebody asked what is new in a version, and it has notes. */

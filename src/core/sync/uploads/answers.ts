@@ -5,6 +5,7 @@
 import { ConflictKind, type SendOutcome, SyncClass } from '../../../contracts/outbox.ts';
 import { SessionLostReason } from '../../../contracts/session.ts';
 import { type ApiAnswer, NetworkError } from '../../../contracts/transport.ts';
+import type { OnlineOrderLink } from '../../../rules/shop/online/onlineOrder.ts';
 import { isRecord, type JsonRecord, recordOf, text } from '../../../rules/values.ts';
 import { ApiCodes } from '../../net/apiAnswer.ts';
 import { isUnavailable } from '../../net/reachability.ts';
@@ -37,10 +38,10 @@ export interface OnlineOrderRefusal {
   readonly data: JsonRecord | null;
 }
 
-/** For the cashier: the bill was saved on the server, but without its online order. */
+/** For the cashier: the bill was saved on the server, but its online order doesn't know of it. */
 export interface UploadNotice {
   readonly type: 'onlineOrderUnlinked';
-  readonly reason: RefusalReason;
+  readonly reason: RefusalReason | OnlineOrderLink;
   readonly onlineOrderId: unknown;
   readonly orderNo: unknown;
   readonly status: unknown;

@@ -4,8 +4,9 @@
 import { type Delivery, EntityType, Op, type OutboxRow, REFUND_TOLERANCE, SyncClass } from '../../../contracts/outbox.ts';
 import type { BillBody, BillRecord, Fields, RefundPayload, RefundRequest, WaitingBill } from '../../../contracts/records.ts';
 import { withDesktopChannel } from '../../../rules/shop/billing/channelType.ts';
+import { noteOrderNoOf, OnlineOrderLink, onlineOrderLinkIn } from '../../../rules/shop/online/onlineOrder.ts';
 import { isRecord, type JsonRecord, numberOf, text, utcStamp } from '../../../rules/values.ts';
-import type { OnlineOrderRefusal, Outcome, UploadNotice } from './answers.ts';
+import type { Outcome, UploadNotice } from './answers.ts';
 import { numberOrNull, payloadOf, type RowCall, type RowUpload, realId, shiftIdOf, upload, withShiftId } from './upload.ts';
 
 export const billOf = (reply: JsonRecord): BillRecord & Fields<'id'> => (isRecord(reply.salesOrder) ? reply.salesOrder : reply);
@@ -28,12 +29,12 @@ export function saleDelivery(sent: BillBody, reply: JsonRecord): Delivery {
   };
 }
 
-function noticeOf(body: BillBody, { reason, data }: OnlineOrderRefusal): UploadNotice {
+function noticeOf(body: BillBody, reason: UploadNotice['reason'], data: JsonRecord | null = null): UploadNotice {
   return {
     type: 'onlineOrderUnlinked',
     reason,
     onlineOrderId: body.onlineOrderId,
-    orderNo: data?.orderNo ?? null,
+    orderNo: data?.orderNo ?? noteOrderNoOf(body),
     status: data?.status ?? null,
     receiptNumber: text(body.receiptNumber),
   };
@@ -45,15 +46,19 @@ export const orderUpload: RowUpload = Object.freeze({
     const { changedSinceSent, ...payload }: WaitingBill = payloadOf(call.row);
     const body = withDesktopChannel(withShiftId(call, payload));
     let pointsThere = 0;
-    const send = (sent: BillBody, isChange = op === Op.Update) => {
-      const deliveryOf = (reply: JsonRecord) => {
-        pointsThere = numberOf(billOf(reply).loyaltyPointUsed);
-        return saleDelivery(sent, reply);
+    async function send(sent: BillBody, isChange = op === Op.Update): Promise<Outcome> {
+      let link: OnlineOrderLink | null = null;
+      const deliveryOf = (details: JsonRecord, reply: JsonRecord) => {
+        pointsThere = numberOf(billOf(details).loyaltyPointUsed);
+        link = onlineOrderLinkIn(reply);
+        return saleDelivery(sent, details);
       };
-      return isChange
-        ? upload(call, 'PUT', '/v3/Sales/Order/Update', sent, deliveryOf)
-        : upload(call, 'POST', '/v3/Sales/Order/Create', sent, deliveryOf);
-    };
+      const outcome = isChange
+        ? await upload(call, 'PUT', '/v3/Sales/Order/Update', sent, deliveryOf)
+        : await upload(call, 'POST', '/v3/Sales/Order/Create', sent, deliveryOf);
+      // Whoever pays hears it from the page only when the server answers at once: the order stands there as not billed, and would be billed again.
+      return link === null || link === OnlineOrderLink.Linked ? outcome : { ...outcome, notice: noticeOf(sent, link) };
+    }
     const outcome = await send(body);
     // With points it went straight to the server, and the answer was lost with the internet. In the end it was paid without them.
     const isOlderThere =
@@ -69,7 +74,8 @@ export const orderUpload: RowUpload = Object.freeze({
     const { onlineOrderId: _, ...unlinked } = body;
     const second = await send(unlinked);
     const isSaved = second.cls === SyncClass.Delivered || second.cls === SyncClass.AlreadyApplied;
-    return isSaved ? { ...second, notice: noticeOf(body, outcome.onlineOrderRefused) } : second;
+    const { reason, data } = outcome.onlineOrderRefused;
+    return isSaved ? { ...second, notice: noticeOf(body, reason, data) } : second;
   },
   isReady: (call: RowCall) => isShiftReady(call, payloadOf(call.row)),
 });

@@ -88,7 +88,7 @@ export function createSender(deps: SenderDeps): UploadSender {
       await sleep(retryUnauthorizedAfterMs);
       answer = await ask(request);
     }
-    return { outcome: classifyAnswer(answer), details: answer.details };
+    return { outcome: classifyAnswer(answer), details: answer.details, raw: answer.raw };
   };
 
   function callOf(row: OutboxRow, context: SendContext): RowCall {

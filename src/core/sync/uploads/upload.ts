@@ -21,6 +21,8 @@ import type { Outcome } from './answers.ts';
 export interface Exchange {
   readonly outcome: Outcome;
   readonly details: unknown;
+  /** The whole reply. */
+  readonly raw: unknown;
 }
 
 export interface RowCall {
@@ -79,17 +81,17 @@ export function unreadable(detail: string): Outcome {
 
 const idOnly = (reply: JsonRecord): Delivery => ({ serverId: realId(reply.id) });
 
-/** Sends a body; `deliveryOf` reads what the reply of a delivered one teaches. */
+/** Sends a body; `deliveryOf` reads what the reply of a delivered one teaches, from its details or the whole of it. */
 export async function upload(
   call: RowCall,
   method: HttpMethod,
   path: string,
   body: JsonRecord,
-  deliveryOf: (reply: JsonRecord) => Delivery = idOnly,
+  deliveryOf: (details: JsonRecord, reply: JsonRecord) => Delivery = idOnly,
 ): Promise<Outcome> {
-  const { outcome, details } = await call.exchange(method, path, body);
+  const { outcome, details, raw } = await call.exchange(method, path, body);
   if (outcome.cls !== SyncClass.Delivered) return outcome;
-  return { ...outcome, delivery: deliveryOf(recordOf(details)) };
+  return { ...outcome, delivery: deliveryOf(recordOf(details), recordOf(raw)) };
 }
 
 const findsNothing = ({ cls, kind, message }: Outcome) =>

@@ -10,7 +10,8 @@ export interface FoundReason {
   readonly orderNo: string | null;
 }
 
-const orderWords = (orderNo?: string | null) => (orderNo ? `Online order #${orderNo} ` : 'Online order ');
+/** How a sentence about an online order begins. */
+export const orderWords = (orderNo?: string | null) => (orderNo ? `Online order #${orderNo} ` : 'Online order ');
 
 /** The number of the online order may be missing. */
 export const ReasonText: Readonly<Record<UploadReason, (orderNo?: string | null) => string>> = Object.freeze({

@@ -4,6 +4,7 @@ import type { Clock } from '../../../contracts/clock.ts';
 import type { Log } from '../../../contracts/log.ts';
 import type { BillBody } from '../../../contracts/records.ts';
 import { type IntakeSettings, readIntakeSettings } from '../../../rules/shop/online/intakeRecord.ts';
+import type { OnlineOrderLink } from '../../../rules/shop/online/onlineOrder.ts';
 import {
   type OnlineOrderDetail,
   type OnlineOrderList,
@@ -127,7 +128,7 @@ export function createOnlineOrderCalls({ api, store, clock, log }: OnlineOrderCa
     /** Its bill is saved, and nobody lets it go any more. */
     keepBillLock: (id: number) => void held.delete(id),
     /** Null but for whoever tries it without a server. */
-    linkSaleInDouble: async (bill: BillBody): Promise<string | null> => (await openDouble())?.linkSale(bill) ?? null,
+    linkSaleInDouble: async (bill: BillBody): Promise<OnlineOrderLink | null> => (await openDouble())?.linkSale(bill) ?? null,
     /** While the page closes: nobody waits for the answer. */
     releaseBillLockOnLeave: (id: number) =>
       store.get(MOCK_KEY) !== '1' && api.apiPostKeepalive(pathOf(id, '/bill-lock'), billLockBody(true)),

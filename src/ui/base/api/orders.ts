@@ -2,10 +2,15 @@
 
 import type { Log } from '../../../contracts/log.ts';
 import type { BillBody, BillRecord } from '../../../contracts/records.ts';
-import { normalizeOrderCode, onlineOrderIdOf } from '../../../rules/shop/online/onlineOrder.ts';
+import {
+  normalizeOrderCode,
+  type OnlineOrderLink,
+  onlineOrderIdOf,
+  onlineOrderLinkIn,
+} from '../../../rules/shop/online/onlineOrder.ts';
 import { type Bill, type BillHead, readBill, readBillHead } from '../../../rules/shop/receipts/billRecord.ts';
 import { type BillListInfo, readBillListInfo } from '../../../rules/shop/receipts/orderStats.ts';
-import { isRecord, type JsonRecord, numberOf, recordOf, recordsOf, text } from '../../../rules/values.ts';
+import { isRecord, type JsonRecord, numberOf, recordOf, recordsOf } from '../../../rules/values.ts';
 import type { PageEvents } from '../pageEvents.ts';
 import { pdfFileFromBase64, type ServerFile, serverFileIn } from '../serverFile.ts';
 import { listIn } from './answer.ts';
@@ -16,7 +21,7 @@ export interface OrderCallsDeps {
   readonly api: Pick<ApiClient, 'apiGet' | 'apiPost'>;
   readonly events: Pick<PageEvents, 'emit'>;
   /** Where no server ties a bill to its online order; null where one does. */
-  readonly linkSale?: (bill: BillBody) => Promise<string | null>;
+  readonly linkSale?: (bill: BillBody) => Promise<OnlineOrderLink | null>;
   readonly log: Log;
 }
 
@@ -44,13 +49,6 @@ export interface SentByWhatsApp {
 }
 
 const EXCEL = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
-
-/** How the server tied the bill to its online order: "linked", or why it did not. */
-function onlineOrderLinkIn(reply: JsonRecord): string | null {
-  const { data, salesOrder } = reply;
-  const [inData, inOrder] = [data, salesOrder].map((part) => (isRecord(part) ? part.onlineOrderLink : null));
-  return text(reply.onlineOrderLink ?? inData ?? inOrder);
-}
 
 const pageIn = (reply: JsonRecord): BillPage => ({
   bills: listIn(reply, readBillHead),

@@ -3,6 +3,7 @@
 
 import type { BillBody } from '../../../../contracts/records.ts';
 import { ApiErrorType } from '../../../../contracts/requests.ts';
+import type { OnlineOrderLink } from '../../../../rules/shop/online/onlineOrder.ts';
 import { type JsonRecord, numberOf, text, utcMsOf, utcStamp } from '../../../../rules/values.ts';
 import { ApiError } from '../apiError.ts';
 
@@ -10,7 +11,7 @@ export interface OnlineOrdersMock {
   /** `path` after "/v1/OnlineOrders"; the answer's data. Throws what the server would refuse. */
   ask(method: 'GET' | 'POST', path: string, given: JsonRecord): JsonRecord;
   /** What a saved bill comes to for its order. */
-  linkSale(bill: BillBody, canManage?: boolean): string;
+  linkSale(bill: BillBody, canManage?: boolean): OnlineOrderLink;
 }
 
 export interface OnlineOrdersMockDeps {

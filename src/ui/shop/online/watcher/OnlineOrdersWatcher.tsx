@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useMemo } from 'react';
+import type { OnlineOrderLink } from '../../../../rules/shop/online/onlineOrder.ts';
 import type { Anchor } from '../../../base/placement/floatingPlace.ts';
 import { useFloatingPlacement } from '../../../base/placement/useFloatingPlacement.tsx';
 import { useShop } from '../../../base/ShopProvider.tsx';
@@ -56,7 +57,7 @@ export function OnlineOrdersWatcher({ currentScreen, canView, onNavigate, childr
     [],
   );
 
-  const tellLink = useEffectEvent((link: string | null) => {
+  const tellLink = useEffectEvent((link: OnlineOrderLink | null) => {
     const word = onlineOrderLinkWordKey(link);
     if (word) showToast('warning', onlineOrdersText(t, word));
   });
