@@ -1,7 +1,14 @@
 // The base of the pages without a page: requests are answered by the test, time stands still, and what a screen remembers is in memory.
 
 import type { DesktopBridge, PageSyncStatus } from '../../src/contracts/desktopBridge.ts';
-import { type DesktopRequest, makeApiErrorShape, type ReplyMeta, type RouterReply } from '../../src/contracts/requests.ts';
+import {
+  ApiErrorType,
+  type DesktopRequest,
+  makeApiErrorShape,
+  RESULT_UNKNOWN_CODE,
+  type ReplyMeta,
+  type RouterReply,
+} from '../../src/contracts/requests.ts';
 import { readBuildSettings } from '../../src/ui/base/buildSettings.ts';
 import type { PageEventDetails } from '../../src/ui/base/pageEvents.ts';
 import { createShop } from '../../src/ui/base/shop.ts';
@@ -30,6 +37,11 @@ export const accepted = (body: object = {}, meta?: ReplyMeta): RouterReply => ({
   ...(meta && { meta }),
 });
 export const offline: RouterReply = Object.freeze({ ok: false, error: makeApiErrorShape('', 'NEEDS_INTERNET') });
+/** To a change that the server has taken, or may have. */
+export const unanswered: RouterReply = Object.freeze({
+  ok: false,
+  error: makeApiErrorShape('May be saved', ApiErrorType.API_ERROR, { code: RESULT_UNKNOWN_CODE }),
+});
 
 const NOTHING_WAITS: PageSyncStatus = Object.freeze({
   state: 'Idle',

@@ -272,9 +272,11 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
     },
 
     async editBusinessProfile(record) {
-      const reply = await apiPut('/v3/Manage/EditBusinessProfile', record);
-      profileVersion += 1;
-      return reply;
+      try {
+        return await apiPut('/v3/Manage/EditBusinessProfile', record);
+      } finally {
+        profileVersion += 1; // only the answer may have been lost
+      }
     },
     profileVersion: () => profileVersion,
     readOwnAccount: async () => ownAccountIn(await apiGet('/v1/Manage/Profile')),

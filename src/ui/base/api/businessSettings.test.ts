@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
-import { accepted, offline, openPageShop } from '../../../../test/support/pageShop.ts';
-import { ApiErrorType, makeApiErrorShape, RESULT_UNKNOWN_CODE } from '../../../contracts/requests.ts';
+import { accepted, offline, openPageShop, unanswered } from '../../../../test/support/pageShop.ts';
 
 const rows = (settings: Readonly<Record<string, string>>) => Object.entries(settings).map(([name, value]) => ({ name, value }));
 const DOLLARS = accepted({ data: rows({ 'GENERAL.CURRENCYSYMBOL': 'USD' }) });
@@ -153,18 +152,22 @@ test('a change that the server has taken isn’t taken back by an old answer, an
   expect(shop.money.currencySymbol()).toBe('$');
 });
 
-test('a change whose answer got lost shows as the server has it', async () => {
+test.each([
+  ['at once', 0],
+  ['while the page already asks for it', 60_000],
+])('a change whose answer got lost shows as the server has it, saved %s', async (_, savedAfterMs) => {
   const held = { 'GENERAL.ROUNDOFF': '0' };
-  const lost = makeApiErrorShape('May be saved', ApiErrorType.API_ERROR, { code: RESULT_UNKNOWN_CODE });
   const { shop, time } = openPageShop({
     answer({ method }) {
       if (method === 'GET') return accepted({ data: rows(held) });
-      held['GENERAL.ROUNDOFF'] = '1';
-      return { ok: false, error: lost };
+      const save = () => Object.assign(held, { 'GENERAL.ROUNDOFF': '1' });
+      if (savedAfterMs === 0) save();
+      else time.timers.setTimeout(save, savedAfterMs);
+      return unanswered;
     },
   });
   await expect(shop.calls.settings.editGeneralSettings({ roundOffMode: 1 })).rejects.toThrow('May be saved');
-  await time.advance(0);
+  await time.advance(2 * savedAfterMs);
   expect(shop.settings.roundOffSetting()).toBe(1);
 });
 

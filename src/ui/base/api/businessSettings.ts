@@ -74,6 +74,8 @@ interface Loaded {
 
 const WAIT_MS = 6000;
 const ASK_AGAIN_MS = 5000;
+/** A server that was too slow to answer may save a change only after it has been asked what it holds. */
+const SLOW_SERVER_MS = 120_000;
 const SETTINGS = '/v1/Business/Setting';
 
 function settingsIn({ data }: JsonRecord): Readonly<JsonRecord> {
@@ -149,8 +151,14 @@ export function createSettingsCalls({ api, store, settings, copies, receipt, tim
 
   let askingAgain: unknown = null; // a timer, while the last change is not known here
 
-  async function renewBusinessSettings(): Promise<void> {
+  function renewIn(ms: number): unknown {
     const token = store.get(StorageKey.AUTH_TOKEN);
+    return timers.setTimeout(() => {
+      if (store.get(StorageKey.AUTH_TOKEN) === token) void renewBusinessSettings();
+    }, ms);
+  }
+
+  async function renewBusinessSettings(): Promise<void> {
     try {
       await load(() => api.apiGetNow(SETTINGS));
       timers.clearTimeout(askingAgain);
@@ -158,9 +166,7 @@ export function createSettingsCalls({ api, store, settings, copies, receipt, tim
     } catch (error) {
       if (askingAgain === null) log('settings.notRenewed', { error: String(error) });
       timers.clearTimeout(askingAgain);
-      askingAgain = timers.setTimeout(() => {
-        if (store.get(StorageKey.AUTH_TOKEN) === token) void renewBusinessSettings();
-      }, ASK_AGAIN_MS);
+      askingAgain = renewIn(ASK_AGAIN_MS);
     }
   }
 
@@ -170,7 +176,11 @@ export function createSettingsCalls({ api, store, settings, copies, receipt, tim
     const here = inThisShop(save); // when its turn comes, another one may be open
     const edited = editing.then(async () => {
       await edit(here).catch((error: unknown) => {
-        if (isUnanswered(error)) void renewBusinessSettings(); // it may have been saved, and then all tills but this one go by it
+        if (isUnanswered(error)) {
+          // It may have been saved, and then all tills but this one go by it.
+          void renewBusinessSettings();
+          renewIn(SLOW_SERVER_MS);
+        }
         throw error;
       });
       await renewBusinessSettings();

@@ -2,7 +2,13 @@
 // they read in the background is remembered for a while, gives way to sales, and is given up when it takes too long.
 
 import type { Clock, Timers } from '../../../contracts/clock.ts';
-import { ApiErrorType, type DesktopRequest, makeApiErrorShape, type RouterReply } from '../../../contracts/requests.ts';
+import {
+  ApiErrorType,
+  type DesktopRequest,
+  makeApiErrorShape,
+  RESULT_UNKNOWN_CODE,
+  type RouterReply,
+} from '../../../contracts/requests.ts';
 import { RouterText } from '../../../rules/routes/routerTexts.ts';
 import { isRead } from '../../../rules/routes/routeTable.ts';
 import { isRecord } from '../../../rules/values.ts';
@@ -121,10 +127,9 @@ export function createRequestScheduler({ send, clock, timers, events, inputQuiet
 
   async function ask(request: DesktopRequest, method: string, path: string): Promise<Answer> {
     const reply = await (isLocal(request) ? send(request) : lane.run(false, () => send(request)));
-    if (reply.ok) {
-      if (!isRead(method, path)) forget();
-      receiptUploads.note(path, reply);
-    }
+    const isTaken = reply.ok || reply.error.code === RESULT_UNKNOWN_CODE; // or may have been
+    if (isTaken && !isRead(method, path)) forget();
+    if (reply.ok) receiptUploads.note(path, reply);
     const module = isNeedsInternetReply(reply) ? screenWithout(path) : null;
     if (module) events.emit('zelmar:needsInternet', { module, path });
     return { reply, kind: 'other', source: 'ipc' };

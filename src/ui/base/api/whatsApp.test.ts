@@ -26,3 +26,19 @@ test('nothing is sent while the settings can’t be told, and they are asked for
   await time.advance(15_000);
   expect(await settings.get()).toMatchObject({ setting: { enabled: true } });
 });
+
+test('a change whose answer got lost is known as the server has it', async () => {
+  let enabled = false;
+  const { shop, time } = openPageShop({
+    answer({ method }) {
+      if (method === 'GET') return accepted({ setting: { enabled } });
+      enabled = true;
+      return offline;
+    },
+  });
+  const { settings } = shop.calls.whatsApp;
+  await settings.get();
+  await expect(settings.save({ enabled: true })).rejects.toThrow();
+  await time.advance(0);
+  expect(settings.current()).toMatchObject({ setting: { enabled: true } });
+});

@@ -5,6 +5,7 @@ import { readPack, readPayment, readPurchase } from '../../../rules/shop/online/
 import { type JsonRecord, numberOf, recordOf, text } from '../../../rules/values.ts';
 import { listIn } from './answer.ts';
 import type { ApiClient } from './apiClient.ts';
+import { mayHaveArrived } from './apiError.ts';
 
 export interface WhatsAppSetting {
   readonly enabled: boolean;
@@ -90,24 +91,23 @@ function createSettingsStore(
   }
   const load = () => keep(apiGet('/v1/WhatsApp/Setting'));
 
-  async function loadOnce(): Promise<WhatsAppSettingState> {
-    try {
-      return await load();
-    } catch (error) {
-      log('whatsApp.notLoaded', { error: String(error) });
-      return UNKNOWN;
-    }
+  function notLoaded(error: unknown): WhatsAppSettingState {
+    log('whatsApp.notLoaded', { error: String(error) });
+    return UNKNOWN;
   }
 
   return Object.freeze<WhatsAppSettingsStore>({
     load,
     async save(part) {
       const { setting } = settingsIn(await apiGetNow('/v1/WhatsApp/Setting'));
-      return keep(apiPost('/v1/WhatsApp/Setting/Save', { ...setting, ...part }));
+      return keep(apiPost('/v1/WhatsApp/Setting/Save', { ...setting, ...part })).catch((error: unknown) => {
+        if (mayHaveArrived(error)) keep(apiGetNow('/v1/WhatsApp/Setting')).catch(notLoaded);
+        throw error;
+      });
     },
     async get() {
       if (known) return known;
-      loading ??= loadOnce();
+      loading ??= load().catch(notLoaded);
       const asked = loading;
       const settings = await asked;
       if (loading === asked) loading = null;

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { accepted, openPageShop } from '../../../../../test/support/pageShop.ts';
+import { accepted, openPageShop, unanswered } from '../../../../../test/support/pageShop.ts';
 import { ApiErrorType, makeApiErrorShape, type RouterReply } from '../../../../contracts/requests.ts';
 import { type Discount, readDiscount, readUnit } from '../../../../rules/shop/products/optionRecords.ts';
 import { readProduct } from '../../../../rules/shop/products/productRecord.ts';
@@ -64,16 +64,28 @@ test('a screen that is opened before the first products have come shows them soo
   expect(shopData.view()).toMatchObject({ products: [TEA], charges: [PACKING] });
 });
 
-test('after a change of the shop’s address the next receipt has it', async () => {
-  const { shopData, shop, time, sentNow } = openLists();
+test.each([
+  ['taken', accepted()],
+  ['taken without an answer', unanswered],
+])('after a change of the shop’s address the next receipt has it: %s', async (_, reply) => {
+  let address = 'Mill Road 6';
+  const { shop, time, sent } = openPageShop({
+    answer({ method, url }) {
+      if (method === 'GET') return accepted({ data: url === '/v1/Business/Detail' ? { address } : [TEA] });
+      address = 'Mill Road 7';
+      return reply;
+    },
+  });
+  const shopData = createShopData({ shop, isHidden: () => false });
   shopData.open()();
   await time.advance(0);
-  await shop.calls.account.editBusinessProfile({ address: 'Mill Road 7' });
-  sentNow();
+  await shop.calls.account.editBusinessProfile({ address }).catch(() => undefined);
+  sent.splice(0);
   shopData.open()();
   await time.advance(0);
+  expect(shopData.view().business).toMatchObject({ address });
   shopData.open();
-  expect(sentNow()).toEqual(['/v1/Business/Detail']);
+  expect(sent.map(({ url }) => url)).toEqual(['/v1/Business/Detail']);
 });
 
 test('on a slow line the shop sells with what this computer has', async () => {
