@@ -289,6 +289,14 @@ test('while the money for a bill is counted, no key changes it or brings another
   await total('₹45.00');
   await press('Control+c', 'Control+2');
   await total('₹90.00');
+  await press('F11');
+  await scan(COCONUT);
+  await press('Control+2', 'F7'); // and the first one shows
+  await total('₹0.00');
+  await press('Control+2');
+  await total('₹0.00');
+  await press('Control+3'); // by its name, not by its place
+  await total('₹45.00');
   await press('Control+c');
   await total('₹0.00');
 });

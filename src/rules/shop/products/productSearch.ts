@@ -38,9 +38,12 @@ export const cleanLookupCode = (code: string): string => code.replace(CONTROL_CH
 export function exactCodeMatches(products: readonly Product[], code: string): readonly Product[] {
   const wanted = cleanLookupCode(code).toLowerCase();
   if (wanted === '') return [];
-  const has = (own: string) => own.toLowerCase() === wanted;
-  const byBarcode = products.filter(({ barCode }) => has(barCode));
-  return [...byBarcode, ...products.filter(({ barCode, skuCode }) => !has(barCode) && has(skuCode))];
+  const [byBarcode, bySku]: [Product[], Product[]] = [[], []];
+  for (const product of products) {
+    if (product.barCode.toLowerCase() === wanted) byBarcode.push(product);
+    else if (product.skuCode.toLowerCase() === wanted) bySku.push(product);
+  }
+  return [...byBarcode, ...bySku];
 }
 
 /** What a scanned code means wherever one thing is wanted. */

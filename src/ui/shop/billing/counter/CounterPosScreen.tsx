@@ -201,8 +201,8 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
       flushSync(() => entry.type(begun));
       field?.setSelectionRange(begun.length, begun.length);
     },
-    tab: (position: number) => {
-      const tab = tabsView.tabs[position - 1];
+    tab: (named: number) => {
+      const tab = tabsView.tabs.find(({ num }) => num === named);
       if (tab && mayLeaveBill()) switchTab(tab.id);
     },
   };

@@ -17,7 +17,8 @@ function placeOf(target: EventTarget | null): KeyPlace {
 }
 
 export interface CounterActions extends Readonly<Record<Exclude<CounterAction, 'type'>, () => unknown>> {
-  readonly tab: (position: number) => unknown;
+  /** "Bill 2" by Ctrl+2, also when Bill 1 is paid. */
+  readonly tab: (num: number) => unknown;
   /** The letter that is being pressed belongs to the search field, behind what has `begun` the code. */
   readonly type: (begun: string) => unknown;
 }

@@ -23,12 +23,12 @@ export function BillTabs({ view, lineCount, keepsBills, onSwitch, onClose, onOpe
   if (!keepsBills && tabs.length === 1) return null;
   return (
     <nav className="bills">
-      {tabs.map(({ id, num }, at) => (
+      {tabs.map(({ id, num }) => (
         <div key={id} className={classNames('bill', id === activeTab && 'on')}>
           <button type="button" aria-current={id === activeTab || undefined} onClick={() => onSwitch(id)}>
             {t('counter.billLabel', { num })}
             <Count count={id === activeTab ? lineCount : (lineCounts[id] ?? 0)} />
-            <KeyHint keys={`CTRL+${at + 1}`} />
+            <KeyHint keys={`CTRL+${num}`} />
           </button>
           {tabs.length > 1 && <CloseButton onClick={() => onClose(id)} />}
         </div>
