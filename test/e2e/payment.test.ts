@@ -4,7 +4,7 @@
 import { expect, test } from 'vitest';
 import { isRecord, type JsonRecord, recordsOf } from '../../src/rules/values.ts';
 import { payOnPage, recordsAt } from '../support/billOnPage.ts';
-import { askTill, scanAt, signInAt } from '../support/tillPage.ts';
+import { askTill, hearsKeys, scanAt, signInAt } from '../support/tillPage.ts';
 import { killWorker } from './deaths.ts';
 import { hasShop, openTill, type Till } from './till.ts';
 
@@ -27,6 +27,18 @@ async function openRegister(till: Till): Promise<void> {
   await till.page().waitForURL(/#billing$/, PATIENCE);
   await hasShop(till);
 }
+
+/** Another customer, while his bill is being paid. */
+async function sellTo(till: Till, name: string): Promise<void> {
+  await till.page().locator('.guest').click();
+  const picker = till.page().getByRole('dialog');
+  await hearsKeys(till.page());
+  await till.page().keyboard.type(name);
+  await picker.getByText(name).first().click(PATIENCE);
+  await picker.waitFor({ state: 'detached', ...PATIENCE });
+}
+
+const partsOf = (till: Till) => () => till.page().locator('.plines li').allInnerTexts();
 
 const customerNamed = async (till: Till, name: string) => {
   const customers = await recordsAt(till.page(), '/v3/Customer/list');
@@ -160,6 +172,11 @@ test('points need the internet, and one bill comes of it however often it is pre
 
   await payOnPage(page, { prices: [3001], customer: await customerNamed(till, HAS_POINTS) });
   await button(till, /Use loyalty/).click();
+  await expect.poll(partsOf(till), PATIENCE).toHaveLength(1);
+  await sellTo(till, NEAR_HIS_LIMIT);
+  await expect.poll(partsOf(till), PATIENCE).toEqual([]); // they were not his
+  await sellTo(till, HAS_POINTS);
+  await button(till, /Use loyalty/).click();
   await page.keyboard.press('F1');
   await goOffline(till);
   await button(till, /^Validate Payment/).click();
@@ -173,6 +190,11 @@ test('points need the internet, and one bill comes of it however often it is pre
       return page.url();
     }, PATIENCE)
     .toContain('#paymentSuccess');
+  const [sold] = await latestBills(till);
+  const stored = fieldOf(await askTill(page, 'GET', `/v3/Sales/Order/Get/${sold?.uuid}`), 'data');
+  const names = recordsOf(fieldOf(stored, 'salesOrder').listOrderPayments).map(({ name }) => String(name)); // as it is printed again
+  expect(names).toContain('Loyalty points');
+  for (const name of names) await sees(till, name);
 
   await expect
     .poll(() => paymentsOnCloud(till, 1), PATIENCE)
@@ -200,8 +222,8 @@ test('points need the internet, and one bill comes of it however often it is pre
   await page.evaluate(pressWildly);
   await death;
   await isPaid(till);
-  const sold = async () => (await latestBills(till)).slice(0, 4).map(({ netPrice }) => netPrice);
-  await expect.poll(sold, PATIENCE).toContain(7001); // the new worker may just be starting
-  const ours = (await sold()).map(Number).filter((price) => [7001, 8001, 3001].includes(price));
+  const prices = async () => (await latestBills(till)).slice(0, 4).map(({ netPrice }) => netPrice);
+  await expect.poll(prices, PATIENCE).toContain(7001); // the new worker may just be starting
+  const ours = (await prices()).map(Number).filter((price) => [7001, 8001, 3001].includes(price));
   expect(ours.toSorted((a, b) => a - b)).toEqual([3001, 7001, 8001]); // bills of one second have no order
 });

@@ -1,6 +1,6 @@
-// Points on a bill: whether the server is asked for them at all, and whether the cashier is offered to take them.
+// Points on a bill: whether the server is asked for them at all, whether the cashier is offered to take them, and what they are called.
 
-import { isLoyaltyPaymentType } from '../../../../rules/shop/billing/payment/paymentTypes.ts';
+import { isLoyaltyPaymentType, type PaymentType } from '../../../../rules/shop/billing/payment/paymentTypes.ts';
 import type { PaymentLine } from '../../../../rules/shop/billing/payment/tender.ts';
 import { canOfferRedeem } from '../../../../rules/shop/customers/loyaltyRedeem.ts';
 import type { LoyaltyConfig } from '../../../../rules/shop/customers/loyaltySettings.ts';
@@ -36,3 +36,7 @@ export function offersPoints(
     hasCustomer: true,
   });
 }
+
+/** As the shop calls them, on whatever is printed of the bill later, too; empty where it has no word for them. */
+export const pointsNameOf = (types: readonly PaymentType[]): string =>
+  types.find(({ id }) => isLoyaltyPaymentType(id))?.name ?? '';

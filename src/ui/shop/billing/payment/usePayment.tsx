@@ -18,7 +18,7 @@ import { useCart } from '../cart/CartProvider.tsx';
 import { useShopData } from '../shopData/ShopDataProvider.tsx';
 import { createPaymentDesk } from './paymentDesk.ts';
 import { paymentMethodOptionsOf } from './paymentMethods.ts';
-import { offersPoints, whosePoints } from './pointsOffer.ts';
+import { offersPoints, pointsNameOf, whosePoints } from './pointsOffer.ts';
 import { createSaleDesk } from './saleDesk.ts';
 import { createSaveSale } from './saveSale.ts';
 import { tenderFiguresOf } from './tenderFigures.ts';
@@ -102,7 +102,8 @@ export function usePayment(onComplete: (order: SoldOrder) => void) {
     redeemLoyalty: () =>
       act((before, bill) => {
         const state = { ...loyalty, balance: points ?? 0, amountToPay: figures.remaining, billTotal: total };
-        return pad.payInPoints(before, bill, maxRedeemAmount(state, decimals), t('payment.loyalty'));
+        const name = pointsNameOf(paymentTypes) || t('payment.loyalty');
+        return pad.payInPoints(before, bill, maxRedeemAmount(state, decimals), name);
       }),
     setCustomer: (chosen: Customer | null) => {
       cart.setCustomer(chosen);
