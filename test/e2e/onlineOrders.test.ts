@@ -4,7 +4,7 @@
 import { randomUUID } from 'node:crypto';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { recordsOf } from '../../src/rules/values.ts';
+import { recordOf, recordsOf } from '../../src/rules/values.ts';
 import { createPinHasher } from '../../src/ui/session/pin/pinHash.ts';
 import { askTill, keep, openAnew, signInAt } from '../support/tillPage.ts';
 import { openTill } from './till.ts';
@@ -66,8 +66,11 @@ test('ten orders arrive while a bill is typed; one is accepted, and goes onto a 
 
   await page.evaluate(`dispatchEvent(new Event('beforeunload', { cancelable: true }))`); // and "Cancel" was pressed
   await search.pressSequentially('To');
+  const body = { uuid: randomUUID(), title: 'Plum cake', sellingPrice: 90, updatedDate: openedDate };
+  const made = await till.cloud.steer('POST', '/change', { method: 'POST', path: '/v3/Product/Create', body }); // at another till
+  const cake = { productId: recordOf(recordOf(made).product).serverId, qty: 1 };
   for (let at = 0; at < 10; at++) {
-    await till.cloud.steer('POST', '/online-order', { customerName: `Guest ${at}`, lines: [{ productId: 2, qty: 3 }] });
+    await till.cloud.steer('POST', '/online-order', { customerName: `Guest ${at}`, lines: [{ productId: 2, qty: 3 }, cake] });
   }
   await search.pressSequentially('ma');
   await page.evaluate(`dispatchEvent(new Event('focus'))`); // else they are known within fifteen seconds
@@ -112,7 +115,7 @@ test('ten orders arrive while a bill is typed; one is accepted, and goes onto a 
   await press(page, 'Hold and continue'); // the lemon waits
   await expect
     .poll(() => page.locator('.cart-item .what').allTextContents(), PATIENCE)
-    .toEqual([expect.stringContaining('Onions')]);
+    .toEqual([expect.stringContaining('Onions'), expect.stringContaining('Plum cake')]);
   await page.getByText(/Online #\d+$/).waitFor(PATIENCE);
 
   await openAnew(page, 'billing'); // and the till has locked itself

@@ -1,6 +1,7 @@
 // An order of the online store, billed at the counter: its lines at the prices that hold in the shop today, its note and its customer.
 
 import type { Product } from '../../../../rules/shop/products/productRecord.ts';
+import type { ShopStock } from '../../../base/products/stock.ts';
 import type { OnlineOrderCart } from '../../../base/screenData.ts';
 import type { CartActions } from './cart.ts';
 import type { ProductToSell } from './cartItem.ts';
@@ -10,15 +11,30 @@ export interface ShopShelf {
   readonly prepare: (product: Product) => ProductToSell;
 }
 
+const byServerId = ({ products }: ShopShelf) => new Map(products.map((product) => [product.serverId, product]));
+
+/** As far as this till knows, the bill would lack something. */
+export function isShortOf(
+  { lines }: OnlineOrderCart,
+  shelf: ShopShelf,
+  stock: Pick<ShopStock, 'isOverStock' | 'unsentStockOut'>,
+) {
+  const known = byServerId(shelf);
+  return lines.some(({ productId, quantity }) => {
+    const product = known.get(productId);
+    return !product || stock.isOverStock({ ...product, stockInHand: stock.unsentStockOut.shownStockOf(product) }, quantity);
+  });
+}
+
 /** `missing`: lines that the bill lacks, because the product is gone or its stock. */
 export function openOnlineOrderInCart(
   { onlineOrderId, orderNo, lines, note, customer }: OnlineOrderCart,
-  { products, prepare }: ShopShelf,
+  shelf: ShopShelf,
   cart: Pick<CartActions, 'addOrderLine' | 'setOrderCode' | 'setOrderNote' | 'setCustomer'>,
 ): { readonly added: number; readonly missing: number } {
-  const byId = new Map(products.map((product) => [product.serverId, product]));
-  const ordered = lines.map(({ productId, quantity }) => ({ product: byId.get(productId), quantity }));
-  const added = ordered.filter(({ product, quantity }) => product && cart.addOrderLine(prepare(product), quantity)).length;
+  const known = byServerId(shelf);
+  const ordered = lines.map(({ productId, quantity }) => ({ product: known.get(productId), quantity }));
+  const added = ordered.filter(({ product, quantity }) => product && cart.addOrderLine(shelf.prepare(product), quantity)).length;
   cart.setOrderCode({ onlineOrderId, orderNo, customerConfirmed: customer !== null });
   cart.setOrderNote(note);
   cart.setCustomer(customer);

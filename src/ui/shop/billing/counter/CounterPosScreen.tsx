@@ -335,6 +335,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
       <OnlineOrderTransfer
         screenData={screenData}
         shelf={takesOrders ? shelf : null}
+        fetchGoods={shopData.refreshGoods}
         holdAtOnce={openEmpty}
         isFull={tabsView.tabs.length >= MAX_COUNTER_TABS}
       />

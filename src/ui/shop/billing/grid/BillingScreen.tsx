@@ -202,7 +202,12 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
         customerButton={customerButton}
       />
       <HeldDialogs held={held} />
-      <OnlineOrderTransfer screenData={screenData} shelf={shelf} holdAtOnce={held.holdAtOnce} />
+      <OnlineOrderTransfer
+        screenData={screenData}
+        shelf={shelf}
+        fetchGoods={shopData.refreshGoods}
+        holdAtOnce={held.holdAtOnce}
+      />
       {flight}
     </main>
   );

@@ -28,19 +28,32 @@ function openTill(stored: Readonly<Record<string, string>> = { businessId: '7' }
   const cart = createCart({ shop, draftTag: 'a', backupTag: '' });
   const { holdAtOnce } = createHeldOnScreen({ shop, cart });
   const released: number[] = [];
-  const desk = createOnlineOrderTransfer({ cart, holdAtOnce, releaseBillLock: async (id) => void released.push(id) });
+  const fetching = Promise.withResolvers<void>();
+  const desk = createOnlineOrderTransfer({
+    cart,
+    holdAtOnce,
+    releaseBillLock: async (id) => void released.push(id),
+    stock: shop.stock,
+    fetchGoods: () => fetching.promise,
+  });
+  const fetched = async () => {
+    fetching.resolve();
+    await new Promise(setImmediate);
+  };
   const lines = () => cart.view().items.map(({ name }) => name);
   const t: Translate = (key: string, values?: object) => [key, ...Object.values(values ?? {})].join(' ');
   const said = () => wordsOf(desk.view().said!.text, { t, lang: 'en' });
-  return { shop, cart, desk, released, lines, said };
+  return { shop, cart, desk, fetched, released, lines, said };
 }
 
-test('an order opens once, when the products are there; what is gone is told', () => {
-  const { cart, desk, released, lines, said } = openTill();
+test('an order opens once, when the products are there; what is gone is told', async () => {
+  const { cart, desk, fetched, released, lines, said } = openTill();
   const way = order([1, 3]);
   desk.look(way, null);
   desk.look(way, LATER);
   expect(lines()).toEqual([]);
+  desk.look(way, SHELF);
+  await fetched();
   desk.look(way, SHELF);
   desk.look(way, SHELF);
   expect([lines(), said(), released]).toEqual([['Tea'], 'onlineOrders.itemsMissing 1', []]);
@@ -49,9 +62,39 @@ test('an order opens once, when the products are there; what is gone is told', (
   expect(lines()).toEqual([]);
 });
 
-test('an order with nothing left to sell leaves an empty bill and is let go', () => {
-  const { cart, desk, released, said } = openTill();
-  desk.look(order([3, 4, 5]), SHELF);
+test.each([
+  ['made', []],
+  ['counted', [{ ...CAKE, trackStock: true, stockInHand: 0, preventSaleWhenOutOfStock: true }]],
+])('a product that another till has %s a minute ago is on the bill', async (_, before) => {
+  const { desk, fetched, lines, said } = openTill();
+  const way = order([1, 2]);
+  const shelf = (goods: readonly object[]) => ({ ...SHELF, products: [TEA, ...goods].map(readProduct) });
+  desk.look(way, shelf(before));
+  desk.look(way, shelf(before)); // half of the lists are there
+  expect([lines(), said()]).toEqual([[], 'onlineOrders.openingBill']);
+  await fetched();
+  desk.look(way, shelf([CAKE]));
+  expect([lines(), said()]).toEqual([['Tea', 'Cake'], 'onlineOrders.billOpened 40']);
+});
+
+test('goods that are scanned while an order waits for its own stay on a bill of theirs', async () => {
+  const { cart, desk, fetched, lines } = openTill();
+  const way = order([1, 3]);
+  desk.look(way, SHELF);
+  cart.addProduct(toSell(CAKE));
+  await fetched();
+  expect([lines(), desk.view().asked?.onlineOrderId]).toEqual([['Cake'], 12]);
+  desk.holdAndContinue();
+  desk.look(way, SHELF);
+  expect(lines()).toEqual(['Tea']);
+});
+
+test('an order with nothing left to sell leaves an empty bill and is let go', async () => {
+  const { cart, desk, fetched, released, said } = openTill();
+  const way = order([3, 4, 5]);
+  desk.look(way, SHELF);
+  await fetched();
+  desk.look(way, SHELF);
   expect([cart.view().items, cart.view().orderCode, released, said()]).toEqual([[], null, [12], 'onlineOrders.itemsMissing 3']);
 });
 

@@ -3,23 +3,26 @@
 
 import { isSameOnlineOrder } from '../../../../rules/shop/online/cartOrder.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
+import type { ShopStock } from '../../../base/products/stock.ts';
 import type { Notice } from '../../../base/said.ts';
 import type { OnlineOrderCart, ScreenData } from '../../../base/screenData.ts';
 import type { ShopCalls } from '../../../base/shop.ts';
 import { onlineOrdersSaid } from '../../../locales/features/onlineOrders.ts';
 import type { Cart } from '../cart/cart.ts';
-import { openOnlineOrderInCart, type ShopShelf } from '../cart/onlineOrderInCart.ts';
+import { isShortOf, openOnlineOrderInCart, type ShopShelf } from '../cart/onlineOrderInCart.ts';
 
 export interface OnlineOrderTransferView {
   /** Another bill is on the screen: shall it be held? */
   readonly asked: OnlineOrderCart | null;
   /** Opens as soon as the cart is empty. */
   readonly waiting: OnlineOrderCart | null;
+  /** It waits for what this till doesn't know yet. */
+  readonly isFetching: boolean;
   readonly said: Notice | null;
 }
 
 export interface OnlineOrderTransferDesk extends Desk<OnlineOrderTransferView> {
-  /** With every change of the three: what came with the way to the screen, the products, and whether the cart is empty. */
+  /** With every change of what came with the way to the screen, of the products, and of whether the cart is empty or goods are fetched. */
   look(screenData: ScreenData<'billing'>, shelf: ShopShelf | null): void;
   letGo(): void;
   holdAndContinue(): void;
@@ -30,14 +33,25 @@ export interface OnlineOrderTransferDeps {
   /** Puts the bill on the screen aside. */
   readonly holdAtOnce: () => boolean;
   readonly releaseBillLock: ShopCalls['onlineOrders']['releaseBillLock'];
+  readonly stock: Pick<ShopStock, 'isOverStock' | 'unsentStockOut'>;
+  /** Reads the goods with what has changed at other tills; never fails. */
+  readonly fetchGoods: () => Promise<void>;
 }
 
 export function createOnlineOrderTransfer({
   cart,
   holdAtOnce,
   releaseBillLock,
+  stock,
+  fetchGoods,
 }: OnlineOrderTransferDeps): OnlineOrderTransferDesk {
-  const { change, view, subscribe } = createView<OnlineOrderTransferView>({ asked: null, waiting: null, said: null });
+  const { change, view, subscribe } = createView<OnlineOrderTransferView>({
+    asked: null,
+    waiting: null,
+    isFetching: false,
+    said: null,
+  });
+  let fetchedFor: number | null = null; // once for an order: what is missing after that is gone
   const hasLines = () => cart.view().items.length > 0;
 
   function release(order: OnlineOrderCart | null): void {
@@ -53,6 +67,15 @@ export function createOnlineOrderTransfer({
     }
     cart.clearCart();
     change({ waiting: { ...order, customer: order.customer ?? (isSame ? customer : null) } }); // who was chosen for it stays
+  }
+
+  /** Whoever sells online may have made the product, or counted it, a minute ago. */
+  async function fetchFor(order: OnlineOrderCart): Promise<void> {
+    fetchedFor = order.onlineOrderId;
+    change({ isFetching: true, said: { type: 'info', text: onlineOrdersSaid('openingBill') } });
+    await fetchGoods();
+    const isOther = hasLines(); // the next customer’s goods were scanned meanwhile
+    change({ isFetching: false, ...(isOther && { asked: view().waiting, waiting: null }) });
   }
 
   function open(order: OnlineOrderCart, shelf: ShopShelf): void {
@@ -85,8 +108,10 @@ export function createOnlineOrderTransfer({
       if (!shelf || shelf.products.length === 0) return;
       const { onlineOrderCart } = screenData;
       if (onlineOrderCart && cart.isNews(screenData)) receive(onlineOrderCart);
-      const { waiting } = view();
-      if (waiting && !hasLines()) open(waiting, shelf);
+      const { waiting, isFetching } = view();
+      if (!waiting || isFetching || hasLines()) return;
+      if (fetchedFor !== waiting.onlineOrderId && isShortOf(waiting, shelf, stock)) void fetchFor(waiting);
+      else open(waiting, shelf);
     },
     letGo() {
       release(view().asked);

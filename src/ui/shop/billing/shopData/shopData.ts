@@ -30,6 +30,8 @@ export interface ShopData extends Shown<ShopDataView> {
   noteTyping(): void;
   /** All lists, with what has changed elsewhere; a list that can't be read stays as it is, and the log tells. */
   refresh(): Promise<void>;
+  /** The same of the goods alone, for whom a customer waits. */
+  refreshGoods(): Promise<void>;
   /** A customer was added or changed. */
   reloadCustomers(): Promise<void>;
 }
@@ -134,6 +136,13 @@ export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
     if (hasProducts()) await loadAll();
   }
 
+  async function withChanges(readAgain: () => Promise<void>): Promise<void> {
+    change({ isRefreshing: true });
+    await calls.catalog.pullChanges().catch((error: unknown) => log('shopData.notPulled', { error: String(error) }));
+    await readAgain();
+    change({ isRefreshing: false });
+  }
+
   return Object.freeze<ShopData>({
     view,
     subscribe,
@@ -169,12 +178,8 @@ export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
     noteTyping() {
       typedAt = clock.now();
     },
-    async refresh() {
-      change({ isRefreshing: true });
-      await calls.catalog.pullChanges().catch((error: unknown) => log('shopData.notPulled', { error: String(error) }));
-      await loadAll();
-      change({ isRefreshing: false });
-    },
+    refresh: () => withChanges(loadAll),
+    refreshGoods: () => withChanges(() => loadEach(CATALOG)),
     reloadCustomers: () => loadMasterList('customers'),
   });
 }
