@@ -17,7 +17,7 @@ import { type ApiAnswer, Purpose, type Transport } from '../../contracts/transpo
 import { isAllowedUrl } from '../../rules/routes/allowedUrl.ts';
 import { needsInternetFor, needsInternetTextFor, OnlineModule } from '../../rules/routes/onlineModules.ts';
 import { RouterText, UnknownWriteText } from '../../rules/routes/routerTexts.ts';
-import { pathOf } from '../../rules/routes/routeTable.ts';
+import { type DesktopRouteEntry, pathOf } from '../../rules/routes/routeTable.ts';
 import { HandoverText } from '../../rules/session/sessionTexts.ts';
 import { isBillBodyRoute } from '../../rules/shop/billing/channelType.ts';
 import { type JsonRecord, recordOf } from '../../rules/values.ts';
@@ -61,8 +61,10 @@ export interface NetworkRequest {
   readonly hasFallback?: boolean;
 }
 
+export type NetworkEntry = Pick<DesktopRouteEntry, 'kind' | 'isMessage'>;
+
 export interface NetworkPath {
-  viaNetwork(entry: Pick<RouteEntry, 'kind'>, request: NetworkRequest): Promise<RouterReply>;
+  viaNetwork(entry: NetworkEntry, request: NetworkRequest): Promise<RouterReply>;
   passThrough(entry: Pick<RouteEntry, 'kind'>, answer: PassThroughAnswer, request: NetworkRequest): Promise<RouterReply>;
 }
 
@@ -168,7 +170,7 @@ export function createNetworkPath(deps: NetworkPathDeps): NetworkPath {
     return mistrust === null ? offline : mistrustText(mistrust);
   };
 
-  async function viaNetwork(entry: Pick<RouteEntry, 'kind'>, request: NetworkRequest): Promise<RouterReply> {
+  async function viaNetwork(entry: NetworkEntry, request: NetworkRequest): Promise<RouterReply> {
     const { method, path, body, session, timeoutMs, hasFallback } = request;
     // Whoever changes a part of it and sends all of it back wants the server's own answer, or none.
     const { whole, ...query } = request.query;
@@ -225,9 +227,9 @@ export function createNetworkPath(deps: NetworkPathDeps): NetworkPath {
     function replyTo(answer: ApiAnswer | null): RouterReply {
       if (!answer) return stored() ?? offline();
 
-      // A bill or refund that the server may have booked is told so too: whoever changes it and presses again would book it twice.
-      const mayBeBooked = tracked || (entry.kind !== RouteKind.Cache && isBillBodyRoute(method, path));
-      if (mayBeBooked && isUnknownOutcome(answer)) {
+      // A bill or refund that the server may have booked is told so too: whoever changes it and presses again would book it twice. So is a message.
+      const mayBeBooked = entry.kind !== RouteKind.Cache && isBillBodyRoute(method, path);
+      if ((tracked || mayBeBooked || entry.isMessage) && isUnknownOutcome(answer)) {
         if (tracked) quietly(() => unknownWrites.note(method, path, body, session));
         return unknownReply(UnknownWriteText.MAYBE_SAVED, module);
       }

@@ -294,11 +294,13 @@ test('the same stock movement after a lost answer is questioned once', async () 
   expect(sent).toHaveLength(2);
 });
 
-test('a bill that the server may have booked is not answered as "needs the internet"', async () => {
+test.each([
+  ['a bill that may be booked', '/v3/Sales/Order/Create', 'orders'],
+  ['an e-mail that may have gone out', '/v3/Sales/Order/SendReceipt', 'orders'],
+  ['a message that may have gone out, and costs a credit', '/v3/Sales/Order/SendWhatsAppReceipt', 'whatsapp'],
+])('%s is not answered as "needs the internet"', async (_, path, reason) => {
   const { ask } = till([answered(504, null), failed(NetworkError.Timeout, 'CONNECT_TIMEOUT')]);
-  const bill = { discountLoyalty: 5 };
-  expect(await ask('POST', '/v3/Sales/Order/Create', bill)).toMatchObject({
-    error: { code: 'RESULT_UNKNOWN', reason: 'orders' },
-  });
-  expect(await ask('POST', '/v3/Sales/Order/Create', bill)).toMatchObject({ error: { type: 'NEEDS_INTERNET' } });
+  const send = () => ask('POST', path, { discountLoyalty: 5 });
+  expect(await send()).toMatchObject({ error: { code: 'RESULT_UNKNOWN', reason } });
+  expect(await send()).toMatchObject({ error: { type: 'NEEDS_INTERNET' } });
 });

@@ -17,6 +17,8 @@ export interface DesktopRouteEntry extends RouteEntry {
   readonly guard?: string;
   /** Only the server answers it, and it changes nothing there although it isn't a GET. */
   readonly isQuestion?: true;
+  /** A message to a customer, which nobody takes back, and which the shop may pay for: one that may have gone out is told as such. */
+  readonly isMessage?: true;
 }
 
 type Options = Omit<DesktopRouteEntry, 'method' | 'pattern' | 'kind'>;
@@ -70,12 +72,9 @@ const salesAndShifts = [
   cached('GET', '/v3/Shift/list'),
   cached('GET', '/v3/list/Expense/Category'),
   cached('GET', '/v3/list/Expense/PaymentType'),
-  ...onlineAll(
-    'POST /v3/Sales/Order/ChangeOwner',
-    'DELETE /v3/Sales/Order/Delete',
-    'POST /v3/Sales/Order/SendReceipt',
-    'POST /v3/Sales/Order/SendWhatsAppReceipt',
-  ),
+  ...onlineAll('POST /v3/Sales/Order/ChangeOwner', 'DELETE /v3/Sales/Order/Delete'),
+  online('POST', '/v3/Sales/Order/SendReceipt', { isMessage: true }),
+  online('POST', '/v3/Sales/Order/SendWhatsAppReceipt', { isMessage: true }),
   ...questions('/v3/Sales/Order/Download'),
 ];
 

@@ -68,6 +68,7 @@ export const payment = {
   emailRequired: 'البريد الإلكتروني مطلوب',
   invalidEmail: 'يرجى إدخال بريد إلكتروني صحيح',
   emailFailed: 'تعذّر إرسال البريد الإلكتروني',
+  receiptMaybeSent: 'ربما تم إرسال الإيصال. يرجى سؤال العميل قبل إرساله مرة أخرى.',
 
   // Receipt by WhatsApp
   whatsapp: 'WhatsApp',

@@ -68,6 +68,7 @@ export const payment = {
   emailRequired: 'ইমেল ঠিকানা লিখতে হবে',
   invalidEmail: 'সঠিক ইমেল লিখুন',
   emailFailed: 'ইমেল পাঠানো যায়নি',
+  receiptMaybeSent: 'রসিদটি হয়তো পাঠানো হয়ে গেছে। আবার পাঠানোর আগে গ্রাহককে জিজ্ঞাসা করুন।',
 
   // Back to billing
   processingReceipt: 'রসিদ তৈরি হচ্ছে...',

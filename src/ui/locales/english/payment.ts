@@ -70,6 +70,7 @@ export const payment = {
   emailRequired: 'Email address is required',
   invalidEmail: 'Please enter a valid email',
   emailFailed: 'Failed to send email',
+  receiptMaybeSent: 'The receipt may have been sent. Ask the customer before you send it again.',
 
   // Receipt by WhatsApp
   whatsapp: 'WhatsApp',

@@ -68,6 +68,7 @@ export const payment = {
   emailRequired: 'Kailangan ang email address',
   invalidEmail: 'Maglagay ng tamang email',
   emailFailed: 'Nabigong ipadala ang email',
+  receiptMaybeSent: 'Maaaring naipadala na ang resibo. Tanungin muna ang customer bago ito ipadala ulit.',
 
   // Back to billing
   processingReceipt: 'Inihahanda ang resibo...',

@@ -68,6 +68,7 @@ export const payment = {
   emailRequired: "L'adresse e-mail est requise",
   invalidEmail: 'Veuillez saisir un e-mail valide',
   emailFailed: "Échec de l'envoi de l'e-mail",
+  receiptMaybeSent: "Le reçu a peut-être été envoyé. Demandez au client avant de l'envoyer à nouveau.",
 
   // Back to billing
   processingReceipt: 'Préparation du reçu...',

@@ -68,6 +68,7 @@ export const payment = {
   emailRequired: 'ઈમેલ સરનામું જરૂરી છે',
   invalidEmail: 'સાચો ઈમેલ લખો',
   emailFailed: 'ઈમેલ મોકલી શકાયો નહીં',
+  receiptMaybeSent: 'રસીદ કદાચ મોકલાઈ ગઈ છે. ફરી મોકલતાં પહેલાં ગ્રાહકને પૂછો.',
 
   // Back to billing
   processingReceipt: 'રસીદ તૈયાર થઈ રહી છે...',

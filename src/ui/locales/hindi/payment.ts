@@ -68,6 +68,7 @@ export const payment = {
   emailRequired: 'ईमेल पता ज़रूरी है',
   invalidEmail: 'कृपया सही ईमेल दर्ज करें',
   emailFailed: 'ईमेल भेजने में विफल',
+  receiptMaybeSent: 'हो सकता है रसीद भेज दी गई हो। दोबारा भेजने से पहले ग्राहक से पूछ लें।',
 
   // Receipt by WhatsApp
   whatsapp: 'WhatsApp',

@@ -68,6 +68,7 @@ export const payment = {
   emailRequired: 'Alamat email wajib diisi',
   invalidEmail: 'Silakan masukkan email yang valid',
   emailFailed: 'Gagal mengirim email',
+  receiptMaybeSent: 'Struk mungkin sudah terkirim. Tanyakan kepada pelanggan sebelum mengirimnya lagi.',
 
   // Back to billing
   processingReceipt: 'Memproses struk...',

@@ -68,6 +68,7 @@ export const payment = {
   emailRequired: 'ಇಮೇಲ್ ವಿಳಾಸ ಬೇಕು',
   invalidEmail: 'ದಯವಿಟ್ಟು ಸರಿಯಾದ ಇಮೇಲ್ ನಮೂದಿಸಿ',
   emailFailed: 'ಇಮೇಲ್ ಕಳುಹಿಸಲು ಆಗಲಿಲ್ಲ',
+  receiptMaybeSent: 'ರಸೀದಿ ಈಗಾಗಲೇ ಹೋಗಿರಬಹುದು. ಮತ್ತೆ ಕಳುಹಿಸುವ ಮೊದಲು ಗ್ರಾಹಕರನ್ನು ಕೇಳಿ.',
 
   // Receipt by WhatsApp
   whatsapp: 'WhatsApp',

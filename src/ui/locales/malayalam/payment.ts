@@ -68,6 +68,7 @@ export const payment = {
   emailRequired: 'ഇമെയിൽ വിലാസം നിർബന്ധമാണ്',
   invalidEmail: 'ശരിയായ ഇമെയിൽ നൽകുക',
   emailFailed: 'ഇമെയിൽ അയയ്ക്കാനായില്ല',
+  receiptMaybeSent: 'രസീത് അയച്ചിട്ടുണ്ടാകാം. വീണ്ടും അയയ്ക്കുന്നതിന് മുമ്പ് ഉപഭോക്താവിനോട് ചോദിക്കുക.',
 
   // Back to billing
   processingReceipt: 'രസീത് തയ്യാറാക്കുന്നു...',

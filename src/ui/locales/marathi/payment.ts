@@ -68,6 +68,7 @@ export const payment = {
   emailRequired: 'ईमेल पत्ता आवश्यक आहे',
   invalidEmail: 'कृपया योग्य ईमेल प्रविष्ट करा',
   emailFailed: 'ईमेल पाठवणे अयशस्वी',
+  receiptMaybeSent: 'पावती कदाचित पाठवली गेली असेल. पुन्हा पाठवण्याआधी ग्राहकाला विचारा.',
 
   // Receipt by WhatsApp
   whatsapp: 'WhatsApp',

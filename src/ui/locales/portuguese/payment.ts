@@ -68,6 +68,7 @@ export const payment = {
   emailRequired: 'O endereço de e-mail é obrigatório',
   invalidEmail: 'Introduza um e-mail válido',
   emailFailed: 'Falha ao enviar o e-mail',
+  receiptMaybeSent: 'O recibo pode já ter sido enviado. Pergunte ao cliente antes de o enviar de novo.',
 
   // Back to billing
   processingReceipt: 'A processar o recibo...',

@@ -68,6 +68,7 @@ export const payment = {
   emailRequired: 'Нужен адрес электронной почты',
   invalidEmail: 'Пожалуйста, введите правильный адрес электронной почты',
   emailFailed: 'Не удалось отправить письмо',
+  receiptMaybeSent: 'Возможно, чек уже отправлен. Спросите клиента, прежде чем отправлять его снова.',
 
   // Back to billing
   processingReceipt: 'Готовим чек...',

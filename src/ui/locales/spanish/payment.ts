@@ -68,6 +68,7 @@ export const payment = {
   emailRequired: 'El correo electrónico es obligatorio',
   invalidEmail: 'Ingrese un correo válido',
   emailFailed: 'Error al enviar el correo',
+  receiptMaybeSent: 'Puede que el recibo ya se haya enviado. Pregunte al cliente antes de enviarlo de nuevo.',
 
   // Back to billing
   processingReceipt: 'Procesando recibo...',

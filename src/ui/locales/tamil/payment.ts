@@ -68,6 +68,7 @@ export const payment = {
   emailRequired: 'மின்னஞ்சல் முகவரி தேவை',
   invalidEmail: 'சரியான மின்னஞ்சலை உள்ளிடவும்',
   emailFailed: 'மின்னஞ்சல் அனுப்ப முடியவில்லை',
+  receiptMaybeSent: 'ரசீது ஏற்கனவே அனுப்பப்பட்டிருக்கலாம். மீண்டும் அனுப்பும் முன் வாடிக்கையாளரிடம் கேட்கவும்.',
 
   // Receipt by WhatsApp
   whatsapp: 'WhatsApp',

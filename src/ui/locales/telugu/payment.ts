@@ -68,6 +68,7 @@ export const payment = {
   emailRequired: 'ఇమెయిల్ చిరునామా అవసరం',
   invalidEmail: 'దయచేసి సరైన ఇమెయిల్ ఇవ్వండి',
   emailFailed: 'ఇమెయిల్ వెళ్లలేదు',
+  receiptMaybeSent: 'రసీదు ఇప్పటికే వెళ్లి ఉండవచ్చు. మళ్లీ పంపే ముందు కస్టమర్‌ను అడగండి.',
 
   // Receipt by WhatsApp
   whatsapp: 'WhatsApp',

@@ -2,6 +2,7 @@
 
 import type { Log } from '../../../../contracts/log.ts';
 import type { OrderCalls } from '../../../base/api/orders.ts';
+import { isUnanswered } from '../../../base/api/refusal.ts';
 import { type Said, saidBy } from '../../../base/said.ts';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 import { findCloudId, type SentBill } from './cloudBill.ts';
@@ -30,6 +31,6 @@ export async function sendReceipt<Reply>(
     return { reply: await send(salesOrderId) };
   } catch (error) {
     log('receipt.notSent', { error: String(error) });
-    return { problem: saidBy(error, failed) };
+    return { problem: isUnanswered(error) ? 'payment.receiptMaybeSent' : saidBy(error, failed) };
   }
 }
