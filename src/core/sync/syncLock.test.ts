@@ -36,6 +36,24 @@ test('a read that must not wait long goes without the lock, which then passes on
   expect(await pull).toBe('pulled');
 });
 
+test('a read goes at once beside a snapshot, and the uploads wait for both', async () => {
+  const time = createManualTime();
+  const { timers, advance } = time;
+  const lock = createSyncLock();
+  const told: string[] = [];
+  const pull = lock.withSnapshot(() => new Promise<void>((resolve) => timers.setTimeout(resolve, 30_000)));
+  const drain = lock.withLock(() => told.push('drain'));
+  await advance(0);
+  const [short, long] = await Promise.all([0, 0].map(() => holdSyncLock(lock, { ...LIMITS, maxHoldMs: 60_000, timers })));
+  short?.();
+  await advance(30_000);
+  await pull;
+  expect([told, lock.isLocked()]).toEqual([[], true]);
+  long?.();
+  await drain;
+  expect([told, lock.isLocked(), time.waiting]).toEqual([['drain'], false, 0]);
+});
+
 test('a hold keeps the others out until it is released, or until its time is up', async () => {
   const time = createManualTime();
   const lock = createSyncLock();

@@ -8,10 +8,10 @@ import { noteLoss } from '../quietly.ts';
 export interface SyncLock {
   /** Runs the job once all jobs before it have ended; settles as the job does. */
   withLock<T>(job: () => T | Promise<T>): Promise<T>;
-  /** The same for a snapshot: no upload runs meanwhile, and that of a big shop takes its time. */
+  /** The same for the writing of a snapshot, which takes half a minute in a big shop. */
   withSnapshot<T>(job: () => T | Promise<T>): Promise<T>;
-  /** While a snapshot is written. */
-  hasSnapshot(): boolean;
+  /** For a job that only needs the uploads to rest: it runs at once beside a snapshot, for which they rest already. */
+  besideSnapshot<T>(job: () => T | Promise<T>): Promise<T>;
   /** While any job runs or waits. */
   isLocked(): boolean;
 }
@@ -24,36 +24,50 @@ export interface HoldOptions {
   readonly timers?: Timers;
 }
 
-const SNAPSHOT_WAIT_MS = 250; // that of a few changes is over by then
-
 export function createSyncLock(): SyncLock {
   let holders = 0;
-  let writing = false;
   let tail: Promise<unknown> = Promise.resolve();
+  let beside: Promise<unknown>[] | null = null; // null unless a snapshot is being written
 
-  function withLock<T>(job: () => T | Promise<T>): Promise<T> {
+  async function counted<T>(run: Promise<T>): Promise<T> {
     holders += 1;
-    const run = tail.then(job).finally(() => {
+    try {
+      return await run;
+    } finally {
       holders -= 1;
-    });
-    tail = run.catch(() => {}); // whoever asked for the job has its error
+    }
+  }
+
+  /** `next`: what else has to end before the next job begins. */
+  function inTurn<T>(job: () => T | Promise<T>, next?: () => Promise<unknown>): Promise<T> {
+    const run = counted(tail.then(job));
+    tail = run.catch(() => {}).then(next); // whoever asked for the job has its error
     return run;
   }
 
   return Object.freeze({
-    withLock,
-    withSnapshot: <T>(job: () => T | Promise<T>) =>
-      withLock(async () => {
-        writing = true;
-        try {
-          return await job();
-        } finally {
-          writing = false;
-        }
-      }),
-    hasSnapshot: () => writing,
+    withLock: (job) => inTurn(job),
+    withSnapshot(job) {
+      const guests: Promise<unknown>[] = [];
+      return inTurn(
+        () => {
+          beside = guests;
+          return job();
+        },
+        () => {
+          beside = null;
+          return Promise.allSettled(guests);
+        },
+      );
+    },
+    besideSnapshot(job) {
+      if (!beside) return inTurn(job);
+      const run = counted(Promise.try(job));
+      beside.push(run);
+      return run;
+    },
     isLocked: () => holders > 0,
-  });
+  } satisfies SyncLock);
 }
 
 /** Lends the lock to a short job from outside: its release, or null when its turn didn't come in time. */
@@ -68,7 +82,7 @@ export function holdSyncLock(
         isLate = true;
         answer(null);
       },
-      Math.max(0, lock.hasSnapshot() ? Math.min(waitMs, SNAPSHOT_WAIT_MS) : waitMs),
+      Math.max(0, waitMs),
     );
 
     const hold = () =>
@@ -81,6 +95,6 @@ export function holdSyncLock(
           release();
         });
       });
-    lock.withLock(hold).catch(noteLoss);
+    lock.besideSnapshot(hold).catch(noteLoss);
   });
 }

@@ -82,7 +82,7 @@ export function createMasterData({ base, uploads, copies, checkpointer, emit, on
 
   const pull = createPullSync({
     transport,
-    syncLock: { withLock: syncLock.withSnapshot },
+    syncLock,
     clock,
     timers,
     log,

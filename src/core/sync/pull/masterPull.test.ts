@@ -9,7 +9,7 @@ import { isRecord, parseRecord, recordsOf, utcStamp } from '../../../rules/value
 import { failedAnswer } from '../../net/apiAnswer.ts';
 import { createStockView } from '../../shop/products/stockView.ts';
 import { createServerBackoff, type ServerBackoff } from '../serverBackoff.ts';
-import { createSyncLock } from '../syncLock.ts';
+import { createSyncLock, holdSyncLock } from '../syncLock.ts';
 import { createPullSync, type PullStatusEvent, type PullSync, type PullSyncDeps } from './masterPull.ts';
 import { createPullApplier } from './pullApplier.ts';
 import { createPullMarks, formatSince, PullKey } from './pullMarks.ts';
@@ -121,6 +121,23 @@ describe('the rhythm', () => {
     await pass(pull, 2 * MINUTE);
     expect(kinds()).toEqual(['full', ...Array(14).fill('delta'), 'full']);
     expect(sent.at(-1)).toMatchObject({ timeoutMs: 30_000 });
+  });
+
+  it('lets nobody wait for it who looks into the register', async () => {
+    const syncLock = createSyncLock();
+    const looks: unknown[] = [];
+    const look = () => holdSyncLock(syncLock, { waitMs: 3_000, maxHoldMs: 6_000, timers: till.shop.time.timers });
+    const pull = open({
+      syncLock,
+      async pause() {
+        const release = await Promise.race([look(), new Promise<null>((resolve) => setImmediate(resolve, null))]);
+        looks.push(release);
+        release?.();
+      },
+    });
+    pull.start();
+    await pass(pull, 1);
+    expect([looks.length > 1, looks.includes(null)]).toEqual([true, false]);
   });
 
   it.each<[string, number | null, number | null, number]>([

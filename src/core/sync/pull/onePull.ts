@@ -49,7 +49,7 @@ export interface OnePullDeps {
   readonly transport: Transport;
   readonly applier: Pick<PullApplier, 'applyFull' | 'applyChanges' | 'forgetFuture' | 'settleStock'>;
   readonly syncState: SyncStateStore;
-  readonly syncLock: Pick<SyncLock, 'withLock'>;
+  readonly syncLock: Pick<SyncLock, 'withSnapshot'>;
   readonly clock: Clock;
   readonly getSession: () => Session | null | undefined;
   readonly trusted?: Pick<TrustedClock, 'serverNow' | 'clockSkewMs' | 'isClockWrong'>;
@@ -235,7 +235,7 @@ export function createOnePull(deps: OnePullDeps, marks: PullMarks): (turn: PullT
       readBy: Math.min(arrivedAt, saidAt + DATE_MARGIN_MS),
     };
 
-    return syncLock.withLock(async () => {
+    return syncLock.withSnapshot(async () => {
       if (isStopped()) return { kind, ms, ...skipped('stopped') };
       if (isAbandoned()) return { kind, ms, ...skipped('superseded') };
       const now = activeSession();
