@@ -73,6 +73,10 @@ export function createLooks(floor: ShopFloor) {
     const { books, shift, businessId } = at;
     const cloudShift = parseRecord((await elsewhere(at, 'GET', '/v3/Shift/GetActiveDetail')).shift);
     expect(cloudShift, story('register on the cloud')).toMatchObject(shift ? { uuid: shift.uuid, ...shift.figures() } : {});
+    for (const row of recordsOf((await elsewhere(at, 'GET', '/v3/Shift/list')).data)) {
+      const closed = books.shifts.find(({ uuid }) => uuid === row.uuid && uuid !== shift?.uuid);
+      if (closed) expect(row, story('a register that was closed before')).toMatchObject(closed.figures());
+    }
 
     const customers = recordsOf((await elsewhere(at, 'GET', '/v3/Customer/list')).data);
     for (const customer of books.customers) if (customer.isMissed) customer.isDeleted = false;

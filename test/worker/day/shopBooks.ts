@@ -90,9 +90,18 @@ export interface ShopBooks {
   readonly bills: Map<string, number>;
   readonly sold: SoldBill[];
   readonly payments: PaymentBook[];
+  /** All registers, those that are closed too. */
+  readonly shifts: ShiftBook[];
 }
 
-export const openShopBooks = (): ShopBooks => ({ customers: [], stock: new Map(), bills: new Map(), sold: [], payments: [] });
+export const openShopBooks = (): ShopBooks => ({
+  customers: [],
+  stock: new Map(),
+  bills: new Map(),
+  sold: [],
+  payments: [],
+  shifts: [],
+});
 
 export const clean = (amount: number) => roundMoney(amount, 3);
 
@@ -110,12 +119,12 @@ export function waysOf(...bills: readonly JsonRecord[]): Readonly<Record<string,
 
 export const paidWith = (bill: JsonRecord, type: number): number => waysOf(bill)[type] ?? 0;
 
-export function openShiftBook(uuid: string, cashOnStart: number): ShiftBook {
+export function openShiftBook({ shifts }: ShopBooks, uuid: string, cashOnStart: number): ShiftBook {
   const sums = { net: 0, refund: 0, cashPaid: 0, cashRefunded: 0, cashIn: 0, cashOut: 0 };
   const add = (name: keyof typeof sums, amount: number) => {
     sums[name] = clean(sums[name] + amount);
   };
-  return {
+  const shift: ShiftBook = {
     uuid,
     isKnown: false,
     closedElsewhere: null,
@@ -141,6 +150,8 @@ export function openShiftBook(uuid: string, cashOnStart: number): ShiftBook {
       totalExpectedCashAmount: clean(cashOnStart + sums.cashPaid + sums.cashIn - sums.cashRefunded - sums.cashOut),
     }),
   };
+  shifts.push(shift);
+  return shift;
 }
 
 /** The lines of a bill leave the shelf, or come back to it. */

@@ -77,7 +77,7 @@ async function liveOn(plan: DayPlan, floor: Awaited<ReturnType<typeof openShopFl
     const uuid = randomUUID();
     tell('shift opened');
     await save(at, 'POST', '/v3/Shift/Create', { uuid, cashOnStart: 100, openedDate: now() });
-    at.shift = openShiftBook(uuid, 100);
+    at.shift = openShiftBook(at.books, uuid, 100);
   }
   /** In the shift that he has open, here or there. */
   async function sellElsewhere(at: Place): Promise<void> {
@@ -85,7 +85,7 @@ async function liveOn(plan: DayPlan, floor: Awaited<ReturnType<typeof openShopFl
       const uuid = randomUUID();
       tell('shift opened on another device');
       await elsewhere(at, 'POST', '/v3/Shift/Create', { uuid, cashOnStart: 200, openedDate: now() });
-      at.shift = openShiftBook(uuid, 200);
+      at.shift = openShiftBook(at.books, uuid, 200);
     }
     const bill = billOf(at, { paid: [{ paymentTypeId: PaidBy.Cash }] });
     tell(`bill ${bill.netPrice} on another device`);

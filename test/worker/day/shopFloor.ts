@@ -5,7 +5,9 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import { expect } from 'vitest';
 import { GROCERY_ID, KIOSK_ID } from '../../../sandbox/demo/people.ts';
 import { type BillMaker, createBillMaker } from '../../../sandbox/testTill.ts';
+import { EntityType, OutboxStatus } from '../../../src/contracts/outbox.ts';
 import type { RouterReply } from '../../../src/contracts/requests.ts';
+import { SyncProblemsUrl } from '../../../src/contracts/syncProblems.ts';
 import { ConnectivityState } from '../../../src/core/net/reachability.ts';
 import { RpcErrorCode, RpcEvent, RpcType } from '../../../src/core/rpc.ts';
 import { isRecord, type JsonRecord, numberOf, parseRecord, recordsOf, utcStamp } from '../../../src/rules/values.ts';
@@ -22,6 +24,8 @@ export const NEXT_SECOND_MS = 60; // on the tills' fast clocks: money counts in 
 const LOOK_EVERY_MS = 20;
 const NOTICES_LINE_MS = 3_000;
 const STEPS = 10_000; // more than any day has
+/** What may wait for a bill that was refused: its goods come back, or its customer pays. */
+const MAY_HANG: ReadonlySet<unknown> = new Set([EntityType.Refund, EntityType.Ledger]);
 const MOST_DEATHS = 4; // the sixth within ten minutes would be a worker's last
 const DEATHS_COUNT_MS = 11 * 60_000;
 
@@ -43,7 +47,7 @@ export interface ShopFloor {
   isSpoilt: boolean;
   /** Another device has deleted a customer: what waited for him may need "Retry". */
   hasDeleted: boolean;
-  /** The server has refused a cash movement: it alone may need "Retry", when all else is up. */
+  /** The server has refused something: it alone may need "Retry", when all is up that doesn't hang on it. */
   hasRefused: boolean;
   atWork: readonly Place[];
   /** Two at tills of one shop don't know what the other has just done. */
@@ -86,15 +90,15 @@ export async function openShopFloor(seed: number): Promise<ShopFloor> {
     const end = Date.now() + LIMIT_MS;
     let hasLooked = false;
     while ((await till.call(RpcType.UnsentCount)) !== 0) {
-      const { unsent, conflicts } = parseRecord(till.status());
-      const hasProblem = numberOf(conflicts) > 0;
+      const hasProblem = numberOf(till.status()?.conflicts) > 0;
+      const problems = hasProblem || Date.now() > end ? await floor.ask(at, 'GET', SyncProblemsUrl.List) : {};
       if (Date.now() > end || (hasProblem && !floor.hasDeleted && !floor.hasRefused)) {
-        const problems = JSON.stringify(await floor.ask(at, 'GET', '/v1/Desktop/SyncProblems/List'));
-        throw new Error(floor.story(`not uploaded: ${JSON.stringify(till.status())} ${problems}`));
+        throw new Error(floor.story(`not uploaded: ${JSON.stringify(till.status())} ${JSON.stringify(problems)}`));
       }
+      const others = recordsOf(parseRecord(problems.data).items).filter(({ status }) => status !== OutboxStatus.Conflict);
       if (hasProblem && !hasLooked && floor.hasDeleted) await floor.pulledSince(at, await floor.signIn(at)); // who was deleted elsewhere comes with it
-      if (hasProblem && (floor.hasDeleted || unsent === conflicts)) {
-        await floor.ask(at, 'POST', '/v1/Desktop/SyncProblems/Retry', {});
+      if (hasProblem && (floor.hasDeleted || others.every(({ entityType }) => MAY_HANG.has(entityType)))) {
+        await floor.ask(at, 'POST', SyncProblemsUrl.Retry, {});
       }
       hasLooked ||= hasProblem;
       await till.call(RpcType.SyncNow);
@@ -203,6 +207,7 @@ export async function openShopFloor(seed: number): Promise<ShopFloor> {
       floor.isSpoilt = false;
       await cloud.steer('DELETE', '/faults');
       await Promise.all(floor.atWork.map(uploadAll));
+      floor.hasRefused = false;
       await Promise.all(floor.atWork.map(seesLine));
     },
     async close() {

@@ -40,16 +40,17 @@ export function createTroubles(
   }
 
   /** Until somebody there has seen to it. */
-  async function refuseCash(at: Place): Promise<void> {
+  async function refuse(at: Place): Promise<void> {
     if (!floor.isOnline) return;
+    const [entity, save] = pick([
+      ['cash', accounts.moveCash],
+      ['order', sales.sell],
+      ['order', sales.sellOnCredit],
+    ] as const);
     tell('refused:');
     floor.hasRefused = true;
-    await cloud.steer('POST', '/faults', {
-      match: { entity: 'cash' },
-      times: 1,
-      do: { kind: 'refuse', message: 'Not like this.' },
-    });
-    await accounts.moveCash(at);
+    await cloud.steer('POST', '/faults', { match: { entity }, times: 1, do: { kind: 'refuse', message: 'Not like this.' } });
+    await save(at);
   }
 
   async function goesUp(path: string): Promise<void> {
@@ -93,7 +94,7 @@ export function createTroubles(
     await sleep(NEXT_SECOND_MS);
     const closed = { uuid: shift.uuid, cashOnEnd: 100, closedDate: now(), updatedDate: now() };
     await elsewhere(at, 'PUT', '/v3/Shift/Close', closed);
-    const next = lot() < 0.5 ? openShiftBook(randomUUID(), 200) : null;
+    const next = lot() < 0.5 ? openShiftBook(at.books, randomUUID(), 200) : null;
     if (next) await elsewhere(at, 'POST', '/v3/Shift/Create', { uuid: next.uuid, cashOnStart: 200, openedDate: now() });
     tell(`shift closed on another device${next ? ', and the next opened' : ''}`);
     shift.closedElsewhere = { next };
@@ -128,5 +129,5 @@ export function createTroubles(
     await floor.signIn(at);
   }
 
-  return { changeLine, spoilLine, refuseCash, losePower, closeElsewhere, deleteElsewhere, pullAnew };
+  return { changeLine, spoilLine, refuse, losePower, closeElsewhere, deleteElsewhere, pullAnew };
 }
