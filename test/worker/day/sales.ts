@@ -171,13 +171,13 @@ export function createSales(floor: ShopFloor) {
     const { sold } = at.books;
     const own = sold.filter((sale) => sale.seller === at && sale.till === at.till && !sale.customer && sale.refunds.length === 0);
     if (own.length === 0 || floor.isOnline) return;
-    const { body: old } = pick(own);
+    const { body: old, shift } = pick(own);
     const paid = [{ paymentTypeId: pick([PaidBy.Cash, PaidBy.Upi]) }];
     const bill: JsonRecord = { ...billOf(at, { paid }), uuid: old.uuid, receiptNumber: old.receiptNumber };
     const isSaved = isDone(await request(at, 'PUT', '/v3/Sales/Order/Update', bill));
     tell(`bill ${old.netPrice} becomes ${bill.netPrice}${isSaved ? '' : ', not now'}`);
     if (!isSaved) return;
-    at.shift?.sold(old, -1);
+    shift?.sold(old, -1); // that may be closed by now
     moveStock(at.books, old, 1);
     sold.splice(
       sold.findIndex(({ body }) => body === old),

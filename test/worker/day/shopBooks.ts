@@ -63,6 +63,7 @@ export interface SoldBill {
   /** The counter that sold it, while that has it open. */
   readonly seller: Place | null;
   readonly till: WorkerTill | null;
+  readonly shift: ShiftBook | null;
   readonly customer: CustomerBook | null;
   /** Pieces that didn't come back, by the uuid of their line. */
   readonly left: Map<string, number>;
@@ -170,7 +171,7 @@ export function enterBill(at: Pick<Place, 'books' | 'shift'>, body: JsonRecord, 
   moveStock(books, body, -1);
   if (customer) customer.balance = clean(customer.balance - paidWith(body, PaidBy.Credit));
   const left = new Map(recordsOf(body.listOrderItems).map(({ uuid, quantity }) => [String(uuid), numberOf(quantity)]));
-  books.sold.push({ body, seller: null, till: null, customer, left, refunds: [], returnedAt: null, ...from });
+  books.sold.push({ body, seller: null, till: null, shift, customer, left, refunds: [], returnedAt: null, ...from });
 }
 
 /** One piece came back. */
