@@ -476,6 +476,7 @@ it('frees the edit of a customer whom the server had already, but under an id th
   const uuid = crypto.randomUUID();
   const customer = { uuid, displayName: 'Asha', mobileNumberCountryCode: '91', mobileNumber: '9000000001' };
   await till.fault({ entity: 'customer' }, { kind: 'lostAnswer', how: 'reset' });
+  await till.fault({ path: '/v3/Customer/list' }, { kind: 'refuse', message: 'Ask the owner.' });
   await till.counter.ask('POST', '/v3/Customer/Create', customer);
   await till.uploadAll();
   expect(outbox.rowsOfEntity(uuid)).toMatchObject([{ status: 'Done', needsId: 1, serverId: null }]);

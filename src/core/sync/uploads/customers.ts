@@ -2,8 +2,8 @@
 // several edits the last one counts.
 
 import { Entity } from '../../../contracts/entities.ts';
-import { EntityType, Op } from '../../../contracts/outbox.ts';
-import { isRecord, type JsonRecord, parseRecord, recordOf } from '../../../rules/values.ts';
+import { EntityType, Op, SyncClass } from '../../../contracts/outbox.ts';
+import { isRecord, type JsonRecord, parseRecord, recordOf, recordsOf } from '../../../rules/values.ts';
 import { Text } from '../rowRules.ts';
 import type { Outcome } from './answers.ts';
 import { payloadOf, type RowCall, type RowUpload, realId, refused, unlessGone, unsupported, upload } from './upload.ts';
@@ -38,9 +38,23 @@ function updateBodyOf({ row, resolver }: RowCall): JsonRecord | null {
   return { ...Object.fromEntries(fields), serverId };
 }
 
+/**
+ * When the first answer got lost, a second one tells no id. His payments and edits need it: without it they would wait for the next full pull, and
+ * nothing that a cashier does would help.
+ */
+async function create(call: RowCall): Promise<Outcome> {
+  const outcome = await upload(call, 'POST', '/v3/Customer/Create', payloadOf(call.row));
+  if (outcome.cls !== SyncClass.AlreadyApplied) return outcome;
+  const listed = await call.exchange('GET', '/v3/Customer/list');
+  if (listed.outcome.cls === SyncClass.Permanent) return outcome; // he may not list them: the next full pull brings the id
+  const there = recordsOf(listed.details).find(({ uuid }) => uuid === call.row.entityUuid);
+  const delivery = { serverId: realId(there?.serverId) };
+  return listed.outcome.cls === SyncClass.Delivered ? { ...outcome, delivery } : listed.outcome;
+}
+
 export const customerUpload: RowUpload = Object.freeze({
   async send(call: RowCall): Promise<Outcome> {
-    if (call.row.op === Op.Create) return upload(call, 'POST', '/v3/Customer/Create', payloadOf(call.row));
+    if (call.row.op === Op.Create) return create(call);
     if (call.row.op !== Op.Update) return unsupported(call.row);
     const body = updateBodyOf(call);
     if (body === null) return refused(Text.CustomerNotUploaded);

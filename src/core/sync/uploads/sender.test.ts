@@ -329,6 +329,26 @@ test('a bill that the server has as it was before its last change waits until th
   expect(sent.map(({ method }) => method)).toEqual(['POST', 'PUT']);
 });
 
+test.each<[string, Reply, Partial<Outcome>]>([
+  [
+    'is told his id',
+    {
+      code: 0,
+      data: [
+        { uuid: 'other', serverId: 8 },
+        { uuid: 'own', serverId: 9 },
+      ],
+    },
+    { delivery: { serverId: 9 } },
+  ],
+  ['waits while nobody tells', 'timeout', { cls: 'Offline' }],
+  ['is known without it to who may not list customers', { code: 403, message: 'No' }, { cls: 'AlreadyApplied' }],
+])('a customer whom the server has since an answer that got lost %s', async (_, listed, outcome) => {
+  const { sent, send } = till([{ code: -1, message: 'uuid already exist' }, listed]);
+  expect(await send(row(EntityType.Customer, Create, { uuid: 'own', displayName: 'Asha' }))).toMatchObject(outcome);
+  expect(sent.map(({ path }) => path)).toEqual(['/v3/Customer/Create', '/v3/Customer/list']);
+});
+
 const payment = row(EntityType.Ledger, Create, {
   uuid: 'own',
   type: 1,
