@@ -2,7 +2,7 @@
 // the new one.
 
 import * as fs from 'node:fs';
-import { moveFileNow } from '../../src/rules/moveFile.ts';
+import { moveFileNow } from '../../src/files/moveFile.ts';
 import { isRecord } from '../../src/rules/values.ts';
 import { type Cloud, type CloudDump, dumpCloud } from './cloud.ts';
 import type { TableDump } from './table.ts';

@@ -4,7 +4,7 @@
 import { mkdir, readdir, readFile, readlink, rm, writeFile } from 'node:fs/promises';
 import { hostname } from 'node:os';
 import { join } from 'node:path';
-import { onceFree } from './heldFile.ts';
+import { onceFree } from '../files/heldFile.ts';
 
 const LOCKS = ['SingletonLock', 'SingletonSocket', 'SingletonCookie'];
 const LOCK_WAIT_MS = 3000; // a browser whose main process was killed ends within 2.5 s

@@ -28,7 +28,7 @@ test.each([
     windows: { all: () => [], focused: () => null, linkOf: () => null, onLink: () => () => {} },
     addresses: createAddresses('app://till', 'https://till.invalid'),
     save: async () => null,
-    options: { rules: {} as never, move: async () => {}, log: (event) => events.push(event) },
+    options: { rules: {} as never, log: (event) => events.push(event) },
     folder,
     remove: async (path, options) => {
       if (performance.now() - start < heldMs) throw Object.assign(new Error('EBUSY: resource busy or locked'), { code: 'EBUSY' });

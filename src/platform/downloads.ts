@@ -3,9 +3,12 @@
 //
 // Takes: the visible browser, the program's windows, the Save box, the program's rules, and the private folder.
 
-import { copyFile, mkdir, rm } from 'node:fs/promises';
-import { basename, dirname, join } from 'node:path';
+import { createReadStream, promises } from 'node:fs';
+import { mkdir, rm } from 'node:fs/promises';
+import { join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
+import { moveFile } from '../files/moveFile.ts';
+import { writeWhole } from '../files/wholeFile.ts';
 import type { Addresses } from './addresses.ts';
 import type { Client, EventData } from './pipeClient.ts';
 import type { Dialogs, PageWindow, PlatformOptions, SaveOptions } from './types.ts';
@@ -17,7 +20,7 @@ export interface DownloadsDeps {
   readonly windows: Pick<OwnWindows, 'all' | 'focused' | 'linkOf' | 'onLink'>;
   readonly addresses: Addresses;
   readonly save: Dialogs['save'];
-  readonly options: Pick<PlatformOptions, 'rules' | 'move' | 'log'>;
+  readonly options: Pick<PlatformOptions, 'rules' | 'log'>;
   /** Emptied at the start: what lies there was never wanted anywhere. */
   readonly folder: string;
   readonly remove?: typeof rm;
@@ -34,7 +37,7 @@ const TYPES_KEPT = 500; // object addresses whose type is remembered; a page mak
 /** Settles when the browser knows the folder. */
 export async function serveDownloads(deps: DownloadsDeps): Promise<void> {
   const { browser, windows, addresses, save, options, folder, remove = rm } = deps;
-  const { rules, move, log } = options;
+  const { rules, log } = options;
   const types = new Map<string, string>(); // by object address, the oldest first
   const wanted = new Map<string, Wanted>(); // by the browser's name for the download
 
@@ -66,7 +69,7 @@ export async function serveDownloads(deps: DownloadsDeps): Promise<void> {
       try {
         if (state === 'canceled') throw new Error('the browser gave it up');
         const target = await save(download.window, download.where);
-        if (target !== null) await moveWhole(move, file, target);
+        if (target !== null) await moveWhole(file, target);
         end = target === null ? ['cancelled', null] : ['completed', target];
       } catch (error) {
         log('download.failed', { error: String(error) });
@@ -106,18 +109,11 @@ const outerForm = (url: string, { toOuter }: Addresses) =>
   url.startsWith('blob:') ? `blob:${toOuter(url.slice(5))}` : toOuter(url);
 
 /** Nothing half-written ever stands at the target, not even when the disk is full or the stick is pulled out. */
-async function moveWhole(move: PlatformOptions['move'], file: string, target: string): Promise<void> {
+async function moveWhole(file: string, target: string): Promise<void> {
   try {
-    await move(file, target);
+    await moveFile(promises, file, target);
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code !== 'EXDEV') throw error;
-    const beside = join(dirname(target), `.${basename(target)}.part`); // another disk: no file can be moved there in one step
-    try {
-      await copyFile(file, beside);
-      await move(beside, target);
-    } catch (failure) {
-      await rm(beside, { force: true });
-      throw failure;
-    }
+    await writeWhole(promises, target, createReadStream(file)); // on another disk
   }
 }

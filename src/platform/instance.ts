@@ -12,7 +12,7 @@ import { connect, createServer, type Server, type Socket } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
-import { onceFree } from './heldFile.ts';
+import { onceFree } from '../files/heldFile.ts';
 import { openNativeCalls } from './native/windows.ts';
 import type { Instance } from './types.ts';
 

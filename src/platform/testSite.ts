@@ -2,7 +2,6 @@
 // tells what it sees; so the tests press and read nothing behind the layer's back.
 
 import { readdirSync, readFileSync } from 'node:fs';
-import { rename } from 'node:fs/promises';
 import { openPlatform, type PageWindow, type Platform, type PlatformOptions, type Rules, type WindowOptions } from './index.ts';
 
 export interface TestSite {
@@ -116,7 +115,6 @@ export async function openTestSite(rules: Partial<Rules> = {}, options: Partial<
     shortcuts: [],
     devTools: false,
     devPort: true,
-    move: rename,
     log: (event, data) => {
       if (event === 'browser.started') browserPid = Number(data?.pid);
     },

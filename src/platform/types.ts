@@ -22,7 +22,6 @@ export interface PlatformOptions {
   shortcuts: Shortcut[];
   devTools: boolean;
   devPort: boolean;
-  move(from: string, to: string): Promise<void>; // a whole file into its place
   lost?(): void; // no browser stays alive: there will be no window any more
   log(event: string, data?: Record<string, unknown>): void;
 }

@@ -3,7 +3,7 @@
 
 import * as fs from 'node:fs';
 import { dirname } from 'node:path';
-import { moveFileNow } from '../rules/moveFile.ts';
+import { moveFileNow } from '../files/moveFile.ts';
 
 export function writeSmallFile(file: string, text: string): void {
   fs.mkdirSync(dirname(file), { recursive: true });

@@ -1,7 +1,7 @@
 // A page of ours in a real browser, with its true policy, guards, bridge and storage. The data worker behind it is played by the test: it
 // keeps the storage of an account, writes down every call in order, and answers as it is told.
 
-import { mkdir, mkdtemp, readFile, rename, rm, writeFile } from 'node:fs/promises';
+import { mkdir, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { chromium, type Page } from 'playwright-core';
@@ -123,7 +123,6 @@ export async function openGuardedPage(script: string): Promise<GuardedPage> {
       adoptPrintWindow: (popup) => popups.push(popup),
     }),
     shortcuts: [],
-    move: rename,
     log: () => {},
   });
 

@@ -1,7 +1,8 @@
 // The Sync problems page in a real browser, over a till with real uploads: page, main process's half, data worker's half, database. Only
 // the boxes of the system are played by the test.
 
-import { mkdir, mkdtemp, readFile, rename, rm, writeFile } from 'node:fs/promises';
+import { promises } from 'node:fs';
+import { mkdtemp, readFile, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { type Browser, chromium, type Page } from 'playwright-core';
@@ -82,7 +83,6 @@ export async function openProblemsPage(till: UploadingTill): Promise<ProblemsPag
     shortcuts: [],
     devTools: false,
     devPort: true,
-    move: rename,
     log: () => {},
   });
 
@@ -100,7 +100,7 @@ export async function openProblemsPage(till: UploadingTill): Promise<ProblemsPag
       return { ok: false, error: { message: 'Cancelled.', type: 'BUSINESS_ERROR', errorList: null, code: 'NOT_CONFIRMED' } };
     }
     const callWorker = (req: unknown) => services.request({ req, confirmed: true });
-    const context = { value, callWorker, dialogs, window: null, fs: { mkdir, writeFile }, exportDir: folder };
+    const context = { value, callWorker, dialogs, window: null, fs: promises, exportDir: folder };
     return (await runMainAction(destructive, context)) ?? services.request({ req: value });
   });
 

@@ -4,7 +4,7 @@
 
 import * as nodeFs from 'node:fs';
 import { join } from 'node:path';
-import { moveFile, moveFileNow } from '../../rules/moveFile.ts';
+import { moveFile, moveFileNow } from '../../files/moveFile.ts';
 
 export type LogFileSystem = Pick<
   typeof nodeFs,

@@ -5,7 +5,7 @@ import { createHash } from 'node:crypto';
 import type * as nodeFs from 'node:fs';
 import { join } from 'node:path';
 import type { Log } from '../../contracts/log.ts';
-import { moveFile } from '../../rules/moveFile.ts';
+import { moveFile } from '../../files/moveFile.ts';
 import { lost, noteLoss } from '../quietly.ts';
 import type { HttpClient, HttpResult } from './httpClient.ts';
 import { checkUrl } from './originGuard.ts';

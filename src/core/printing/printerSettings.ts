@@ -3,7 +3,7 @@
 // address, never a host name, and a printer share is the root of a share.
 
 import type * as nodeFs from 'node:fs';
-import { moveFileNow } from '../../rules/moveFile.ts';
+import { moveFileNow } from '../../files/moveFile.ts';
 import { isRecord, parse, parseRecord, recordOf } from '../../rules/values.ts';
 import { noteLoss } from '../quietly.ts';
 

@@ -6,7 +6,7 @@ import type * as nodeFs from 'node:fs';
 import { join } from 'node:path';
 import type { Log } from '../../contracts/log.ts';
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
-import { moveFileNow } from '../../rules/moveFile.ts';
+import { moveFileNow } from '../../files/moveFile.ts';
 import { compareVersions, parseVersion } from '../../rules/updates/version.ts';
 import { parseRecord } from '../../rules/values.ts';
 import { errorCodeOf } from '../errorCode.ts';

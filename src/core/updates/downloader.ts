@@ -6,7 +6,7 @@ import type * as nodeFs from 'node:fs';
 import { join } from 'node:path';
 import type { Clock } from '../../contracts/clock.ts';
 import type { Log } from '../../contracts/log.ts';
-import { moveFile } from '../../rules/moveFile.ts';
+import { moveFile } from '../../files/moveFile.ts';
 import { errorCodeOf } from '../errorCode.ts';
 import { lost, noteLoss, quietly } from '../quietly.ts';
 import { isDiskFullError } from '../storage/diskMonitor.ts';

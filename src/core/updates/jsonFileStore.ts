@@ -2,7 +2,7 @@
 // could hold it. Nothing waits for a write, and none may fail loudly; the next one writes everything again.
 
 import type * as nodeFs from 'node:fs';
-import { moveFile } from '../../rules/moveFile.ts';
+import { moveFile } from '../../files/moveFile.ts';
 import { parseRecord } from '../../rules/values.ts';
 import { noteLoss } from '../quietly.ts';
 

@@ -2,7 +2,7 @@
 // ask before something is thrown away, let printing hear of a sale, and hold a sign-in's answer until the new account's own storage is
 // here. None of that changes an answer, and but for the questions none of it makes one late.
 
-import { mkdir, writeFile } from 'node:fs/promises';
+import { promises } from 'node:fs';
 import { IpcChannel } from '../../contracts/channels.ts';
 import { type DesktopRequest, type RouterReply, WORKER_RESTARTING } from '../../contracts/requests.ts';
 import { errorCodeOf } from '../../core/errorCode.ts';
@@ -66,7 +66,7 @@ export function serveRequestChannel(deps: RequestChannelDeps): void {
       const choice = await dialogs.box(window, { type: 'warning', message: destructive.confirm, ...choices });
       if (choice !== CONTINUE) return failure('Cancelled.', 'NOT_CONFIRMED');
       const callWorker = (request: DesktopRequest) => ask(request, true).catch(() => null);
-      const done = await runMainAction(destructive, { value, callWorker, dialogs, window, fs: { mkdir, writeFile }, exportDir });
+      const done = await runMainAction(destructive, { value, callWorker, dialogs, window, fs: promises, exportDir });
       if (done) return done;
     }
 

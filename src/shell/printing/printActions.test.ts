@@ -1,6 +1,7 @@
-import { readdirSync, readFileSync } from 'node:fs';
+import fs, { readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
+import { fullStick } from '../../../test/support/fullStick.ts';
 import { okReply, openCounter, popupOf } from '../../../test/support/openPrinting.ts';
 import { printWindowHtml, receiptElement } from '../../../test/support/sampleReceipt.ts';
 import { PrintIpcChannel } from '../../contracts/channels.ts';
@@ -111,6 +112,17 @@ test('the last receipt becomes a PDF where the user says, and nothing when he sa
     title: 'Save receipt as PDF',
     defaultPath: join(folder, 'receipts/Receipt-1.pdf'),
   });
+});
+
+test('a PDF that has no room on the stick leaves the older one there', async () => {
+  const counter = openCounter({ fs: { ...fs, promises: fullStick } });
+  counter.bridge.setSettings({ mode: 'os' });
+  await counter.bridge.adoptPrintWindow(popupOf(counter, receipt));
+  const target = join(counter.folder, 'receipt.pdf');
+  writeFileSync(target, 'of yesterday');
+  counter.desk.answers.save.push(target);
+  await expect(counter.bridge.handle({ action: PrintAction.LastReceiptPdf })).rejects.toThrow('no space');
+  expect(readFileSync(target, 'utf8')).toBe('of yesterday');
 });
 
 test('the menu asks for the printer, and says what did not work', async () => {

@@ -5,6 +5,7 @@ import type * as nodeFs from 'node:fs';
 import { join } from 'node:path';
 import type { Timers } from '../../contracts/clock.ts';
 import { htmlFits, pdfFileName, printDocument } from '../../core/printing/receiptDocument.ts';
+import { type WritesWhole, writeWhole } from '../../files/wholeFile.ts';
 import type { PageWindow } from '../../platform/index.ts';
 import { PrintText } from '../../rules/printing/printEnglish.ts';
 import type { AppDialogs } from '../appDialogs.ts';
@@ -16,7 +17,7 @@ export interface ReceiptPdfDeps {
   readonly effective: () => InForce;
   readonly dialogs: Pick<AppDialogs, 'save'>;
   readonly getMainWindow: () => PageWindow | null;
-  readonly fs: { readonly promises: Pick<typeof nodeFs.promises, 'mkdir' | 'writeFile'> };
+  readonly fs: { readonly promises: Pick<typeof nodeFs.promises, 'mkdir'> & WritesWhole };
   readonly userDataDir: string | null;
   readonly timers: Timers;
 }
@@ -59,7 +60,7 @@ export function createSavePdf(deps: ReceiptPdfDeps): SavePdf {
     });
     if (!chosen) return { ok: false, cancelled: true };
     const path = /\.pdf$/i.test(chosen) ? chosen : `${chosen}.pdf`;
-    await fs.promises.writeFile(path, bytes);
+    await writeWhole(fs.promises, path, bytes);
     return { ok: true, path, message: PrintText.pdfSaved };
   };
 }

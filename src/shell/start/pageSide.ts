@@ -1,14 +1,13 @@
 // Everything that a page meets of the program: where its files and pictures come from, what it may load and open, and which keys are ours.
 // It is fixed before the browser starts and does not change while the program runs.
 
-import { existsSync, promises } from 'node:fs';
+import { existsSync } from 'node:fs';
 import { homedir } from 'node:os';
 import { join } from 'node:path';
 import { APP_ORIGIN } from '../../contracts/channels.ts';
 import { ProfileName } from '../../contracts/profile.ts';
 import { type RpcClient, RpcErrorCode, WorkerCallError } from '../../core/rpc.ts';
 import type { PlatformOptions, PrintPopup, WindowOptions } from '../../platform/index.ts';
-import { moveFile } from '../../rules/moveFile.ts';
 import { APP_DIALOG_TITLE } from '../appDialogs.ts';
 import { menuKeys } from '../appMenu.ts';
 import { cspFor } from '../guards/contentPolicy.ts';
@@ -122,7 +121,6 @@ export function createPageSide(parts: TillParts, profile: GuardProfile, standing
         openSyncProblems: openSyncProblemsWindow,
         quit,
       }),
-      move: (from, to) => moveFile(promises, from, to),
       lost: () => {
         standing.isScreenLost = true;
       },

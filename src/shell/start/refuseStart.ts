@@ -29,7 +29,6 @@ export const bareLayer = (pagesDir: string): PlatformOptions => ({
   shortcuts: [],
   devTools: false,
   devPort: false,
-  move: async () => {},
   log: () => {},
 });
 

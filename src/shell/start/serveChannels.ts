@@ -1,6 +1,6 @@
 // Everything that a page can call. All of it stands before the first window opens, so no page ever calls into nothing.
 
-import { mkdir, writeFile } from 'node:fs/promises';
+import { promises } from 'node:fs';
 import { join } from 'node:path';
 import {
   serveHandoverChannels,
@@ -56,7 +56,7 @@ export function serveChannels({ parts, profile, standing, link, pages, updates }
     callWorker: (type, payload) => call(type, payload, { timeoutMs: HANDOVER_CALL_MS }),
     dialogs,
     getWindow: appWindow,
-    fs: { mkdir, writeFile },
+    fs: promises,
     exportDir,
   });
   serveHandoverChannels({ answerCalls, handover, storage });

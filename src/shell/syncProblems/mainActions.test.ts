@@ -1,7 +1,9 @@
-import { mkdir, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
+import { promises } from 'node:fs';
+import { mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { fullStick } from '../../../test/support/fullStick.ts';
 import { openTestShop, type TestShop } from '../../../test/support/openTestShop.ts';
 import type { DesktopRequest, RouterReply } from '../../contracts/requests.ts';
 import { SyncProblemsUrl } from '../../contracts/syncProblems.ts';
@@ -51,7 +53,7 @@ function context(url: string, data?: unknown): MainActionContext {
     },
     dialogs: platform.dialogs,
     window: null,
-    fs: { mkdir, writeFile },
+    fs: promises,
     exportDir: join(folder, 'exports'),
   };
 }
@@ -85,6 +87,15 @@ test.each<[what: string, file: string | null, code: string]>([
 ])('nothing is discarded when %s', async (_what, file, code) => {
   platform.answers.save.push(file && join(folder, file));
   expect([codeOf(await discard()), left(), sent.length]).toEqual([code, 1, 1]);
+});
+
+test('a copy that has no room on the stick leaves the older one there, and nothing is discarded', async () => {
+  const file = join(folder, 'copy.json');
+  await writeFile(file, 'of yesterday');
+  platform.answers.save.push(file);
+  const onStick = { ...context(SyncProblemsUrl.Discard, { ids: [refused] }), fs: fullStick };
+  expect(codeOf(await runMainAction({ action: 'discardUnsent' }, onStick))).toBe('SAVE_FAILED');
+  expect([await readFile(file, 'utf8'), left()]).toEqual(['of yesterday', 1]);
 });
 
 test('a Save box that can not open is told as a failure, not taken for a cancelled one', async () => {

@@ -1,16 +1,17 @@
 // Saves what did not upload to a file that the user picks. A discard deletes these rows right afterwards, so the answer comes only once
 // the file is on the disk and not merely in the system's memory.
 
-import type { mkdir, writeFile } from 'node:fs/promises';
+import type { promises } from 'node:fs';
 import { basename, join } from 'node:path';
 import { ApiErrorType, type ErrorReply, makeApiErrorShape } from '../../contracts/requests.ts';
+import { type WritesWhole, writeWhole } from '../../files/wholeFile.ts';
 import type { Dialogs, PageWindow } from '../../platform/index.ts';
 
 export interface SaveContext {
   readonly dialogs: Pick<Dialogs, 'save'>;
   /** The window that asked. */
   readonly window: PageWindow | null;
-  readonly fs: { readonly mkdir: typeof mkdir; readonly writeFile: typeof writeFile };
+  readonly fs: Pick<typeof promises, 'mkdir'> & WritesWhole;
   /** Where the box starts. */
   readonly exportDir: string;
 }
@@ -35,7 +36,7 @@ export async function saveDoc(context: SaveContext, doc: unknown, name: string, 
   try {
     const filePath = safeSavePath(await dialogs.save(window, { title, defaultPath: join(exportDir, name), filters }));
     if (filePath === null) return { ok: false, reply: failure('Not saved. Nothing was changed.', 'NOT_SAVED') };
-    await fs.writeFile(filePath, JSON.stringify(doc, null, 2), { encoding: 'utf8', flush: true });
+    await writeWhole(fs, filePath, JSON.stringify(doc, null, 2));
     return { ok: true, filePath, fileName: basename(filePath) };
   } catch {
     return { ok: false, reply: failure('The file could not be saved. Nothing was changed.', 'SAVE_FAILED') };

@@ -8,8 +8,8 @@ import type { Log } from '../../contracts/log.ts';
 import { quietLog, quietly } from '../../core/quietly.ts';
 import type { KeyringFs, RandomBytes } from '../../core/session/accounts/accountKeyring.ts';
 import { oneAtATime } from '../../core/session/oneAtATime.ts';
+import { moveFileNow } from '../../files/moveFile.ts';
 import type { KeyStore } from '../../platform/index.ts';
-import { moveFileNow } from '../../rules/moveFile.ts';
 
 export interface KeyProviderDeps {
   readonly keyStore: KeyStore;

@@ -5,7 +5,7 @@
 import { join } from 'node:path';
 import type { Log } from '../../../contracts/log.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
-import { moveFile } from '../../../rules/moveFile.ts';
+import { moveFile } from '../../../files/moveFile.ts';
 import { errorCodeOf, errorTextOf } from '../../errorCode.ts';
 import { lost, noteLoss } from '../../quietly.ts';
 import { MEMORY_DB } from '../../storage/connection.ts';

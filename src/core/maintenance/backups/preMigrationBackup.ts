@@ -2,7 +2,7 @@
 // file, so it may hold the thread; and it is the one backup whose failure is thrown: without it nothing migrates.
 
 import { join } from 'node:path';
-import { moveFileNow } from '../../../rules/moveFile.ts';
+import { moveFileNow } from '../../../files/moveFile.ts';
 import { flushFile } from '../../flushFile.ts';
 import { quietly } from '../../quietly.ts';
 import type { BackupHook } from '../../storage/migrations.ts';

@@ -7,7 +7,7 @@ import type * as nodeFs from 'node:fs';
 import { join } from 'node:path';
 import type { Log } from '../../../contracts/log.ts';
 import type { ProfileName } from '../../../contracts/profile.ts';
-import { moveFileNow } from '../../../rules/moveFile.ts';
+import { moveFileNow } from '../../../files/moveFile.ts';
 import { isRecord, parse } from '../../../rules/values.ts';
 import { BACKUP_DIR_NAME } from '../../maintenance/backups/backupFiles.ts';
 import { noteLoss, quietLog } from '../../quietly.ts';
