@@ -19,7 +19,8 @@ const PX_PER_MM = 96 / 25.4;
 /** Receipts are laid out for a head in whole pixels, so a dot is a little narrower than on the ruler. */
 const dotPxOn = (paperMm: number) => Math.floor(paperMm * PX_PER_MM) / (paperMm * DOTS_PER_MM);
 
-const WIDEST_BAR = 3; // dots
+const THINNEST_BAR = 2; // dots: of one alone the head's heat makes two here and none there
+const WIDEST_BAR = 3;
 const QUIET_BARS = 10; // white on each side, or scanners don't find the first bar
 const QUIET_SQUARES = 2; // the paper around is white too
 const QR_PX = 80;
@@ -56,7 +57,7 @@ const pathOf = (bars: string) =>
 export function barcodeFor(text: string, paperMm: number, room: number, height: number): PrintedCode | null {
   const bars = barsOf(text, 'CODE128');
   const dots = Math.min(WIDEST_BAR, Math.floor((room * DOTS_PER_MM) / (bars.length + 2 * QUIET_BARS)));
-  if (bars === '' || dots < 1) return null;
+  if (bars === '' || dots < THINNEST_BAR) return null;
   const across = evenDots(bars.length * dots);
   return { width: across * dotPxOn(paperMm), height, viewBox: `0 0 ${across / dots} 1`, path: pathOf(bars) };
 }
@@ -76,7 +77,7 @@ const WIDEST_LABEL_BAR = 4; // dots
 export function labelBarcode(text: string, { format, room, dot, height }: LabelBars): PrintedCode | null {
   const bars = barsOf(text, format);
   const dots = Math.min(WIDEST_LABEL_BAR, Math.floor(room / dot / (bars.length + 2 * QUIET_BARS)));
-  if (bars === '' || dots < 1) return null;
+  if (bars === '' || dots < THINNEST_BAR) return null;
   const bar = dots * dot;
   const width = Math.ceil(bars.length * bar); // a browser cuts a picture at whole pixels, and the last bar with it
   return { width, height, viewBox: `0 0 ${width / bar} 1`, path: pathOf(bars) };

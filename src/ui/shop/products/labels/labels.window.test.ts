@@ -90,6 +90,18 @@ test.each(KINDS)('a scanner reads %s off every label, and each of its bars is ma
   }
 });
 
+test.each<[why: string, preset: string, code: string, format: BarFormat]>([
+  ['a letter that the bars don’t know', 'A4_70X37', 'PIÑA-1', 'CODE128'],
+  ['a digit too few, which would be made up', 'ZEBRA_2X1', '890123450011', 'EAN13'],
+  ['the same', 'ZEBRA_2X1', '03600029145', 'UPC'],
+  ['the same', 'ZEBRA_2X1', '9638507', 'EAN8'],
+  ['a wrong check digit', 'ZEBRA_2X1', '8901234500119', 'EAN13'],
+  ['bars of a single dot', 'ZEBRA_1_14X1', 'OL-114-1000', 'CODE128'],
+])('a label has no bars rather than some that no scanner reads as its code: %s', async (_why, preset, code, format) => {
+  expect(await print(labelPresetOf(preset), 1, code, format)).toMatchObject({ pages: 1, codes: [] });
+  expect(await page.locator('.label').textContent()).toBe(LABEL.price + LABEL.name);
+});
+
 test('a text that the format can’t write leaves the label without bars', async () => {
   const preset = labelPresetOf('ZEBRA_2X1');
   expect(await print(preset, 1, 'ABC-1', 'EAN13')).toMatchObject({ pages: 1, codes: [] });

@@ -56,3 +56,10 @@ test.each([
   const thinnest = Math.min(...bars);
   expect([thinnest, bars.filter((bar) => bar % thinnest !== 0)]).toEqual([paper === '80mm' ? 3 : 2, []]);
 });
+
+test('a number that has room only in bars of a single dot stands there in figures', async () => {
+  const shop = await openPaperShop();
+  const number = 'GREEN-MILL-2026-10494';
+  const markup = shop.draw({ paper: '58mm', order: { ...sellOne('plain', shop), number }, settings: { showOrderBarCode: 1 } });
+  expect(markup).toContain(`<div class="receipt-barcode"><span class="num">${number}</span></div>`);
+});
