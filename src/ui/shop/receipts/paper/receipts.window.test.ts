@@ -1,9 +1,11 @@
+import { execFileSync } from 'node:child_process';
 import { BarcodeFormat } from '@zxing/library';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { cupsIsHere } from '../../../../../test/support/cupsPrinter.ts';
 import { FAULTS } from '../../../../../test/support/papers/measure.ts';
 import { openPaperBrowser, type PaperBrowser } from '../../../../../test/support/papers/paperBrowser.ts';
 import { openPaperShop, PAPERS, printWindowHtml, TEMPLATES } from '../../../../../test/support/papers/papers.ts';
-import { SALE_KINDS, sellOne } from '../../../../../test/support/papers/sales.ts';
+import { SALE_KINDS, sellLines, sellOne } from '../../../../../test/support/papers/sales.ts';
 import { readPrintedCode } from '../../../../../test/support/readCode.ts';
 import type { MonoImage } from '../../../../core/printing/escPos/raster.ts';
 
@@ -30,6 +32,34 @@ test.each(['en', 'hi', 'ta', 'ar'] as const)('in %s no paper is cut, runs into i
     });
   }
   expect(faults).toEqual({});
+});
+
+test.skipIf(!cupsIsHere()).each(TEMPLATES)('on A4 no sheet ends within what belongs together: %s', async (template) => {
+  const shop = await openPaperShop();
+  const lengths = [14, 15, 16, 17, 18, 29, 30]; // each ends its sheets elsewhere
+  const wordsOf = (key: string) => [`Goods ${key}`, `+ with ${key}`, `says ${key}`, `SK-${key}`];
+  const keysOf = (length: number) => Array.from({ length }, (_, at) => `${length}.${at}x`);
+  const drawn = lengths.map((length) => {
+    const lines = keysOf(length).map((key, at) => ({
+      product: { title: `Goods ${key}`, skuCode: `SK-${key}`, sellingPrice: 10, taxes: shop.taxes(at % 2 ? 5 : 18, false) },
+      quantity: 1,
+      modifiers: [{ uuid: key, name: `with ${key}`, price: 0 }],
+      comment: `says ${key}`,
+    }));
+    const settings = { showItemCode: true, termsAndConditions: 'Fresh goods today.\nPlease keep this bill.' };
+    return `<div style="break-before:page">${shop.draw({ order: sellLines(shop, lines), template, paper: 'A4', settings })}</div>`;
+  });
+  const pdf = await browser.pdf(printWindowHtml(drawn.join(''), 'A4'), 'A4');
+  const sheets = execFileSync('pdftotext', ['-layout', '-', '-'], { input: pdf }).toString().split('\f');
+  const torn = lengths.flatMap(keysOf).filter((key) => {
+    const words = wordsOf(key);
+    return !sheets.some((sheet) => words.every((word) => sheet.includes(word)));
+  });
+  const sheetsWith = (words: RegExp) => sheets.flatMap((sheet, at) => Array(sheet.match(words)?.length ?? 0).fill(at));
+  const ends = sheetsWith(/GRAND TOTAL|Total Amount/g);
+  expect([torn, ends.length, sheetsWith(/sub ?total/gi)]).toEqual([[], lengths.length, ends]);
+  expect(sheetsWith(/GST summary/g)).toEqual(sheetsWith(/^ +Total +₹/gm));
+  expect(sheetsWith(/Fresh goods today/g)).toEqual(sheetsWith(/Please keep this bill/g));
 });
 
 /** How wide the black parts of that row are, in dots. */
