@@ -1,5 +1,41 @@
-// What a customer would see at a glance, measured: text beyond the edge of its paper, letters that run into each other, and amounts that
-// don't stand under each other. Runs in the page that prints the receipts.
+// What a customer would see at a glance, measured: text beyond the edge of its paper, letters that run into each other, amounts that don't
+// stand under each other, and what reads backwards among Arabic words. Runs in the page that prints the papers.
+
+const BACKWARDS = `(paper) => {
+  const LEFT_TO_RIGHT = [
+    /[-+−]?(?:₹|AED) ?\\d[\\d,.]*/g, // an amount
+    /\\d[\\d.]* (?:kg|PCS|x)\\b/g,
+    /\\d\\d[- ][A-Z][a-z][a-z][- ]\\d{4}/g, // a day
+    /\\+\\d[\\d ]+\\d/g, // a phone
+    /[A-Z]+-\\d+|\\d+-[A-Z]+/g, // a code
+  ];
+  const found = [];
+  const walk = document.createTreeWalker(paper, NodeFilter.SHOW_TEXT);
+  for (let node = walk.nextNode(); node; node = walk.nextNode()) {
+    if (node.parentElement.localName === 'style') continue;
+    const placeOf = (at) => {
+      const letter = document.createRange();
+      letter.setStart(node, at);
+      letter.setEnd(node, at + 1);
+      return letter.getBoundingClientRect();
+    };
+    for (const { index, 0: text } of LEFT_TO_RIGHT.flatMap((kind) => [...node.data.matchAll(kind)])) {
+      const [first, last] = [placeOf(index), placeOf(index + text.length - 1)];
+      if (first.top < last.bottom && last.top < first.bottom && last.left < first.left) found.push('backwards: ' + text);
+    }
+  }
+  return found;
+}`;
+
+/** Of a whole page, where a line may also begin at the wrong side. */
+export const TURNED_ROUND = `(() => {
+  const { direction } = getComputedStyle(document.documentElement);
+  const askew = [...document.body.querySelectorAll('*')].filter((box) => {
+    const style = getComputedStyle(box);
+    return style.display !== 'inline' && style.textAlign === 'start' && style.direction !== direction && box.textContent !== '';
+  });
+  return [...(${BACKWARDS})(document.body), ...askew.map((box) => 'askew: ' + box.textContent)];
+})()`;
 
 export const FAULTS = `(async () => {
   await document.fonts.ready;
@@ -70,6 +106,7 @@ export const FAULTS = `(async () => {
       return isOneLine && last.left - first.right < parseFloat(fontSize) / 2 ? [cell.previousElementSibling.textContent + ' / ' + cell.textContent] : [];
     });
     return [
+      ...(${BACKWARDS})(receipt),
       ...close.map((pair) => 'run together: ' + pair),
       ...cut.map(({ text }) => 'cut: ' + text),
       ...touching.map((pair) => 'touching: ' + pair),

@@ -10,10 +10,13 @@ import { createLanguage, type Language, type LanguageView } from '../../../src/u
 import { folderOf, type LanguageCode } from '../../../src/ui/locales/languages.ts';
 import { createTranslations } from '../../../src/ui/locales/translate.ts';
 import type { PrintDocument } from '../../../src/ui/printing/printDocument.ts';
-import type { LabelPreset } from '../../../src/ui/shop/products/labels/labelPresets.ts';
+import type { StatementTexts } from '../../../src/ui/shop/customers/ledger/statement/statementTexts.ts';
+import { type LabelPreset, labelPresetOf } from '../../../src/ui/shop/products/labels/labelPresets.ts';
 import type { PrintedLabels } from '../../../src/ui/shop/products/labels/printedLabels.ts';
 import type { ReceiptTemplateProps, TemplateSettings } from '../../../src/ui/shop/receipts/paper/receiptTemplate.ts';
+import type { PrintedReorderList } from '../../../src/ui/shop/reports/stock/reorder/reorderTexts.ts';
 import { openPageShop } from '../pageShop.ts';
+import { reorderListOf, statementOf } from './officePapers.ts';
 import { indianTaxes, type SaleKind, type Selling, sellOne, vat } from './sales.ts';
 import { shiftReportRows, writtenPage } from './shiftPaper.ts';
 import { type PaperLanguage, SHOP_TEXTS } from './shopTexts.ts';
@@ -29,6 +32,9 @@ interface Drawing {
   /** Needs a page's document. */
   drawSlip(rows: PrintDocument, language: Pick<LanguageView, 'lang' | 'dir'>): string;
   drawLabels(labels: PrintedLabels): string;
+  /** These two with their styles. */
+  drawStatement(texts: StatementTexts): string;
+  drawReorderList(list: PrintedReorderList): string;
   labelPrintCss(preset: LabelPreset): string;
 }
 
@@ -49,6 +55,8 @@ export interface PaperShop extends Selling {
   draw(paper?: Paper): string;
   /** What a shift's close prints. */
   drawShiftReport(): string;
+  /** Print windows of the office. */
+  drawOffice(): Readonly<Record<'statement' | 'reorderList' | 'labels', string>>;
 }
 
 const WHOLE_HEADER = ['NAME', 'PHONE', 'ADDRESS', 'TAXDETAIL', 'WEBSITE'].map((part) => [`RECEIPT.ENABLEBUSINESS${part}`, '1']);
@@ -122,6 +130,19 @@ export async function openPaperShop(
       const markup = drawing.drawSlip(shiftReportRows(shop, view, texts), view);
       Reflect.deleteProperty(globalThis, 'document'); // who finds one takes this for a page
       return markup;
+    },
+    drawOffice() {
+      const view = language.view();
+      const inWindow = (markup: string) =>
+        `<!doctype html><html lang="${view.lang}" dir="${view.dir}"><body>${markup}</body></html>`;
+      const preset = labelPresetOf('DYMO_1_X2_18');
+      const label = { price: shop.money.formatMoney(1250), name: texts.oil, code: '114-OL' };
+      const labels: PrintedLabels = { preset, format: 'CODE128', labels: [label], noBarcode: '' };
+      return {
+        statement: inWindow(drawing.drawStatement(statementOf(shop, view, texts))),
+        reorderList: inWindow(drawing.drawReorderList(reorderListOf(shop, view, texts))),
+        labels: inWindow(`<style>${drawing.labelPrintCss(preset)}</style>${drawing.drawLabels(labels)}`),
+      };
     },
   };
 }

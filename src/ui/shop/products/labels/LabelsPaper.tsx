@@ -73,7 +73,11 @@ function Label({ preset, format, noBarcode, label }: PrintedLabels & { readonly 
         </span>
       )}
       {bars && <CodePicture code={bars} />}
-      {bars && <span className="text">{code}</span>}
+      {bars && (
+        <span className="text" dir="ltr">
+          {code}
+        </span>
+      )}
       {code === '' && !isSheet && <span className="none">{noBarcode}</span>}
     </div>
   );

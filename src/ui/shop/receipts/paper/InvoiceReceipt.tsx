@@ -90,9 +90,9 @@ function Line({
       </div>
       <ItemWishes item={item} />
       <div>
-        <span>
+        <bdi>
           {item.quantity} {t('receipt.pcs')}
-        </span>
+        </bdi>
         <Money amount={item.price} />
         <Money amount={item.price} />
         <Money amount={item.amount} look="strong" />

@@ -7,7 +7,9 @@ export function StatementPaper({ texts }: { readonly texts: StatementTexts }) {
     <article className="statement">
       <header>
         <div>
-          <h1 dir="auto">{shop}</h1>
+          <h1>
+            <bdi>{shop}</bdi>
+          </h1>
           {shopLines.map((line, at) => (
             <span key={line}>
               {at > 0 && ' · '}
@@ -16,7 +18,9 @@ export function StatementPaper({ texts }: { readonly texts: StatementTexts }) {
           ))}
         </div>
         <div>
-          <b dir="auto">{customer}</b>
+          <b>
+            <bdi>{customer}</bdi>
+          </b>
           {[mobile, period].map(
             (line) =>
               line !== '' && (
@@ -45,7 +49,9 @@ export function StatementPaper({ texts }: { readonly texts: StatementTexts }) {
               <td>
                 <bdi dir="ltr">{day}</bdi>
               </td>
-              <td dir="auto">{details}</td>
+              <td>
+                <bdi>{details}</bdi>
+              </td>
               <td>
                 <bdi dir="ltr">{given}</bdi>
               </td>

@@ -7,6 +7,14 @@ import { formatQuantity } from '../../../../base/numbers/digits.ts';
 import { reorderText } from '../../../../locales/features/reorder.ts';
 import type { Translate } from '../../../../locales/translate.ts';
 
+export interface PrintedReorderList {
+  readonly reply: ReorderReply;
+  /** On which it is printed. */
+  readonly day: string;
+  readonly t: Translate;
+  readonly formatMoney: (amount: unknown) => string;
+}
+
 export const quantityWithUnit = (quantity: number, { unit }: Pick<ReorderItem, 'unit'>): string =>
   unit === '' ? formatQuantity(quantity) : `${formatQuantity(quantity)} ${unit}`;
 
@@ -35,8 +43,9 @@ export function reorderWhyText(t: Translate, item: ReorderItem, settings: Reorde
     : reorderText(t, 'whyLow', { ...pace, days: formatQuantity(item.daysLeft) });
 }
 
-export const totalLine = (t: Translate, { canSeeCost, totalEstCostDisplay }: ReorderReply): string | null =>
-  canSeeCost && totalEstCostDisplay !== null ? `${reorderText(t, 'total')}: ${totalEstCostDisplay}` : null;
+/** For those who may see it. */
+export const totalCostOf = ({ canSeeCost, totalEstCostDisplay }: ReorderReply): string | null =>
+  canSeeCost ? totalEstCostDisplay : null;
 
 /** A message to whoever brings the goods. */
 export function reorderShareText(t: Translate, reply: ReorderReply, shopName: string, date: string): string {
@@ -45,5 +54,6 @@ export function reorderShareText(t: Translate, reply: ReorderReply, shopName: st
     const cost = reply.canSeeCost && item.estCostDisplay !== null ? ` (${item.estCostDisplay})` : '';
     return `${at + 1}. ${item.title} - ${quantityWithUnit(item.suggestQty, item)}${cost}`;
   });
-  return [head, ...lines, totalLine(t, reply)].filter((line) => line !== null).join('\n');
+  const total = totalCostOf(reply);
+  return [head, ...lines, ...(total === null ? [] : [`${reorderText(t, 'total')}: ${total}`])].join('\n');
 }
