@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import { onlineOrdersSaid } from '../locales/features/onlineOrders.ts';
 import { createTranslations, type Translate } from '../locales/translate.ts';
-import { type Said, wordsOf } from './said.ts';
+import { ApiError } from './api/apiError.ts';
+import { type Said, saidBy, wordsOf } from './said.ts';
 
 const { translate } = createTranslations({ loaders: {}, taxMode: () => 'Tax' });
 const t = ((key: string, values, english) => translate('en', key, values, english)) as Translate;
@@ -15,4 +16,13 @@ test.each<[string, Said, string]>([
   ['the words of whoever refused', { words: 'Till closed' }, 'Till closed'],
 ])('a desk tells %s', (_, said, words) => {
   expect(wordsOf(said, { t, lang: 'en' })).toEqual(words);
+});
+
+test('whoever refused speaks for himself, a fault of the page does not', () => {
+  const faults = [new ApiError('Till closed', 'BUSINESS_ERROR'), new ApiError('', 'API_ERROR'), new TypeError('x is undefined')];
+  expect(faults.map((error) => saidBy(error, 'common.cancel'))).toEqual([
+    { words: 'Till closed' },
+    'common.cancel',
+    'common.cancel',
+  ]);
 });

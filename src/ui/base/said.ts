@@ -4,7 +4,7 @@ import type { TextKey } from '../locales/english/dictionary.ts';
 import type { FeatureSaid } from '../locales/featureText.ts';
 import type { TextValues } from '../locales/fillText.ts';
 import type { Translate } from '../locales/translate.ts';
-import { desktopText } from './api/apiError.ts';
+import { ApiError, desktopText } from './api/apiError.ts';
 
 /** A text of the screens, alone or with what is filled in, or the words of whoever refused. */
 export type Said =
@@ -26,7 +26,7 @@ export interface Notice {
 }
 
 export function saidBy(error: unknown, otherwise: Said): Said {
-  const words = error instanceof Error ? error.message : '';
+  const words = error instanceof ApiError ? error.message : ''; // whatever else fails speaks the browser's English
   return words === '' ? otherwise : { words };
 }
 

@@ -21,7 +21,7 @@ export function refusalOf(error: unknown): Refusal {
   const refused: readonly unknown[] = error instanceof ApiError && Array.isArray(error.errorList) ? error.errorList : [];
   const lines = refused.map(reasonsOf).filter((line) => line !== '');
   return {
-    words: lines.join('\n') || (error instanceof Error ? error.message : ''),
+    words: lines.join('\n') || (error instanceof ApiError ? error.message : ''),
     fields: recordsOf(refused).flatMap(({ field }) => text(field) ?? []),
   };
 }

@@ -72,6 +72,13 @@ test.each([
   expect([desk.view().problem, sent.length]).toEqual([problem, problem === null ? 1 : 0]);
 });
 
+test('a file that is gone by now is told in the words of the screen', async () => {
+  const { desk } = openImport(accepted());
+  const gone = new DOMException('A requested file or directory could not be found.', 'NotFoundError');
+  await desk.choose({ ...file(), arrayBuffer: () => Promise.reject(gone) });
+  expect(desk.view()).toMatchObject({ step: 'upload', isBusy: false, problem: 'customerImport.readFailed' });
+});
+
 const inKeys = ((key: string, values: object) => `${key} ${JSON.stringify(values)}`) as Translate;
 
 test.each<[Partial<CustomerImportRow>, string]>([

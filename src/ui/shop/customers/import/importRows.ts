@@ -92,7 +92,8 @@ export function importRowProblemText(
 export type ImportRefusal = TextKey | { readonly words: string };
 
 export function importRefusalOf(error: unknown, usual: TextKey): ImportRefusal {
-  const reason = error instanceof ApiError ? IMPORT_REFUSAL_REASONS.find((known) => known === error.reason) : undefined;
+  if (!(error instanceof ApiError)) return usual; // of a file that is gone the browser speaks English
+  const reason = IMPORT_REFUSAL_REASONS.find((known) => known === error.reason);
   if (reason) return `customerImport.refusal.${reason}`;
-  return error instanceof Error && error.message !== '' ? { words: error.message } : usual;
+  return error.message === '' ? usual : { words: error.message };
 }

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { rowsBy } from '../../../../rules/shop/reports/reportFields.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
+import { ApiError } from '../../../base/api/apiError.ts';
 import { createReportCalls, ExportType } from '../../../base/api/reports.ts';
 import type { ServerFile } from '../../../base/serverFile.ts';
 import { areDaysAnswered, createReportDesk, type ReportOptions } from './reportDesk.ts';
@@ -88,7 +89,7 @@ test('one day alone asks nothing, and a failure leaves no rows of another questi
   expect([asked.length, desk.view().dateProblem]).toEqual([1, 'reports.selectToDate']);
   desk.setToDate('2026-12-01');
   const searched = desk.search();
-  answers[1]?.reject(new Error('Reports come from the server.'));
+  answers[1]?.reject(new ApiError('Reports come from the server.', 'NEEDS_INTERNET'));
   await searched;
   expect(desk.view()).toMatchObject({ answer: { rows: [] }, pageProblem: { words: 'Reports come from the server.' } });
   desk.setFromDate('2025-01-01');
