@@ -5,7 +5,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { recordsOf } from '../../src/rules/values.ts';
 import { askTill, isStored, keep, kept, signInAt } from '../support/tillPage.ts';
-import { openTill } from './till.ts';
+import { hasShop, openTill } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
 const GROCERY = 101;
@@ -80,8 +80,17 @@ test('a table and a customer who comes back: renamed, merged, moved, shared betw
   await page.keyboard.type('Table 2');
   await page.keyboard.press('Enter');
   await held(page).toEqual(['Table 1 101', 'Table 2 24']);
+  await hasShop(till); // until then nobody asks the server for the register
+  const slowly = { kind: 'slow', ms: 9_000, when: 'before' }; // longer than anybody waits for it
+  await till.cloud.steer('POST', '/faults', { times: 0, do: slowly });
+  const since = performance.now();
+  await press(page, 'Back to Billing');
+  await page.getByText('Cart is empty').waitFor(PATIENCE);
+  await pressKey(page, 'F9');
   await card(page, 'Table 1').getByRole('button', { name: 'Merge' }).click(PATIENCE);
   await page.getByRole('dialog', { name: 'Merge bills' }).getByRole('button', { name: 'Table 2' }).click(PATIENCE);
+  expect(performance.now() - since).toBeLessThan(4_000);
+  await till.cloud.steer('DELETE', '/faults');
   await held(page).toEqual(['Table 1 125']);
   await card(page, 'Table 1').getByRole('button', { name: 'Move table' }).click(PATIENCE);
   await page.getByRole('dialog', { name: 'Move table' }).getByRole('button', { name: 'Patio' }).click(PATIENCE);

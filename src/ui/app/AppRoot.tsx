@@ -1,7 +1,8 @@
 // Owns the screen that shows: who may see it, whether it needs an open shift, and what lies over it.
 
-import { useLayoutEffect } from 'react';
+import { useCallback, useLayoutEffect } from 'react';
 import { useShop } from '../base/ShopProvider.tsx';
+import type { OnNavigate } from '../base/screenData.ts';
 import { ScreenId } from '../base/screenId.ts';
 import { HomeLayoutType } from '../base/settings/businessSettings.ts';
 import { useDesk } from '../base/useDesk.tsx';
@@ -47,6 +48,10 @@ export function AppRoot() {
       now: shop.clock.now,
     }),
   );
+  const navigate = useCallback<OnNavigate>(
+    (screen, handed, isOpen = isShiftOpen) => navigator.navigate(screen, handed, isOpen),
+    [navigator, isShiftOpen],
+  );
   const { requestSignOut, signInAgain, dialog } = useSignOut(navigator);
   useSignedOutElsewhere(startAgain);
 
@@ -82,7 +87,7 @@ export function AppRoot() {
     navigator.goToShift(returnTargetOf(screen, data));
   };
 
-  const given = { onNavigate: navigator.navigate, onLogout: requestSignOut };
+  const given = { onNavigate: navigate, onLogout: requestSignOut };
   const content = refusal ? (
     <Refused reason={refusal} {...given} />
   ) : (
@@ -109,15 +114,13 @@ export function AppRoot() {
     <ShiftGuardContext value={shiftGuard(false)}>
       <div className="app">
         {isSignedIn ? (
-          <OnlineOrdersWatcher currentScreen={screen} canView={canViewOrders} onNavigate={navigator.navigate}>
+          <OnlineOrdersWatcher currentScreen={screen} canView={canViewOrders} onNavigate={navigate}>
             <TalkScope>{shown}</TalkScope>
           </OnlineOrdersWatcher>
         ) : (
           shown
         )}
-        {isSignedIn && (
-          <DesktopOverlays screen={screen} onSell={() => navigator.navigate(ScreenId.BILLING)} onSignInAgain={signInAgain} />
-        )}
+        {isSignedIn && <DesktopOverlays screen={screen} onSell={() => navigate(ScreenId.BILLING)} onSignInAgain={signInAgain} />}
         <OverlayLoader show={isSlow} text={t(isSigningOut ? 'pinLock.signingOut' : 'shift.checkingShift')} />
         {dialog}
       </div>
