@@ -11,7 +11,7 @@ import { customerUpdateBody } from '../../../src/rules/shop/customers/customerUp
 import { autoAllocate, buildSettlements, readPendingBill } from '../../../src/rules/shop/customers/settlements.ts';
 import { type JsonRecord, parseRecord, recordsOf } from '../../../src/rules/values.ts';
 import type { createSales } from './sales.ts';
-import { type CustomerBook, clean, type PaymentBook, type Place } from './shopBooks.ts';
+import { type CustomerBook, clean, openShiftBook, type PaymentBook, type Place } from './shopBooks.ts';
 import { NEXT_SECOND_MS, type ShopFloor } from './shopFloor.ts';
 
 const LEDGER_CASH = 3;
@@ -79,7 +79,12 @@ export function createAccounts(floor: ShopFloor, { listed }: Pick<ReturnType<typ
     await floor.becomeQuiet(); // both know what he owes
     const customer = pick(owing);
     const amount = -customer.balance;
-    await Promise.all(floor.atWork.map((counter) => pay(counter, customer, amount, true)));
+    await Promise.all(
+      floor.atWork.map(async (counter) => {
+        await openRegister(counter); // nobody takes money without one
+        await pay(counter, customer, amount, true);
+      }),
+    );
   }
 
   /** False while the entry is on its way, or known to the other till alone. */
@@ -119,6 +124,13 @@ export function createAccounts(floor: ShopFloor, { listed }: Pick<ReturnType<typ
     at.shift?.movedCash(type, amount);
   }
 
+  async function openRegister(at: Place): Promise<void> {
+    if (at.shift) return;
+    const uuid = randomUUID();
+    tell('shift opened');
+    await save(at, 'POST', '/v3/Shift/Create', { uuid, cashOnStart: 100, openedDate: now() });
+    at.shift = openShiftBook(at.books, uuid, 100);
+  }
   async function closeRegister(at: Place): Promise<void> {
     if (!at.shift || at.shift.closedElsewhere) return;
     tell('shift closed');
@@ -128,5 +140,15 @@ export function createAccounts(floor: ShopFloor, { listed }: Pick<ReturnType<typ
     await sleep(NEXT_SECOND_MS);
   }
 
-  return { addCustomer, changeLimit, takePayment, payAtBothTills, noteOnPayment, deletePayment, moveCash, closeRegister };
+  return {
+    addCustomer,
+    changeLimit,
+    takePayment,
+    payAtBothTills,
+    noteOnPayment,
+    deletePayment,
+    moveCash,
+    openRegister,
+    closeRegister,
+  };
 }

@@ -45,5 +45,6 @@ export function createDeeds(floor: ShopFloor) {
     troubles.deleteElsewhere,
     troubles.pullAnew,
   ];
-  return { addCustomer: accounts.addCustomer, closeRegister: accounts.closeRegister, all };
+  const { addCustomer, openRegister, closeRegister } = accounts;
+  return { addCustomer, openRegister, closeRegister, all };
 }

@@ -42,7 +42,7 @@ export async function liveShopDay(plan: DayPlan): Promise<void> {
 }
 
 async function liveOn(plan: DayPlan, floor: Awaited<ReturnType<typeof openShopFloor>>): Promise<void> {
-  const { lot, pick, tell, story, now, save, elsewhere, onCloud, billOf, becomeQuiet, tills } = floor;
+  const { lot, pick, tell, story, now, elsewhere, onCloud, billOf, becomeQuiet, tills } = floor;
   const deeds = createDeeds(floor);
   const looks = createLooks(floor);
   const [grocery, kiosk] = [openShopBooks(), openShopBooks()];
@@ -72,13 +72,6 @@ async function liveOn(plan: DayPlan, floor: Awaited<ReturnType<typeof openShopFl
     }
   }
 
-  async function openRegister(at: Place): Promise<void> {
-    if (at.shift) return;
-    const uuid = randomUUID();
-    tell('shift opened');
-    await save(at, 'POST', '/v3/Shift/Create', { uuid, cashOnStart: 100, openedDate: now() });
-    at.shift = openShiftBook(at.books, uuid, 100);
-  }
   /** In the shift that he has open, here or there. */
   async function sellElsewhere(at: Place): Promise<void> {
     if (!at.shift) {
@@ -98,7 +91,7 @@ async function liveOn(plan: DayPlan, floor: Awaited<ReturnType<typeof openShopFl
   async function arrive(at: Place): Promise<void> {
     await floor.pulledSince(at, await floor.signIn(at));
     await looks.seeRegister(at);
-    await openRegister(at);
+    await deeds.openRegister(at);
   }
 
   /** Alone or with the other one, at whatever till. */
@@ -149,7 +142,7 @@ async function liveOn(plan: DayPlan, floor: Awaited<ReturnType<typeof openShopFl
       if (plan.without?.has(stepOf(plan, turn, deed))) continue;
       floor.beginStep(stepOf(plan, turn, deed));
       const at = pick(floor.atWork);
-      await openRegister(at);
+      await deeds.openRegister(at);
       await pick(deeds.all)(at);
       if (lot() < 0.3) await sleep(lot() * UPLOAD_UNDER_WAY_MS);
       await (floor.isAlone(at) ? pick(looks.own) : looks.seeRegister)(at);

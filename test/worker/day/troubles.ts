@@ -94,6 +94,7 @@ export function createTroubles(
     await sleep(NEXT_SECOND_MS);
     const closed = { uuid: shift.uuid, cashOnEnd: 100, closedDate: now(), updatedDate: now() };
     await elsewhere(at, 'PUT', '/v3/Shift/Close', closed);
+    await sleep(NEXT_SECOND_MS);
     const next = lot() < 0.5 ? openShiftBook(at.books, randomUUID(), 200) : null;
     if (next) await elsewhere(at, 'POST', '/v3/Shift/Create', { uuid: next.uuid, cashOnStart: 200, openedDate: now() });
     tell(`shift closed on another device${next ? ', and the next opened' : ''}`);
