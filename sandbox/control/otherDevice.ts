@@ -1,7 +1,7 @@
 // What happens elsewhere in the shop: another device changes a product, takes a payment or makes a bill. It goes
 // through the same endpoints as the till's own calls, only from a device that no till is.
 
-import { matchRoute, pathOf, queryOf } from '../../src/rules/routes/routeTable.ts';
+import { matchRoute, pathOf, queryOf } from '../../src/rules/routes/matchRoute.ts';
 import type { JsonRecord } from '../../src/rules/values.ts';
 import { numberOf, recordOf, recordsOf } from '../../src/rules/values.ts';
 import type { Endpoint } from '../calls/endpoint.ts';

@@ -3,7 +3,8 @@
 // delivered that is not stored.
 
 import type { IncomingHttpHeaders } from 'node:http';
-import { isRead, matchRoute, ROUTES } from '../../src/rules/routes/routeTable.ts';
+import { matchRoute } from '../../src/rules/routes/matchRoute.ts';
+import { isRead, ROUTES } from '../../src/rules/routes/routeTable.ts';
 import type { JsonRecord } from '../../src/rules/values.ts';
 import type { Endpoint, Reply } from '../calls/endpoint.ts';
 import { mayAny } from '../calls/permission.ts';

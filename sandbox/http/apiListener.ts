@@ -3,7 +3,7 @@
 
 import type { IncomingMessage, RequestListener, ServerResponse } from 'node:http';
 import { setTimeout as wait } from 'node:timers/promises';
-import { matchRoute } from '../../src/rules/routes/routeTable.ts';
+import { matchRoute } from '../../src/rules/routes/matchRoute.ts';
 import { isRecord, type JsonRecord, utcStamp } from '../../src/rules/values.ts';
 import type { Entity, Reply } from '../calls/endpoint.ts';
 import { Code, httpOfCode, refusal } from '../calls/replies.ts';

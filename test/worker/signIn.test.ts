@@ -113,7 +113,7 @@ describe('signing in', () => {
     const server = await serveHttps(certificate, (_request, reply) => reply.end('{}'));
     const behind = await openComputer({ ...cloud, origin: server.origin });
     const reply = await behind.signIn(RAVI);
-    expect(reply.ok || toApiError(reply.error, '/v1/account/logonE', 'en').message).toBe(words);
+    expect(reply.ok || toApiError(reply.error, { method: 'POST', url: '/v1/account/logonE' }, 'en').message).toBe(words);
     expect(behind.said).toContainEqual(['log', 'http', expect.objectContaining({ networkError: 'untrusted', errorCode })]);
     await Promise.all([behind.close(), server.stop()]);
   });

@@ -3,13 +3,9 @@
 // first, since names and types come from a page.
 
 import { randomBytes } from 'node:crypto';
+import { routeOf } from '../../rules/routes/routeTable.ts';
 import { isRecord, type JsonRecord } from '../../rules/values.ts';
 
-export const UPLOAD_PATHS: readonly string[] = Object.freeze([
-  '/v3/menu/importread',
-  '/v3/menu/packetread',
-  '/v3/customer/importpreview',
-]);
 export const UPLOAD_MAX_FIELDS = 10;
 /** The server's limit on a whole request. */
 export const UPLOAD_MAX_BYTES = 12 * 1024 * 1024;
@@ -38,12 +34,7 @@ export interface MultipartBody {
 }
 
 export function isUploadRequest(method: string, path: string, body: unknown): boolean {
-  if (method !== 'POST') return false;
-  const plain = path
-    .replace(/[?#].*$/s, '')
-    .replace(/\/+$/, '')
-    .toLowerCase();
-  return UPLOAD_PATHS.includes(plain) && fileRecordOf(body) !== null;
+  return routeOf(method, path)?.takesFile === true && fileRecordOf(body) !== null;
 }
 
 export function uploadFileOf(body: unknown): UploadFile | null {

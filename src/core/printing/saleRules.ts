@@ -2,9 +2,10 @@
 // cashier asks for always may. The page opens its receipt windows without saying why, so the reply of the sale, which comes
 // first, tells how many of them are the automatic print: one a copy, within 20 s.
 
+import { EntityType } from '../../contracts/outbox.ts';
 import type { BillBody, BillRecord } from '../../contracts/records.ts';
 import type { DesktopRequest, RouterReply } from '../../contracts/requests.ts';
-import { pathOf } from '../../rules/routes/routeTable.ts';
+import { routeOf } from '../../rules/routes/routeTable.ts';
 import { PAYMENT_TYPE_ID_CASH, PaymentStatus, paymentStatusOf, STATUS_SALE } from '../../rules/shop/billing/billBody.ts';
 import { paymentsOf } from '../../rules/shop/billing/billParts.ts';
 import { isRecord, recordOf } from '../../rules/values.ts';
@@ -44,14 +45,14 @@ export interface AutoPrintTracker {
 
 export const AUTO_WINDOW_MS = 20_000;
 
-const matcher =
-  (...wanted: readonly string[]) =>
+const isOf =
+  (entityType: EntityType) =>
   ({ method, url }: DesktopRequest): boolean =>
-    wanted.includes(`${method.toUpperCase()} ${pathOf(url).toLowerCase()}`);
+    routeOf(method, url)?.entityType === entityType;
 
-export const isSaleRequest = matcher('POST /v3/sales/order/create', 'PUT /v3/sales/order/update');
-export const isCashMoveRequest = matcher('POST /v3/expense/create');
-export const isShiftCloseRequest = matcher('PUT /v3/shift/close');
+export const isSaleRequest = isOf(EntityType.Order);
+export const isCashMoveRequest = isOf(EntityType.Cash);
+export const isShiftCloseRequest = ({ method, url }: DesktopRequest) => routeOf(method, url)?.handler === 'shiftClose';
 
 /** The worker answered, and the cloud's envelope in the answer is no refusal. */
 export function replyOk(reply: RouterReply | null | undefined): boolean {

@@ -15,9 +15,11 @@ import {
 import { type Session, SessionLostReason, SessionState } from '../../contracts/session.ts';
 import { type ApiAnswer, Purpose, type Transport } from '../../contracts/transport.ts';
 import { isAllowedUrl } from '../../rules/routes/allowedUrl.ts';
-import { needsInternetFor, needsInternetTextFor, OnlineModule } from '../../rules/routes/onlineModules.ts';
+import { pathOf } from '../../rules/routes/matchRoute.ts';
+import { needsInternetFor } from '../../rules/routes/needsInternet.ts';
+import { OnlineModule } from '../../rules/routes/onlineModules.ts';
 import { RouterText, UnknownWriteText } from '../../rules/routes/routerTexts.ts';
-import { type DesktopRouteEntry, pathOf } from '../../rules/routes/routeTable.ts';
+import type { DesktopRouteEntry } from '../../rules/routes/routeTable.ts';
 import { HandoverText } from '../../rules/session/sessionTexts.ts';
 import { isBillBodyRoute } from '../../rules/shop/billing/channelType.ts';
 import { type JsonRecord, recordOf } from '../../rules/values.ts';
@@ -186,7 +188,7 @@ export function createNetworkPath(deps: NetworkPathDeps): NetworkPath {
       return hasFallback ? offline() : null;
     };
     const { module, message } = needsInternetFor(method, path);
-    const offline = () => needsInternet(needsInternetTextFor(module, path, wordsFor(message)), module);
+    const offline = () => needsInternet(wordsFor(message), module);
 
     const ended = !session || session.state === SessionState.Reauth || session.state === SessionState.Terminated;
     if (ended && !/\/account\/(logon|register)/i.test(path)) {

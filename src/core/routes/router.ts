@@ -7,8 +7,10 @@ import { ApiErrorType, type DesktopRequest, RouteKind, type RouterReply } from '
 import type { Session, SessionLostReason } from '../../contracts/session.ts';
 import type { Transport } from '../../contracts/transport.ts';
 import { isAllowedUrl } from '../../rules/routes/allowedUrl.ts';
+import { matchRoute, pathOf, queryOf } from '../../rules/routes/matchRoute.ts';
+import { OnlineModule } from '../../rules/routes/onlineModules.ts';
 import { RouterText } from '../../rules/routes/routerTexts.ts';
-import { type DesktopRouteEntry, matchRoute, pathOf, queryOf, ROUTES } from '../../rules/routes/routeTable.ts';
+import { type DesktopRouteEntry, ROUTES } from '../../rules/routes/routeTable.ts';
 import { holdsAny } from '../../rules/session/permissions.ts';
 import { isLoyaltyRedeem } from '../../rules/shop/billing/billBody.ts';
 import { isBillBodyRoute, withDesktopChannel } from '../../rules/shop/billing/channelType.ts';
@@ -88,6 +90,7 @@ export function createRouter(deps: RouterDeps): Router {
       method: method as DesktopRouteEntry['method'],
       pattern: path,
       kind: RouteKind.Online,
+      module: OnlineModule.Other,
     };
     const { deny, permission, guard, onlineWhen, entityType } = entry;
     const request: NetworkRequest = { method, path, query, body, session };

@@ -11,9 +11,11 @@ import {
 } from '../../contracts/requests.ts';
 import type { Session } from '../../contracts/session.ts';
 import { type ApiAnswer, NetworkError, Purpose, type Transport } from '../../contracts/transport.ts';
-import { isSetupWrite, OnlineModule, onlineModuleOf } from '../../rules/routes/onlineModules.ts';
+import { pathOf } from '../../rules/routes/matchRoute.ts';
+import { isSetupWrite } from '../../rules/routes/needsInternet.ts';
+import { OnlineModule } from '../../rules/routes/onlineModules.ts';
 import { UnknownWriteText } from '../../rules/routes/routerTexts.ts';
-import { isRead, pathOf } from '../../rules/routes/routeTable.ts';
+import { isRead, routeOf } from '../../rules/routes/routeTable.ts';
 import { isRecord, type JsonRecord, recordOf, text } from '../../rules/values.ts';
 import { lost } from '../quietly.ts';
 import { stableJson } from './replyCache.ts';
@@ -44,22 +46,7 @@ export const KEEP_MS = 30 * 60_000;
 export const CHECK_TIMEOUT_MS = 15_000;
 export const MAX_KEPT = 50;
 
-/** Guarded creates and the server list that shows what they made. */
-export const CREATE_LISTS: Readonly<Record<string, string>> = Object.freeze({
-  product: '/v3/Product/list',
-  category: '/v3/Category/list',
-  tax: '/v3/Tax/list',
-  discount: '/v3/Discount/list',
-  modifier: '/v3/Modifier/list',
-  othercharges: '/v3/OtherCharges/list',
-  paymenttype: '/v3/PaymentType/list',
-  diningoption: '/v3/list/DiningOption',
-  employee: '/v3/Employee/list',
-  role: '/V1/Role/list',
-});
-
-const CREATE_PATH = /^\/v\d+\/([a-z]+)\/create$/i;
-const STOCK_PATH = /^\/v\d+\/product\/addstockinstockout$/i;
+const PRODUCTS = '/v3/Product/list';
 const NAME_FIELDS = ['title', 'name', 'displayName', 'roleName', 'productName', 'paymentTypeName', 'chargeName'];
 const CODE_FIELDS = ['barCode', 'skuCode', 'email', 'mobileNumber', 'mobile', 'mobileNo', 'phoneNumber'];
 const ID_FIELDS = ['serverId', 'id', 'employeeId', 'userId', 'roleId', 'paymentTypeId', 'diningOptionid', 'diningOptionId'];
@@ -74,7 +61,7 @@ export interface Identity {
 
 export function isTrackedWrite(method: string, path: string): boolean {
   if (isRead(method, path)) return false;
-  return isSetupWrite(method, path) || onlineModuleOf(method, path) === OnlineModule.Customers;
+  return isSetupWrite(method, path) || routeOf(method, path)?.module === OnlineModule.Customers;
 }
 
 /** True when the server may have carried the write out although no answer came. */
@@ -83,11 +70,6 @@ export function isUnknownOutcome(answer: ApiAnswer | null | undefined): boolean 
   if (answer.networkError === NetworkError.Timeout) return answer.errorCode !== 'CONNECT_TIMEOUT';
   if (answer.networkError) return answer.networkError === NetworkError.Reset;
   return answer.httpStatus === 502 || answer.httpStatus === 504;
-}
-
-export function createListOf(method: string, path: string): string | null {
-  const created = method.toUpperCase() === 'POST' ? CREATE_PATH.exec(pathOf(path))?.[1]?.toLowerCase() : undefined;
-  return created !== undefined && Object.hasOwn(CREATE_LISTS, created) ? (CREATE_LISTS[created] ?? null) : null;
 }
 
 export function normText(value: unknown): string {
@@ -154,7 +136,7 @@ export function findRow(rows: readonly unknown[], ident: Identity): JsonRecord |
 }
 
 /** Looks like a create that the server just made, so the form closes and the row is taken over here. */
-export function alreadySavedReply(path: string, row: JsonRecord): RouterReply {
+export function alreadySavedReply(list: string, row: JsonRecord): RouterReply {
   const id = ID_FIELDS.map((field) => row[field]).find((value) => Number.isInteger(value) && Number(value) > 0);
   return {
     ok: true,
@@ -163,7 +145,7 @@ export function alreadySavedReply(path: string, row: JsonRecord): RouterReply {
       message: UnknownWriteText.ALREADY_SAVED,
       details: id === undefined ? {} : { id },
       alreadySaved: true,
-      ...(/\/product\/create$/i.test(pathOf(path)) && { product: row }),
+      ...(list === PRODUCTS && { product: row }),
     },
     meta: { source: 'network', confirmedBy: 'listCheck' },
   };
@@ -195,13 +177,14 @@ export function createUnknownWrites(deps: UnknownWritesDeps): UnknownWrites {
   function recognise(method: string, path: string, body: unknown, session: SignedIn): { key: string; entry: Remembered } | null {
     const clean = pathOf(path).toLowerCase();
     const keyed = (identity: string) => `${session?.businessId ?? 0}|${clean}|${identity}`;
-    const list = createListOf(method, path);
+    const route = routeOf(method, path);
+    const list = route?.shownIn;
     if (list) {
       const ident = identityOf(body);
       const identity = identityKey(ident);
       return identity === '' ? null : { key: keyed(identity), entry: { kind: 'create', list, ident, at: now() } };
     }
-    if (method.toUpperCase() === 'GET' || !STOCK_PATH.test(clean)) return null;
+    if (route?.module !== OnlineModule.Stock || isRead(method, path)) return null;
     const movement = stockKeyOf(body);
     return movement === '' ? null : { key: keyed(movement), entry: { kind: 'stock', at: now() } };
   }
@@ -240,7 +223,7 @@ export function createUnknownWrites(deps: UnknownWritesDeps): UnknownWrites {
       const row = findRow(rows, entry.ident) ?? findRow(rows, identityOf(body));
       if (!row && now() - entry.at < settleMs) return unknownReply(UnknownWriteText.STILL_CHECKING, reason);
       kept.delete(write.key);
-      return row ? alreadySavedReply(path, row) : null;
+      return row ? alreadySavedReply(entry.list, row) : null;
     },
 
     size: () => kept.size,

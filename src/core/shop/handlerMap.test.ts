@@ -1,14 +1,13 @@
 import { expect, test } from 'vitest';
 import { openTestShop } from '../../../test/support/openTestShop.ts';
 import { ROUTES } from '../../rules/routes/routeTable.ts';
-import { BUILT_HANDLERS, createHandlers } from './handlerMap.ts';
+import { createHandlers } from './handlerMap.ts';
 
 test('every handler that a route asks for is built', async () => {
   const shop = await openTestShop();
   const built = Object.keys(createHandlers(shop.deps)).sort();
   const asked = ROUTES.flatMap(({ handler, guard }) => [handler, guard]).filter((name) => name !== undefined);
   expect(built).toEqual([...new Set(asked)].sort());
-  expect(built).toEqual([...BUILT_HANDLERS].sort());
   const { writeTx: _, ...incomplete } = shop.deps;
   expect(() => Reflect.apply(createHandlers, null, [incomplete])).toThrow('createHandlers: writeTx is required');
   shop.close();

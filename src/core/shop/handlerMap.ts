@@ -2,6 +2,7 @@
 // to the server: a write is never kept here by accident.
 
 import { Entity } from '../../contracts/entities.ts';
+import type { HandlerName } from '../../rules/routes/routeTable.ts';
 import type { Handler, HandlerDeps } from '../routes/handlerTypes.ts';
 import { createOrderUpdate } from './billing/heldBillUpdate.ts';
 import { createOrderCreate } from './billing/orderCreate.ts';
@@ -27,45 +28,9 @@ import { createCashCreate } from './shifts/cash.ts';
 import { createShiftClose, createShiftCreate } from './shifts/shift.ts';
 import { createShiftCurrent } from './shifts/shiftCurrent.ts';
 
-export const BUILT_HANDLERS = Object.freeze([
-  'orderCreate',
-  'customerList',
-  'customerGet',
-  'customerCreate',
-  'productList',
-  'productGet',
-  'categoryList',
-  'taxList',
-  'discountList',
-  'modifierList',
-  'modifierGet',
-  'otherChargesList',
-  'paymentTypeList',
-  'shiftCurrent',
-  'shiftCreate',
-  'shiftClose',
-  'cashCreate',
-  'ledgerCreate',
-  'refundCreate',
-  'customerUpdate',
-  'ledgerUpdate',
-  'ledgerDelete',
-  'onlineOrderUsed',
-  'orderUpdate',
-  'orderGet',
-  'orderListPM',
-  'orderListPL',
-  'productListPaged',
-  'customerDelete',
-  'customerLedger',
-  'pendingBills',
-  'businessSettings',
-] as const);
-export type BuiltHandler = (typeof BUILT_HANDLERS)[number];
-
 const REQUIRED = ['repo', 'idMap', 'outbox', 'writeTx'] as const satisfies readonly (keyof HandlerDeps)[];
 
-export function createHandlers(deps: HandlerDeps): Readonly<Record<BuiltHandler, Handler>> {
+export function createHandlers(deps: HandlerDeps): Readonly<Record<HandlerName, Handler>> {
   const missing = REQUIRED.find((name) => deps[name] == null);
   if (missing) throw new TypeError(`createHandlers: ${missing} is required`);
   const namedBills = createNamedBills();

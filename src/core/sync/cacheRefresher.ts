@@ -9,7 +9,7 @@ import { type HttpMethod, type RouteEntry, RouteKind } from '../../contracts/req
 import { type Session, type SessionLostReason, SessionState } from '../../contracts/session.ts';
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
 import { Purpose, type Transport } from '../../contracts/transport.ts';
-import { matchRoute } from '../../rules/routes/routeTable.ts';
+import { matchRoute } from '../../rules/routes/matchRoute.ts';
 import { isRecord, type JsonRecord } from '../../rules/values.ts';
 import { isOtherSession } from '../net/sessionGeneration.ts';
 import { lost } from '../quietly.ts';

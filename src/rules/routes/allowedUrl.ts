@@ -1,7 +1,7 @@
 // A page names an API path, never an address: whatever could leave the one server or its API is refused before anything
 // else looks at it.
 
-import { pathOf } from './routeTable.ts';
+import { pathOf } from './matchRoute.ts';
 
 const URL_MAX_LENGTH = 2048;
 

@@ -6,7 +6,7 @@ import type { Right } from '../../contracts/rights.ts';
 import type { Session } from '../../contracts/session.ts';
 import { holdsAny } from '../session/permissions.ts';
 import { isRecord } from '../values.ts';
-import { matchRoute, pathOf } from './routeTable.ts';
+import { matchRoute, pathOf } from './matchRoute.ts';
 
 interface LocalAction {
   readonly action: string;

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { countsByKind, kindOf, matchRoute, pathOf, queryOf, ROUTES } from './routeTable.ts';
+import { matchRoute, pathOf, queryOf } from './matchRoute.ts';
+import { countsByKind, kindOf, ROUTES } from './routeTable.ts';
 
 test('the table is whole and names no endpoint twice', () => {
   expect(countsByKind()).toEqual({ local: 25, cache: 36, online: 155, total: 216 });

@@ -9,6 +9,7 @@ import { errorCodeOf } from '../../core/errorCode.ts';
 import { quietly } from '../../core/quietly.ts';
 import { RpcErrorCode, RpcType } from '../../core/rpc.ts';
 import type { PageWindow, Sender } from '../../platform/index.ts';
+import { routeOf } from '../../rules/routes/routeTable.ts';
 import type { AppDialogs } from '../appDialogs.ts';
 import { checkPageRequest } from '../checks/pageRequest.ts';
 import { isRouterReply } from '../checks/routerReply.ts';
@@ -34,9 +35,8 @@ export interface RequestChannelDeps {
 
 export const WORKER_RESTART_TEXT = 'Sync was restarting. Check Receipts before you take this bill again: a saved bill is there.';
 const CONTINUE = 1;
-const SHIFT_CLOSE = '/v3/shift/close';
 
-const isShiftClose = ({ url }: DesktopRequest) => url.split('?')[0]?.toLowerCase().endsWith(SHIFT_CLOSE) === true;
+const isShiftClose = ({ method, url }: DesktopRequest) => routeOf(method, url)?.handler === 'shiftClose';
 
 export function serveRequestChannel(deps: RequestChannelDeps): void {
   const { answerCalls, call, storage, dialogs, appWindow, exportDir, printing, offerUpdate, rememberPayment } = deps;

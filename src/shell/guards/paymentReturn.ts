@@ -7,7 +7,7 @@ import type { Log } from '../../contracts/log.ts';
 import type { DesktopRequest, RouterReply } from '../../contracts/requests.ts';
 import { isLoopbackOrigin } from '../../core/config/addresses.ts';
 import type { Dialogs, PageWindow } from '../../platform/index.ts';
-import { pathOf } from '../../rules/routes/routeTable.ts';
+import { pathOf } from '../../rules/routes/matchRoute.ts';
 import { isRecord, type JsonRecord } from '../../rules/values.ts';
 import { plainUrl } from './addressKinds.ts';
 

@@ -17,7 +17,7 @@ import {
 import { drawerTargetOf } from '../../core/printing/transports.ts';
 import { quietly } from '../../core/quietly.ts';
 import { PrintText } from '../../rules/printing/printEnglish.ts';
-import { pathOf } from '../../rules/routes/routeTable.ts';
+import { pathOf } from '../../rules/routes/matchRoute.ts';
 import type { PrintingDeps } from '../mainPrinting.ts';
 import type { DrawerPulses } from './drawerPulses.ts';
 import type { PrintNews } from './printNews.ts';

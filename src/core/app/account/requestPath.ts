@@ -2,7 +2,8 @@
 // date, and brings what was saved online into this till's own tables before the screen reads them again.
 
 import { type DesktopRequest, RESULT_UNKNOWN_CODE, type RouterReply } from '../../../contracts/requests.ts';
-import { isRead, pathOf } from '../../../rules/routes/routeTable.ts';
+import { pathOf } from '../../../rules/routes/matchRoute.ts';
+import { isRead, routeOf } from '../../../rules/routes/routeTable.ts';
 import { isRecord, type JsonRecord } from '../../../rules/values.ts';
 import type { TakenWrite } from '../../sync/echoes/ownEchoes.ts';
 import type { TillActivity } from '../background/tillActivity.ts';
@@ -28,29 +29,10 @@ export interface RequestClass {
   readonly isShiftClose: boolean;
 }
 
-const REPORT_READ_RE = /^\/v[13]\/(?:Dashboard|Report)\//i;
-const SHIFT_CLOSE_RE = /^\/v3\/Shift\/Close$/i;
-/** The stock read of a tapped item, the search, the pick of a bill or customer, and the test for an open shift. */
-const SALE_READ_RE = new RegExp(
-  `^/v3/(?:${[
-    'Product/(?:Get|listM?|Stats|LocalName)',
-    'Sales/Order/(?:Get|listP[LM]|Customer|Owners)',
-    'Customer/(?:list|Get)',
-    'Shift/GetActiveDetail',
-    '(?:Category|Discount|OtherCharges|Modifier|PaymentType)/list',
-    'list/DiningOption',
-  ].join('|')})(?:/|$)`,
-  'i',
-);
-
 export function requestClassOf(method: string, url: string): RequestClass {
-  const path = pathOf(url);
-  const kind = REPORT_READ_RE.test(path) ? 'report' : isRead(method, path) ? 'screenRead' : 'write';
-  return {
-    kind,
-    isSaleRead: kind === 'screenRead' && SALE_READ_RE.test(path),
-    isShiftClose: kind === 'write' && SHIFT_CLOSE_RE.test(path),
-  };
+  const route = routeOf(method, url);
+  const kind = route?.isReport ? 'report' : isRead(method, url) ? 'screenRead' : 'write';
+  return { kind, isSaleRead: route?.isForBill === true, isShiftClose: route?.handler === 'shiftClose' };
 }
 
 /** The server's own answer to a write that it has taken, null when it may have taken it; undefined when it has not. */

@@ -6,8 +6,8 @@ import { HandoverReason, type HandoverState, HandoverStep } from '../../../contr
 import type { Log } from '../../../contracts/log.ts';
 import type { DesktopRequest, OkReply, RouterReply } from '../../../contracts/requests.ts';
 import { Purpose } from '../../../contracts/transport.ts';
+import { pathOf } from '../../../rules/routes/matchRoute.ts';
 import { isSuccess } from '../../../rules/routes/replies.ts';
-import { pathOf } from '../../../rules/routes/routeTable.ts';
 import { AuthErrorCode, AuthText, refuse, refuseWithHandover } from '../../../rules/session/signInTexts.ts';
 import { noteLoss, quietly } from '../../quietly.ts';
 import type { AccountManager } from '../accounts/accountManager.ts';

@@ -4,8 +4,8 @@
 
 import type { Log } from '../../../contracts/log.ts';
 import type { DesktopRequest, RouterReply } from '../../../contracts/requests.ts';
+import { pathOf } from '../../../rules/routes/matchRoute.ts';
 import { isSuccess } from '../../../rules/routes/replies.ts';
-import { pathOf } from '../../../rules/routes/routeTable.ts';
 import { businessDateFormatter, TIME_ZONE_KEY } from '../../../rules/session/businessDate.ts';
 import { recordsOf } from '../../../rules/values.ts';
 import { quietly } from '../../quietly.ts';

@@ -7,7 +7,7 @@ import type { Log } from '../../../contracts/log.ts';
 import { decodeDeps, type OutboxRow, OutboxStatus, type OutboxStore } from '../../../contracts/outbox.ts';
 import type { BillRecord, CloudBill } from '../../../contracts/records.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
-import { matchPattern } from '../../../rules/routes/routeTable.ts';
+import { matchPattern } from '../../../rules/routes/matchRoute.ts';
 import { STATUS_REFUND, STATUS_SALE } from '../../../rules/shop/billing/billBody.ts';
 import { isRecord, parseRecord, text, utcMsOf, utcStamp } from '../../../rules/values.ts';
 import { IN_OPEN_STATUSES } from '../../db/openStatuses.ts';

@@ -1,6 +1,8 @@
 // Which till made the bill. The pages still write the web application's channel
 // type into every body; one rule puts it right on every road that a bill takes, so no report counts a sale twice.
 
+import { EntityType } from '../../../contracts/outbox.ts';
+import { routeOf } from '../../routes/routeTable.ts';
 import { isRecord } from '../../values.ts';
 
 /** A bill made on this computer. The request header of the same name is another thing and stays 101. */
@@ -9,12 +11,6 @@ export const DESKTOP_APP_CHANNEL_TYPE = 102;
 export const WEB_CHANNEL_TYPE = 101;
 const TABLET = 4;
 const PHONE = 5;
-
-export const BILL_BODY_ROUTES: readonly string[] = Object.freeze([
-  'POST /v3/sales/order/create',
-  'PUT /v3/sales/order/update',
-  'POST /v3/sales/order/refund',
-]);
 
 export function desktopChannelOf(value: unknown): number {
   const channel = value == null || value === '' ? Number.NaN : Number(value);
@@ -28,6 +24,8 @@ export function withDesktopChannel<T>(body: T): T {
   return body.channelType === channelType ? body : { ...body, channelType };
 }
 
+/** A new bill, the change of one, or a refund. */
 export function isBillBodyRoute(method: string, path: string): boolean {
-  return BILL_BODY_ROUTES.includes(`${method.toUpperCase()} ${path.toLowerCase()}`);
+  const entityType = routeOf(method, path)?.entityType;
+  return entityType === EntityType.Order || entityType === EntityType.Refund;
 }

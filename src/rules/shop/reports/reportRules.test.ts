@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
-import { matchRoute, ROUTES } from '../../routes/routeTable.ts';
+import { matchRoute } from '../../routes/matchRoute.ts';
+import { ROUTES } from '../../routes/routeTable.ts';
 import { holdsAny } from '../../session/permissions.ts';
 import { dayKeyMs, matchReportRule, REPORT_RULES } from './reportRules.ts';
 

@@ -3,7 +3,7 @@
 
 import type { HttpMethod } from '../../../contracts/requests.ts';
 import type { Right } from '../../../contracts/rights.ts';
-import { matchRoute } from '../../routes/routeTable.ts';
+import { matchRoute } from '../../routes/matchRoute.ts';
 
 export const RuleKind = Object.freeze({
   Dashboard: 'dashboard',

@@ -2,8 +2,9 @@ import { describe, expect, test } from 'vitest';
 import { accepted, openPageShop } from '../../../../test/support/pageShop.ts';
 import { makeApiErrorShape, type RouterReply } from '../../../contracts/requests.ts';
 import { RouterText } from '../../../rules/routes/routerTexts.ts';
+import type { ApiPath } from './apiClient.ts';
 
-const failure = (reply: RouterReply, lang: 'en' | 'hi' = 'en', path: `/v3/${string}` = '/v3/Tax/list') =>
+const failure = (reply: RouterReply, lang: 'en' | 'hi' = 'en', path: ApiPath = '/v3/Tax/Create') =>
   openPageShop({ answer: () => reply, lang })
     .shop.api.apiPost(path)
     .catch((error: unknown) => error);
@@ -19,15 +20,12 @@ test.each([
 });
 
 test('a refusal of this computer is read in the language of the screens', async () => {
-  const refused = (message: string, reason?: string): RouterReply => ({
-    ok: false,
-    error: makeApiErrorShape(message, 'NEEDS_INTERNET', { ...(reason && { reason }) }),
-  });
+  const refused = (message: string): RouterReply => ({ ok: false, error: makeApiErrorShape(message, 'NEEDS_INTERNET') });
   const english = [
     await failure(refused('')),
-    await failure(refused(RouterText.NEEDS_INTERNET), 'en', '/v3/Business/Switch?x=1'),
-    await failure(refused('', 'reports'), 'en', '/v3/Report/a/Download'),
-    await failure(refused('', 'reports')),
+    await failure(refused(RouterText.NEEDS_INTERNET), 'en', '/v1/Business/Switch?x=1'),
+    await failure(refused(''), 'en', '/v1/Report/SalesByItem/Download'),
+    await failure(refused(''), 'en', '/v1/Report/SalesByItem'),
   ];
   expect(english.map((error) => error instanceof Error && error.message)).toEqual([
     RouterText.NEEDS_INTERNET,

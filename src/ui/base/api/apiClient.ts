@@ -49,7 +49,7 @@ export function createApiClient({ status, events, language, ...road }: ApiClient
 
   async function sendApiRequest(request: DesktopRequest): Promise<JsonRecord> {
     const reply = await ask(request);
-    if (!reply.ok) throw toApiError(reply.error, request.url, language());
+    if (!reply.ok) throw toApiError(reply.error, request, language());
     if (reply.meta?.stripChecked === true) events.emit('zelmar:notUploaded', notUploadedIn(reply.meta));
     const body = checkServerEnvelope(reply.data);
     // A bill paid with points goes to the server at once, and is no longer waiting when the answer is here.
@@ -63,10 +63,11 @@ export function createApiClient({ status, events, language, ...road }: ApiClient
     async apiGetNow(url) {
       const till = road.bridge();
       if (!till) throw new ApiError(DESKTOP_ONLY_TEXT, ApiErrorType.API_ERROR);
-      const reply = await till.request({ method: 'GET', url, params: { whole: true } });
+      const request: DesktopRequest = { method: 'GET', url, params: { whole: true } };
+      const reply = await till.request(request);
       const isOffline = reply.ok ? reply.meta?.stale === true : reply.error.type === ApiErrorType.NEEDS_INTERNET;
-      if (isOffline) throw toApiError(NOT_CHANGED, url, language());
-      if (!reply.ok) throw toApiError(reply.error, url, language());
+      if (isOffline) throw toApiError(NOT_CHANGED, request, language());
+      if (!reply.ok) throw toApiError(reply.error, request, language());
       return checkServerEnvelope(reply.data);
     },
     apiPost: (url, data = {}) => sendApiRequest({ method: 'POST', url, data }),

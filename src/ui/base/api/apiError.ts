@@ -1,7 +1,7 @@
 // Whoever refused, this computer or the server, a screen gets one kind of error, with a text that can be shown as it is.
 
-import { type ApiErrorExtra, type ApiErrorShape, ApiErrorType } from '../../../contracts/requests.ts';
-import { needsInternetTextFor } from '../../../rules/routes/onlineModules.ts';
+import { type ApiErrorExtra, type ApiErrorShape, ApiErrorType, type DesktopRequest } from '../../../contracts/requests.ts';
+import { offlineTextOf } from '../../../rules/routes/needsInternet.ts';
 import { RouterText, routerTextKeyOf } from '../../../rules/routes/routerTexts.ts';
 import { isRecord, type JsonRecord, recordsOf } from '../../../rules/values.ts';
 import { catalogText } from '../../locales/catalogText.ts';
@@ -42,10 +42,14 @@ export const UNEXPECTED = 'An unexpected error occurred.';
 export const desktopText = (language: string, key: DesktopKey, values?: TextValues): string =>
   catalogText(desktopStrings, language, key, values);
 
-export function toApiError(shape: ApiErrorShape, path: string, language: string): ApiError {
+export function toApiError(
+  shape: ApiErrorShape,
+  { method, url }: Pick<DesktopRequest, 'method' | 'url'>,
+  language: string,
+): ApiError {
   const { type, message } = shape;
   const isOffline = type === ApiErrorType.NEEDS_INTERNET;
-  const english = isOffline ? needsInternetTextFor(shape.reason ?? null, path, message || RouterText.NEEDS_INTERNET) : message;
+  const english = isOffline ? offlineTextOf(method, url, message || RouterText.NEEDS_INTERNET) : message;
   const key = routerTextKeyOf(english);
   return new ApiError(key ? desktopText(language, key) : english || UNEXPECTED, type, shape);
 }

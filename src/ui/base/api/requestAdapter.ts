@@ -2,6 +2,8 @@
 // gave it, also when it refuses: these screens tell refusals apart by themselves.
 
 import { ApiErrorType, type DesktopRequest } from '../../../contracts/requests.ts';
+import { OnlineModule } from '../../../rules/routes/onlineModules.ts';
+import { routeOf } from '../../../rules/routes/routeTable.ts';
 import type { PageEvents } from '../pageEvents.ts';
 import type { ApiParams, ApiPath } from './apiClient.ts';
 import { ApiError, toApiError } from './apiError.ts';
@@ -46,7 +48,7 @@ interface FormBody {
 }
 
 /** Their screens say by themselves that the internet is gone: a card over them would take the product that was typed so far. */
-const SAYS_IT_ITSELF = /^\/v3\/menu\//;
+const SAYS_IT_ITSELF: OnlineModule = OnlineModule.MenuImport;
 
 const isForm = (body: object): body is FormBody =>
   'entries' in body && 'append' in body && typeof body.entries === 'function' && typeof body.append === 'function';
@@ -92,10 +94,10 @@ export function createRequestAdapter({ events, language, ...road }: RequestAdapt
     const request: DesktopRequest = { method, url, ...(params && { params }), ...(data && { data }) };
     const reply = await unlessCanceled(ask(request), signal);
     if (!reply.ok) {
-      const error = toApiError(reply.error, url, language());
+      const error = toApiError(reply.error, request, language());
       if (error.type !== ApiErrorType.NEEDS_INTERNET) throw error;
-      const path = normalizedPath(url);
-      if (!SAYS_IT_ITSELF.test(path)) events.emit('zelmar:needsInternet', { module: 'online', path });
+      const isSaid = routeOf(method, url)?.module === SAYS_IT_ITSELF;
+      if (!isSaid) events.emit('zelmar:needsInternet', { module: 'online', path: normalizedPath(url) });
       throw method === 'GET' ? error : new ApiError(error.message, error.type, { ...reply.error, reason: 'needsInternet' });
     }
     if (method !== 'GET') onUploadProgress?.({ loaded: 1, total: 1, progress: 1 });

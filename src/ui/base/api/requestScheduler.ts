@@ -10,14 +10,14 @@ import {
   type RouterReply,
 } from '../../../contracts/requests.ts';
 import { RouterText } from '../../../rules/routes/routerTexts.ts';
-import { isRead } from '../../../rules/routes/routeTable.ts';
+import { type DesktopRouteEntry, isRead, routeOf } from '../../../rules/routes/routeTable.ts';
 import { isRecord } from '../../../rules/values.ts';
 import type { PageEvents } from '../pageEvents.ts';
-import { ACTIVE_SHIFT_PATH, createActiveShift, noActiveShiftReply } from './road/activeShift.ts';
+import { createActiveShift, noActiveShiftReply } from './road/activeShift.ts';
 import { createNetLane } from './road/netLane.ts';
 import { createReceiptUploads, type ReceiptUploadState } from './road/receiptUploads.ts';
 import { createReplyMemo } from './road/replyMemo.ts';
-import { backgroundMemoMs, isAdminPath, isLocal, normalizedPath, screenWithout, unsentKindOf } from './road/requestKinds.ts';
+import { isAdminPath, isLocal, normalizedPath, unsentKindOf } from './road/requestKinds.ts';
 import { createTimings, type RequestTiming, type TimingMark } from './road/timings.ts';
 
 export interface SchedulerDeps {
@@ -84,12 +84,12 @@ export function createRequestScheduler({ send, clock, timers, events, inputQuiet
     }
   }
 
-  async function sell(request: DesktopRequest, path: string): Promise<Answer> {
+  async function sell(request: DesktopRequest, handler: DesktopRouteEntry['handler']): Promise<Answer> {
     const sent = send(request);
     salesInFlight.add(sent);
     try {
       const reply = await sent;
-      if (reply.ok) activeShift.noteWrite(path);
+      if (reply.ok) activeShift.noteWrite(handler);
       return { reply, kind: 'sale', source: 'ipc' };
     } finally {
       salesInFlight.delete(sent);
@@ -125,23 +125,24 @@ export function createRequestScheduler({ send, clock, timers, events, inputQuiet
     return { reply, kind: 'background', source: 'ipc' };
   }
 
-  async function ask(request: DesktopRequest, method: string, path: string): Promise<Answer> {
+  async function ask(request: DesktopRequest, path: string, route: DesktopRouteEntry | null): Promise<Answer> {
     const reply = await (isLocal(request) ? send(request) : lane.run(false, () => send(request)));
     const isTaken = reply.ok || reply.error.code === RESULT_UNKNOWN_CODE; // or may have been
-    if (isTaken && !isRead(method, path)) forget();
-    if (reply.ok) receiptUploads.note(path, reply);
-    const module = isNeedsInternetReply(reply) ? screenWithout(path) : null;
+    if (isTaken && !isRead(request.method, request.url)) forget();
+    if (reply.ok) receiptUploads.note(route?.handler, reply);
+    const module = isNeedsInternetReply(reply) ? route?.screen : null;
     if (module) events.emit('zelmar:needsInternet', { module, path });
     return { reply, kind: 'other', source: 'ipc' };
   }
 
   async function answerTo(request: DesktopRequest, method: string, path: string): Promise<Answer> {
     if (isAdminPath(path)) return { reply: NOT_ON_DESKTOP, kind: 'other', source: 'denied' };
-    if (unsentKindOf(request) !== null) return sell(request, path);
-    if (method === 'GET' && path === ACTIVE_SHIFT_PATH) return askForShift(request);
-    const memoMs = isLocal(request) ? null : backgroundMemoMs(method, path);
-    if (memoMs === null) return ask(request, method, path);
-    return readInBackground(request, `${method} ${path}?${request.params ? JSON.stringify(request.params) : ''}`, memoMs);
+    const route = routeOf(method, request.url);
+    if (unsentKindOf(request) !== null) return sell(request, route?.handler);
+    if (route?.handler === 'shiftCurrent') return askForShift(request);
+    if (route?.servesMs === undefined || isLocal(request)) return ask(request, path, route);
+    const key = `${method} ${path}?${request.params ? JSON.stringify(request.params) : ''}`;
+    return readInBackground(request, key, route.servesMs);
   }
 
   function forget(): void {

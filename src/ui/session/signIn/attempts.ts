@@ -59,7 +59,7 @@ export function createAttempts(
     async goOn(reply, language) {
       change({ handover: null });
       const signedIn = await attempt(async () => {
-        if (!reply.ok) throw toApiError(reply.error, '/v1/account/logonE', language);
+        if (!reply.ok) throw toApiError(reply.error, { method: 'POST', url: '/v1/account/logonE' }, language);
         const answer = readSignInAnswer(checkServerEnvelope(reply.data));
         if (answer.token !== null) store.set(StorageKey.AUTH_TOKEN, answer.token);
         return auth.handleOtpLoginResponse(answer);

@@ -2,6 +2,7 @@
 // such a write would send the cashier to the shift screen with a drawer full of change.
 
 import type { RouterReply } from '../../../../contracts/requests.ts';
+import type { HandlerName } from '../../../../rules/routes/routeTable.ts';
 import { isRecord, recordOf } from '../../../../rules/values.ts';
 
 export interface ActiveShiftDeps {
@@ -10,12 +11,10 @@ export interface ActiveShiftDeps {
 }
 
 export interface ActiveShift {
-  noteWrite(path: string): void;
+  noteWrite(handler: HandlerName | undefined): void;
   /** Sends the question, and again when the answer can't be trusted. */
   ask(send: () => Promise<RouterReply>): Promise<{ readonly reply: RouterReply; readonly source: string }>;
 }
-
-export const ACTIVE_SHIFT_PATH = '/v3/shift/getactivedetail';
 
 const NO_SHIFT_REASK_WINDOW_MS = 10_000;
 const NO_SHIFT_REASK_DELAY_MS = 60;
@@ -35,9 +34,9 @@ export function createActiveShift({ elapsed, sleep }: ActiveShiftDeps): ActiveSh
   let writes = 0;
   let openedAt = -Infinity;
   return Object.freeze<ActiveShift>({
-    noteWrite(path) {
-      const isOpened = path === '/v3/shift/create';
-      if (!isOpened && path !== '/v3/shift/close') return;
+    noteWrite(handler) {
+      const isOpened = handler === 'shiftCreate';
+      if (!isOpened && handler !== 'shiftClose') return;
       writes += 1;
       openedAt = isOpened ? elapsed() : -Infinity;
     },

@@ -1,6 +1,7 @@
 // Which receipts are not with the server yet, as the last lists told. A receipt that was uploaded since leaves with the next list.
 
 import type { OkReply } from '../../../../contracts/requests.ts';
+import type { HandlerName } from '../../../../rules/routes/routeTable.ts';
 import { isRecord, type JsonRecord, recordsOf } from '../../../../rules/values.ts';
 
 export interface ReceiptUploadState {
@@ -11,11 +12,11 @@ export interface ReceiptUploadState {
 
 export interface ReceiptUploads {
   uploadStateOf(receiptNumber: string): ReceiptUploadState | null;
-  note(path: string, reply: OkReply): void;
+  note(handler: HandlerName | undefined, reply: OkReply): void;
   clear(): void;
 }
 
-const LISTS = /^\/v3\/sales\/order\/(listpl|listpm|get\/[^/]+)$/;
+const LISTS: ReadonlySet<HandlerName | undefined> = new Set(['orderListPL', 'orderListPM', 'orderGet']);
 const FIELDS = ['data', 'list', 'salesOrders', 'items', 'orders'];
 const INNER_FIELDS = FIELDS.slice(0, -1);
 const UPLOADED = 'uploaded';
@@ -48,8 +49,8 @@ export function createReceiptUploads(changed: (count: number) => void): ReceiptU
 
   return Object.freeze<ReceiptUploads>({
     uploadStateOf: (receiptNumber) => states.get(receiptNumber) ?? null,
-    note(path, { data }) {
-      if (!LISTS.test(path)) return;
+    note(handler, { data }) {
+      if (!LISTS.has(handler)) return;
       const news = salesOrdersOf(data).filter(noteOrder);
       if (news.length > 0) changed(states.size);
     },

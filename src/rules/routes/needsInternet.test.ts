@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { needsInternetFor, needsInternetTextFor } from './onlineModules.ts';
+import { needsInternetFor, offlineTextOf } from './needsInternet.ts';
 import { RouterText, routerTextKeyOf } from './routerTexts.ts';
 
 test.each([
@@ -19,9 +19,8 @@ test.each([
   ['POST', '/v3/list/DiningOption', 'other', RouterText.NEEDS_INTERNET],
   ['GET', '/v9/Anything', 'other', RouterText.NEEDS_INTERNET],
 ])('%s %s without internet', (method, path, module, words) => {
-  const refusal = needsInternetFor(method, path);
-  expect(refusal.module).toBe(module);
-  expect(needsInternetTextFor(refusal.module, path, refusal.message)).toBe(words);
+  expect(needsInternetFor(method, path)).toEqual({ module, message: words });
+  expect(offlineTextOf(method, path, RouterText.CHECK_CLOCK)).toBe(RouterText.CHECK_CLOCK); // the line is there
 });
 
 test('only our own texts have a translation key', () => {
