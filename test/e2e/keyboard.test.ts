@@ -4,7 +4,7 @@
 import { expect, test } from 'vitest';
 import { createBillMaker } from '../../sandbox/testTill.ts';
 import { createPinHasher } from '../../src/ui/session/pin/pinHash.ts';
-import { askTill, keep, kept, rest, signInAt } from '../support/tillPage.ts';
+import { askTill, isRead, keep, kept, rest, signInAt } from '../support/tillPage.ts';
 import { openTill, type Till } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
@@ -100,6 +100,7 @@ test('a sign-in that ends in another window or on another device leaves bills, t
   await expectFocus(till, 'Later'); // an Enter that was meant for the screen below ends nothing
   await page.keyboard.press('Tab');
   await expectFocus(till, 'Sign in again');
+  await isRead(page);
   await page.keyboard.press('Enter');
   await page.getByRole('textbox', { name: 'Password' }).waitFor(PATIENCE);
   await expectAllHere();

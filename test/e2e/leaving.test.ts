@@ -4,7 +4,7 @@ import { expect, test } from 'vitest';
 import { withCheckDigit } from '../../sandbox/demo/barcode.ts';
 import { createBillMaker } from '../../sandbox/testTill.ts';
 import { businessDraftTag } from '../../src/ui/shop/billing/cart/cartDrafts.ts';
-import { askTill, keep, kept, scanAt, signInAt } from '../support/tillPage.ts';
+import { askTill, isRead, keep, kept, openAnew, scanAt, signInAt } from '../support/tillPage.ts';
 import { hasShop, shareTill, type Till } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
@@ -12,6 +12,10 @@ const bill = createBillMaker();
 
 const press = (till: Till, name: string) => till.page().getByRole('button', { name, exact: true }).click();
 const sees = (till: Till, text: string) => till.page().getByText(text).first().waitFor();
+const seesSignedOut = async (till: Till) => {
+  await sees(till, 'You were signed out');
+  await isRead(till.page());
+};
 const signInPage = (till: Till) => till.page().getByRole('textbox', { name: 'Password' }).waitFor();
 const sell = (till: Till) => askTill(till.page(), 'POST', '/v3/Sales/Order/Create', bill([['milk', 2]]));
 
@@ -60,7 +64,7 @@ test('a sign-in that the server has ended is told at once; selling goes on, and 
   await signInAt(till.page());
   await till.cloud.steer('POST', '/end-session', { userId: 1, how: '401' });
   await sell(till);
-  await sees(till, 'You were signed out');
+  await seesSignedOut(till);
   await press(till, 'Later');
   expect(await sell(till)).toMatchObject({ ok: true });
   await sees(till, 'Sign in again to upload 2 bills.');
@@ -68,13 +72,13 @@ test('a sign-in that the server has ended is told at once; selling goes on, and 
   const draft = `pos.cartDraft.${businessDraftTag((await kept(till.page(), 'businessId')) ?? '')}`;
   await keep(till.page(), draft, '{"items":[{}]}');
   await till.page().evaluate('location.reload()');
-  await sees(till, 'You were signed out');
+  await seesSignedOut(till);
   await press(till, 'Sign in again');
   await sees(till, 'You have 1 held bill.');
   await press(till, 'Close');
   await till.page().evaluate(`localStorage.removeItem('${draft}')`);
   await till.page().evaluate('location.reload()');
-  await sees(till, 'You were signed out');
+  await seesSignedOut(till);
   await press(till, 'Sign in again');
   await signInAt(till.page());
   await expect.poll(() => till.page().evaluate('zelmarDesktop.unsentCount()'), PATIENCE).toBe(0);
@@ -118,6 +122,27 @@ test('a sign-in that ends between two scans takes none of them: it is told once 
   await till.page().evaluate('location.reload()');
   await till.page().locator('.cart-item').waitFor(PATIENCE);
   expect(await told.count()).toBe(0);
+
   await till.page().evaluate(`location.hash = 'dashboard'`);
   await told.waitFor(PATIENCE);
+
+  await openAnew(till.page(), 'billing');
+  await till.page().locator('.cart-item').waitFor(PATIENCE);
+  await till.page().keyboard.press('F7');
+  await till.page().getByRole('button', { name: 'Validate Payment' }).waitFor(PATIENCE);
+  await till.page().keyboard.press('F1');
+  await till.page().getByRole('button', { name: 'Validate Payment' }).click();
+  await till.page().getByText('New Order').first().waitFor(PATIENCE);
+  await till.page().evaluate(`new Promise((done) => new MutationObserver((_, watch) => {
+    const buttons = document.querySelectorAll('[role="dialog"] footer button');
+    if (buttons.length === 0) return;
+    watch.disconnect();
+    for (const button of buttons) button.click(); // by a hand that was on its way to "New Order"
+    done();
+  }).observe(document.body, { childList: true, subtree: true }))`);
+  await isRead(till.page());
+  await expect.poll(() => till.page().evaluate('document.activeElement.textContent')).toBe('Later');
+  await till.page().keyboard.press('Enter');
+  await told.waitFor({ ...PATIENCE, state: 'detached' });
+  expect(await kept(till.page(), 'authToken')).not.toBeNull();
 });

@@ -64,6 +64,9 @@ export async function paymentIsOver(page: Page): Promise<void> {
   await page.evaluate('new Promise((done) => setTimeout(done, 550))');
 }
 
+/** Until a dialog that came by itself can be answered: what is pressed before was meant for the screen below. */
+export const isRead = (page: Page): Promise<void> => page.evaluate('new Promise((done) => setTimeout(done, 750))');
+
 export async function nextCustomer(page: Page): Promise<void> {
   await paymentIsOver(page);
   await page.keyboard.press('Enter');

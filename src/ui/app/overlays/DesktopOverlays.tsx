@@ -38,7 +38,8 @@ export function DesktopOverlays({ onSignInAgain, ...card }: DesktopOverlaysProps
     <>
       <NotUploadedStrip screen={card.screen} onSignInAgain={() => setAsked(true)} />
       <SessionEndedDialog
-        open={ended !== null && (isAsked || (ended !== putOff && !isAtBill))}
+        comes={ended !== null && ended !== putOff && !isAtBill}
+        isAsked={ended !== null && isAsked}
         onLater={() => {
           setPutOff(ended);
           setAsked(false);
