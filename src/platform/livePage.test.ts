@@ -1,5 +1,5 @@
 import { PassThrough } from 'node:stream';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { createAddresses } from './addresses.ts';
 import { preparePage } from './livePage.ts';
 import { createPipeClient } from './pipeClient.ts';
@@ -32,6 +32,15 @@ async function open(diesAfterMs: number | null) {
     moved: () => {},
   });
 }
+
+test('the news of a page’s death is waited for although the computer sets its clock meanwhile', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const live = await open(100);
+  const loading = live.load('app://till/');
+  setTimeout(() => vi.setSystemTime(Date.now() + 3_600_000), 20);
+  await expect(loading.finally(vi.useRealTimers)).rejects.toThrow('net::ERR_ABORTED');
+  expect(live.dead).toBe(true);
+});
 
 test.each([
   ['a page that died on its way', 100, true],

@@ -178,7 +178,7 @@ export async function openWorkerTill(options: WorkerTillOptions = {}): Promise<W
   const supervisor = createWorkerSupervisor<TillWorker>({
     start: startWorker,
     timers: running.timers,
-    now: running.clock.now,
+    elapsed: running.clock.elapsed,
     log: (event, data) => events.push({ type: event, payload: data }),
   });
   await supervisor.boot();

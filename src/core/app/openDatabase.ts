@@ -22,7 +22,7 @@ export interface DatabaseOpenerDeps {
 export function createDatabaseOpener({ fs, clock: { now }, log }: DatabaseOpenerDeps): OpenDatabase {
   return guardMigration(
     async (file, key, onBackup) => {
-      const driver = await openCipherSqlite(file, key, { log, now });
+      const driver = await openCipherSqlite(file, key, { log });
       try {
         assertDurable(driver);
         migrate(driver, { backupBeforeMigrate: preMigrationBackup(fs, { now, onBackup }) });

@@ -16,7 +16,7 @@ export interface SaleContext {
   readonly fullyPaid: boolean;
   readonly held: boolean;
   readonly paidInCash: boolean;
-  /** When the reply was seen. */
+  /** When the reply was seen, in the time that never jumps. */
   readonly at: number;
 }
 

@@ -3,7 +3,7 @@ import { createRequire } from 'node:module';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import IndependentCipher from '@signalapp/sqlcipher';
-import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { isTransientOpenError, loadCipherPackage, openCipherSqlite } from './cipherSqlite.ts';
 import { migrate } from './migrations.ts';
 
@@ -81,6 +81,20 @@ describe('opening an encrypted database', () => {
     driver.close();
     expect(time.waits).toEqual([150, 300]);
     expect(events).toEqual([['db-open-retried', { attempts: 3, ms: 450 }]]);
+  });
+
+  it('waits as long when the computer sets its clock meanwhile', async () => {
+    const file = join(dir, 'account.db');
+    mkdirSync(file);
+    vi.useFakeTimers({ toFake: ['Date'] });
+    let waits = 0;
+    const sleep = async () => {
+      waits += 1;
+      vi.setSystemTime(Date.now() + 3_600_000);
+      if (waits === 2) rmdirSync(file);
+    };
+    const driver = await openCipherSqlite(file, KEY, { sleep }).finally(vi.useRealTimers);
+    driver.close();
   });
 
   it('gives up on a file that stays held, after ten seconds to the millisecond', async () => {

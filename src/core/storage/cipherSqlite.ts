@@ -14,6 +14,7 @@ export interface OpenOptions {
   /** How long a file held by another process is tried again, in ms. */
   readonly retryMs?: number;
   readonly sleep?: (ms: number) => Promise<unknown>;
+  /** Monotonic milliseconds. */
   readonly now?: () => number;
   readonly log?: Log;
 }
@@ -96,7 +97,7 @@ export async function openCipherSqlite(file: string, key: Uint8Array, options: O
     throw new TypeError(`openCipherSqlite: the key must be ${KEY_BYTES} bytes`);
   }
   const keyHex = Buffer.from(key).toString('hex');
-  const { retryMs, sleep = sleepFor, now = Date.now, log = () => {} } = options;
+  const { retryMs, sleep = sleepFor, now = () => performance.now(), log = () => {} } = options;
   const budget = retryMs !== undefined && Number.isFinite(retryMs) && retryMs >= 0 ? retryMs : OPEN_RETRY_MS;
   const library = loadCipherPackage();
   const startedAt = now();

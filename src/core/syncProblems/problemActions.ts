@@ -22,7 +22,7 @@ export interface ActionDeps {
   readonly outbox: Pick<OutboxStore, 'getById' | 'listOpen' | 'resolveConflict' | 'deleteUnsentRows' | 'updatePayloadIfWaiting'>;
   /** A note that fails never blocks an action. */
   readonly audit?: Pick<AuditStore, 'append'>;
-  readonly clock: Pick<Clock, 'now'>;
+  readonly clock: Clock;
   readonly random: (bytes: number) => Uint8Array;
   readonly rows: ProblemRows;
 }

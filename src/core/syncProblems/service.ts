@@ -15,7 +15,7 @@ import { createUseExisting, type UseExisting } from './useExisting.ts';
 export interface SyncProblemsDeps {
   readonly outbox: OutboxStore;
   readonly audit?: Pick<AuditStore, 'append'>;
-  readonly clock?: Pick<Clock, 'now'>;
+  readonly clock?: Clock;
   readonly random?: (bytes: number) => Uint8Array;
   readonly moneyDecimals?: () => number;
 }

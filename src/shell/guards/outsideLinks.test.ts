@@ -190,6 +190,7 @@ describe('a payment', () => {
   it('opens its page, and is asked about when the user comes back', async () => {
     await pay();
     expect(outside()).toEqual([GATEWAY]);
+    time.setWall(time.clock.now() - 60_000); // the computer sets its clock
 
     await payments.askPaymentReturn(); // "Not yet"
     await payments.askPaymentReturn(); // the focus that the closing box gives back

@@ -80,8 +80,8 @@ export function createPaymentReturn({ dialogs, appWindow, clock, log }: PaymentR
   let askedAt = Number.NEGATIVE_INFINITY; // monotonic ms at which the last question closed
 
   const livePayments = () => {
-    const now = clock.now();
-    return payments.filter(({ at }) => at <= now && now - at <= PAYMENT_SESSION_TTL_MS);
+    const now = clock.elapsed();
+    return payments.filter(({ at }) => now - at <= PAYMENT_SESSION_TTL_MS);
   };
 
   async function askPaymentReturn(): Promise<void> {
@@ -113,7 +113,7 @@ export function createPaymentReturn({ dialogs, appWindow, clock, log }: PaymentR
 
   return Object.freeze<PaymentReturn>({
     remember(request, reply) {
-      const payment = paymentSessionOf(request, reply, clock.now());
+      const payment = paymentSessionOf(request, reply, clock.elapsed());
       if (!payment) return;
       payments = [...livePayments().filter(({ paymentId }) => paymentId !== payment.paymentId), payment].slice(-PAYMENTS_KEPT);
     },

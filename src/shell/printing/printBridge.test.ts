@@ -185,6 +185,7 @@ test('a receipt is everybody’s for an hour after a bill, and then for those wh
   expect(await print()).toMatchObject({ ok: false, code: 'NO_PERMISSION' }); // no bill in this run yet
 
   bridge.afterRequest({ method: 'POST', url: '/v3/Sales/Order/Refund?x=1', data: {} }, okReply({ code: '0' }));
+  time.setWall(0); // the computer's clock counts for nothing
   await time.advance(HOUR_MS);
   counter.asked.length = 0;
   expect([await print(), await adopt(), counter.asked]).toEqual([{ ok: true, jobIds: [1] }, 'queued', []]);

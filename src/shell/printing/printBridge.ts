@@ -37,7 +37,7 @@ export interface PrintBridgeOptions extends Omit<PrintingDeps, 'platform' | 'use
   /** How a shared printer is written to; `fs` when absent. */
   readonly shares?: PrinterFs;
   readonly net: PrinterNet;
-  readonly clock: Pick<Clock, 'now'>;
+  readonly clock: Clock;
   readonly timers: Timers;
   /** The system that the program runs on; printer shares need Windows. */
   readonly system?: NodeJS.Platform;

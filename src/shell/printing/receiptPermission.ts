@@ -13,7 +13,7 @@ export interface ReceiptPermissionDeps {
   /** Null: every receipt may be printed. */
   readonly rpcCall: PrintingDeps['rpcCall'] | null;
   readonly news: Pick<PrintNews, 'skipped'>;
-  readonly clock: Pick<Clock, 'now'>;
+  readonly clock: Pick<Clock, 'elapsed'>;
 }
 
 export interface Refusal {
@@ -43,10 +43,10 @@ export function createReceiptPermission({ rpcCall, news, clock }: ReceiptPermiss
 
   return Object.freeze<ReceiptPermission>({
     billSaved() {
-      lastBillAt = clock.now();
+      lastBillAt = clock.elapsed();
     },
     async refusalOf(kind) {
-      if (clock.now() - lastBillAt <= FRESH_BILL_MS || (await mayReprint())) return null;
+      if (clock.elapsed() - lastBillAt <= FRESH_BILL_MS || (await mayReprint())) return null;
       news.skipped(kind, SkipReason.NoPermission);
       return { ok: false, code: 'NO_PERMISSION', message: PrintText.noReprint };
     },

@@ -26,7 +26,7 @@ export interface ReceiptWindowsDeps {
   readonly permission: Pick<ReceiptPermission, 'refusalOf'>;
   readonly questions: Pick<PrinterQuestions, 'askReceiptPrinter'>;
   readonly news: PrintNews;
-  readonly clock: Pick<Clock, 'now'>;
+  readonly clock: Pick<Clock, 'elapsed'>;
   readonly log: Log;
   readonly adoptTimeoutMs?: number | undefined;
 }
@@ -52,7 +52,7 @@ export function createReceiptWindows(deps: ReceiptWindowsDeps): AdoptPrintWindow
   }
 
   function printReceipt(html: string): 'queued' | 'skipped' | 'ignored' {
-    const { auto, print, sale } = tracker.window(clock.now());
+    const { auto, print, sale } = tracker.window(clock.elapsed());
     if (auto && !print) {
       news.skipped(JobKind.Receipt, sale?.held ? SkipReason.Held : SkipReason.Unpaid);
       return 'skipped';

@@ -71,6 +71,13 @@ test('the drawer opens with the last bytes of the last copy, and a receipt later
   expect(shop.time.waiting).toBe(0);
 });
 
+test('a bill that is not paid yet prints no receipt by itself, also when the computer sets its clock right after it', async () => {
+  const shop = openShop({ mode: 'os' });
+  sell(shop, CREDIT);
+  shop.time.setWall(shop.time.clock.now() - 1000);
+  expect([await show(shop), printed(shop)]).toEqual(['skipped', []]);
+});
+
 test('a drawer whose receipt does not come opens alone after ten seconds', async () => {
   const shop = await withPrinter();
   sell(shop, CASH);

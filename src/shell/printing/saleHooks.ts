@@ -33,7 +33,7 @@ export interface SaleHooksDeps {
   readonly news: Pick<PrintNews, 'skipped' | 'plainNotice'>;
   readonly slips: ShiftSlips;
   readonly rpcCall: PrintingDeps['rpcCall'] | null;
-  readonly clock: Pick<Clock, 'now'>;
+  readonly clock: Pick<Clock, 'elapsed'>;
 }
 
 export interface SaleHooks {
@@ -85,7 +85,7 @@ export function createSaleHooks(deps: SaleHooksDeps): SaleHooks {
 
   function consequences(request: DesktopRequest, reply: RouterReply): SaleStep | 'shift' | null {
     if (isBillSave(request) && replyOk(reply)) permission.billSaved();
-    const sale = saleContextOf(request, reply, clock.now());
+    const sale = saleContextOf(request, reply, clock.elapsed());
     if (sale) return afterSale(sale);
     if (isCashMoveRequest(request)) return replyOk(reply) ? afterCashMove() : null;
     return isShiftCloseRequest(request) ? afterShiftClose(request, reply) : null;

@@ -181,7 +181,7 @@ function makeLink({ parts, makeThread, profile, standing, keys, dataDir, pages, 
     },
     dialogs,
     log,
-    now: clock.now,
+    clock,
     timers,
   });
   return link;

@@ -26,7 +26,7 @@ function supervise() {
 
   const supervisor = createWorkerSupervisor({
     timers: time.timers,
-    now: time.clock.now,
+    elapsed: time.clock.elapsed,
     async start() {
       await starting;
       const failure = failures.shift();

@@ -29,7 +29,7 @@ export interface WorkerSupervisorDeps<Handle extends WorkerHandle> {
   readonly onGaveUp?: (end: { readonly restarts: number }) => void;
   readonly log?: Log;
   readonly timers?: Timers;
-  readonly now?: Clock['now'];
+  readonly elapsed?: Clock['elapsed'];
 }
 
 export interface WorkerSupervisor<Handle extends WorkerHandle> {
@@ -55,7 +55,7 @@ const messageOf = (error: unknown) => errorTextOf(error).slice(0, MESSAGE_MAX);
 export function createWorkerSupervisor<Handle extends WorkerHandle>(
   deps: WorkerSupervisorDeps<Handle>,
 ): WorkerSupervisor<Handle> {
-  const { start, onRestarting, onRestarted, onGaveUp, timers = backgroundTimers, now = systemClock.now } = deps;
+  const { start, onRestarting, onRestarted, onGaveUp, timers = backgroundTimers, elapsed = systemClock.elapsed } = deps;
   const log = quietLog(deps.log);
   let current: Handle | null = null;
   let stopped = false;
@@ -79,7 +79,7 @@ export function createWorkerSupervisor<Handle extends WorkerHandle>(
 
   function scheduleRestart(code: number | 'start-failed'): void {
     if (stopped || restarting) return;
-    const at = now();
+    const at = elapsed();
     deaths = [...deaths.filter((death) => at - death < RESTART_WINDOW_MS), at];
     const attempt = deaths.length;
     if (attempt > MAX_RESTARTS) {

@@ -79,7 +79,7 @@ beforeEach(async () => {
     },
     dialogs: withAppTitle(platform.dialogs),
     log: () => {},
-    now: time.clock.now,
+    clock: time.clock,
     timers: time.timers,
   });
   await link.start();
@@ -117,6 +117,15 @@ describe('a worker that dies', () => {
     await dieForGood();
     expect(boxes()).toMatchObject([{ title: 'Zelmar POS', message: 'Sync stopped' }]);
     await expect(link.call(RpcType.Info)).rejects.toMatchObject({ code: 'WORKER_CLOSED', message: 'Sync is restarting' });
+  });
+
+  it('now and then is replaced each time, also after the computer’s clock was put back', async () => {
+    for (let death = 1; death <= 7; death += 1) {
+      last().die();
+      await time.advance(180_000);
+      time.setWall(time.clock.now() - 180_000);
+    }
+    expect([workers.length, boxes()]).toEqual([8, []]);
   });
 
   it('for good leaves its last writes to one more worker when the program ends', async () => {

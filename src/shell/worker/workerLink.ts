@@ -2,7 +2,7 @@
 // next worker, one that was on its way fails at once, and no bill is lost either way, since each was committed before its answer.
 
 import { AUTO_UPDATE_EVENT } from '../../contracts/autoUpdate.ts';
-import type { Timers } from '../../contracts/clock.ts';
+import type { Clock, Timers } from '../../contracts/clock.ts';
 import type { Log } from '../../contracts/log.ts';
 import { type RpcClient, RpcErrorCode, RpcEvent, RpcType, WorkerCallError } from '../../core/rpc.ts';
 import { DATA_PROBLEM_EVENT, SessionEvent } from '../../core/session/sessionProtocol.ts';
@@ -31,7 +31,7 @@ export interface WorkerLinkDeps {
   readonly news: WorkerNews;
   readonly dialogs: Pick<AppDialogs, 'box'>;
   readonly log: Log;
-  readonly now: () => number;
+  readonly clock: Clock;
   readonly timers: Timers;
 }
 
@@ -56,8 +56,8 @@ const LAST_WRITE_MS = 5_000;
 const PROBLEM_TEXT_LENGTH = 400; // characters
 
 export function createWorkerLink(deps: WorkerLinkDeps): WorkerLink {
-  const { toAppWindow, toProblemsWindow, news, dialogs, log, now, timers } = deps;
-  const status = createStatusRelay({ toAppWindow, toProblemsWindow, now });
+  const { toAppWindow, toProblemsWindow, news, dialogs, log, clock, timers } = deps;
+  const status = createStatusRelay({ toAppWindow, toProblemsWindow, now: clock.now });
   let restartWait: PromiseWithResolvers<void> | null = null; // while a worker is to come: the first, or one for another that died
   let started = false;
   let givenUp = false;
@@ -70,7 +70,7 @@ export function createWorkerLink(deps: WorkerLinkDeps): WorkerLink {
     start: startWorker,
     log,
     timers,
-    now,
+    elapsed: clock.elapsed,
     onRestarting() {
       restartWait ??= Promise.withResolvers();
       status.sendRestarting();

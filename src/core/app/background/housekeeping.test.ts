@@ -131,19 +131,22 @@ test('a bill being paid holds it up, a stop ends it, and a failure is told', asy
   expect(logged).toEqual(['outbox-cleanup-failed']);
 });
 
-test('it runs a minute after the start, then at most once an hour', async () => {
+test('it runs a minute after the start, then at most once an hour, wherever the computer’s clock is set', async () => {
   const runs: number[] = [];
-  const startedAt = now();
+  const { elapsed } = shop.time.clock;
+  const startedAt = elapsed();
   const housekeeping = housekeepingOf({
     syncState: {
       get() {
-        runs.push((now() - startedAt) / MINUTE);
+        runs.push((elapsed() - startedAt) / MINUTE);
         return undefined;
       },
     },
   });
   housekeeping.start();
-  await shop.time.advance(4 * HOUR);
+  await shop.time.advance(HOUR);
+  shop.time.setWall(now() - 30 * DAY);
+  await shop.time.advance(3 * HOUR);
   expect(runs).toEqual([1, 120, 180, 240]);
   await housekeeping.stop();
   expect([housekeeping.maybeRun(), shop.time.waiting]).toEqual([undefined, 0]);

@@ -155,14 +155,14 @@ export function createHousekeeping(deps: HousekeepingDeps): Housekeeping {
     run ??= Promise.resolve(cutoffMs)
       .then(clean)
       .finally(() => {
-        lastEndAt = clock.now();
+        lastEndAt = clock.elapsed();
         run = null;
       });
     return run;
   }
 
   function maybeRun(): Promise<CleanUp> | undefined {
-    return stopped || run || clock.now() - lastEndAt < everyMs ? undefined : cleanDone();
+    return stopped || run || clock.elapsed() - lastEndAt < everyMs ? undefined : cleanDone();
   }
 
   function armInterval(): void {

@@ -30,7 +30,7 @@ export interface PreparedDiscards {
 }
 
 export interface PreparedDiscardsDeps {
-  readonly clock: Pick<Clock, 'now'>;
+  readonly clock: Pick<Clock, 'elapsed'>;
   readonly random: (bytes: number) => Uint8Array;
 }
 
@@ -41,7 +41,7 @@ export function createPreparedDiscards({ clock, random }: PreparedDiscardsDeps):
   const prepared = new Map<string, CopiedRows & { readonly expiresAt: number }>();
   return Object.freeze({
     prepare({ businessId, userId }, rows) {
-      const now = clock.now();
+      const now = clock.elapsed();
       for (const [token, { expiresAt }] of prepared) if (expiresAt <= now) prepared.delete(token);
       const token = Buffer.from(random(TOKEN_BYTES)).toString('hex');
       const stamps = new Map(rows.map(({ id, updatedAt }) => [id, updatedAt]));
@@ -52,7 +52,7 @@ export function createPreparedDiscards({ clock, random }: PreparedDiscardsDeps):
       const copied = typeof token === 'string' ? prepared.get(token) : undefined;
       if (typeof token !== 'string' || !copied) return null;
       prepared.delete(token);
-      return copied.expiresAt > clock.now() ? copied : null;
+      return copied.expiresAt > clock.elapsed() ? copied : null;
     },
     clear: () => prepared.clear(),
   } satisfies PreparedDiscards);

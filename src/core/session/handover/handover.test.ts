@@ -104,10 +104,12 @@ it('waits twenty seconds for an upload, which goes on after that', async () => {
   expect(await handover.uploadTry(slow)).toBe(1);
 });
 
-it('forgets everything after ten minutes', async () => {
+it('forgets everything after ten minutes, and not because the computer’s clock was set', async () => {
   shop.sell();
   handover.open('signOut', core, { canDiscard: true });
   const token = tokenOf(prepare());
+  shop.time.setWall(shop.time.clock.now() + HANDOVER_TTL_MS);
+  expect(handover.state(core)).not.toBeNull();
   await shop.time.advance(HANDOVER_TTL_MS);
   expect([handover.state(core), handover.current(), handover.matches()]).toEqual([null, null, false]);
   expect([commit(token), prepare()]).toEqual([

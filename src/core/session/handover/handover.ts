@@ -58,7 +58,7 @@ export interface OpenHandover {
 }
 
 export interface HandoverDeps {
-  readonly clock: Pick<Clock, 'now'>;
+  readonly clock: Clock;
   readonly randomBytes: RandomBytes;
   readonly sleep?: (ms: number) => Promise<unknown>;
   readonly uploadWaitMs?: number;
@@ -121,7 +121,7 @@ export function createHandover(deps: HandoverDeps): Handover {
 
   /** The open handover, unless its time is over. */
   function live(): Held | null {
-    if (held && held.expiresAt <= clock.now()) held = null;
+    if (held && held.expiresAt <= clock.elapsed()) held = null;
     return held;
   }
 
@@ -131,7 +131,7 @@ export function createHandover(deps: HandoverDeps): Handover {
       reason,
       step: HandoverStep.Choose,
       canDiscard: canDiscard && reason !== HandoverReason.BusinessSwitch,
-      expiresAt: clock.now() + HANDOVER_TTL_MS,
+      expiresAt: clock.elapsed() + HANDOVER_TTL_MS,
       parked: parked ?? null,
       discards: createPreparedDiscards({ clock, random: randomBytes }),
     };

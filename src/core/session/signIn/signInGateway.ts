@@ -41,7 +41,7 @@ export interface AuthGatewayDeps {
   readonly onAccountLocked?: (accountId: string, message: string) => void;
   readonly emit?: (type: string, payload: unknown) => void;
   readonly log?: Log;
-  readonly clock?: Pick<Clock, 'now'>;
+  readonly clock?: Clock;
   readonly sleep?: (ms: number) => Promise<unknown>;
   readonly uploadWaitMs?: number;
 }

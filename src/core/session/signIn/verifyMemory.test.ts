@@ -15,7 +15,7 @@ beforeEach(() => {
   asked = [];
   answers = [];
   verifyOnce = createVerifyMemory({
-    clock: { now: () => now },
+    clock: { elapsed: () => now },
     log: () => {},
     async verify(request) {
       asked.push(request);

@@ -7,7 +7,7 @@ import type { DesktopRequest, RouterReply } from '../../../contracts/requests.ts
 import { recordOf } from '../../../rules/values.ts';
 
 export interface VerifyMemoryDeps<Request extends DesktopRequest> {
-  readonly clock: Pick<Clock, 'now'>;
+  readonly clock: Pick<Clock, 'elapsed'>;
   readonly log: Log;
   /** Asks the server. */
   readonly verify: (request: Request) => Promise<RouterReply>;
@@ -38,12 +38,12 @@ export function createVerifyMemory<Request extends DesktopRequest>(
     if (requestId === '') return verify(request);
     const key = `${requestId}\n${String(body.otp ?? '').slice(0, CODE_LENGTH)}`;
     const known = calls.get(key);
-    if (known && (!known.done || clock.now() - known.at < VERIFY_REUSE_MS)) {
+    if (known && (!known.done || clock.elapsed() - known.at < VERIFY_REUSE_MS)) {
       log('auth-verify-deduped', { inFlight: !known.done });
       return known.reply;
     }
 
-    const call: Verified = { reply: verify(request), at: clock.now(), done: false };
+    const call: Verified = { reply: verify(request), at: clock.elapsed(), done: false };
     const forget = () => {
       if (calls.get(key) === call) calls.delete(key);
     };
@@ -52,7 +52,7 @@ export function createVerifyMemory<Request extends DesktopRequest>(
     if (calls.size > REMEMBERED && oldest !== undefined) calls.delete(oldest);
     call.reply.then((reply) => {
       call.done = true;
-      call.at = clock.now();
+      call.at = clock.elapsed();
       // What didn't get through is tried again by the next press.
       if (!reply.ok) forget();
     }, forget);
