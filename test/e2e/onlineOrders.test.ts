@@ -70,7 +70,11 @@ test('ten orders arrive while a bill is typed; one is accepted, and goes onto a 
   const made = await till.cloud.steer('POST', '/change', { method: 'POST', path: '/v3/Product/Create', body }); // at another till
   const cake = { productId: recordOf(recordOf(made).product).serverId, qty: 1 };
   for (let at = 0; at < 10; at++) {
-    await till.cloud.steer('POST', '/online-order', { customerName: `Guest ${at}`, lines: [{ productId: 2, qty: 3 }, cake] });
+    await till.cloud.steer('POST', '/online-order', {
+      customerName: `Guest ${at}`,
+      orderTypeId: 3,
+      lines: [{ productId: 2, qty: 3 }, cake],
+    });
   }
   await search.pressSequentially('ma');
   await page.evaluate(`dispatchEvent(new Event('focus'))`); // else they are known within fifteen seconds
@@ -117,6 +121,7 @@ test('ten orders arrive while a bill is typed; one is accepted, and goes onto a 
     .poll(() => page.locator('.cart-item .what').allTextContents(), PATIENCE)
     .toEqual([expect.stringContaining('Onions'), expect.stringContaining('Plum cake')]);
   await page.getByText(/Online #\d+$/).waitFor(PATIENCE);
+  await page.locator('.cart').getByText('Delivery', { exact: true }).waitFor(PATIENCE);
 
   await openAnew(page, 'billing'); // and the till has locked itself
   await press(page, 'Sign out of business');

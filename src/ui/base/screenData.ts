@@ -2,7 +2,7 @@
 // record, since it may have changed.
 
 import type { Customer } from '../../rules/shop/customers/customerRecord.ts';
-import type { OrderLine } from '../../rules/shop/online/onlineOrderRecord.ts';
+import type { OrderLine, OrderType } from '../../rules/shop/online/onlineOrderRecord.ts';
 import type { Modifier } from '../../rules/shop/products/optionRecords.ts';
 import type { Product } from '../../rules/shop/products/productRecord.ts';
 import type { SoldOrder } from '../../rules/shop/receipts/receiptOrder.ts';
@@ -13,6 +13,7 @@ import type { ScreenId } from './screenId.ts';
 export interface OnlineOrderCart {
   readonly onlineOrderId: number;
   readonly orderNo: number | null;
+  readonly orderType: OrderType;
   readonly lines: readonly OrderLine[];
   readonly note: string;
   readonly customer: Customer | null;

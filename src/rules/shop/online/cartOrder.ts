@@ -3,6 +3,7 @@
 
 import { isRecord, numberOf, text } from '../../values.ts';
 import { onlineOrderIdOf } from './onlineOrder.ts';
+import { type OrderType, orderTypeOf } from './onlineOrderRecord.ts';
 
 /** Stored with the bill. */
 export interface OrderCode {
@@ -10,6 +11,7 @@ export interface OrderCode {
   readonly code?: string | undefined;
   readonly onlineOrderId?: number | undefined;
   readonly orderNo?: number | null;
+  readonly orderType?: OrderType | undefined;
   readonly customerConfirmed?: boolean;
 }
 
@@ -20,9 +22,21 @@ export function readOrderCode(stored: unknown): OrderCode | null {
     code: text(stored.code) ?? undefined,
     onlineOrderId: onlineOrderIdOf(stored) ?? undefined,
     orderNo: numberOf(stored.orderNo) || null,
+    orderType: stored.orderType === undefined ? undefined : orderTypeOf(stored),
     customerConfirmed: stored.customerConfirmed === true,
   };
 }
+
+const NAMED: Readonly<Record<OrderType, RegExp>> = { pickup: /take|pick|parcel/i, dineIn: /dine|eat/i, delivery: /deliver/i };
+
+/** The shop's own way to dine for a new bill: that of its online order, else the first. Shops name them freely. */
+export const usualDiningOption = <Option extends { readonly name: string }>(
+  options: readonly Option[],
+  code: OrderCode | null,
+): Option | undefined => {
+  const type = code?.orderType;
+  return (type && options.find(({ name }) => NAMED[type].test(name))) ?? options[0];
+};
 
 export const isOnlineOrderCode = (code: OrderCode | null): boolean => code?.onlineOrderId !== undefined;
 

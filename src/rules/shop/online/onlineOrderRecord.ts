@@ -26,7 +26,10 @@ const MINUTE_MS = 60_000;
 const idOf = (value: unknown) => numberOf(value) || null;
 const finiteOf = (value: unknown) => (typeof value === 'number' && Number.isFinite(value) ? value : null);
 
-function orderTypeOf({ orderTypeId, orderType }: JsonRecord): 'pickup' | 'dineIn' | 'delivery' {
+/** How the goods get to the customer. */
+export type OrderType = 'pickup' | 'dineIn' | 'delivery';
+
+export function orderTypeOf({ orderTypeId, orderType }: JsonRecord): OrderType {
   const type = String(orderTypeId ?? orderType ?? '')
     .replace(/[\s_-]/g, '')
     .toLowerCase();

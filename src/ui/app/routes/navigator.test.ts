@@ -107,7 +107,7 @@ test('whoever has gone elsewhere meanwhile stays there', async () => {
 
 test('who leaves the shift screen by himself is not led back later, and an order that he had taken is free for others', async () => {
   const { navigator, answer, givenUp } = open();
-  const onlineOrderCart = { onlineOrderId: 7, orderNo: 21, lines: [], note: '', customer: null };
+  const onlineOrderCart = { onlineOrderId: 7, orderNo: 21, orderType: 'pickup' as const, lines: [], note: '', customer: null };
   navigator.navigate('billing', { onlineOrderCart });
   await answer(null);
   navigator.navigate('reports');

@@ -18,13 +18,13 @@ test('an order is billed at the prices of today; what is gone or out of stock is
     { productId: 2, quantity: 2 },
     { productId: 3, quantity: 1 },
   ];
-  const order = { onlineOrderId: 12, orderNo: 40, lines, note: 'ring twice', customer: null };
+  const order = { onlineOrderId: 12, orderNo: 40, orderType: 'pickup' as const, lines, note: 'ring twice', customer: null };
   const shelf = { products: [TEA, COAL].map(readProduct), prepare: (product: Product) => prepareProduct(product, NO_LISTS) };
   expect(openOnlineOrderInCart(order, shelf, cart)).toEqual({ added: 1, missing: 2 });
   expect(cart.view()).toMatchObject({
     customer: null,
     orderNote: 'ring twice',
-    orderCode: { onlineOrderId: 12, orderNo: 40, customerConfirmed: false },
+    orderCode: { onlineOrderId: 12, orderNo: 40, orderType: 'pickup', customerConfirmed: false },
     totals: { netPrice: 200 },
   });
   openOnlineOrderInCart({ ...order, customer: readCustomer({ uuid: 'ann' }) }, shelf, cart);

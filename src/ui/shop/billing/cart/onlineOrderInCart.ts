@@ -28,14 +28,14 @@ export function isShortOf(
 
 /** `missing`: lines that the bill lacks, because the product is gone or its stock. */
 export function openOnlineOrderInCart(
-  { onlineOrderId, orderNo, lines, note, customer }: OnlineOrderCart,
+  { onlineOrderId, orderNo, orderType, lines, note, customer }: OnlineOrderCart,
   shelf: ShopShelf,
   cart: Pick<CartActions, 'addOrderLine' | 'setOrderCode' | 'setOrderNote' | 'setCustomer'>,
 ): { readonly added: number; readonly missing: number } {
   const known = byServerId(shelf);
   const ordered = lines.map(({ productId, quantity }) => ({ product: known.get(productId), quantity }));
   const added = ordered.filter(({ product, quantity }) => product && cart.addOrderLine(shelf.prepare(product), quantity)).length;
-  cart.setOrderCode({ onlineOrderId, orderNo, customerConfirmed: customer !== null });
+  cart.setOrderCode({ onlineOrderId, orderNo, orderType, customerConfirmed: customer !== null });
   cart.setOrderNote(note);
   cart.setCustomer(customer);
   return { added, missing: lines.length - added };

@@ -20,7 +20,7 @@ const MEERA = readCustomer({ displayName: 'Meera' });
 
 const order = (productIds: readonly number[]) => {
   const lines = productIds.map((productId) => ({ productId, quantity: 1 }));
-  return { onlineOrderCart: { onlineOrderId: 12, orderNo: 40, lines, note: '', customer: null } };
+  return { onlineOrderCart: { onlineOrderId: 12, orderNo: 40, orderType: 'pickup' as const, lines, note: '', customer: null } };
 };
 
 function openTill(stored: Readonly<Record<string, string>> = { businessId: '7' }) {

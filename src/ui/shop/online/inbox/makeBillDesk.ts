@@ -73,6 +73,7 @@ const onlineOrderCartOf = (
 ): OnlineOrderCart => ({
   onlineOrderId: order.id,
   orderNo: order.orderNo,
+  orderType: order.orderType,
   lines: cart.lines,
   note: noteWithDelivery(cart.note, onlineOrderDelivery(cart.delivery, detail?.delivery, order.delivery)),
   customer,
