@@ -402,6 +402,14 @@ describe('signing out', () => {
     expect(session()).toBeNull();
   });
 
+  it('keeps nobody at the till for a silent server', async () => {
+    await computer.signIn(RAVI);
+    await fault({ kind: 'hang' }, { path: '/v1/account/Signout' });
+    const startedAt = performance.now();
+    expect(await signOut()).toMatchObject({ ok: true });
+    expect(performance.now() - startedAt).toBeLessThan(15_000);
+  });
+
   it('waits for what is not uploaded', async () => {
     await computer.signIn(RAVI);
     await addCustomer();

@@ -56,6 +56,7 @@ export interface SignOut {
 }
 
 const SIGN_OUT_PATH = '/v1/account/Signout';
+const SIGN_OUT_WAIT_MS = 4_000; // the next cashier stands there; the token is gone from here, whatever the server says
 const NO_HANDOVER: HandoverRefused = Object.freeze({ ok: false, code: HandoverRefusal.None });
 
 export function createSignOut(deps: HandoverCallsDeps): SignOut {
@@ -92,7 +93,8 @@ export function createSignOut(deps: HandoverCallsDeps): SignOut {
 
   async function revokeToken(core: SessionCore, { url, data }: DesktopRequest): Promise<unknown> {
     const path = pathOf(url) || SIGN_OUT_PATH;
-    const answer = await core.transport.send({ method: 'POST', path, body: data ?? {}, purpose: Purpose.Online });
+    const call = { method: 'POST', path, body: data ?? {}, purpose: Purpose.Online, timeoutMs: SIGN_OUT_WAIT_MS } as const;
+    const answer = await core.transport.send(call);
     return !answer.networkError && isSuccess(answer.raw) ? answer.raw : null;
   }
 
