@@ -126,12 +126,16 @@ test('a table and a customer who comes back: renamed, merged, moved, shared betw
   await pressKey(page, 'F8');
   await held(page).toEqual(['Patio A 30', 'Patio B 95']);
 
+  await ring(page, 'Lemon'); // a second round
+  await holdAs(page, 'Patio');
   await pressKey(page, 'F9');
-  await card(page, 'Patio').click(PATIENCE);
-  await guests.filter({ hasText: 'Patio-A' }).getByRole('button', { name: 'Discard' }).click(PATIENCE);
+  await page.getByRole('navigation').getByRole('button', { name: 'Patio' }).click(PATIENCE);
+  const all = page.getByRole('dialog', { name: 'Patio · 3 bills' }).getByRole('listitem');
+  await all.filter({ hasText: 'Patio-A' }).getByRole('button', { name: 'Discard' }).click(PATIENCE);
   await page.getByRole('dialog', { name: 'Discard' }).getByRole('button', { name: 'Discard' }).click(PATIENCE);
-  await held(page).toEqual(['Patio B 95']);
-  await page.keyboard.press('Escape');
+  await held(page).toEqual(['Patio B 95', 'Patio 6']);
+  await page.keyboard.press('Escape'); // closes the list of the table, and the next one leads back to the bill
+  await pressKey(page, 'Escape');
 
   // The list is as long as one value may be: the next bill can't be kept, and stays where it is.
   const note = 'x'.repeat(MOST_KEPT - 2000);

@@ -70,11 +70,13 @@ export function createLineActions({ view, change, changeLines, decimals, shop }:
   const lineOf = (product: ProductToSell, modifiers: readonly ItemModifier[] = []) =>
     itemOfProduct(product, modifiers, stock.unsentStockOut.shownStockOf(product));
 
-  /** The line that takes one more of it. What is weighed has a line for each weighing. */
-  const plainLineLike = (line: ItemInputs, isSame: (item: CartItem) => boolean) =>
+  /** The line that takes one more of it. What is weighed has a line for each weighing, and "no sugar" is for that one. */
+  const plainLineLike = (line: ItemInputs, isSame: (item: CartItem) => boolean = () => true) =>
     isSoldByWeight(line)
       ? undefined
-      : view().items.find((item) => item.productId === line.productId && item.modifiers.length === 0 && isSame(item));
+      : view().items.find(
+          (item) => item.productId === line.productId && item.modifiers.length === 0 && item.comment === '' && isSame(item),
+        );
 
   /** Into `same`, else as a line of its own. Gives its id, or null when it was refused. */
   function add(line: ItemInputs, same: CartItem | undefined): number | null {
@@ -105,8 +107,7 @@ export function createLineActions({ view, change, changeLines, decimals, shop }:
     addProduct(product, modifiers = [], weight = 1) {
       const line = lineOf(product, modifiers);
       const quantity = isSoldByWeight(line) ? roundQuantity(weight) : 1;
-      const same = modifiers.length === 0 ? plainLineLike(line, ({ comment }) => comment === '') : undefined; // "no sugar" is for that one
-      const id = add({ ...line, quantity }, same);
+      const id = add({ ...line, quantity }, modifiers.length === 0 ? plainLineLike(line) : undefined);
       if (id !== null) change({ selectedLineId: id });
       return id !== null;
     },
