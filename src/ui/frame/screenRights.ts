@@ -1,7 +1,7 @@
-// Which rights open which screen: any one of a screen's codes does. A screen that is not here is open to whoever is signed in.
+// Which rights open which screen: any one of a screen's codes does. Menus ask here too, so an entry only names its screen.
 
 import type { Right } from '../../contracts/rights.ts';
-import { ScreenId } from '../base/screenId.ts';
+import { isScreenId, ScreenId } from '../base/screenId.ts';
 
 export type HasPermission = (code: Right) => boolean;
 
@@ -11,6 +11,7 @@ const CUSTOMERS: readonly Right[] = ['ACCESS_CUSTOMER_VIEW'];
 const PRODUCTS: readonly Right[] = ['ACCESS_PRODUCT_VIEW'];
 const BUSINESS: readonly Right[] = ['ACCESS_BUSINESS_EDIT'];
 const OFFICE: readonly Right[] = ['ACCESS_BACK_OFFICE'];
+const EVERYBODY = null;
 
 const REPORT_SCREENS = {
   [ScreenId.REPORT_DAY_WISE]: ['ACCESS_REPORT_DAILY_SALES_SUMMARY'],
@@ -48,7 +49,10 @@ export const REPORT_SCREEN_CODES: readonly Right[] = Object.freeze([
   'ACCESS_REPORT_MOSTVSLEASTSELLING_BACK_OFFICE',
 ]);
 
-export const SCREEN_PERMISSIONS: Readonly<Partial<Record<string, readonly Right[]>>> = Object.freeze({
+export const SCREEN_PERMISSIONS: Readonly<Record<ScreenId, readonly Right[] | typeof EVERYBODY>> = Object.freeze({
+  [ScreenId.LOGIN]: EVERYBODY,
+  [ScreenId.SELECTION]: EVERYBODY,
+  [ScreenId.DASHBOARD]: EVERYBODY,
   [ScreenId.SHIFT]: ['ACCESS_POS', 'ACCESS_SHIFT_VIEW'],
   [ScreenId.SHIFT_LIST]: ['ACCESS_SHIFT_VIEW', 'ACCESS_POS'],
   [ScreenId.BILLING]: SELL,
@@ -66,6 +70,7 @@ export const SCREEN_PERMISSIONS: Readonly<Partial<Record<string, readonly Right[
   [ScreenId.CREDIT_DUE]: BILLS,
   [ScreenId.ONLINE_ORDERS]: ['ACCESS_ONLINE_ORDER_VIEW'],
   [ScreenId.REFUND]: ['ACCESS_BILL_PROCESS_REFUND'],
+  [ScreenId.ITEM_LOOKUP]: EVERYBODY, // and then as `itemLookupRights` says
   [ScreenId.PRODUCTS]: PRODUCTS,
   [ScreenId.PRODUCT_DETAIL]: PRODUCTS,
   [ScreenId.LABEL_PRINT]: PRODUCTS,
@@ -87,6 +92,12 @@ export const SCREEN_PERMISSIONS: Readonly<Partial<Record<string, readonly Right[
   [ScreenId.REORDER_LIST]: ['ACCESS_REPORT_STOCK_OUT_LOW_STOCK_ALERT'],
   [ScreenId.REPORT_LOYALTY]: ['ACCESS_REPORT_SALESBY_PAYMENTTYPE', 'ACCESS_REPORT_PROFIT_AND_LOSS'],
   [ScreenId.REPORT_ORDER_COUNT]: ['ACCESS_REPORT_VIEW', 'ACCESS_REPORT_DAILY_SALES_SUMMARY'],
+  [ScreenId.SETTINGS]: EVERYBODY,
+  [ScreenId.SETTINGS_PROFILE]: EVERYBODY,
+  [ScreenId.SETTINGS_BUSINESSES]: EVERYBODY,
+  [ScreenId.CHANGE_PASSWORD]: EVERYBODY,
+  [ScreenId.SETTINGS_POS_DISPLAY]: EVERYBODY,
+  [ScreenId.SETTINGS_LOYALTY]: EVERYBODY,
   [ScreenId.SETTINGS_BUSINESS]: BUSINESS,
   [ScreenId.SETTINGS_GENERAL]: BUSINESS,
   [ScreenId.SETTINGS_RECEIPT]: BUSINESS,
@@ -98,11 +109,18 @@ export const SCREEN_PERMISSIONS: Readonly<Partial<Record<string, readonly Right[
   [ScreenId.AUDIT_LIST]: ['ACCESS_AUDIT_VIEW'],
   [ScreenId.WHATSAPP_RECHARGE]: OFFICE,
   [ScreenId.SETTINGS_OTHER_DEVICES]: OFFICE,
+  [ScreenId.PAYMENT_RESULT]: EVERYBODY,
+  [ScreenId.HELP]: EVERYBODY,
+  [ScreenId.WIKI]: EVERYBODY,
+  [ScreenId.DOWNLOAD_APPS]: EVERYBODY,
+  [ScreenId.DOWNLOAD_LATEST]: EVERYBODY,
+  [ScreenId.RELEASE_NOTES]: EVERYBODY,
 });
 
+/** An address that is no screen is nobody's secret. */
 export function canOpenScreen(screen: string, hasPermission: HasPermission): boolean {
-  const codes = Object.hasOwn(SCREEN_PERMISSIONS, screen) ? SCREEN_PERMISSIONS[screen] : undefined;
-  return codes === undefined || codes.some((code) => hasPermission(code));
+  const codes = isScreenId(screen) ? SCREEN_PERMISSIONS[screen] : EVERYBODY;
+  return codes === EVERYBODY || codes.some((code) => hasPermission(code));
 }
 
 const ITEM_LOOKUP_CODE = 'ACCESS_ITEM_LOOKUP';

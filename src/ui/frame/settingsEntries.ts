@@ -1,9 +1,8 @@
-// What the settings menu leads to, in its groups. An entry shows when the user has one of its rights and the shop is of a kind that needs it.
+// What the settings menu leads to, in its groups. An entry shows when the user may open its screen and the shop is of a kind that needs it.
 
-import type { Right } from '../../contracts/rights.ts';
 import { ScreenId } from '../base/screenId.ts';
 import type { sidebar } from '../locales/english/sidebar.ts';
-import type { HasPermission } from './screenRights.ts';
+import { canOpenScreen, type HasPermission } from './screenRights.ts';
 
 /** Its text is `sidebar.settingsMenu.` and this. */
 export type SettingsKey = keyof typeof sidebar.settingsMenu;
@@ -14,8 +13,6 @@ export interface SettingsMenuEntry {
   readonly key: SettingsKey;
   readonly opens: { readonly screen: ScreenId } | { readonly action: SettingsMenuAction };
   readonly icon: SettingsIconName;
-  /** Any one of them shows it; none: everybody sees it. */
-  readonly codes?: readonly Right[];
   readonly tablesOnly?: true;
   readonly diningOnly?: true;
   readonly multiLanguage?: true;
@@ -55,52 +52,41 @@ const MY_ACCOUNT_SCREENS: readonly ScreenId[] = ACCOUNT_TABS.map(({ screen }) =>
 
 const to = (screen: ScreenId) => ({ opens: { screen } });
 const runs = (action: SettingsMenuAction) => ({ opens: { action } });
-const BUSINESS = { codes: ['ACCESS_BUSINESS_EDIT'] } as const;
-const DINING = { codes: ['ACCESS_DININGOPTION_VIEW'], tablesOnly: true } as const;
-const OFFICE = { codes: ['ACCESS_BACK_OFFICE'] } as const;
 
 export const SETTINGS_MENU: readonly (readonly SettingsMenuEntry[])[] = Object.freeze([
   [
-    { key: 'businessProfile', ...to(ScreenId.SETTINGS_BUSINESS), icon: 'store', ...BUSINESS },
-    { key: 'general', ...to(ScreenId.SETTINGS_GENERAL), icon: 'settings', ...BUSINESS },
-    { key: 'receipt', ...to(ScreenId.SETTINGS_RECEIPT), icon: 'receipt', ...BUSINESS },
+    { key: 'businessProfile', ...to(ScreenId.SETTINGS_BUSINESS), icon: 'store' },
+    { key: 'general', ...to(ScreenId.SETTINGS_GENERAL), icon: 'settings' },
+    { key: 'receipt', ...to(ScreenId.SETTINGS_RECEIPT), icon: 'receipt' },
     { key: 'billingLayout', ...to(ScreenId.SETTINGS_POS_DISPLAY), icon: 'display' },
-    { key: 'tables', ...to(ScreenId.TABLE_LIST), icon: 'table', ...DINING },
+    { key: 'tables', ...to(ScreenId.TABLE_LIST), icon: 'table', tablesOnly: true },
   ],
   [
-    { key: 'paymentTypes', ...to(ScreenId.PAYMENT_TYPE_LIST), icon: 'payment', codes: ['ACCESS_PAYMENTTYPE_VIEW'] },
-    { key: 'taxes', ...to(ScreenId.TAX_LIST), icon: 'tax', codes: ['ACCESS_TAX_VIEW'] },
-    { key: 'diningOptions', ...to(ScreenId.DINING_OPTION_LIST), icon: 'table', ...DINING, diningOnly: true },
-    { key: 'extraCharges', ...to(ScreenId.OTHER_CHARGES_LIST), icon: 'charges', codes: ['ACCESS_OTHERCHARESONBILL_VIEW'] },
+    { key: 'paymentTypes', ...to(ScreenId.PAYMENT_TYPE_LIST), icon: 'payment' },
+    { key: 'taxes', ...to(ScreenId.TAX_LIST), icon: 'tax' },
+    { key: 'diningOptions', ...to(ScreenId.DINING_OPTION_LIST), icon: 'table', tablesOnly: true, diningOnly: true },
+    { key: 'extraCharges', ...to(ScreenId.OTHER_CHARGES_LIST), icon: 'charges' },
     { key: 'loyalty', ...to(ScreenId.SETTINGS_LOYALTY), icon: 'loyalty' },
   ],
+  [{ key: 'printers', ...to(ScreenId.RECEIPT_TEMPLATE), icon: 'printer' }],
   [
-    {
-      key: 'printers',
-      ...to(ScreenId.RECEIPT_TEMPLATE),
-      icon: 'printer',
-      codes: ['ACCESS_POS', 'ACCESS_POSDEVICE_VIEW'],
-    },
-  ],
-  [
-    { key: 'employees', ...to(ScreenId.EMPLOYEE_LIST), icon: 'employees', codes: ['ACCESS_EMPLOYEE_VIEW'] },
-    { key: 'roles', ...to(ScreenId.ROLE_LIST), icon: 'roles', codes: ['ACCESS_ROLE_VIEW'] },
+    { key: 'employees', ...to(ScreenId.EMPLOYEE_LIST), icon: 'employees' },
+    { key: 'roles', ...to(ScreenId.ROLE_LIST), icon: 'roles' },
     // A page of the office without this menu beside it, so it is marked nowhere.
-    { key: 'auditLog', ...to(ScreenId.AUDIT_LIST), icon: 'audit', codes: ['ACCESS_AUDIT_VIEW'], active: [] },
+    { key: 'auditLog', ...to(ScreenId.AUDIT_LIST), icon: 'audit', active: [] },
   ],
   [
     { key: 'myAccount', ...to(ScreenId.SETTINGS_PROFILE), icon: 'account', active: MY_ACCOUNT_SCREENS },
     { key: 'language', ...runs('language'), icon: 'language', multiLanguage: true },
-    { key: 'whatsapp', ...to(ScreenId.WHATSAPP_RECHARGE), icon: 'whatsapp', ...OFFICE },
+    { key: 'whatsapp', ...to(ScreenId.WHATSAPP_RECHARGE), icon: 'whatsapp' },
     {
       key: 'onlineStore',
       ...to(ScreenId.SETTINGS_ONLINE_STORE),
       icon: 'store',
-      ...BUSINESS,
       active: [ScreenId.SETTINGS_ONLINE_STORE, ScreenId.SETTINGS_SHARE, ScreenId.SETTINGS_TV_MENU],
     },
     { key: 'help', ...to(ScreenId.HELP), icon: 'help' },
-    { key: 'otherDevices', ...to(ScreenId.SETTINGS_OTHER_DEVICES), icon: 'devices', ...OFFICE },
+    { key: 'otherDevices', ...to(ScreenId.SETTINGS_OTHER_DEVICES), icon: 'devices' },
     { key: 'shareApp', ...runs('shareApp'), icon: 'share' },
   ],
 ]);
@@ -114,11 +100,11 @@ export interface SettingsMenuUser {
 
 /** The groups that keep an entry. */
 export function filterSettingsMenu({ hasPermission, tablesOn, diningOn, languageCount }: SettingsMenuUser) {
-  const isShown = ({ codes, tablesOnly, diningOnly, multiLanguage }: SettingsMenuEntry) =>
+  const isShown = ({ opens, tablesOnly, diningOnly, multiLanguage }: SettingsMenuEntry) =>
     (tablesOn || !tablesOnly) &&
     (diningOn || !diningOnly) &&
     (languageCount > 1 || !multiLanguage) &&
-    (codes?.some((code) => hasPermission(code)) ?? true);
+    ('action' in opens || canOpenScreen(opens.screen, hasPermission));
   return SETTINGS_MENU.map((entries) => entries.filter(isShown)).filter((entries) => entries.length > 0);
 }
 

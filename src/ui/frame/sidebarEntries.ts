@@ -1,6 +1,5 @@
 // The menu of the back office: what this user finds there, and which entry is marked on which screen.
 
-import type { Right } from '../../contracts/rights.ts';
 import { ScreenId } from '../base/screenId.ts';
 import { offersText } from '../locales/features/offers.ts';
 import { onlineOrdersText } from '../locales/features/onlineOrders.ts';
@@ -45,18 +44,16 @@ export function sidebarEntryOf(screen: string): string {
 }
 
 export function sidebarSections(t: Translate, { hasPermission, canLookUpItems }: SidebarUser): readonly SidebarSection[] {
-  const entry = (id: ScreenId, text: string, isShown = true) => (isShown ? [{ id, text }] : []);
-  const by = (id: ScreenId, text: string, code: Right) => entry(id, text, hasPermission(code));
-  const seesProducts = hasPermission('ACCESS_PRODUCT_VIEW');
+  const entry = (id: ScreenId, text: string) => (canOpenScreen(id, hasPermission) ? [{ id, text }] : []);
 
   const catalog = [
-    ...entry(ScreenId.PRODUCTS, t('sidebar.products'), seesProducts),
-    ...by(ScreenId.MENU_IMPORT, t('sidebar.importMenu'), 'ACCESS_PRODUCT_CREATE'),
-    ...entry(ScreenId.LABEL_PRINT, t('sidebar.labelPrint'), seesProducts),
-    ...entry(ScreenId.SALES_PAGES, t('webParity.salesPages'), seesProducts),
-    ...by(ScreenId.CATEGORIES, t('sidebar.categories'), 'ACCESS_CATEGORY_VIEW'),
-    ...by(ScreenId.DISCOUNT_LIST, t('sidebar.discounts'), 'ACCESS_DISCOUNT_VIEW'),
-    ...by(ScreenId.MODIFIERS, t('sidebar.modifiers'), 'ACCESS_MODIFIER_VIEW'),
+    ...entry(ScreenId.PRODUCTS, t('sidebar.products')),
+    ...entry(ScreenId.MENU_IMPORT, t('sidebar.importMenu')),
+    ...entry(ScreenId.LABEL_PRINT, t('sidebar.labelPrint')),
+    ...entry(ScreenId.SALES_PAGES, t('webParity.salesPages')),
+    ...entry(ScreenId.CATEGORIES, t('sidebar.categories')),
+    ...entry(ScreenId.DISCOUNT_LIST, t('sidebar.discounts')),
+    ...entry(ScreenId.MODIFIERS, t('sidebar.modifiers')),
   ];
   const seesCatalog = catalog.some(({ id }) => id !== ScreenId.MENU_IMPORT); // whoever may only add products finds none to look at
 
@@ -65,40 +62,40 @@ export function sidebarSections(t: Translate, { hasPermission, canLookUpItems }:
     {
       id: 'billing',
       heading: t('sidebar.posBilling'),
-      entries: by(ScreenId.BILLING, t('sidebar.openPosBilling'), 'ACCESS_POS'),
+      entries: entry(ScreenId.BILLING, t('sidebar.openPosBilling')),
     },
-    { id: 'lookup', entries: entry(ScreenId.ITEM_LOOKUP, t('sidebar.itemLookup'), canLookUpItems) },
+    { id: 'lookup', entries: canLookUpItems ? entry(ScreenId.ITEM_LOOKUP, t('sidebar.itemLookup')) : [] },
     { id: 'catalog', heading: t('sidebar.sectionCatalog'), divided: true, entries: seesCatalog ? catalog : [] },
     {
       id: 'customers',
       heading: t('sidebar.sectionCustomers'),
       divided: true,
-      entries: hasPermission('ACCESS_CUSTOMER_VIEW')
-        ? [...entry(ScreenId.CUSTOMER_LIST, t('sidebar.customers')), ...entry(ScreenId.WHATSAPP_OFFERS, offersText(t, 'title'))]
-        : [],
+      entries: [
+        ...entry(ScreenId.CUSTOMER_LIST, t('sidebar.customers')),
+        ...entry(ScreenId.WHATSAPP_OFFERS, offersText(t, 'title')),
+      ],
     },
-    { id: 'online', entries: by(ScreenId.ONLINE_ORDERS, onlineOrdersText(t, 'menuItem'), 'ACCESS_ONLINE_ORDER_VIEW') },
+    { id: 'online', entries: entry(ScreenId.ONLINE_ORDERS, onlineOrdersText(t, 'menuItem')) },
     {
       id: 'orders',
       heading: t('sidebar.sectionOrders'),
       divided: true,
-      entries: hasPermission('ACCESS_BILL_VIEW')
-        ? [...entry(ScreenId.ORDER_HISTORY, t('sidebar.orderHistory')), ...entry(ScreenId.CREDIT_DUE, t('sidebar.creditDue'))]
-        : [],
+      entries: [
+        ...entry(ScreenId.ORDER_HISTORY, t('sidebar.orderHistory')),
+        ...entry(ScreenId.CREDIT_DUE, t('sidebar.creditDue')),
+      ],
     },
     {
       id: 'shifts',
       heading: t('sidebar.shifts'),
       divided: true,
-      entries: canOpenScreen(ScreenId.SHIFT_LIST, hasPermission)
-        ? [...entry(ScreenId.SHIFT, t('shift.cashRegister')), ...entry(ScreenId.SHIFT_LIST, t('sidebar.shiftHistory'))]
-        : [],
+      entries: [...entry(ScreenId.SHIFT, t('shift.cashRegister')), ...entry(ScreenId.SHIFT_LIST, t('sidebar.shiftHistory'))],
     },
     {
       id: 'reports',
       heading: t('sidebar.sectionReports'),
       divided: true,
-      entries: entry(ScreenId.REPORTS, t('sidebar.reports'), canOpenScreen(ScreenId.REPORTS, hasPermission)),
+      entries: entry(ScreenId.REPORTS, t('sidebar.reports')),
     },
     { id: 'settings', divided: true, entries: entry(ScreenId.SETTINGS, t('sidebar.settings')) },
   ];
