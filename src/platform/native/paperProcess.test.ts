@@ -2,7 +2,7 @@ import { lookup } from 'node:dns/promises';
 import { mkdtemp, readdir, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { run } from '../../../scripts/programs.ts';
 import { createPrinters } from '../printers.ts';
 import type { HiddenDocument } from '../types.ts';
@@ -79,6 +79,19 @@ test('the next receipt waits for no new process, also after one that was refused
     'done',
   ]);
   expect((await drivers()).length).toBe(2);
+});
+
+test('the receipt that comes as a driver ends after its long rest goes to another one', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  try {
+    const print = printing();
+    await print('');
+    vi.advanceTimersByTime(5 * 60_000);
+    expect([await print(''), (await drivers()).length]).toEqual(['done', 2]);
+  } finally {
+    vi.useRealTimers();
+  }
+  for (const id of await drivers()) if (isAlive(id)) process.kill(id, 'SIGKILL');
 });
 
 test('a driver that does not answer in time is ended, so that it prints nothing later', async () => {

@@ -115,7 +115,10 @@ function startDriver(program: string, ended: () => void): Driver {
     },
     endAfter: (ms) => {
       clearTimeout(end);
-      end = setTimeout(() => child.kill('SIGKILL'), ms).unref();
+      end = setTimeout(() => {
+        ended(); // its exit is known only later, and the next receipt would be handed to it
+        child.kill('SIGKILL');
+      }, ms).unref();
     },
     rest: () => {
       child.unref();
