@@ -1,6 +1,7 @@
 // What the cashier looks at, and what the owner would find on the cloud: both have to be what the books say.
 
 import { expect } from 'vitest';
+import { SyncProblemsUrl } from '../../../src/contracts/syncProblems.ts';
 import { SHIFT_TEXT } from '../../../src/core/shop/shifts/shift.ts';
 import { type JsonRecord, numberOf, parseRecord, recordsOf } from '../../../src/rules/values.ts';
 import { clean, type Place, type ShopBooks } from './shopBooks.ts';
@@ -65,8 +66,7 @@ export function createLooks(floor: ShopFloor) {
     expect(listed.sort(), story('bills in the history')).toEqual([...at.books.bills].sort());
   }
   async function seeProblems(at: Place): Promise<void> {
-    const { data } = await ask(at, 'GET', '/v1/Desktop/SyncProblems/List');
-    expect(recordsOf(parseRecord(data).items ?? data), story('sync problems')).toEqual([]);
+    expect(await ask(at, 'GET', SyncProblemsUrl.List), story('sync problems')).toMatchObject({ items: [] });
   }
 
   async function agreeWithCloud(at: Place): Promise<void> {

@@ -24,8 +24,8 @@ export const NEXT_SECOND_MS = 60; // on the tills' fast clocks: money counts in 
 const LOOK_EVERY_MS = 20;
 const NOTICES_LINE_MS = 3_000;
 const STEPS = 10_000; // more than any day has
-/** What may wait for a bill that was refused: its goods come back, or its customer pays. */
-const MAY_HANG: ReadonlySet<unknown> = new Set([EntityType.Refund, EntityType.Ledger]);
+/** They wait for nothing that was refused, and nobody's money stays out of the drawer for it. */
+const NEVER_HANG: ReadonlySet<unknown> = new Set([EntityType.Shift, EntityType.Cash]);
 const MOST_DEATHS = 4; // the sixth within ten minutes would be a worker's last
 const DEATHS_COUNT_MS = 11 * 60_000;
 
@@ -95,9 +95,12 @@ export async function openShopFloor(seed: number): Promise<ShopFloor> {
       if (Date.now() > end || (hasProblem && !floor.hasDeleted && !floor.hasRefused)) {
         throw new Error(floor.story(`not uploaded: ${JSON.stringify(till.status())} ${JSON.stringify(problems)}`));
       }
-      const others = recordsOf(parseRecord(problems.data).items).filter(({ status }) => status !== OutboxStatus.Conflict);
+      const isAllElseUp = recordsOf(problems.items).every(
+        ({ status, waitsFor, entityType }) =>
+          status === OutboxStatus.Conflict || (waitsFor !== null && !NEVER_HANG.has(entityType)),
+      );
       if (hasProblem && !hasLooked && floor.hasDeleted) await floor.pulledSince(at, await floor.signIn(at)); // who was deleted elsewhere comes with it
-      if (hasProblem && (floor.hasDeleted || others.every(({ entityType }) => MAY_HANG.has(entityType)))) {
+      if (hasProblem && (floor.hasDeleted || isAllElseUp)) {
         await floor.ask(at, 'POST', SyncProblemsUrl.Retry, {});
       }
       hasLooked ||= hasProblem;

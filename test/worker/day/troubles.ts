@@ -46,6 +46,9 @@ export function createTroubles(
       ['cash', accounts.moveCash],
       ['order', sales.sell],
       ['order', sales.sellOnCredit],
+      ['refund', sales.refund],
+      ['customer', accounts.addCustomer],
+      ['ledger', accounts.takePayment],
     ] as const);
     tell('refused:');
     floor.hasRefused = true;
