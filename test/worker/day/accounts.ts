@@ -112,8 +112,10 @@ export function createAccounts(floor: ShopFloor, { listed }: Pick<ReturnType<typ
     payment.isDeleted = true;
     payment.customer.balance = clean(payment.customer.balance - payment.amount);
     payment.shift?.movedCash(1, -payment.amount);
-    // The register that took it may stand at the other till, which hears of it from the server.
-    if (payment.shift !== at.shift && !floor.isAlone(at)) await floor.becomeQuiet();
+    if (payment.shift === at.shift || floor.isAlone(at)) return;
+    // The register that took it may stand at the other till, which hears of it from the server when somebody looks.
+    await floor.becomeQuiet();
+    for (const other of floor.atWork) await ask(other, 'GET', '/v3/Shift/GetActiveDetail');
   }
 
   async function moveCash(at: Place): Promise<void> {
