@@ -38,6 +38,9 @@ function updateBodyOf({ row, resolver }: RowCall): JsonRecord | null {
   return { ...Object.fromEntries(fields), serverId };
 }
 
+/** Another till has deleted him meanwhile. */
+const GONE: Outcome = Object.freeze({ cls: SyncClass.Delivered, delivery: Object.freeze({ serverId: null, isGone: true }) });
+
 /**
  * When the first answer got lost, a second one tells no id. His payments and edits need it: without it they would wait for the next full pull, and
  * nothing that a cashier does would help.
@@ -47,15 +50,16 @@ async function create(call: RowCall): Promise<Outcome> {
   if (outcome.cls !== SyncClass.AlreadyApplied) return outcome;
   const listed = await call.exchange('GET', '/v3/Customer/list');
   if (listed.outcome.cls === SyncClass.Permanent) return outcome; // he may not list them: the next full pull brings the id
+  if (listed.outcome.cls !== SyncClass.Delivered) return listed.outcome;
   const there = recordsOf(listed.details).find(({ uuid }) => uuid === call.row.entityUuid);
-  const delivery = { serverId: realId(there?.serverId) };
-  return listed.outcome.cls === SyncClass.Delivered ? { ...outcome, delivery } : listed.outcome;
+  return there ? { ...outcome, delivery: { serverId: realId(there.serverId) } } : GONE;
 }
 
 export const customerUpload: RowUpload = Object.freeze({
   async send(call: RowCall): Promise<Outcome> {
     if (call.row.op === Op.Create) return create(call);
     if (call.row.op !== Op.Update) return unsupported(call.row);
+    if (call.resolver.customerRowOf(call.row.entityUuid) === null) return GONE;
     const body = updateBodyOf(call);
     if (body === null) return refused(Text.CustomerNotUploaded);
     return unlessGone(

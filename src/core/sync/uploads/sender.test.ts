@@ -288,7 +288,7 @@ test.each<[string, OutboxRow, object]>([
   [
     'an edit of a deleted customer',
     row(EntityType.Customer, Update, '{"a'),
-    { cls: 'Permanent', message: 'Customer not uploaded' },
+    { cls: 'Delivered', delivery: { serverId: null, isGone: true } },
   ],
   ['an edit of an unknown entry', row(EntityType.Ledger, Update, {}), { cls: 'Permanent', message: 'Ledger entry not uploaded' }],
 ])('nothing is sent for %s', async (_case, upload, expected) => {
@@ -341,6 +341,7 @@ test.each<[string, Reply, Partial<Outcome>]>([
     },
     { delivery: { serverId: 9 } },
   ],
+  ['is gone when it lists him no more', { code: 0, data: [] }, { delivery: { serverId: null, isGone: true } }],
   ['waits while nobody tells', 'timeout', { cls: 'Offline' }],
   ['is known without it to who may not list customers', { code: 403, message: 'No' }, { cls: 'AlreadyApplied' }],
 ])('a customer whom the server has since an answer that got lost %s', async (_, listed, outcome) => {
