@@ -52,6 +52,7 @@ export function createTroubles(
     ] as const);
     tell('refused:');
     floor.hasRefused = true;
+    floor.isSpoilt = true; // a refund that the server has to make is refused at the counter
     await cloud.steer('POST', '/faults', { match: { entity }, times: 1, do: { kind: 'refuse', message: 'Not like this.' } });
     await save(at);
   }
