@@ -35,5 +35,5 @@ test.skipIf(!cupsIsHere())('the total of what to buy never stands on a sheet of 
     const text = execFileSync('pdftotext', ['-layout', '-', '-'], { input: Buffer.from(data, 'base64') }).toString();
     lastSheets.push(text.split('\f').at(-2) ?? '');
   }
-  expect(lastSheets.filter((sheet) => !/Basmati[^]*Total/.test(sheet))).toEqual([]);
+  expect(lastSheets.filter((sheet) => !/Basmati.*Total/s.test(sheet))).toEqual([]);
 });
