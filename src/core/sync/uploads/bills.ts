@@ -60,15 +60,13 @@ export const orderUpload: RowUpload = Object.freeze({
       return link === null || link === OnlineOrderLink.Linked ? outcome : { ...outcome, notice: noticeOf(sent, link) };
     }
     const outcome = await send(body);
-    // With points it went straight to the server, and the answer was lost with the internet. In the end it was paid without them.
+    // With points it went straight to the server, and the answer was lost with the internet. In the end it was paid otherwise, or for more goods.
+    // That the server takes the change is a guess: one that it refuses is for a person to see, since the drawer has other money than its books.
     const isOlderThere =
       outcome.cls === SyncClass.AlreadyApplied
         ? changedSinceSent === true || call.resolver.wasSentStraight(entityUuid)
         : pointsThere > 0;
-    if (isOlderThere && op === Op.Create) {
-      const changed = await send(body, true);
-      return changed.cls === SyncClass.Permanent ? outcome : changed;
-    }
+    if (isOlderThere && op === Op.Create) return send(body, true);
     if (!outcome.onlineOrderRefused || body.onlineOrderId == null) return outcome;
 
     const { onlineOrderId: _, ...unlinked } = body;

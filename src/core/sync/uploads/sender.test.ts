@@ -323,9 +323,16 @@ test('a bill whose online order is billed already is saved without it, and the c
   expect(without.sent).toHaveLength(1);
 });
 
-test('a bill that the server has as it was before its last change waits until the change is there too', async () => {
-  const { sent, send } = till([{ code: -1, message: 'uuid already exist' }, 'timeout']);
-  expect(await send(row(EntityType.Order, Create, { ...sale, changedSinceSent: true }))).toMatchObject({ cls: 'Offline' });
+test.each<[string, Reply, Partial<Outcome>]>([
+  ['waits until the change is there too', 'timeout', { cls: 'Offline' }],
+  [
+    'is a problem when the server takes no change',
+    { code: -1, message: 'It is paid.' },
+    { cls: 'Permanent', message: 'It is paid.' },
+  ],
+])('a bill that the server has as it was before its last change %s', async (_, changed, outcome) => {
+  const { sent, send } = till([{ code: -1, message: 'uuid already exist' }, changed]);
+  expect(await send(row(EntityType.Order, Create, { ...sale, changedSinceSent: true }))).toMatchObject(outcome);
   expect(sent.map(({ method }) => method)).toEqual(['POST', 'PUT']);
 });
 
