@@ -18,7 +18,7 @@ export const RouterText = Object.freeze({
   BAD_REQUEST: 'This request is not allowed on this computer.',
   LOCAL_FAILED: 'Could not save on this computer. Nothing was saved; please try again.',
   SERVER_BUSY: 'The server is busy. Nothing was saved; please try again in a moment.',
-  REGISTER_REFUSED: 'The server did not accept the last register. Nothing was saved; please open Sync problems.',
+  REGISTER_REFUSED: 'The server refused the last register. Open Sync problems.',
   RATE_LIMITED: 'Too many attempts. Please wait a few minutes and try again.',
   NOT_ON_DESKTOP: 'This is not available in the desktop app.',
 });

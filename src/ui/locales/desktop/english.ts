@@ -59,7 +59,7 @@ export const english = Object.freeze({
   'desktop.badRequest': 'This request is not allowed on this computer.',
   'desktop.localFailed': 'Could not save on this computer. Nothing was saved; please try again.',
   'desktop.serverBusy': 'The server is busy. Nothing was saved; please try again in a moment.',
-  'desktop.registerRefused': 'The server did not accept the last register. Nothing was saved; please open Sync problems.',
+  'desktop.registerRefused': 'The server refused the last register. Open Sync problems.',
   'desktop.rateLimited': 'Too many attempts. Please wait a few minutes and try again.',
   'desktop.notOnDesktop': 'This is not available in the desktop app.',
   'desktop.maybeSaved':

@@ -58,7 +58,7 @@ export const hindi: DesktopTexts = Object.freeze({
   'desktop.badRequest': 'इस कंप्यूटर पर यह करने की अनुमति नहीं है।',
   'desktop.localFailed': 'इस कंप्यूटर पर सेव नहीं हो सका। कुछ भी सेव नहीं हुआ; कृपया फिर से कोशिश करें।',
   'desktop.serverBusy': 'सर्वर व्यस्त है। कुछ भी सेव नहीं हुआ; कृपया थोड़ी देर में फिर से कोशिश करें।',
-  'desktop.registerRefused': 'सर्वर ने पिछले रजिस्टर को मना कर दिया। कुछ भी सेव नहीं हुआ; सिंक की समस्याएँ देखें।',
+  'desktop.registerRefused': 'सर्वर ने पिछले रजिस्टर को मना कर दिया। सिंक की समस्याएँ देखें।',
   'desktop.rateLimited': 'बहुत बार कोशिश हो चुकी है। कृपया कुछ मिनट रुककर फिर से कोशिश करें।',
   'desktop.notOnDesktop': 'यह डेस्कटॉप ऐप में उपलब्ध नहीं है।',
   'desktop.maybeSaved':
