@@ -61,7 +61,6 @@ async function openCounter(answer = askWorker) {
     tabStore: createTabStore({ ...shop, labelOf: String }),
     now: clock.now,
     timers: time.timers,
-    isBusy: () => sale.view().isSaving,
   });
   tabs.open!();
   sale.open!();

@@ -3,10 +3,8 @@ import { useCart } from '../cart/CartProvider.tsx';
 import type { useGuardedCartActions } from '../cart/useGuardedCart.tsx';
 import { BillCustomerPicker } from '../dialogs/BillCustomerPicker.tsx';
 import { ChargesOfBill } from '../dialogs/ChargesOfBill.tsx';
-import { selectedModifiersList } from '../dialogs/chosenModifiers.ts';
 import { DiscountOfBill } from '../dialogs/DiscountOfBill.tsx';
-import { ModifiersDialog } from '../dialogs/ModifiersDialog.tsx';
-import { WeightEntryDialog } from '../dialogs/WeightEntryDialog.tsx';
+import { ProductQuestionDialog } from '../entry/ProductQuestionDialog.tsx';
 import type { ShopLists } from '../shopData/shopLists.ts';
 import type { Asked, CounterDesk } from './counterDesk.ts';
 import { LineNumberDialog } from './lines/LineNumberDialog.tsx';
@@ -55,14 +53,8 @@ export function CounterDialogs(props: CounterDialogsProps) {
           onClose={close}
         />
       )}
-      <WeightEntryDialog product={asked?.kind === 'weight' ? asked.product : null} onConfirm={desk.takeWeight} onClose={close} />
-      {asked?.kind === 'modifiers' && (
-        <ModifiersDialog
-          product={{ name: asked.product.title, salesPrice: asked.product.sellingPrice }}
-          modifiers={asked.groups}
-          onConfirm={(selection) => desk.takeModifiers(selectedModifiersList(selection))}
-          onClose={close}
-        />
+      {(asked?.kind === 'weight' || asked?.kind === 'modifiers') && (
+        <ProductQuestionDialog question={asked} desk={desk} onClose={close} />
       )}
       {asked?.kind === 'discount' && <DiscountOfBill bill={bill} onClose={close} />}
       {asked?.kind === 'charges' && (

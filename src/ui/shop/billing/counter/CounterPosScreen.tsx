@@ -22,9 +22,9 @@ import { useCartNotice } from '../cart/useCartNotice.tsx';
 import { useChosenCustomer } from '../cart/useChosenCustomer.tsx';
 import { useGuardedCartActions } from '../cart/useGuardedCart.tsx';
 import { UndoRemoveToast } from '../dialogs/UndoRemoveToast.tsx';
+import { useGoodsToCome } from '../entry/useGoodsToCome.tsx';
 import { takeOverHeldBill } from '../held/takeOverHeldBill.ts';
 import { OnlineOrderTransfer } from '../onlineOrder/OnlineOrderTransfer.tsx';
-import { useStrayGoods } from '../scan/useStrayGoods.tsx';
 import { prepareProduct } from '../shopData/prepareProduct.ts';
 import { useShopData } from '../shopData/ShopDataProvider.tsx';
 import { useNewBillDefaults } from '../shopData/useNewBillDefaults.tsx';
@@ -44,7 +44,7 @@ import { ChangeDueBanner } from './pay/ChangeDueBanner.tsx';
 import { CounterPayDialogs } from './pay/CounterPayDialogs.tsx';
 import { ReceivedAmountCard } from './pay/ReceivedAmountCard.tsx';
 import { SaveButtons } from './pay/SaveButtons.tsx';
-import { type CounterPay, useCounterPay } from './pay/useCounterPay.tsx';
+import { useCounterPay } from './pay/useCounterPay.tsx';
 import { ToolButtons } from './ToolButtons.tsx';
 import { BillTabs } from './tabs/BillTabs.tsx';
 import { createCounterTabs, MAX_COUNTER_TABS } from './tabs/counterTabs.ts';
@@ -67,8 +67,6 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
   const searchField = useRef<HTMLInputElement>(null);
   const lineList = useRef<HTMLElement>(null);
 
-  const paying = useRef<CounterPay>(null); // the desks are made before it, and ask it later
-  const [isBusy] = useState(() => () => paying.current?.isBusy() ?? false);
   const [tabs, tabsView] = useDesk(() => {
     const labelOf = (num: number) => t('counter.billLabel', { num });
     return createCounterTabs({
@@ -76,24 +74,8 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
       tabStore: createTabStore({ ...shop, labelOf }),
       now: shop.clock.now,
       timers: shop.timers,
-      isBusy,
     });
   });
-  const [desk, { asked, flashingLine }] = useDesk(() =>
-    createCounterDesk({ cart, shopData, timers: shop.timers, isBusy, onAdded: () => paying.current?.hideChange() }),
-  );
-  const [finder] = useState(createProductFinder);
-  const [entry] = useState(() =>
-    createEntryDesk({
-      finder,
-      shelves: shopData.view,
-      pick: desk.pickProduct,
-      isBusy,
-      isReady: () => shopData.view().isLoaded,
-      isAsking: () => desk.view().asked !== null,
-      onMissing: giveStrayCode,
-    }),
-  );
   const pay = useCounterPay({
     paymentTypes: lists.paymentTypes,
     business: lists.business,
@@ -103,9 +85,12 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
     onClearBill: cart.clearCart,
     searchField,
   });
-  useLayoutEffect(() => {
-    paying.current = pay;
+  const [desk, { asked, flashingLine }] = useDesk(() => {
+    const { timers, log } = shop;
+    return createCounterDesk({ cart, lists: shopData.view, timers, log, onMissing: giveStrayCode, onAdded: pay.hideChange });
   });
+  const [finder] = useState(createProductFinder);
+  const [entry] = useState(() => createEntryDesk({ finder, shelves: shopData.view, goods: desk }));
 
   const refuse = () => showToast('error', t('common.noActionPermission'));
   const bill = useGuardedCartActions(refuse);
@@ -119,8 +104,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
   useEffect(() => {
     if (takesScans) takeScans();
   }, [takesScans]);
-
-  useStrayGoods({ lists, wait: asked || !lists.isLoaded ? entry.wait : null, search: searchField });
+  useGoodsToCome(desk, { lists, isAsking: asked !== null, search: searchField });
 
   const { items, selectedLineId } = cart;
   const keepsBills = shop.settings.isSaveOrderEnabled();
@@ -169,7 +153,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
   const mayLeaveBill = () => {
     const { activeElement: focused } = document;
     if (focused instanceof HTMLElement && lineList.current?.contains(focused)) focused.blur();
-    return desk.mayLeaveBill() && !entry.isWaiting();
+    return desk.mayLeaveBill();
   };
 
   const actions = {
@@ -210,7 +194,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
     screen,
     (action) => {
       if (pay.isTaking) return action === 'save' || action === 'saveAndPrint'; // the money is counted for this bill as it is
-      return action === 'type' || !isBusy();
+      return action === 'type' || !cart.view().isSaving;
     },
     actions,
   );

@@ -6,12 +6,10 @@ import { useCart } from '../cart/CartProvider.tsx';
 import type { useGuardedCartActions } from '../cart/useGuardedCart.tsx';
 import { BillCustomerPicker } from '../dialogs/BillCustomerPicker.tsx';
 import { ChargesOfBill } from '../dialogs/ChargesOfBill.tsx';
-import { selectedModifiersList } from '../dialogs/chosenModifiers.ts';
 import { DiscountOfBill } from '../dialogs/DiscountOfBill.tsx';
 import { LineEditorModal } from '../dialogs/LineEditorModal.tsx';
-import { ModifiersDialog } from '../dialogs/ModifiersDialog.tsx';
 import { productModifierGroups } from '../dialogs/modifierGroups.ts';
-import { WeightEntryDialog } from '../dialogs/WeightEntryDialog.tsx';
+import { ProductQuestionDialog } from '../entry/ProductQuestionDialog.tsx';
 import type { ShopData } from '../shopData/shopData.ts';
 import { discountsToChoose } from '../shopData/shopDiscounts.ts';
 import type { ShopLists } from '../shopData/shopLists.ts';
@@ -65,14 +63,8 @@ function AskedDialog({ desk, asked, bill, lists }: BillingDialogsProps & { reado
         canDiscount={canDiscount}
         canRemoveLine={canRemoveLine}
       />
-      <WeightEntryDialog product={asked.kind === 'weight' ? asked.product : null} onConfirm={desk.takeWeight} onClose={close} />
-      {asked.kind === 'modifiers' && (
-        <ModifiersDialog
-          product={{ name: asked.product.title, salesPrice: asked.product.sellingPrice }}
-          modifiers={asked.groups}
-          onConfirm={(selection) => desk.takeModifiers(selectedModifiersList(selection))}
-          onClose={close}
-        />
+      {(asked.kind === 'weight' || asked.kind === 'modifiers') && (
+        <ProductQuestionDialog question={asked} desk={desk} onClose={close} />
       )}
       {asked.kind === 'discount' && <DiscountOfBill bill={bill} onClose={close} />}
       {asked.kind === 'charges' && (

@@ -9,21 +9,21 @@ import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { AppSidebar } from '../../../frame/AppSidebar.tsx';
 import { classNames } from '../../../kit/base/classNames.ts';
+import { giveStrayCode } from '../../../kit/base/strayCode.tsx';
 import { Button } from '../../../kit/buttons/Button.tsx';
 import { EmptyState } from '../../../kit/empty/EmptyState.tsx';
 import { useToast } from '../../../kit/over/ToastProvider.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
-import { usePinLock } from '../../../session/lock/PinLockProvider.tsx';
 import { CancelOnlineOrderButton } from '../../online/cancel/CancelOnlineOrderButton.tsx';
 import { OnlineOrderBadge } from '../../online/OnlineOrderBadge.tsx';
 import { useCart } from '../cart/CartProvider.tsx';
 import { useCartNotice } from '../cart/useCartNotice.tsx';
 import { useChosenCustomer } from '../cart/useChosenCustomer.tsx';
 import { useGuardedCartActions } from '../cart/useGuardedCart.tsx';
+import { useGoodsToCome } from '../entry/useGoodsToCome.tsx';
 import { HeldDialogs } from '../held/onScreen/HeldDialogs.tsx';
 import { useHeldOnScreen } from '../held/onScreen/useHeldOnScreen.tsx';
 import { OnlineOrderTransfer } from '../onlineOrder/OnlineOrderTransfer.tsx';
-import { useStrayGoods } from '../scan/useStrayGoods.tsx';
 import { prepareProduct } from '../shopData/prepareProduct.ts';
 import { useShopData } from '../shopData/ShopDataProvider.tsx';
 import { useNewBillDefaults } from '../shopData/useNewBillDefaults.tsx';
@@ -54,7 +54,7 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
   const cart = useCart();
   const [shopData, lists] = useShopData();
   const [desk, { asked, isMenuOpen, isCartOpen, isPayWanted }] = useDesk(() =>
-    createBillingDesk({ cart, shopData, log: shop.log }),
+    createBillingDesk({ cart, lists: shopData.view, log: shop.log, onMissing: giveStrayCode }),
   );
   const bill = useGuardedCartActions(() => showToast('error', t('common.noActionPermission')));
   const held = useHeldOnScreen(screenData, () => desk.wantPay(true));
@@ -101,11 +101,7 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
     const { scanned = [] } = screenData;
     if (scanned.length > 0 && isNews(screenData)) scanned.forEach(desk.wait);
   }, [desk, screenData, isNews]);
-  useStrayGoods({ lists, wait: asked || !lists.isLoaded ? desk.wait : null, search: searchField });
-  const { locked } = usePinLock();
-  useLayoutEffect(() => {
-    if (locked && desk.view().asked === null) desk.forgetWaiting(); // with a question the bill that they belong to is still there
-  }, [desk, locked]);
+  useGoodsToCome(desk, { lists, isAsking: asked !== null, search: searchField });
   const openHeld = () => {
     if (!hasLines) onNavigate(ScreenId.HELD_ORDERS);
   };

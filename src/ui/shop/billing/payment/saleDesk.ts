@@ -2,10 +2,11 @@
 
 import type { Log } from '../../../../contracts/log.ts';
 import type { Payment } from '../../../../rules/shop/billing/billTotals.ts';
+import { debtorProblem } from '../../../../rules/shop/billing/payment/debtor.ts';
 import { isLoyaltyPaymentType } from '../../../../rules/shop/billing/payment/paymentTypes.ts';
 import { isCreditLine, type PaymentLine, paymentsToSave } from '../../../../rules/shop/billing/payment/tender.ts';
 import type { SalesOrderPayload } from '../../../../rules/shop/billing/writeBill.ts';
-import { needsOnlineCustomerCheck, type OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
+import type { OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
 import type { StockLine } from '../../../../rules/shop/products/stockLimit.ts';
 import type { Bill } from '../../../../rules/shop/receipts/billRecord.ts';
 import type { BusinessHeader } from '../../../../rules/shop/receipts/businessHeader.ts';
@@ -56,14 +57,12 @@ export interface SaleDesk extends Shown<SaleView> {
 }
 
 /** What the sums can't see: who pays, and a part that was left at nothing. */
-function problemOf({ cart: { customer, orderCode }, lines }: SaleAtHand): Said | null {
+function problemOf({ cart, lines }: SaleAtHand): Said | null {
   const hasCredit = lines.some(isCreditLine);
   const hasPoints = lines.some(({ methodId }) => isLoyaltyPaymentType(methodId));
-  if ((hasCredit || hasPoints) && needsOnlineCustomerCheck(orderCode, customer !== null)) {
-    return tenderProblemSaid('payment.confirmOnlineCustomer');
-  }
-  if (hasCredit && !customer) return 'payment.creditRequiresCustomer';
-  if (hasPoints && !customer) return 'payment.loyaltyRequiresCustomer';
+  const problem = hasCredit || hasPoints ? debtorProblem(cart) : null;
+  if (problem === 'unconfirmed') return tenderProblemSaid('payment.confirmOnlineCustomer');
+  if (problem === 'nobody') return hasCredit ? 'payment.creditRequiresCustomer' : 'payment.loyaltyRequiresCustomer';
   if (lines.some(({ methodId }) => !methodId)) return 'payment.invalidPaymentMethod';
   return lines.every(({ amount }) => amount > 0) ? null : 'payment.amountGreaterZero';
 }

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
 import { readCategory } from '../../../../../rules/shop/products/optionRecords.ts';
 import { changedProduct, type Product, readProduct } from '../../../../../rules/shop/products/productRecord.ts';
+import { createPicking } from '../../entry/picking.ts';
+import { NO_LISTS } from '../../shopData/shopLists.ts';
 import { createEntryDesk } from './entryDesk.ts';
 import { createProductFinder, MOST_SUGGESTIONS } from './findProducts.ts';
 
@@ -23,16 +25,19 @@ function openEntry(products: readonly Product[] = PRODUCTS) {
   const missing: string[] = [];
   const save = { runs: false };
   const shop = { isRead: true, isAsking: false };
-  const desk = createEntryDesk({
-    finder: createProductFinder(),
-    shelves: () => ({ products, categories: CATEGORIES }),
-    pick: ({ title }) => void picked.push(title),
-    isBusy: () => save.runs,
-    isReady: () => shop.isRead,
-    isAsking: () => shop.isAsking,
+  const goods = createPicking({
+    cart: {
+      view: () => ({ items: [], selectedLineId: null, isSaving: save.runs }),
+      addProduct: ({ title }) => picked.push(title) > 0,
+    },
+    lists: () => ({ ...NO_LISTS, products, isLoaded: shop.isRead }),
+    log: () => {},
+    asked: () => (shop.isAsking ? 'a question' : null),
+    ask: () => {},
     onMissing: (code) => void missing.push(code),
   });
-  return { desk, picked, missing, save, shop };
+  const desk = createEntryDesk({ finder: createProductFinder(), shelves: () => ({ products, categories: CATEGORIES }), goods });
+  return { desk, goods, picked, missing, save, shop };
 }
 
 test.each([
@@ -89,18 +94,18 @@ test.each([
   ['saved: they are the next customer’s', false, [['Soap'], '']],
   ['refused: nobody knows whose they are, and they stand in the field', true, [[], '8901']],
 ])('goods that are scanned while a bill is %s', (_, isRefused, expected) => {
-  const { desk, picked, save, shop } = openEntry();
+  const { desk, goods, picked, save, shop } = openEntry();
   save.runs = true;
   desk.enter('8901', '8901');
   desk.take(PRODUCTS[0]!);
-  desk.takeWaiting();
-  expect([picked, desk.isWaiting()]).toEqual([[], true]);
+  desk.takeWaiting(false);
+  expect([picked, goods.isWaiting()]).toEqual([[], true]);
   save.runs = false;
   desk.takeWaiting(isRefused);
-  expect([picked, desk.view().typed, desk.isWaiting()]).toEqual([...expected, false]);
+  expect([picked, desk.view().typed, goods.isWaiting()]).toEqual([...expected, false]);
 
   shop.isAsking = true;
-  desk.wait('77'); // over the next question: it is this bill's, however the save has ended
+  goods.wait('77'); // over the next question: it is this bill's, however the save has ended
   desk.takeWaiting(isRefused);
   shop.isAsking = false;
   desk.takeWaiting(isRefused);
@@ -113,11 +118,11 @@ test('what is scanned before the lists are there is taken once they are, one que
   expect(['8901', '4711', '', '77'].map((code) => desk.enter(code, code))).toEqual(Array(4).fill(true));
   expect([picked, desk.view().typed]).toEqual([[], '']);
   Object.assign(shop, { isRead: true, isAsking: true });
-  desk.takeWaiting();
+  desk.takeWaiting(false);
   expect(picked).toEqual([]);
   shop.isAsking = false;
-  desk.takeWaiting();
-  desk.takeWaiting();
+  desk.takeWaiting(false);
+  desk.takeWaiting(false);
   expect([picked, desk.view().typed, missing]).toEqual([['Soap', 'Tea'], '4711', ['4711']]); // what nobody knows stays to be seen, and is told
   desk.enter('4712', '4712');
   desk.enter('rice', '');

@@ -3,7 +3,7 @@
 
 import type { Clock } from '../../../../../contracts/clock.ts';
 import type { Log } from '../../../../../contracts/log.ts';
-import { needsOnlineCustomerCheck } from '../../../../../rules/shop/online/cartOrder.ts';
+import { type DebtorProblem, debtorProblem } from '../../../../../rules/shop/billing/payment/debtor.ts';
 import type { Bill } from '../../../../../rules/shop/receipts/billRecord.ts';
 import type { ReceiptOrder } from '../../../../../rules/shop/receipts/receiptOrder.ts';
 import type { CountedPayment } from '../../../../base/bills/storedBills.ts';
@@ -27,7 +27,6 @@ export interface ChangeDueNotice {
 }
 
 export interface CounterSaleView {
-  readonly isSaving: boolean;
   /** Why the last save failed, until the bill or its payment changes. */
   readonly problem: Said | null;
   readonly notice: ChangeDueNotice | null;
@@ -76,6 +75,10 @@ export interface CounterSale extends Desk<CounterSaleView> {
 }
 
 const NEXT_BILL_REST_MS = 600; // of a double click, or of a key pressed twice
+const NO_CREDIT: Readonly<Record<DebtorProblem, Said>> = {
+  nobody: 'counter.customerMandatoryCredit',
+  unconfirmed: paymentSaid('confirmOnlineCustomer'),
+};
 const QUIET: SaveEnd = Object.freeze({ kind: 'quiet' });
 const SAID_WITH: readonly (keyof CartView)[] = ['items', 'customer', 'totals', 'payBy'];
 
@@ -88,7 +91,6 @@ function receiptOf({ saved, paid, cart }: SavedBill): ReceiptOrder {
 
 export function createCounterSale({ cart, saveSale, decimals, clock, log }: CounterSaleDeps): CounterSale {
   const { view, subscribe, change } = createView<CounterSaleView>({
-    isSaving: cart.view().isSaving,
     problem: null,
     notice: null,
     blocked: null,
@@ -99,13 +101,7 @@ export function createCounterSale({ cart, saveSale, decimals, clock, log }: Coun
   function look(): void {
     const [before, bill] = [seen, cart.view()];
     seen = bill;
-    if (before.isSaving !== bill.isSaving) change({ isSaving: bill.isSaving });
     if (view().problem && SAID_WITH.some((part) => before[part] !== bill[part])) change({ problem: null });
-  }
-
-  function whyNoCredit({ customer, orderCode }: CartView): Said | null {
-    if (!customer) return 'counter.customerMandatoryCredit';
-    return needsOnlineCustomerCheck(orderCode) ? paymentSaid('confirmOnlineCustomer') : null;
   }
 
   /** The bill stands in the books: what fails from here on is told to the log alone. */
@@ -149,11 +145,11 @@ export function createCounterSale({ cart, saveSale, decimals, clock, log }: Coun
       return cart.subscribe(look);
     },
     choose(payments) {
-      if (!view().isSaving) cart.setPayBy(payments);
+      if (!cart.view().isSaving) cart.setPayBy(payments);
     },
     async saveCounterBill(request) {
       const bill = cart.view();
-      if (view().isSaving || bill.items.length === 0 || clock.elapsed() < restsUntil) return QUIET;
+      if (bill.isSaving || bill.items.length === 0 || clock.elapsed() < restsUntil) return QUIET;
       const { open, ...paid } = payingOf(bill.payBy, {
         total: bill.totals.netPrice,
         decimals: decimals(),
@@ -161,9 +157,8 @@ export function createCounterSale({ cart, saveSale, decimals, clock, log }: Coun
       });
       if (open > 0) return { kind: 'needsPayment' };
       change({ problem: null, blocked: null });
-      const why = hasCredit(paid) ? whyNoCredit(bill) : null;
-      if (why) return { kind: 'needsCustomer', why };
-      change({ isSaving: true });
+      const problem = hasCredit(paid) ? debtorProblem(bill) : null;
+      if (problem) return { kind: 'needsCustomer', why: NO_CREDIT[problem] };
       cart.setSaving(true);
       try {
         return await save(request, paid);
@@ -173,7 +168,6 @@ export function createCounterSale({ cart, saveSale, decimals, clock, log }: Coun
         change({ problem: failed });
         return { kind: 'refused', why: failed };
       } finally {
-        change({ isSaving: false });
         cart.setSaving(false);
       }
     },

@@ -40,8 +40,6 @@ export interface CounterPay {
   readonly isTaking: boolean;
   /** Another way for one part, or for the whole bill as long as that has no parts. */
   payPartBy(methodId: number, part: number): void;
-  /** The same, as it is at this moment: for handlers. */
-  isBusy(): boolean;
   /** F6 with, F7 without a receipt; a repeated key must not come here. */
   save(print: boolean): void;
   /** Takes the money; `methodId` is chosen in advance. */
@@ -80,7 +78,7 @@ export function useCounterPay(request: CounterPayRequest): CounterPay {
   const [taking, setTaking] = useState<PayInside['taking']>(null);
 
   function openPayment(methodId: number | null = null): void {
-    if (!sale.view().isSaving && cart.view().items.length > 0) setTaking({ methodId });
+    if (!cart.view().isSaving && cart.view().items.length > 0) setTaking({ methodId });
   }
 
   async function save(prints: boolean): Promise<void> {
@@ -98,7 +96,7 @@ export function useCounterPay(request: CounterPayRequest): CounterPay {
   }
 
   return {
-    isSaving: view.isSaving,
+    isSaving: cart.isSaving,
     isRefused: view.problem !== null || view.blocked !== null,
     isTaking: taking !== null,
     payPartBy(methodId, part) {
@@ -106,7 +104,6 @@ export function useCounterPay(request: CounterPayRequest): CounterPay {
       const { payBy, totals } = cart.view();
       if (method) sale.choose(payPartBy(method, payBy, part, totals.netPrice));
     },
-    isBusy: () => sale.view().isSaving,
     save: (print) => void save(print),
     openPayment,
     hideChange: sale.hideChange,

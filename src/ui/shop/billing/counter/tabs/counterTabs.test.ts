@@ -17,20 +17,19 @@ const CAKE = product(3, 'Cake', 30);
 /** `start` makes the program anew; `keepsCart`: as after a restart, and not after a sign-out. */
 function openCounter(stored: Readonly<Record<string, string>> = {}) {
   const { shop, time } = openPageShop({ stored: { businessId: '7', ...stored } });
-  const save = { runs: false };
   const start = (keepsCart = true, used?: Cart) => {
     if (!keepsCart) for (const key of shop.store.keys()) if (key.startsWith('pos.cartDraft')) shop.store.remove(key);
     const cart =
       used ?? createCart({ shop: { ...shop, session: openPageShop().shop.session }, draftTag: 'a', backupTag: 'biz.b' });
     const tabStore = createTabStore({ ...shop, labelOf: (num) => `Bill ${num}` });
-    const tabs = createCounterTabs({ cart, tabStore, now: time.clock.now, timers: time.timers, isBusy: () => save.runs });
+    const tabs = createCounterTabs({ cart, tabStore, now: time.clock.now, timers: time.timers });
     const close = tabs.open!();
     const bill = () => cart.view().items.map(({ name, quantity }) => `${name} ${quantity}`);
     const selected = () => cart.view().items.find(({ id }) => id === cart.view().selectedLineId)?.name;
     const names = () => tabs.view().tabs.map(({ id, num }) => `${num}${id === tabs.view().activeTab ? '*' : ''}`);
     return { cart, tabs, close, bill, selected, names };
   };
-  return { shop, time, start, save };
+  return { shop, time, start };
 }
 
 test('three customers side by side, over a restart and a sign-out', async () => {
@@ -174,12 +173,12 @@ test('a long bill that finds no room beside the others stays on the screen, and 
 });
 
 test('while a save runs no tab opens, closes or changes', () => {
-  const { start, save } = openCounter();
+  const { start } = openCounter();
   const { tabs, cart, bill, names } = start();
   cart.addProduct(TEA);
   tabs.createBillTab();
   cart.addProduct(BUN);
-  save.runs = true;
+  cart.setSaving(true);
   tabs.switchBillTab(1);
   tabs.closeBillTab(1, true);
   tabs.createBillTab();

@@ -39,13 +39,11 @@ export interface CounterTabsDeps {
   readonly tabStore: TabStore;
   readonly now: Clock['now'];
   readonly timers: Timers;
-  /** While a save runs the bill on the screen stays there. */
-  readonly isBusy: () => boolean;
 }
 
 const KEPT = ['items', 'customer', 'orderDiscount', 'extraCharges', 'diningOption', 'orderNote', 'orderCode', 'payBy'] as const;
 
-export function createCounterTabs({ cart, tabStore, now, timers, isBusy }: CounterTabsDeps): CounterTabs {
+export function createCounterTabs({ cart, tabStore, now, timers }: CounterTabsDeps): CounterTabs {
   const kept = tabStore.readTabs();
   const { view, subscribe, change } = createView<CounterTabsView>({
     ...kept,
@@ -56,6 +54,9 @@ export function createCounterTabs({ cart, tabStore, now, timers, isBusy }: Count
   let seen: CartView = cart.view();
   let keeping: unknown; // the timer that will keep the bill
   let isSwitching = false; // between two bills the cart is nobody's
+
+  /** While a save runs the bill on the screen stays there. */
+  const isBusy = () => cart.view().isSaving;
 
   /** False when there is no room for it: then it must not leave the screen. */
   function keep(): boolean {

@@ -1,6 +1,5 @@
 import { memo, type RefObject, startTransition, useEffect, useState } from 'react';
 import { useShop } from '../../../../base/ShopProvider.tsx';
-import { giveStrayCode } from '../../../../kit/base/strayCode.tsx';
 import type { BillingDesk } from '../billingDesk.ts';
 import { ProductSearchBox } from './ProductSearchBox.tsx';
 
@@ -28,18 +27,14 @@ export const ProductFinder = memo(function ProductFinder({ onQuery, desk, isRead
   }, [typed, timers, onQuery]);
 
   useEffect(() => {
-    const unknown = isReady ? desk.pickWaiting() : [];
-    if (unknown.length === 0) return;
-    setTyped(unknown.join(' ')); // as if it had been scanned now
-    giveStrayCode(unknown.join(' '));
+    const unknown = isReady ? desk.pickWaiting() : '';
+    if (unknown !== '') setTyped(unknown); // as if it had been scanned now
   }, [desk, isReady]);
 
   const enter = (text: string, scanned: string) => {
     const isFound = desk.enter(text, scanned);
     setTyped(isFound ? '' : text);
-    if (isFound)
-      searchField.current?.blur(); // the next scan finds its way back, and "+" is one piece more until then
-    else if (scanned !== '') giveStrayCode(scanned); // of which the next one leaves nothing here
+    if (isFound) searchField.current?.blur(); // the next scan finds its way back, and "+" is one piece more until then
   };
   return (
     <ProductSearchBox
