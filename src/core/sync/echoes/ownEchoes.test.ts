@@ -226,6 +226,20 @@ it('writes a change again that an answer to an earlier question took back', asyn
   expect(echoes.kept()).toBe(0);
 });
 
+it('lets a newer price in after the clock was put back', async () => {
+  const { clock, setWall } = till.shop.time;
+  const right = clock.now();
+  setWall(right + 24 * 60 * 60_000);
+  await echoes.afterWrite(await newProduct('Saffron tea'));
+  setWall(right);
+  const { serverId } = titled('Saffron tea') ?? {};
+  const dearer = { method: 'PUT', path: '/v3/Product/Update', body: { serverId, title: 'Saffron tea', sellingPrice: 7 } };
+  await till.cloud.steer('POST', '/change', dearer);
+  await pull();
+  echoes.afterPull({ kind: 'delta', startedAt: right, businessId: Number(businessId()) });
+  expect(titled('Saffron tea')).toMatchObject({ sellingPrice: 7 });
+});
+
 it('forgets a change after forty minutes', async () => {
   await echoes.afterWrite(await newProduct('Mint'));
   await till.shop.time.advance(40 * 60_000);

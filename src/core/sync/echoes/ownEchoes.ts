@@ -282,7 +282,9 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
     },
 
     afterPull({ kind, startedAt, businessId }) {
-      const missed = keptEchoes.filter(({ at }) => at >= startedAt);
+      const now = clock.now();
+      // One from beyond now was made by a clock that has been put back, and would stand against every pull until that time comes.
+      const missed = keptEchoes.filter(({ at }) => at >= startedAt && at <= now);
       if (kind === 'full') keptEchoes = missed; // what came before stands in the snapshot
       let rows = 0;
       for (const { apply } of missed.filter((kept) => kept.businessId === businessId)) {

@@ -219,7 +219,7 @@ describe('a snapshot in chunks', () => {
   const uuids = () => shop.repositories.entities.list(Entity.Product).map(({ uuid }) => uuid);
 
   it('leaves a stock that was corrected here since it was asked for', async () => {
-    const { applyFull, applyChanges, moveStock } = applier();
+    const { applyFull, applyChanges, moveStock, forgetFuture } = applier();
     applyFull({ product: [product('tea', 1, 10)] }, ofPull());
     const asked = ofPull();
     await shop.time.advance(1);
@@ -231,6 +231,11 @@ describe('a snapshot in chunks', () => {
     await shop.time.advance(1);
     await applyFull({ product: [product('tea', 1, 5)] }, { ...ofPull(), chunked: true });
     expect(stored(Entity.Product, 'tea')).toMatchObject({ stockInHand: 5 });
+
+    moveStock('tea', 1, now() + 60_000); // by a clock that has been put back since
+    forgetFuture(now());
+    applyChanges({ product: [product('tea', 1, 4)] }, ofPull());
+    expect(stored(Entity.Product, 'tea')).toMatchObject({ stockInHand: 4 });
   });
 
   it('keeps the size of a chunk that takes its time, and sees what was changed since the last one', async () => {

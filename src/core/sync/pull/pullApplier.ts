@@ -65,7 +65,7 @@ export interface ApplyReport {
 }
 
 export interface PullApplier {
-  /** Before a pull is asked for: no upload may pass for newer than it. */
+  /** Before a pull is asked for: nothing that was changed here before may pass for newer than it. */
   forgetFuture(now: number): void;
   protectedSet(startedAt?: number | null): Set<string>;
   applyFull(data: unknown, options: ChunkedOptions): Promise<ApplyReport>;
@@ -206,6 +206,7 @@ export function createPullApplier(deps: PullApplierDeps): PullApplier {
   return Object.freeze({
     forgetFuture(now) {
       forgetFutureStamps(driver, now);
+      stock.forgetFuture(now);
       if (Number(kv.get(SETTINGS_READ_KEY) ?? 0) > now) kv.set(SETTINGS_READ_KEY, '0');
     },
     protectedSet,

@@ -33,6 +33,8 @@ export interface PulledStock {
   ofSnapshot(products: readonly unknown[], times: StockTimes): readonly unknown[];
   /** Somebody has corrected the stock here; what the server answers to an earlier question lacks it. */
   move(uuid: string, change: number, at: number): void;
+  /** After the clock was put back: a correction must not pass for newer than the pull that begins now. */
+  forgetFuture(now: number): void;
   /** Right before some of a snapshot's products are written. */
   asMoved(products: readonly unknown[], times: StockTimes): readonly unknown[];
   /** Takes away what was added back to the last snapshot; in one transaction with the new start of the last full pull. */
@@ -100,6 +102,10 @@ export function createPulledStock({ entities, stockBase, stockInDoubt, log }: Pu
     move(uuid, change, at) {
       movedAt.set(uuid, at);
       entities.updateJson(Entity.Product, uuid, (product) => withStockChange(product, change));
+    },
+
+    forgetFuture(now) {
+      for (const [uuid, at] of movedAt) if (at > now) movedAt.delete(uuid);
     },
 
     asMoved,
