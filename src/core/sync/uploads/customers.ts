@@ -3,7 +3,7 @@
 
 import { Entity } from '../../../contracts/entities.ts';
 import { EntityType, Op, SyncClass } from '../../../contracts/outbox.ts';
-import { isRecord, type JsonRecord, parseRecord, recordOf, recordsOf } from '../../../rules/values.ts';
+import { type JsonRecord, parseRecord, recordOf, recordsOf } from '../../../rules/values.ts';
 import { Text } from '../rowRules.ts';
 import type { Outcome } from './answers.ts';
 import { payloadOf, type RowCall, type RowUpload, realId, refused, unlessGone, unsupported, upload } from './upload.ts';
@@ -49,8 +49,9 @@ async function create(call: RowCall): Promise<Outcome> {
   const outcome = await upload(call, 'POST', '/v3/Customer/Create', payloadOf(call.row));
   if (outcome.cls !== SyncClass.AlreadyApplied) return outcome;
   const listed = await call.exchange('GET', '/v3/Customer/list');
-  if (listed.outcome.cls === SyncClass.Permanent) return outcome; // he may not list them: the next full pull brings the id
-  if (listed.outcome.cls !== SyncClass.Delivered) return listed.outcome;
+  const { cls } = listed.outcome;
+  if (cls === SyncClass.Offline || cls === SyncClass.SessionLost) return listed.outcome;
+  if (cls !== SyncClass.Delivered) return outcome; // without the list, the next full pull brings the id
   const there = recordsOf(listed.details).find(({ uuid }) => uuid === call.row.entityUuid);
   return there ? { ...outcome, delivery: { serverId: realId(there.serverId) } } : GONE;
 }
@@ -65,7 +66,7 @@ export const customerUpload: RowUpload = Object.freeze({
     return unlessGone(
       await upload(call, 'PUT', '/v3/Customer/Update', body),
       () => call.exchange('GET', `/v3/Customer/Get/${body.serverId}`),
-      (details) => isRecord(recordOf(details).customer),
+      (details) => recordOf(details).customer !== null,
     );
   },
   isReady(call: RowCall): boolean {

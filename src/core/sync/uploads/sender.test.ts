@@ -246,6 +246,7 @@ const REFUSED: Partial<Outcome> = { cls: 'Permanent', message: 'No data found' }
 test.each<[string, OutboxRow, Reply, Partial<Outcome>]>([
   ['a note on a customer whom another till has deleted', note, NOTHING, GONE],
   ['a note on one who is there all the same', note, { code: 0, customer: { serverId: 12 } }, REFUSED],
+  ['a note on one whom an older server tells otherwise', note, { code: 0, data: { uuid: 'own', serverId: 12 } }, REFUSED],
   ['a note on one of whom nothing may be told', note, { code: 403, message: 'Ask the owner' }, REFUSED],
   ['a note while the line breaks', note, 'timeout', { cls: 'Offline' }],
   ['the comment of a payment that another till has deleted', comment, { code: 0, data: [{ uuid: 'other' }] }, GONE],
@@ -351,6 +352,7 @@ test.each<[string, Reply, Partial<Outcome>]>([
   ['is gone when it lists him no more', { code: 0, data: [] }, { delivery: { serverId: null, isGone: true } }],
   ['waits while nobody tells', 'timeout', { cls: 'Offline' }],
   ['is known without it to who may not list customers', { code: 403, message: 'No' }, { cls: 'AlreadyApplied' }],
+  ['is known without it when the list fails', { code: 100, message: 'System exception' }, { cls: 'AlreadyApplied' }],
 ])('a customer whom the server has since an answer that got lost %s', async (_, listed, outcome) => {
   const { sent, send } = till([{ code: -1, message: 'uuid already exist' }, listed]);
   expect(await send(row(EntityType.Customer, Create, { uuid: 'own', displayName: 'Asha' }))).toMatchObject(outcome);
