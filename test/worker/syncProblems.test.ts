@@ -109,6 +109,16 @@ test('a retry sends a refused row again, and nothing else loses its place', asyn
   expect([dataOf(run('retrySyncProblems')), kicks]).toEqual([{ retried: 0 }, 1]);
 });
 
+test('a payment for no bill in particular names the refused bill whose debt has to be there first', async () => {
+  await openShift();
+  const customerUUID = await make('/v3/Customer/Create', { uuid: randomUUID(), displayName: 'Asha' });
+  const listOrderPayments = [{ uuid: randomUUID(), paymentTypeId: 1, paymentTotal: 50 }];
+  await refuse(await sell('1001', 50, { customerUUID, listOrderPayments }), 'The tax of this bill is wrong.');
+  await make('/v3/Ledger/Create', { uuid: randomUUID(), customerUUId: customerUUID, type: 1, amount: 20 });
+  await till.uploadAll();
+  expect(list().items).toMatchObject([{ label: 'Bill 1001' }, { label: 'Ledger entry', waitsFor: 'Bill 1001' }]);
+});
+
 test('a bill that comes after its register was closed is a problem again if the server takes none there, and holds up nobody else', async () => {
   const shift = await openShift();
   const bill = await sell('1001', 50);

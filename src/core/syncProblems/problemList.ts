@@ -23,7 +23,7 @@ import {
 } from '../../contracts/syncProblems.ts';
 import { DISCARD_REFUSED_UPLOAD } from '../../rules/routes/pageRequests.ts';
 import { holdsAny } from '../../rules/session/permissions.ts';
-import { text } from '../../rules/values.ts';
+import { parseRecord, text } from '../../rules/values.ts';
 import { createOpenHeads } from '../db/outbox/openHeads.ts';
 import { createEntityRepo } from '../db/records/entityRepo.ts';
 import { settingValueOf } from '../db/records/settings.ts';
@@ -31,6 +31,8 @@ import { noteLoss } from '../quietly.ts';
 import { moneyDecimalsOf } from '../routes/handlerFrame.ts';
 import { passRowsOf } from '../sync/drain/passRows.ts';
 import { createRefusedBefore } from '../sync/drain/planner.ts';
+import { payerOfOldest } from '../sync/uploads/ledger.ts';
+import { unsentCreditBillsOf } from '../sync/uploads/sendTimeResolver.ts';
 import { deletedCustomerOf } from './customerBack.ts';
 import { describeRow, type RowDescription } from './items/describeRow.ts';
 import { currencySymbolOf, moneyWriter } from './items/moneyTexts.ts';
@@ -128,6 +130,12 @@ export function createProblemRows({ driver, outbox, clock, moneyDecimals }: Prob
     return [...open, ...delivered.filter((row) => row !== undefined)].sort(byAge);
   }
 
+  /** The bills without which a payment doesn't go up, though it names none. */
+  function debtBefore({ entityType, op, payloadJson }: OutboxRow): OutboxRow[] {
+    const payer = entityType === EntityType.Ledger && op === Op.Create ? payerOfOldest(parseRecord(payloadJson)) : null;
+    return payer === null ? [] : unsentCreditBillsOf(outbox, payer);
+  }
+
   function makerFor(session: ProblemsSession, problems: OpenProblems): ItemMaker {
     const now = clock.now();
     const frozen = outbox.isFrozen();
@@ -139,8 +147,12 @@ export function createProblemRows({ driver, outbox, clock, moneyDecimals }: Prob
     const repo = createEntityRepo(driver);
     const lacksCustomer = (row: OutboxRow) => deletedCustomerOf(repo, row) !== null;
     const refusedBefore = createRefusedBefore(passRowsOf(openHeads({ businessId: session.businessId })).openRowsOfUuid);
+    const refusedDebtBefore = (row: OutboxRow) =>
+      debtBefore(row)
+        .map((bill) => (bill.status === OutboxStatus.Conflict ? bill : refusedBefore(bill)))
+        .find((refused) => refused !== null);
     const waitsFor = (row: OutboxRow): string | null => {
-      const refused = outbox.getById(refusedBefore(row)?.id ?? 0);
+      const refused = outbox.getById((refusedBefore(row) ?? refusedDebtBefore(row))?.id ?? 0);
       return refused ? factsOf(refused).label : null;
     };
     const context = { now, frozen, decimals, lacksCustomer, waitsFor };

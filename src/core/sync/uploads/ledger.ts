@@ -56,6 +56,9 @@ function settlesItself(payload: LedgerRecord): boolean {
   return payload.autoSettle === true && isEmptyList(payload.settlements) && !isMoneyOut;
 }
 
+/** Who pays his oldest bills with an entry; null for an entry that doesn't. All that he owes has to be on the server before it. */
+export const payerOfOldest = (payload: LedgerRecord) => (settlesItself(payload) ? customerUuidOf(payload) : null);
+
 /** The server's list of what the customer owes; `bills` is null while it hasn't answered with one. */
 async function openBillsOf(call: RowCall, customerId: number): Promise<{ readonly outcome: Outcome; readonly bills: unknown }> {
   const { outcome, details } = await call.exchange('GET', `/v1/Ledger/customer/${customerId}/pending-payments`);
@@ -155,8 +158,8 @@ export const ledgerUpload: RowUpload = Object.freeze({
     if (row.op !== Op.Create) {
       return entryIdOf(call, payload) !== null || !call.isOpen(EntityType.Ledger, row.entityUuid, Op.Create);
     }
-    const customerUuid = customerUuidOf(payload);
-    if (!settlesItself(payload) || customerUuid === null) return true;
+    const customerUuid = payerOfOldest(payload);
+    if (customerUuid === null) return true;
     // A customer whose upload the server had already gets his id with the next full pull; one who was deleted here never does.
     const isKnown = () => call.resolver.customerRowOf(customerUuid) !== null;
     const isIdToCome = call.isOpen(EntityType.Customer, customerUuid, Op.Create) || isKnown();

@@ -2,7 +2,14 @@
 // the moment of sending, since the upload that brought the id may have ended a moment ago. Nothing here writes or waits.
 
 import { Entity, type EntityRepo, type IdMap, type KvStore } from '../../../contracts/entities.ts';
-import { EntityType, Op, OutboxStatus, type OutboxStore, type SendTimeResolver } from '../../../contracts/outbox.ts';
+import {
+  EntityType,
+  Op,
+  type OutboxRow,
+  OutboxStatus,
+  type OutboxStore,
+  type SendTimeResolver,
+} from '../../../contracts/outbox.ts';
 import type { BillBody, LedgerRecord } from '../../../contracts/records.ts';
 import { creditAmountOf } from '../../../rules/shop/billing/billBody.ts';
 import { parse, parseRecord, recordsOf } from '../../../rules/values.ts';
@@ -20,6 +27,14 @@ export interface ResolverRepositories {
 export const CASH_CATEGORIES_KEY = 'worker.cashCategories';
 /** Stands from before a bill is sent at once until the server has it for certain. */
 export const sentStraightKey = (billUuid: string) => `worker.sentStraight:${billUuid}`;
+
+/** The bills that a customer owes, wholly or in part, and that still wait here. */
+export function unsentCreditBillsOf(outbox: Pick<OutboxStore, 'listOpen'>, customerUuid: string): OutboxRow[] {
+  return outbox.listOpen({ entityType: EntityType.Order, dependsOn: customerUuid }).filter(({ payloadJson }) => {
+    const bill: BillBody = parseRecord(payloadJson);
+    return bill.customerUUID === customerUuid && creditAmountOf(bill) > 0;
+  });
+}
 
 export function createResolver({ idMap, entities, kv, outbox }: ResolverRepositories): SendTimeResolver {
   function serverIdOf(entity: Entity, uuid: string): number | null {
@@ -41,11 +56,7 @@ export function createResolver({ idMap, entities, kv, outbox }: ResolverReposito
       const customerUuid = entry ? ledgerCustomerUuidOf({ repo: entities }, parseRecord(entry.json)) : null;
       return customerUuid === null ? null : serverIdOf(Entity.Customer, customerUuid);
     },
-    hasUnsentCredit: (customerUuid) =>
-      outbox
-        .listOpen({ entityType: EntityType.Order, dependsOn: customerUuid })
-        .map(({ payloadJson }) => parseRecord(payloadJson))
-        .some((bill: BillBody) => bill.customerUUID === customerUuid && creditAmountOf(bill) > 0),
+    hasUnsentCredit: (customerUuid) => unsentCreditBillsOf(outbox, customerUuid).length > 0,
     settlementsToCome: (customerUuid) =>
       outbox
         .listOpen({ entityType: EntityType.Ledger, dependsOn: customerUuid })
