@@ -348,27 +348,35 @@ test('a till that dies between the cloud’s record and its own doubles nothing'
   expect(Number((await counts()).bill)).toBe(Number(before.bill) + bills.length);
 });
 
-test('a bill for an online order by somebody who may not bill those tells so, and the owner can see to the order', async () => {
-  const notices: unknown[] = [];
-  till = await openUploadingTill({ onNotice: (notice) => notices.push(notice) });
-  const order = await till.cloud.steer('POST', '/online-order', { statusId: 20 });
-  const { onlineOrderId, orderNo } = isRecord(order) ? order : {};
-  await till.signIn('meena@banyan.example'); // a junior cashier
-  const bill = cartBody({ lines: [{ sellingPrice: 10, quantity: 1 }], bill: { onlineOrderId, note: `Online #${orderNo}` } });
-  const counter = counterOf(till.shop, createHandlers(till.shop.deps), till.session ?? {});
-  expect(await counter.ask('POST', '/v3/Sales/Order/Create', bill)).toMatchObject({ code: '0' });
-  await till.uploadAll();
-  expect(notices).toMatchObject([{ type: 'onlineOrderUnlinked', reason: 'noPermission', entityUuid: bill.uuid, orderNo }]);
+test.each([
+  ['', false],
+  [' once its first answer got lost', true],
+])(
+  'a bill for an online order by somebody who may not bill those tells so%s, and the owner can see to the order',
+  async (_, isLost) => {
+    const notices: unknown[] = [];
+    till = await openUploadingTill({ onNotice: (notice) => notices.push(notice) });
+    const order = await till.cloud.steer('POST', '/online-order', { statusId: 20 });
+    const { onlineOrderId, orderNo } = isRecord(order) ? order : {};
+    await till.signIn('meena@banyan.example'); // a junior cashier
+    const bill = cartBody({ lines: [{ sellingPrice: 10, quantity: 1 }], bill: { onlineOrderId, note: `Online #${orderNo}` } });
+    const counter = counterOf(till.shop, createHandlers(till.shop.deps), till.session ?? {});
+    await till.cloud.steer('POST', '/mode', { repeat: 'stored' });
+    if (isLost) await till.fault({ uuid: bill.uuid }, { kind: 'lostAnswer', how: 'reset' });
+    expect(await counter.ask('POST', '/v3/Sales/Order/Create', bill)).toMatchObject({ code: '0' });
+    await till.uploadAll();
+    expect(notices).toMatchObject([{ type: 'onlineOrderUnlinked', reason: 'noPermission', entityUuid: bill.uuid, orderNo }]);
 
-  await till.signIn();
-  const cancel = {
-    method: 'POST',
-    path: `/v1/OnlineOrders/${onlineOrderId}/cancel`,
-    body: { reasonCode: 9 },
-    purpose: 'online',
-  } as const;
-  expect((await till.transport.send(cancel)).ok).toBe(true);
-});
+    await till.signIn();
+    const cancel = {
+      method: 'POST',
+      path: `/v1/OnlineOrders/${onlineOrderId}/cancel`,
+      body: { reasonCode: 9 },
+      purpose: 'online',
+    } as const;
+    expect((await till.transport.send(cancel)).ok).toBe(true);
+  },
+);
 
 test('a bill for an online order that was cancelled meanwhile is saved without it, and the cashier is told', async () => {
   const notices: unknown[] = [];
