@@ -42,6 +42,7 @@ async function openShop() {
     async tap(...texts: (string | RegExp)[]) {
       for (const text of texts) await touch(till, till.page().getByText(text).last());
     },
+    tapTwice: (text: string) => touch(till, till.page().getByText(text).last(), 2),
     async tapProduct(...names: string[]) {
       for (const name of names) await touch(till, till.page().locator('.card', { hasText: name }).first());
     },
@@ -54,7 +55,7 @@ async function openShop() {
   };
 }
 
-async function touch(till: Till, target: Locator): Promise<void> {
+async function touch(till: Till, target: Locator, times = 1): Promise<void> {
   // A picture later it may be another element at the same place.
   const place = async () => {
     await target.waitFor(PATIENCE);
@@ -65,8 +66,10 @@ async function touch(till: Till, target: Locator): Promise<void> {
   if (!box) throw new Error('Nothing there to touch');
   const finger = await till.page().context().newCDPSession(till.page());
   const at = { x: box.x + box.width / 2, y: box.y + box.height / 2 };
-  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [at] });
-  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  for (let tap = 0; tap < times; tap++) {
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [at] });
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  }
   await finger.detach();
 }
 
@@ -79,7 +82,7 @@ async function soldAt(till: Till) {
 const cloudBills = async (till: Till) => Object(await till.cloud.steer('GET', '/state')).counts.bill as number;
 
 test('sold by finger, by keyboard and by scanner without the internet, each bill reaches the cloud once', async () => {
-  const { till, press, type, tap, tapProduct, scan, sees, bill, total } = await openShop();
+  const { till, press, type, tap, tapTwice, tapProduct, scan, sees, bill, total } = await openShop();
   const shown: number[] = [];
   const payInCash = async () => {
     await till.page().getByRole('button', { name: /^Cash/ }).first().waitFor(PATIENCE);
@@ -96,7 +99,7 @@ test('sold by finger, by keyboard and by scanner without the internet, each bill
   await sees('Change Due');
   await tap('Complete Sale');
   await paymentIsOver(till.page());
-  await tap('New Order');
+  await tapTwice('New Order'); // where a product lies on the next screen
   await sees('Cart is empty');
 
   await press('F2');
@@ -132,7 +135,9 @@ test('sold by finger, by keyboard and by scanner without the internet, each bill
   await sees(/^Regular customer/);
   expect(await till.page().getByText('Monsoon sale').count()).toBe(0); // its owner has ended it
   await tap(/^Regular customer/, /^Add to Cart/);
-  await tap('+ Discount', '10%', 'Apply');
+  await tap('+ Discount', '10%');
+  await press('Delete'); // takes off no line behind the question
+  await tap('Apply');
   await tap('+ Charges', 'Packing', 'Apply Charges');
   await sees('Charges (1)');
   await expect.poll(bill, PATIENCE).toEqual(['#1 Toned milk 500 ml 54.00', '#2 Table butter 100 g 54.00', '#3 Tomatoes 48.63']);

@@ -34,7 +34,7 @@ import { type BillingDisplaySettings, readDisplaySettings } from './displaySetti
 import { ProductsPane } from './products/ProductsPane.tsx';
 import { TopBar } from './TopBar.tsx';
 import { useFlight } from './useFlight.tsx';
-import { useGridKeys } from './useGridKeys.tsx';
+import { type Places, useGridKeys } from './useGridKeys.tsx';
 import './billing.css';
 
 /** While it is closed, no scan has to draw it. */
@@ -106,8 +106,9 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
     if (!hasLines) onNavigate(ScreenId.HELD_ORDERS);
   };
 
-  const openOver = asked?.kind === 'shortcuts' ? 'help' : isMenuOpen ? 'menu' : null;
-  useGridKeys(screen, searchField, openOver, {
+  const dialog = asked?.kind === 'shortcuts' ? 'help' : asked?.kind === 'line' ? 'dialog' : 'question';
+  const places: Places = { dialog, screen: isMenuOpen ? 'menu' : 'screen' };
+  useGridKeys(screen, searchField, places, {
     search: () => {
       searchField.current?.focus();
       searchField.current?.select(); // what is typed takes the place of an old search

@@ -28,10 +28,10 @@ export interface PressedKey {
 }
 
 /**
- * What has the focus: the product search, anything else that hears keys itself, a button of this screen or nothing, a part of a dialog over it,
- * the dialog that explains these keys, or the side menu.
+ * What has the focus: the product search, anything else that hears keys itself, a button of this screen or nothing, a part of the dialog in which the
+ * selected line is changed, of another one over the bill, of the one that explains these keys, or the side menu.
  */
-export type KeyPlace = 'search' | 'field' | 'screen' | 'dialog' | 'help' | 'menu';
+export type KeyPlace = 'search' | 'field' | 'screen' | 'dialog' | 'question' | 'help' | 'menu';
 
 const FUNCTION_KEYS: Readonly<Record<string, GridAction>> = {
   F2: 'search',
@@ -58,10 +58,11 @@ const GOES_ON: ReadonlySet<GridAction> = new Set(['lineAbove', 'lineBelow', 'mor
 /** Null: the key is none of this screen's. */
 export function gridActionOf({ key, repeat, ctrlKey, altKey, metaKey }: PressedKey, place: KeyPlace): GridAction | null {
   if (ctrlKey || altKey || metaKey || place === 'field') return null;
-  if (place === 'dialog' && key === 'Escape') return null; // it closes what lies on top, and that alone
+  if ((place === 'dialog' || place === 'question') && key === 'Escape') return null; // it closes what lies on top, and that alone
   if (place === 'help' && FUNCTION_KEYS[key]) return 'rest'; // who tries out what he reads doesn't see the bill
   if (place === 'help' && LINE_KEYS[key]) return null;
-  if (place === 'menu' && LINE_KEYS[key] && key !== 'Escape') return null; // nobody sees which line it would be
+  if (place === 'question' && FUNCTION_KEYS[key] === 'clear') return 'rest';
+  if ((place === 'menu' || place === 'question') && LINE_KEYS[key] && key !== 'Escape') return null; // nobody looks at the line that it would be
   const action = FUNCTION_KEYS[key] ?? (place === 'search' ? undefined : LINE_KEYS[key]);
   if (action) return !repeat || GOES_ON.has(action) ? action : null;
   const isFree = place === 'screen' || place === 'help' || place === 'menu';

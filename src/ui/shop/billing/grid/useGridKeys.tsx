@@ -9,8 +9,8 @@ import { type GridAction, gridActionOf, type KeyPlace } from './gridKeys.ts';
 
 const CHOOSES = 'select, [role="combobox"], [role="listbox"], [role="menu"], [role="radiogroup"], [role="slider"]';
 
-/** Where the focus is while it lies over the screen. */
-const FOCUS_BELOW = { help: 'dialog', menu: 'screen' } as const;
+/** What a part of a dialog, or of the screen, belongs to now. */
+export type Places = Readonly<Record<'dialog' | 'screen', KeyPlace>>;
 
 function placeOf(target: EventTarget | null, search: HTMLElement | null): KeyPlace {
   if (target === search) return 'search';
@@ -30,8 +30,7 @@ function writeOn(field: HTMLInputElement | null, begun: string): void {
 export function useGridKeys(
   screen: RefObject<HTMLElement | null>,
   search: RefObject<HTMLInputElement | null>,
-  /** The list of the keys, or the side menu. */
-  open: keyof typeof FOCUS_BELOW | null,
+  places: Places,
   actions: Readonly<Partial<Record<GridAction, () => unknown>>>,
 ): void {
   const { timers } = useShop();
@@ -46,12 +45,13 @@ export function useGridKeys(
   const hear = useEffectEvent((event: KeyboardEvent) => {
     if (isDead()) return;
     const { key, repeat, timeStamp } = event;
-    const place = placeOf(event.target, search.current);
-    const isOver = open !== null && place === FOCUS_BELOW[open];
-    const action = gridActionOf(event, isOver ? open : place);
+    const focused = placeOf(event.target, search.current);
+    const place = focused === 'dialog' || focused === 'screen' ? places[focused] : focused;
+    const action = gridActionOf(event, place);
     const isSign = action === 'more' || action === 'less';
     const begun = first.next(isSign ? '' : key, timeStamp); // two signs are two pieces, and no code
     // A scan goes on with the sale, and so does whoever calls for a part of it: until nothing lies over it, it takes no focus.
+    const isOver = place === 'help' || place === 'menu';
     if (isOver && action && action !== 'menu' && action !== 'rest') flushSync(() => actions.close?.());
     if (action === 'type') {
       writeOn(search.current, begun);
