@@ -177,9 +177,10 @@ describe('a sign-in', () => {
 
 it('asks the server anew for whoever wants to see what has changed elsewhere, and keeps him for six seconds at most', async () => {
   const answers: (() => void)[] = [];
+  let httpStatus = 200;
   const httpRequest: HttpClient = async ({ url }) => {
     if (url.includes('/MasterDataToMobile')) await new Promise<void>((answer) => answers.push(answer));
-    return { httpStatus: 200, headers: {}, bodyText: JSON.stringify({ code: '0', details: {} }) };
+    return { httpStatus, headers: {}, bodyText: JSON.stringify({ code: httpStatus === 200 ? '0' : '1013', details: {} }) };
   };
   const { core, time } = await openCore({ httpRequest });
   core.start();
@@ -213,6 +214,15 @@ it('asks the server anew for whoever wants to see what has changed elsewhere, an
   answers.shift()?.();
   await wait(4);
   expect(shown).toBe(2);
+
+  httpStatus = 503;
+  void core.pull.runNow();
+  await time.advance(100);
+  answers.shift()?.();
+  await wait(4);
+  pressSync(); // the till itself leaves a busy server alone for half a minute
+  await wait(0.1);
+  expect(answers).toHaveLength(1);
 });
 
 it('believes a payment uploaded after the server told the debt, though the computer is ten minutes slow', async () => {

@@ -189,7 +189,7 @@ export function createDataCore(options: DataCoreOptions): DataCore {
   async function pullChanges(): Promise<RouterReply> {
     const askAnew = async () => {
       await pull.whenIdle(); // one that runs already may have asked too early
-      await pull.runNow();
+      await pull.runNow({ force: true });
     };
     await Promise.race([askAnew(), base.sleep(PULL_WAIT_MS)]);
     return success({});
