@@ -1,8 +1,8 @@
 // When a version has become too old for new bills: after a day of notice, and only while the till is online, where a newer one can
 // be had. Without internet it sells on, and whatever is not a new bill is never held up.
 
-import type { DesktopRequest } from '../../contracts/requests.ts';
-import { isRecord } from '../values.ts';
+import { routeOf } from '../routes/routeTable.ts';
+import { recordOf } from '../values.ts';
 import { compareVersions, parseVersion } from './version.ts';
 
 export interface Enforcement {
@@ -26,14 +26,12 @@ export const UPDATE_REQUIRED_TEXT =
   'This version of Zelmar POS is too old for new bills while you are online. Please update: Help > Restart to update. ' +
   'Without internet you can keep billing; those bills upload after the update.';
 
-const NEW_BILL_PATH = '/v3/sales/order/create';
 const USUAL_GRACE_HOURS = 24;
 const HOUR_MS = 3_600_000;
 
-export function isNewBillRequest(request: unknown): request is DesktopRequest {
-  if (!isRecord(request) || typeof request.method !== 'string' || typeof request.url !== 'string') return false;
-  const path = request.url.split(/[?#]/, 1)[0] ?? '';
-  return request.method.toUpperCase() === 'POST' && path.replace(/\/+$/, '').toLowerCase() === NEW_BILL_PATH;
+export function isNewBillRequest(request: unknown): boolean {
+  const { method, url } = recordOf(request);
+  return typeof method === 'string' && typeof url === 'string' && routeOf(method, url)?.handler === 'orderCreate';
 }
 
 /** The highest that is a version; null when none is. */
