@@ -59,11 +59,19 @@ export function createLooks(floor: ShopFloor) {
     expect(parseRecord(product).stockInHand, story(`stock of ${shown.get(uuid)?.title}`)).toBe(lies);
   }
 
+  /** Of one bill's refunds, whichever goes up first gets the odd paisa: after a refusal it may be another one than at the counter. */
+  function expectBills(rows: readonly JsonRecord[], { bills }: ShopBooks, where: string): void {
+    const seen = rows.map(({ uuid, netPrice }) => [String(uuid), Math.abs(numberOf(netPrice))] as const);
+    const nearly = [...bills].map(([uuid, amount]) => [uuid, expect.closeTo(amount, 1)]);
+    expect(seen.sort(), story(`bills ${where}`)).toEqual(nearly.sort());
+    const totalOf = (all: Iterable<readonly [string, number]>) => clean([...all].reduce((sum, [, amount]) => sum + amount, 0));
+    expect(totalOf(seen), story(`all bills ${where}`)).toBe(totalOf(bills));
+  }
+
   /** Each bill once, in the till's history as on the cloud. */
   async function seeBills(at: Place): Promise<void> {
     const { data } = await ask(at, 'POST', '/v3/Sales/Order/listPM', ALL);
-    const listed = recordsOf(data).map(({ uuid, netPrice }) => [uuid, Math.abs(numberOf(netPrice))]);
-    expect(listed.sort(), story('bills in the history')).toEqual([...at.books.bills].sort());
+    expectBills(recordsOf(data), at.books, 'in the history');
   }
   async function seeProblems(at: Place): Promise<void> {
     expect(await ask(at, 'GET', SyncProblemsUrl.List), story('sync problems')).toMatchObject({ items: [] });
@@ -102,8 +110,8 @@ export function createLooks(floor: ShopFloor) {
       expect(await onCloud('product', uuid), story('stock on the cloud')).toMatchObject({ fields: { stockInHand: stock } });
     }
     const stored = recordsOf(await floor.tills[0]!.cloud.steer('GET', `/state?kind=order&businessId=${businessId}`));
-    const bills = stored.map(({ uuid, fields }) => [uuid, numberOf(parseRecord(parseRecord(fields).body).netPrice)]);
-    expect(bills.sort(), story('bills on the cloud')).toEqual([...books.bills].sort());
+    const bills = stored.map(({ uuid, fields }) => ({ ...parseRecord(parseRecord(fields).body), uuid }));
+    expectBills(bills, books, 'on the cloud');
   }
 
   return {
