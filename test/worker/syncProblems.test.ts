@@ -119,6 +119,19 @@ test('a payment for no bill in particular names the refused bill whose debt has 
   expect(list().items).toMatchObject([{ label: 'Bill 1001' }, { label: 'Ledger entry', waitsFor: 'Bill 1001' }]);
 });
 
+test('a bill that the server has, and will not change any more, is for a person to see, but never to throw away', async () => {
+  await openShift();
+  const bill = await sell('1001', 50);
+  await till.fault({ uuid: bill }, { kind: 'lostAnswer', how: 'reset' });
+  await till.engine.drain();
+  const dearer = cartBody({ lines: [{ sellingPrice: 60, quantity: 1 }], bill: { uuid: bill, receiptNumber: '1001' } });
+  await till.counter.ask('PUT', '/v3/Sales/Order/Update', dearer);
+  await till.fault({ path: '/v3/Sales/Order/Update' }, { kind: 'refuse', message: 'It is paid.' });
+  await till.uploadAll();
+  const text = expect.stringMatching(/^Saved on the server.*It is paid\.$/);
+  expect(list().items).toMatchObject([{ label: 'Bill 1001', state: 'problem', text, canRetry: true, canDiscard: false }]);
+});
+
 test('a bill that comes after its register was closed is a problem again if the server takes none there, and holds up nobody else', async () => {
   const shift = await openShift();
   const bill = await sell('1001', 50);

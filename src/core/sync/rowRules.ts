@@ -15,8 +15,14 @@ export const Text = Object.freeze({
   UnreadablePayload: 'Unreadable outbox payload',
 });
 
+/** So the words begin where the server has the record all the same: nobody may throw it away. */
+export const ON_SERVER = 'Saved on the server, but ';
 /** Followed by a colon and the store's own message. */
-export const ServerIdClashText = 'Saved on the server, but its id is already used by another record here';
+export const ServerIdClashText = `${ON_SERVER}its id is already used by another record here`;
+
+export function changeRefusedText(message: string | undefined): string {
+  return `${ON_SERVER}not with what was changed since: ${message ?? ''}`;
+}
 
 /** The last error of a row that waits for another try. */
 export const RetryReason = Object.freeze({

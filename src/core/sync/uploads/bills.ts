@@ -6,6 +6,7 @@ import type { BillBody, BillRecord, Fields, RefundPayload, RefundRequest, Waitin
 import { withDesktopChannel } from '../../../rules/shop/billing/channelType.ts';
 import { noteOrderNoOf, OnlineOrderLink, onlineOrderLinkIn } from '../../../rules/shop/online/onlineOrder.ts';
 import { isRecord, type JsonRecord, numberOf, text, utcStamp } from '../../../rules/values.ts';
+import { changeRefusedText } from '../rowRules.ts';
 import type { Outcome, UploadNotice } from './answers.ts';
 import { numberOrNull, payloadOf, type RowCall, type RowUpload, realId, shiftIdOf, upload, withShiftId } from './upload.ts';
 
@@ -66,7 +67,10 @@ export const orderUpload: RowUpload = Object.freeze({
       outcome.cls === SyncClass.AlreadyApplied
         ? changedSinceSent === true || call.resolver.wasSentStraight(entityUuid)
         : pointsThere > 0;
-    if (isOlderThere && op === Op.Create) return send(body, true);
+    if (isOlderThere && op === Op.Create) {
+      const changed = await send(body, true);
+      return changed.cls === SyncClass.Permanent ? { ...changed, message: changeRefusedText(changed.message) } : changed;
+    }
     if (!outcome.onlineOrderRefused || body.onlineOrderId == null) return outcome;
 
     const { onlineOrderId: _, ...unlinked } = body;

@@ -329,7 +329,7 @@ test.each<[string, Reply, Partial<Outcome>]>([
   [
     'is a problem when the server takes no change',
     { code: -1, message: 'It is paid.' },
-    { cls: 'Permanent', message: 'It is paid.' },
+    { cls: 'Permanent', message: expect.stringMatching(/^Saved on the server.*It is paid\.$/) },
   ],
 ])('a bill that the server has as it was before its last change %s', async (_, changed, outcome) => {
   const { sent, send } = till([{ code: -1, message: 'uuid already exist' }, changed]);

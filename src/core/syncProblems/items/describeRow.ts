@@ -9,7 +9,7 @@ import {
   OutboxStatus,
 } from '../../../contracts/outbox.ts';
 import { ProblemState, UploadReason } from '../../../contracts/syncProblems.ts';
-import { RetryReason } from '../../sync/rowRules.ts';
+import { ON_SERVER, RetryReason } from '../../sync/rowRules.ts';
 import { moneyDiffText } from './moneyTexts.ts';
 import { ReasonText, uploadReasonOf } from './uploadReason.ts';
 
@@ -50,8 +50,6 @@ const ProblemText = Object.freeze({
   Temporary: 'Could not reach the server. Click Retry.',
 });
 
-/** How the stored text of an id clash begins. */
-const ID_CLASH_PREFIX = 'Saved on the server, but its id is already used';
 const NO_ANSWER_WORDS = [RetryReason.SERVER_UNAVAILABLE, RetryReason.OFFLINE].map((words) => words.toLowerCase());
 
 /** A row that was refused several times already bears the prefix. */
@@ -78,7 +76,7 @@ function describeParked(row: OutboxRow, open: Problem | null): Base {
   if (isTemporaryProblem(problem)) {
     return { state: ProblemState.Temporary, text: ProblemText.Temporary, canRetry: true, refused: false };
   }
-  if (problem.message.startsWith(ID_CLASH_PREFIX)) {
+  if (problem.message.startsWith(ON_SERVER)) {
     return { state: ProblemState.Problem, text: problem.message, canRetry: true, refused: false };
   }
   return { state: ProblemState.Rejected, text: rejectedText(problem.message || row.lastError), canRetry: true, refused: true };
