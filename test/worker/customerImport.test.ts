@@ -2,7 +2,7 @@
 
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type Cell, workbookOf } from '../../sandbox/workbook.ts';
-import { customerTemplateCsv } from '../../src/ui/shop/customers/import/customerTemplate.ts';
+import { CUSTOMER_TEMPLATE_ROWS, customerTemplateCsv } from '../../src/ui/shop/customers/import/customerTemplate.ts';
 import { createImportDesk } from '../../src/ui/shop/customers/import/importDesk.ts';
 import { importRowCounts } from '../../src/ui/shop/customers/import/importRows.ts';
 import { openPageShop } from '../support/pageShop.ts';
@@ -15,7 +15,7 @@ beforeAll(async () => {
 });
 afterAll(() => till.close());
 
-const TITLES = ['Name', 'Phone (with country code)', 'Email', 'Opening credit', 'Notes'];
+const [TITLES = []] = CUSTOMER_TEMPLATE_ROWS;
 
 async function bring(name: string, content: string | Uint8Array<ArrayBuffer>) {
   const { shop } = openPageShop({ answer: ({ method, url, data }) => till.ask(method, url, data) });

@@ -4,7 +4,8 @@ import { LanguageSelect } from '../base/language/LanguageSelect.tsx';
 import { Button } from '../kit/buttons/Button.tsx';
 import { BusinessSwitcher } from '../session/BusinessSwitcher.tsx';
 import { Example } from './Example.tsx';
-import { FRAMES, SHOPS } from './frames/FramePage.tsx';
+import { SHOPS } from './frames/FramePage.tsx';
+import { FRAME_NAMES } from './frames/frameNames.ts';
 import { LANGUAGES_OF_THE_TILL } from './frames/languages.ts';
 import type { SectionProps } from './samples.ts';
 import { framesTexts } from './texts/framesTexts.ts';
@@ -32,7 +33,7 @@ export function FramesSection({ language, texts }: SectionProps) {
     <>
       <Example name="OfficeFrame" kind="SideMenu, SettingsFrame, SettingsList and all frames, each as large as the window">
         <nav className="states" aria-label="Frames" dir="ltr" lang="en">
-          {Object.entries(FRAMES).map(([frame, { name }]) => (
+          {Object.entries(FRAME_NAMES).map(([frame, name]) => (
             <a key={frame} className="link" href={frameAddress(frame)}>
               {name}
             </a>

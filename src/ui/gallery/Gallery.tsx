@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { KitRoot } from '../kit/base/KitRoot.tsx';
-import { FramePage, isFrameName } from './frames/FramePage.tsx';
+import { FramePage } from './frames/FramePage.tsx';
+import { isFrameName } from './frames/frameNames.ts';
 import { StandInLock } from './StandInLock.tsx';
 import { LANGUAGES, type Language, textsFor } from './samples.ts';
 import { SECTIONS } from './sections.tsx';

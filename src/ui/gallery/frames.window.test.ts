@@ -1,8 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { findingsOn, type GalleryBrowser, openGallery } from '../../../test/support/openGallery.ts';
 import { hearsKeys } from '../../../test/support/tillPage.ts';
-
-const FRAMES = ['page', 'list', 'record', 'form', 'settings', 'report', 'panes', 'ledger', 'groups'];
+import { FRAME_NAMES } from './frames/frameNames.ts';
 
 let gallery: GalleryBrowser;
 beforeAll(async () => {
@@ -10,20 +9,23 @@ beforeAll(async () => {
 });
 afterAll(() => gallery.close());
 
-test.each(FRAMES)('the frame %s is fit for all, and in a small window with long words nothing is pushed away', async (frame) => {
-  for (const view of [{ lang: 'en' }, { lang: 'ar', long: true, width: 1024, height: 700 }] as const) {
-    const { page, complaints } = await gallery.show({ section: `frame-${frame}`, ...view });
-    expect([...(await findingsOn(page)), ...complaints]).toEqual([]);
-    const outside = await page.evaluate(`[...document.querySelectorAll('.leaf :is(button, h1, .fig, .money)')]
+test.each(Object.keys(FRAME_NAMES))(
+  'the frame %s is fit for all, and in a small window with long words nothing is pushed away',
+  async (frame) => {
+    for (const view of [{ lang: 'en' }, { lang: 'ar', long: true, width: 1024, height: 700 }] as const) {
+      const { page, complaints } = await gallery.show({ section: `frame-${frame}`, ...view });
+      expect([...(await findingsOn(page)), ...complaints]).toEqual([]);
+      const outside = await page.evaluate(`[...document.querySelectorAll('.leaf :is(button, h1, .fig, .money)')]
       .filter((part) => {
         const { left, right, width } = part.getBoundingClientRect();
         return width > 0 && (left < -1 || right > innerWidth + 1);
       }).map((part) => part.outerHTML.slice(0, 100))`);
-    expect([view.lang, outside]).toEqual([view.lang, []]);
-    await expect.poll(() => page.evaluate('document.scrollingElement.scrollHeight <= innerHeight')).toBe(true); // only what lies in it scrolls
-    await page.close();
-  }
-});
+      expect([view.lang, outside]).toEqual([view.lang, []]);
+      await expect.poll(() => page.evaluate('document.scrollingElement.scrollHeight <= innerHeight')).toBe(true); // only what lies in it scrolls
+      await page.close();
+    }
+  },
+);
 
 test('in a narrow window the menu comes over the page, works by keyboard, and goes when there is room again', async () => {
   const { page } = await gallery.show({ section: 'frame-list', width: 1024, height: 700 });

@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { root } from '../../../scripts/packages.mjs';
 import { papersStand } from '../../../scripts/pages.ts';
 import type { ReceiptOrder } from '../../../src/rules/shop/receipts/receiptOrder.ts';
-import { type PaperSize, paperSizeByKey } from '../../../src/ui/base/receipt/receiptForms.ts';
+import { PAPER_SIZES, type PaperSize, paperSizeByKey, RECEIPT_TEMPLATES } from '../../../src/ui/base/receipt/receiptForms.ts';
 import type { Shop } from '../../../src/ui/base/shop.ts';
 import { createLanguage, type Language, type LanguageView } from '../../../src/ui/locales/language.ts';
 import { folderOf, type LanguageCode } from '../../../src/ui/locales/languages.ts';
@@ -22,8 +22,8 @@ import { shiftReportRows, writtenPage } from './shiftPaper.ts';
 import { type PaperLanguage, SHOP_TEXTS } from './shopTexts.ts';
 
 export type PaperKey = PaperSize['key'];
-export const PAPERS: readonly PaperKey[] = ['80mm', '58mm', 'A4'];
-export const TEMPLATES = ['standard', 'modern', 'detailed', 'invoice'] as const;
+export const PAPERS = PAPER_SIZES.map(({ key }) => key);
+export const TEMPLATES = RECEIPT_TEMPLATES.map(({ id }) => id);
 export type TemplateId = (typeof TEMPLATES)[number];
 
 interface Drawing {

@@ -125,15 +125,9 @@ test('a row is sent by its own user, the edit of a customer by anyone in the sho
   expect(isSendable(row({ entityType: EntityType.Customer }), colleague, 0)).toBe(false);
   expect(isSendable(edit, { userId: 7, businessId: 4 }, 0)).toBe(false);
   expect(isSendable(row({ businessId: null }), { userId: 7, businessId: 3 }, 0)).toBe(false);
-  for (const [status, expected] of [
-    ['Pending', true],
-    ['InFlight', true],
-    ['Held', false],
-    ['Conflict', false],
-    ['Done', false],
-  ] as const) {
-    expect(isSendable(row({ status }), { userId: 7, businessId: 3 }, 0)).toBe(expected);
-  }
+  const own = { userId: 7, businessId: 3 };
+  const sent = Object.values(OutboxStatus).filter((status) => isSendable(row({ status }), own, 0));
+  expect(sent).toEqual(['Pending', 'InFlight']);
 });
 
 test('a wait ends at its time, and at once when the clock was set back', () => {

@@ -22,6 +22,7 @@ import { BusinessSwitcher } from '../../session/BusinessSwitcher.tsx';
 import type { SectionProps } from '../samples.ts';
 import { framesTexts } from '../texts/framesTexts.ts';
 import { FormSample } from './FormSample.tsx';
+import { type FrameName, isFrameName } from './frameNames.ts';
 import { GroupsSample } from './GroupsSample.tsx';
 import { LedgerSample } from './LedgerSample.tsx';
 import { ListSample } from './ListSample.tsx';
@@ -31,19 +32,17 @@ import { RecordSample } from './RecordSample.tsx';
 import { ReportSample } from './ReportSample.tsx';
 import { SettingsSample } from './SettingsSample.tsx';
 
-export const FRAMES = {
-  page: { name: 'Page', Sample: PageSample },
-  list: { name: 'List', Sample: ListSample },
-  record: { name: 'Record', Sample: RecordSample },
-  form: { name: 'Long form', Sample: FormSample },
-  settings: { name: 'Settings', Sample: SettingsSample },
-  report: { name: 'Report', Sample: ReportSample },
-  panes: { name: 'Two panes', Sample: PanesSample },
-  ledger: { name: 'Ledger', Sample: LedgerSample },
-  groups: { name: 'Groups', Sample: GroupsSample },
+const SAMPLES: Readonly<Record<FrameName, typeof PageSample>> = {
+  page: PageSample,
+  list: ListSample,
+  record: RecordSample,
+  form: FormSample,
+  settings: SettingsSample,
+  report: ReportSample,
+  panes: PanesSample,
+  ledger: LedgerSample,
+  groups: GroupsSample,
 };
-export type FrameName = keyof typeof FRAMES;
-export const isFrameName = (name: string): name is FrameName => Object.hasOwn(FRAMES, name);
 
 export const SHOPS = [
   'Green Mill Bakery',
@@ -67,7 +66,7 @@ export function FramePage({ first, texts }: { readonly first: FrameName; readonl
   const [frame, setFrame] = useState(first);
   const [shop, setShop] = useState('Green Mill Grocery & Café');
   const [kept] = useState(keptInMemory);
-  const { Sample } = FRAMES[frame];
+  const Sample = SAMPLES[frame];
   const entry = (id: string, text: string, icon: React.ReactElement, waiting = 0) => ({
     id,
     text,

@@ -7,6 +7,7 @@ import { readCustomer } from '../../../../rules/shop/customers/customerRecord.ts
 import { readHeldBill } from '../../../base/bills/storedBills.ts';
 import { heldBillOf, NO_LINK } from '../held/heldBill.ts';
 import { type Cart, type CartScope, createCart } from './cart.ts';
+import { EMPTY_CART } from './cartBill.ts';
 import { businessDraftTag, draftTagOf, dropBusinessDrafts } from './cartDrafts.ts';
 
 const ASHA: CartScope = { draftTag: draftTagOf('asha|12'), backupTag: businessDraftTag('12') };
@@ -167,9 +168,7 @@ describe('a bill outlives', () => {
     cart.setCustomer(readCustomer({ uuid: 'ann' }));
     expect(shop.store.keys()).toEqual(['pos.cartDraft.biz.13il9vg']);
     const kept = Object.keys(JSON.parse(shop.store.get('pos.cartDraft.biz.13il9vg') ?? ''));
-    expect(kept.join(' ')).toBe(
-      'items customer diningOption orderNote orderTitle orderDiscount extraCharges heldBill orderCode payBy uuid receiptNumber sentAs', // and no figures
-    );
+    expect(kept.toSorted()).toEqual(Object.keys(EMPTY_CART).toSorted()); // and no figures
     cart.clearCart();
     expect([...shop.store.keys(), ...shop.session.keys()]).toEqual([]);
   });
