@@ -189,4 +189,13 @@ test('thirty items for three customers in turn, changed, paid and printed, over 
   ).toEqual(paid.toSorted());
   await till.cloud.steer('DELETE', '/faults');
   await expect.poll(() => cloudBills(till), { timeout: 60_000 }).toBe(before + 3);
+
+  for (const code of [SUGAR, MILK, BUTTER]) {
+    await scan(code);
+    await press('F11');
+  }
+  const bills = till.page().locator('nav.bills .bill');
+  await expect.poll(() => bills.count(), PATIENCE).toBe(4);
+  await bills.nth(1).getByRole('button').last().dblclick({ delay: 20 }); // the next customer's moves up under the finger
+  await expect.poll(() => bills.allInnerTexts()).toHaveLength(3);
 });

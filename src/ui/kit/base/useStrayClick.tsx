@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 
-const DIALOG = '[role="dialog"], [data-passing]'; // the latter: a form that comes and goes in the middle of a page
+const DIALOG = '[role="dialog"], [data-passing]'; // the latter: a form that comes and goes in the middle of a page, or the bill of one customer
 const TWICE_MS = 300; // two presses of one finger; who reads what came after the first takes longer
 
 const openDialogs = (): readonly Element[] => [...document.querySelectorAll(DIALOG)];

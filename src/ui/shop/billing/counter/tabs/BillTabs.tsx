@@ -24,7 +24,7 @@ export function BillTabs({ view, lineCount, keepsBills, onSwitch, onClose, onOpe
   return (
     <nav className="bills">
       {tabs.map(({ id, num }) => (
-        <div key={id} className={classNames('bill', id === activeTab && 'on')}>
+        <div key={id} className={classNames('bill', id === activeTab && 'on')} data-passing>
           <button type="button" aria-current={id === activeTab || undefined} onClick={() => onSwitch(id)}>
             {t('counter.billLabel', { num })}
             <Count count={id === activeTab ? lineCount : (lineCounts[id] ?? 0)} />
