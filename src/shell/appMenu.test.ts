@@ -38,9 +38,14 @@ it('what has no key is found in boxes, one below the other', async () => {
   expect(done).toEqual(['test print']);
 });
 
-it('only a development copy can be reloaded and looked into', () => {
-  const keys = (isDevelopment: boolean) =>
-    menuKeys({ isDevelopment, openMenu() {}, openSyncProblems() {}, quit() {} }).map(({ code }) => code);
-  expect(keys(false)).toEqual(['F11', 'F10', 'KeyU', 'KeyQ']);
-  expect(keys(true)).toEqual([...keys(false), 'KeyR', 'KeyR', 'KeyI']);
+it('only a development copy can be reloaded and looked into, and a reload is no wish to close it', async () => {
+  const keys = (isDevelopment: boolean) => menuKeys({ isDevelopment, openMenu() {}, openSyncProblems() {}, quit() {} });
+  const codes = (isDevelopment: boolean) => keys(isDevelopment).map(({ code }) => code);
+  expect(codes(false)).toEqual(['F11', 'F10', 'KeyU', 'KeyQ']);
+  expect(codes(true)).toEqual([...codes(false), 'KeyR', 'KeyR', 'KeyI']);
+
+  const platform = openFake();
+  const window = await platform.windows.open({ url: 'app://till/', title: 'Till', width: 900, height: 500 });
+  for (const { code, run } of keys(true)) if (code === 'KeyR' && run !== 'browser') run(window);
+  expect(platform.calls.slice(-2)).toMatchObject([{ name: 'window.reload' }, { name: 'window.reload' }]);
 });

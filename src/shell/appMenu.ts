@@ -1,6 +1,7 @@
 // The program's menu without a menu bar. What has a key works everywhere; the rest, which a shop finds inside its pages, opens in a box of
 // its own, because a browser's window has no menu that we could fill.
 
+import { noteLoss } from '../core/quietly.ts';
 import type { PageWindow, Shortcut } from '../platform/index.ts';
 import type { AppDialogs } from './appDialogs.ts';
 
@@ -46,10 +47,11 @@ export function menuKeys({ isDevelopment, openMenu, openSyncProblems, quit }: Me
     { code: 'KeyQ', ctrl: true, run: quit },
   ];
   if (!isDevelopment) return keys;
+  const reload = (window: PageWindow) => void window.reload().catch(noteLoss); // the browser's own reload would be held as a wish to close
   return [
     ...keys,
-    { code: 'KeyR', ctrl: true, run: 'browser' },
-    { code: 'KeyR', ctrl: true, shift: true, run: 'browser' },
+    { code: 'KeyR', ctrl: true, run: reload },
+    { code: 'KeyR', ctrl: true, shift: true, run: reload },
     { code: 'KeyI', ctrl: true, shift: true, run: 'browser' },
   ];
 }
