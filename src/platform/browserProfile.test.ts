@@ -20,7 +20,7 @@ test('everything that pages stored goes; where the windows stood stays, and so d
   const stored = { browser: { app_window_placement: places, enable_spellchecking: true }, translate: 'odd' };
   await writeFile(preferences(), JSON.stringify(stored));
 
-  await prepareProfile(dir);
+  await prepareProfile(dir, () => {});
 
   expect([await readdir(dir), await readdir(join(dir, 'Default'))]).toEqual([['Default'], ['Preferences']]);
   const kept = JSON.parse(await readFile(preferences(), 'utf8'));
@@ -35,7 +35,25 @@ test('the lock of a killed browser and a half-written preferences file do not st
   await symlink(`${hostname()}-${dead}`, join(dir, 'SingletonLock'));
   await mkdir(join(dir, 'Default'));
   await writeFile(preferences(), '{"browser":{"app_');
-  await prepareProfile(dir);
+  await prepareProfile(dir, () => {});
   expect(await readdir(dir)).toEqual(['Default']);
   expect(JSON.parse(await readFile(preferences(), 'utf8'))).toHaveProperty('credentials_enable_service', false);
+});
+
+test('a file that another program holds for good keeps no till from opening', async () => {
+  const held = join(dir, 'Default', 'Cookies');
+  await mkdir(held, { recursive: true });
+  await mkdir(preferences()); // nobody can write it
+  const told: string[] = [];
+  await prepareProfile(
+    dir,
+    (event) => told.push(event),
+    async () => {
+      throw Object.assign(new Error('EBUSY'), { code: 'EBUSY' });
+    },
+  );
+  expect([await readdir(join(dir, 'Default')), told]).toEqual([
+    ['Cookies', 'Preferences'],
+    ['profile.notPrepared', 'profile.notPrepared'],
+  ]);
 });

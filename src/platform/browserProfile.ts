@@ -5,6 +5,7 @@ import { mkdir, readdir, readFile, readlink, rm, writeFile } from 'node:fs/promi
 import { hostname } from 'node:os';
 import { join } from 'node:path';
 import { onceFree } from '../files/heldFile.ts';
+import type { PlatformOptions } from './types.ts';
 
 const LOCKS = ['SingletonLock', 'SingletonSocket', 'SingletonCookie'];
 const LOCK_WAIT_MS = 3000; // a browser whose main process was killed ends within 2.5 s
@@ -32,16 +33,22 @@ const PREFERENCES: Tree = {
   },
 };
 
-/** Only under the single-instance lock: a running browser's profile must not be touched. */
-export async function prepareProfile(dir: string): Promise<void> {
+/**
+ * Only under the single-instance lock: a running browser's profile must not be touched. What another program holds for good goes at the next
+ * start: a till that doesn't open costs more.
+ */
+export async function prepareProfile(dir: string, log: PlatformOptions['log'], remove = rm): Promise<void> {
+  const leave = (error: unknown) => log('profile.notPrepared', { error: String(error) });
   await mkdir(dir, { recursive: true, mode: 0o700 });
   await waitForLastBrowser(dir);
   const preferences = merge(await storedPreferences(join(dir, 'Default', 'Preferences')), PREFERENCES);
   await Promise.all(
-    (await readdir(dir)).map((name) => rm(join(dir, name), { recursive: true, force: true, maxRetries: DELETE_TRIES })),
+    (await readdir(dir)).map((name) =>
+      remove(join(dir, name), { recursive: true, force: true, maxRetries: DELETE_TRIES }).catch(leave),
+    ),
   );
-  await mkdir(join(dir, 'Default'));
-  await onceFree(() => writeFile(join(dir, 'Default', 'Preferences'), JSON.stringify(preferences)));
+  await onceFree(() => mkdir(join(dir, 'Default'), { recursive: true }));
+  await onceFree(() => writeFile(join(dir, 'Default', 'Preferences'), JSON.stringify(preferences))).catch(leave);
 }
 
 /**

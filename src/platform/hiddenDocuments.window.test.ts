@@ -25,7 +25,7 @@ beforeAll(async () => {
     idleMs: 200,
     start: async () => {
       const profile = join(folder, 'profile');
-      await prepareProfile(profile);
+      await prepareProfile(profile, () => {});
       const path = findBrowser(process.platform, existsSync)!;
       const browser = await startBrowser({ path, profile, crashDumps: join(folder, 'crash'), headless: true, log: () => {} });
       browsers.push(browser);

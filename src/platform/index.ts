@@ -62,7 +62,7 @@ export async function openPlatform(options: PlatformOptions): Promise<Platform> 
     devTools,
     log,
     start: async () => {
-      await prepareProfile(profile);
+      await prepareProfile(profile, log);
       return startBrowser({ ...browserOptions, profile, headless, devPort: port });
     },
     lost: () => {
@@ -96,7 +96,7 @@ export async function openPlatform(options: PlatformOptions): Promise<Platform> 
   const hidden = createHiddenDocuments({
     start: async () => {
       const documents = join(home, 'documents');
-      await prepareProfile(documents);
+      await prepareProfile(documents, log);
       return startBrowser({ ...browserOptions, profile: documents, headless: true });
     },
     options,

@@ -3,6 +3,7 @@ import fs from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { scannedFiles } from '../../../test/support/scannedFiles.ts';
 import type { KeyStore } from '../../platform/index.ts';
 import { createKeyProvider, KEY_FILE_NAME, type KeyProviderDeps, type KeyResult } from './deviceKey.ts';
 
@@ -59,6 +60,11 @@ it('makes one key for all time, also when two ask at once', async () => {
   const restarted = await provider().load();
   expect([keyOf(restarted), restarted]).toMatchObject([key, { created: false }]);
   expect(fs.readFileSync(keyFile).includes(Buffer.from(key, 'hex')) || logged.join().includes(key)).toBe(false);
+});
+
+it('reads its key once a virus scanner lets go of it', async () => {
+  const key = keyOf(await provider().load());
+  expect(keyOf(await provider({ fs: scannedFiles() }).load())).toBe(key);
 });
 
 it('keeps no key that could not be written', async () => {

@@ -8,6 +8,7 @@ import type { Log } from '../../contracts/log.ts';
 import { quietLog, quietly } from '../../core/quietly.ts';
 import type { KeyringFs, RandomBytes } from '../../core/session/accounts/accountKeyring.ts';
 import { oneAtATime } from '../../core/session/oneAtATime.ts';
+import { onceFreeNow } from '../../files/heldFile.ts';
 import { moveFileNow } from '../../files/moveFile.ts';
 import type { KeyStore } from '../../platform/index.ts';
 
@@ -108,7 +109,7 @@ export function createKeyProvider(deps: KeyProviderDeps): KeyProvider {
   }
 
   async function unwrap(): Promise<KeyResult> {
-    const wrapped = quietly(() => fs.readFileSync(keyFile), 'ENOENT');
+    const wrapped = quietly(() => onceFreeNow(() => fs.readFileSync(keyFile)), 'ENOENT');
     if (!wrapped) return locked('read-failed');
     if (wrapped.length === 0) return locked('empty-key-file');
     const text = await keyStore.decrypt(wrapped).catch(() => null);

@@ -3,6 +3,7 @@ import fs from 'node:fs';
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { scannedFiles } from '../../../../test/support/scannedFiles.ts';
 import {
   type AccountIdentity,
   accountIdOf,
@@ -84,6 +85,12 @@ describe('an account key', () => {
     expect(fs.readFileSync(keyFile)).toHaveLength(64);
     expect(fs.readFileSync(keyFile, 'hex')).not.toContain(key);
     expect(JSON.stringify(told)).not.toContain(key);
+  });
+
+  it('is read once a virus scanner lets go of it', () => {
+    const key = keyOf(A);
+    const ring = createAccountKeyring({ fs: scannedFiles(), randomBytes, deviceKey: DEVICE_KEY, dataDir });
+    expect(keyOf(A, ring)).toBe(key);
   });
 
   it('is flushed before it is moved into place', () => {

@@ -7,6 +7,7 @@ import type * as nodeFs from 'node:fs';
 import { join } from 'node:path';
 import type { Log } from '../../../contracts/log.ts';
 import type { ProfileName } from '../../../contracts/profile.ts';
+import { onceFreeNow } from '../../../files/heldFile.ts';
 import { moveFileNow } from '../../../files/moveFile.ts';
 import { isRecord, parse } from '../../../rules/values.ts';
 import { BACKUP_DIR_NAME } from '../../maintenance/backups/backupFiles.ts';
@@ -179,7 +180,7 @@ export function createAccountKeyring(deps: AccountKeyringDeps): AccountKeyring {
   function loadExisting(accountId: string, paths: AccountPaths): AccountKeyResult {
     let blob: Uint8Array;
     try {
-      blob = fs.readFileSync(paths.keyFile);
+      blob = onceFreeNow(() => fs.readFileSync(paths.keyFile)); // or a virus scanner would lock the bills
     } catch (error) {
       noteLoss(error);
       return locked(LockReason.ReadFailed, paths);
