@@ -243,6 +243,13 @@ it('reads all the days once, then mostly one page', async () => {
   expect(await pull.run({ force: true })).toEqual({ skipped: 'stopped' });
 });
 
+it('asks for as many days when summer time has ended among them', async () => {
+  const format = new Intl.DateTimeFormat('en-CA', { timeZone: 'America/New_York' });
+  till.shop.time.setWall(Date.parse('2026-11-04T04:30Z')); // half past eleven at night
+  await recentBills({ toBusinessDate: () => (ms) => format.format(ms) }).run();
+  expect(sent[0]?.body).toMatchObject({ fromDate: '2026-10-28', toDate: '2026-11-03' });
+});
+
 it.each([
   ['a refusal', { kind: 'code', code: 403, http: 403 }, { skipped: 'refused', stopped: false }, false],
   ['a busy server', { kind: 'code', code: 1013, http: 503 }, { skipped: null, stopped: true }, true],

@@ -6,6 +6,7 @@ import type { Log } from '../../../contracts/log.ts';
 import type { Right } from '../../../contracts/rights.ts';
 import { type Session, type SessionLostReason, SessionState } from '../../../contracts/session.ts';
 import { Purpose, type Transport } from '../../../contracts/transport.ts';
+import { addDaysToKey } from '../../../rules/dateKeys.ts';
 import { holdsAny } from '../../../rules/session/permissions.ts';
 import { isRecord, parseRecord, utcStamp } from '../../../rules/values.ts';
 import { errorTextOf } from '../../errorCode.ts';
@@ -54,7 +55,6 @@ const RECENT_BILL_DAYS = 7;
 const RECENT_PAGE_SIZE = 100;
 const RECENT_MAX_PAGES = 10;
 const RECENT_MIN_GAP_MS = 120_000;
-const DAY_MS = 86_400_000;
 const ERROR_TEXT_MAX = 120;
 /** Who may see or refund other people's bills. */
 const RECENT_BILL_PERMISSIONS: readonly Right[] = Object.freeze(['ACCESS_BILL_VIEW_ALL', 'ACCESS_BILL_PROCESS_REFUND']);
@@ -107,7 +107,8 @@ export function createRecentBillsPull(deps: RecentBillsDeps): RecentBillsPull {
       const now = activeSession();
       return !stopped && now !== null && sessionKeyOf(now) === key;
     };
-    const window = { pageSize, fromDate: dayOf(startedAt - (days - 1) * DAY_MS), toDate: dayOf(startedAt) };
+    const today = dayOf(startedAt);
+    const window = { pageSize, fromDate: addDaysToKey(today, 1 - days), toDate: today };
 
     async function readPage(page: number): Promise<'more' | 'complete' | 'stopped' | 'refused'> {
       const session = activeSession();
