@@ -28,6 +28,7 @@ import { PaymentMethodList } from './PaymentMethodList.tsx';
 import { PaymentNumpad } from './PaymentNumpad.tsx';
 import { PaymentOrderSummary } from './PaymentOrderSummary.tsx';
 import { PaymentReadout } from './PaymentReadout.tsx';
+import { litMethodOf } from './tenderPad.ts';
 import { usePayment } from './usePayment.tsx';
 import { usePaymentKeys } from './usePaymentKeys.tsx';
 import './payment.css';
@@ -51,6 +52,7 @@ export function PaymentScreen({ onComplete, onCancel }: PaymentScreenProps) {
   const customerButton = useRef<HTMLButtonElement>(null);
   const isSlow = useAfter(creating);
 
+  const litMethod = litMethodOf(tender);
   const isEmpty = items.length === 0;
   // biome-ignore lint/correctness/useExhaustiveDependencies: a sale that has just been made leads on by itself
   useEffect(() => {
@@ -146,7 +148,7 @@ export function PaymentScreen({ onComplete, onCancel }: PaymentScreenProps) {
             exactAmount={remainingForLine(tender.lines, tender.active, total, payment.decimals)}
             selected={tender.note}
           />
-          <PaymentMethodList options={methods} selected={tender.method} onSelect={selectMethod} big autoFocus />
+          <PaymentMethodList options={methods} selected={litMethod} onSelect={selectMethod} big autoFocus />
           <PaymentNumpad onKey={payment.pressKey} />
         </div>
         <div className="noteline">
@@ -169,7 +171,7 @@ export function PaymentScreen({ onComplete, onCancel }: PaymentScreenProps) {
       <aside className="column paid" aria-label={t('payment.paymentLines')}>
         <PaymentLinesPanel
           methods={methods}
-          selectedMethod={tender.method}
+          selectedMethod={litMethod}
           lines={tender.lines}
           activeLine={tender.active}
           figures={figures}

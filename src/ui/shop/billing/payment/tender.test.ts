@@ -5,6 +5,7 @@ import { paymentMethodOptionsOf } from './paymentMethods.ts';
 import { type TenderBasis, tenderFiguresOf } from './tenderFigures.ts';
 import {
   giveBackPoints,
+  litMethodOf,
   NO_TENDER,
   partPayments,
   payInPoints,
@@ -239,6 +240,12 @@ test('a bill that is split part by part is paid as the hint says: an amount, its
     [UPI, 330],
   ]);
 });
+
+test.each<[string, Step[], number | null]>([
+  ['a part that waits for its way to pay, though the one before has one', [split(3), method(CARD)], null],
+  ['the last part', [split(2), method(CARD), method(UPI)], UPI],
+  ['nothing yet', [], null],
+])('what is lit at %s', (_, steps, lit) => expect(litMethodOf(after(steps))).toBe(lit));
 
 test.each<[string, Step[], unknown[]]>([
   ['a part in cash', [keys('50')], [[CASH, 50]]],

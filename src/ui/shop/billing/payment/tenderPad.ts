@@ -19,7 +19,7 @@ export interface Tender extends AmountEntry {
   readonly lines: readonly PaymentLine[];
   /** The line that keypad and notes change; without one, the next button starts one. */
   readonly active: number | null;
-  /** Whose button is lit. */
+  /** Chosen last. */
   readonly method: number | null;
   /** The note that is lit. */
   readonly note: number | null;
@@ -68,6 +68,10 @@ const UNNAMED = 'Payment';
 /** Two lines of one millisecond, or one that comes back, must not share a number. */
 const newIdOf = ({ lines, removed }: Tender, now: number) =>
   Math.max(now, ...[...lines, ...(removed ? [removed.line] : [])].map(({ id }) => id + 1));
+
+/** Whose button is lit: none while the line at hand waits for its way to pay, or it would seem to have that of the line before. */
+export const litMethodOf = ({ lines, active, method }: Tender): number | null =>
+  active !== null && lines[active]?.methodId === null ? null : method;
 
 const takenOf = (lines: readonly PaymentLine[]) => lines.filter(({ methodId, amount }) => methodId !== null && amount > 0);
 
