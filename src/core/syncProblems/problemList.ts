@@ -24,7 +24,7 @@ import {
 import { DISCARD_REFUSED_UPLOAD } from '../../rules/routes/pageRequests.ts';
 import { holdsAny } from '../../rules/session/permissions.ts';
 import { parseRecord, text } from '../../rules/values.ts';
-import { createOpenHeads } from '../db/outbox/openHeads.ts';
+import { createOpenHeads, type RowHead } from '../db/outbox/openHeads.ts';
 import { createEntityRepo } from '../db/records/entityRepo.ts';
 import { settingValueOf } from '../db/records/settings.ts';
 import { noteLoss } from '../quietly.ts';
@@ -78,6 +78,8 @@ export const USE_EXISTING_CAPABILITY: readonly Right[] = Object.freeze([
 
 const RANKS = Object.values(ProblemState);
 const rankOf = (state: ProblemState) => RANKS.indexOf(state);
+
+const isRefused = ({ status }: Pick<OutboxRow, 'status'>) => status === OutboxStatus.Conflict;
 
 const byAge = (a: Pick<OutboxRow, 'createdAt' | 'id'>, b: Pick<OutboxRow, 'createdAt' | 'id'>) =>
   a.createdAt - b.createdAt || a.id - b.id;
@@ -136,6 +138,15 @@ export function createProblemRows({ driver, outbox, clock, moneyDecimals }: Prob
     return payer === null ? [] : unsentCreditBillsOf(outbox, payer);
   }
 
+  /** Finds the refused row without which one stays here. */
+  function refusedBeforeIn(businessId: number): (row: OutboxRow) => RowHead | null {
+    const open = openHeads({ businessId });
+    if (!open.some(isRefused)) return () => null;
+    const named = createRefusedBefore(passRowsOf(open).openRowsOfUuid);
+    const ofDebt = (row: OutboxRow) => debtBefore(row).map((bill) => (isRefused(bill) ? bill : named(bill)));
+    return (row) => named(row) ?? ofDebt(row).find((refused) => refused !== null) ?? null;
+  }
+
   function makerFor(session: ProblemsSession, problems: OpenProblems): ItemMaker {
     const now = clock.now();
     const frozen = outbox.isFrozen();
@@ -146,13 +157,9 @@ export function createProblemRows({ driver, outbox, clock, moneyDecimals }: Prob
     const canUseExisting = holds(session, USE_EXISTING_CAPABILITY);
     const repo = createEntityRepo(driver);
     const lacksCustomer = (row: OutboxRow) => deletedCustomerOf(repo, row) !== null;
-    const refusedBefore = createRefusedBefore(passRowsOf(openHeads({ businessId: session.businessId })).openRowsOfUuid);
-    const refusedDebtBefore = (row: OutboxRow) =>
-      debtBefore(row)
-        .map((bill) => (bill.status === OutboxStatus.Conflict ? bill : refusedBefore(bill)))
-        .find((refused) => refused !== null);
+    const refusedBefore = refusedBeforeIn(session.businessId);
     const waitsFor = (row: OutboxRow): string | null => {
-      const refused = outbox.getById((refusedBefore(row) ?? refusedDebtBefore(row))?.id ?? 0);
+      const refused = outbox.getById(refusedBefore(row)?.id ?? 0);
       return refused ? factsOf(refused).label : null;
     };
     const context = { now, frozen, decimals, lacksCustomer, waitsFor };
