@@ -163,6 +163,7 @@ test('a note on a customer whom another device has deleted is over, and so is he
   await till.engine.drain();
   expect(list().items).toMatchObject([{ entityUuid: kept, text: 'Rejected by server: No data found', canRetry: true }]);
   expect([gone, kept].map((uuid) => entities.getByUuid(Entity.Customer, uuid)?.deleted)).toEqual([1, 0]);
+  expect(till.logged).toContainEqual(['upload', expect.objectContaining({ uuid: gone, op: 'Update', outcome: 'Gone' })]);
 });
 
 test('a refund that the cloud worked out differently is seen and put aside, never sent again', async () => {

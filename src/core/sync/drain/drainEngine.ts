@@ -229,8 +229,10 @@ export function createSyncEngine(options: SyncEngineOptions): SyncEngine {
   }
 
   /** One line for each try: whoever helps a shop follows a bill through the log by its uuid. */
-  function noteTry({ entityUuid, entityType, op, attempts }: OutboxRow, { cls, code }: Outcome, status: OutboxStatus): void {
-    log('upload', { uuid: entityUuid, type: entityType, op, attempt: attempts + 1, outcome: cls, code, status });
+  function noteTry(row: OutboxRow, { cls, code, delivery }: Outcome, status: OutboxStatus): void {
+    const { entityUuid, entityType, op, attempts } = row;
+    const outcome = delivery?.isGone ? 'Gone' : cls;
+    log('upload', { uuid: entityUuid, type: entityType, op, attempt: attempts + 1, outcome, code, status });
   }
 
   /** The whole row as it stands now; null when the counter has dropped it since the pass began, or changed what it waits for. */
