@@ -81,12 +81,12 @@ function atCounter(page: Page): Hand {
   /** In a question of its own, or at its place in the line. */
   const change = (part: 'quantity' | 'price') => async (line: Line, typed: string, enters: number) => {
     const row = page.locator('tr[data-line]', { hasText: line.name });
+    await row.locator('.item').click(PATIENCE); // the first press chooses the line
     if (enters === 2) {
       await row.locator(`[data-part="${part}"]`).click(PATIENCE);
       await page.locator(`td[data-part="${part}"] input:focus`).waitFor(PATIENCE);
       await answer(typed, enters);
     } else {
-      await row.locator('.item').click(PATIENCE);
       await press(part === 'price' ? 'p' : 'q');
       await asks();
       await answer(typed, enters);
