@@ -10,7 +10,7 @@ import {
   type RouterReply,
 } from '../../src/contracts/requests.ts';
 import { readBuildSettings } from '../../src/ui/base/buildSettings.ts';
-import type { PageEventDetails } from '../../src/ui/base/pageEvents.ts';
+import { answeringOn, type PageEventDetails, type PageEvents } from '../../src/ui/base/pageEvents.ts';
 import { createShop } from '../../src/ui/base/shop.ts';
 import { createSyncStatusStore } from '../../src/ui/base/status/syncStatusStore.ts';
 import type { LanguageCode } from '../../src/ui/locales/languages.ts';
@@ -107,6 +107,8 @@ export function openPageShop({
   const logged: string[] = [];
   let push: (status: PageSyncStatus) => void = () => undefined;
   const time = createManualTime();
+  const place = { screen: '' };
+  const emit: PageEvents['emit'] = (name, detail) => void heard.push([name, detail]);
   const bridge: DesktopBridge = {
     ...quietBridge(async (request) => {
       sent.push(request);
@@ -131,7 +133,7 @@ export function openPageShop({
     session: memoryPageStore(),
     bridge: () => bridge,
     status: createSyncStatusStore(page),
-    events: { emit: (name, detail) => void heard.push([name, detail]), on: unsubscribe },
+    events: { emit, on: unsubscribe, answering: answeringOn(() => place.screen, emit) },
     language: () => ({ lang, dir: lang === 'ar' ? 'rtl' : 'ltr' }),
     taxWord: createTaxWord(),
     build: readBuildSettings('2.0.0', {}),
@@ -144,5 +146,5 @@ export function openPageShop({
   });
   const tell = (part: Partial<PageSyncStatus>) => push({ ...NOTHING_WAITS, ...part });
   const pulled = (catalogChangedAt: number) => tell({ catalogChangedAt });
-  return { shop, sent, heard, logged, time, tell, pulled };
+  return { shop, sent, heard, logged, time, tell, pulled, place };
 }

@@ -21,4 +21,16 @@ export interface PageEventDetails {
 export interface PageEvents {
   emit<Name extends keyof PageEventDetails>(name: Name, detail: PageEventDetails[Name]): void;
   on<Name extends keyof PageEventDetails>(name: Name, listener: (detail: PageEventDetails[Name]) => void): () => void;
+  /** Taken before a question: tells of its answer as long as the same screen shows. The next one asked nothing. */
+  answering(): PageEvents['emit'];
 }
+
+/** `place`: where the page is. */
+export const answeringOn =
+  (place: () => string, emit: PageEvents['emit']): PageEvents['answering'] =>
+  () => {
+    const asked = place();
+    return (name, detail) => {
+      if (place() === asked) emit(name, detail);
+    };
+  };

@@ -1,7 +1,8 @@
 import { describe, expect, test } from 'vitest';
-import { accepted, openPageShop } from '../../../../test/support/pageShop.ts';
+import { accepted, offline, openPageShop } from '../../../../test/support/pageShop.ts';
 import { makeApiErrorShape, type RouterReply } from '../../../contracts/requests.ts';
 import { RouterText } from '../../../rules/routes/routerTexts.ts';
+import type { Shop } from '../shop.ts';
 import type { ApiPath } from './apiClient.ts';
 
 const failure = (reply: RouterReply, lang: 'en' | 'hi' = 'en', path: ApiPath = '/v3/Tax/Create') =>
@@ -70,6 +71,28 @@ test('figures tell what they lack, and also that they lack nothing', async () =>
     ['zelmar:notUploaded', notUploaded],
     ['zelmar:notUploaded', null],
   ]);
+});
+
+test.each<[what: string, reply: RouterReply, ask: (shop: Shop) => Promise<unknown>]>([
+  [
+    'what the figures lacked',
+    accepted({}, { stripChecked: true, notUploaded: { bills: 2 } }),
+    ({ api }) => api.apiGet('/v1/Dashboard/Summary'),
+  ],
+  [
+    'that a report needs the internet',
+    offline,
+    ({ scheduler }) => scheduler.request({ method: 'POST', url: '/v1/Report/TaxSummary' }),
+  ],
+  ['that the store needs it', offline, ({ requestAdapter }) => requestAdapter.get('/v3/Storefront/Preview')],
+])('a screen that comes before the answer is not told %s', async (_, reply, ask) => {
+  const till = openPageShop({ answer: () => reply });
+  await ask(till.shop).catch(() => undefined);
+  expect(till.heard).toHaveLength(1);
+  const late = ask(till.shop).catch(() => undefined);
+  till.place.screen = '#billing';
+  await late;
+  expect(till.heard).toHaveLength(1);
 });
 
 test('an answer that was kept says when it came: this evening the figures of the morning are no news', async () => {

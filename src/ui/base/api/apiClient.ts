@@ -14,7 +14,7 @@ import { type ApiFile, fileToSend } from './uploadFile.ts';
 
 export interface ApiClientDeps extends DesktopRoadDeps {
   readonly status: Pick<SyncStatusStore, 'countUnsentLocally'>;
-  readonly events: Pick<PageEvents, 'emit'>;
+  readonly events: Pick<PageEvents, 'answering'>;
   /** The code of the language that the screens show. */
   readonly language: () => string;
 }
@@ -48,9 +48,10 @@ export function createApiClient({ status, events, language, ...road }: ApiClient
   const ask = createDesktopRoad(road);
 
   async function sendApiRequest(request: DesktopRequest): Promise<JsonRecord> {
+    const tell = events.answering();
     const reply = await ask(request);
     if (!reply.ok) throw toApiError(reply.error, request, language());
-    if (reply.meta?.stripChecked === true) events.emit('zelmar:notUploaded', notUploadedIn(reply.meta));
+    if (reply.meta?.stripChecked === true) tell('zelmar:notUploaded', notUploadedIn(reply.meta));
     const body = checkServerEnvelope(reply.data);
     // A bill paid with points goes to the server at once, and is no longer waiting when the answer is here.
     const kind = reply.meta?.source === 'network' ? null : unsentKindOf(request);

@@ -12,7 +12,7 @@ import { normalizedPath } from './road/requestKinds.ts';
 import { type ApiFile, fileToSend } from './uploadFile.ts';
 
 export interface RequestAdapterDeps extends DesktopRoadDeps {
-  readonly events: Pick<PageEvents, 'emit'>;
+  readonly events: Pick<PageEvents, 'answering'>;
   /** The code of the language that the screens show. */
   readonly language: () => string;
 }
@@ -92,12 +92,13 @@ export function createRequestAdapter({ events, language, ...road }: RequestAdapt
     const data = body && isForm(body) ? await flattenFormData(body) : body;
     stopIfCanceled();
     const request: DesktopRequest = { method, url, ...(params && { params }), ...(data && { data }) };
+    const tell = events.answering();
     const reply = await unlessCanceled(ask(request), signal);
     if (!reply.ok) {
       const error = toApiError(reply.error, request, language());
       if (error.type !== ApiErrorType.NEEDS_INTERNET) throw error;
       const isSaid = routeOf(method, url)?.module === SAYS_IT_ITSELF;
-      if (!isSaid) events.emit('zelmar:needsInternet', { module: 'online', path: normalizedPath(url) });
+      if (!isSaid) tell('zelmar:needsInternet', { module: 'online', path: normalizedPath(url) });
       throw method === 'GET' ? error : new ApiError(error.message, error.type, { ...reply.error, reason: 'needsInternet' });
     }
     if (method !== 'GET') onUploadProgress?.({ loaded: 1, total: 1, progress: 1 });

@@ -24,7 +24,7 @@ export interface SchedulerDeps {
   readonly send: (request: DesktopRequest) => Promise<RouterReply>;
   readonly clock: Clock;
   readonly timers: Timers;
-  readonly events: Pick<PageEvents, 'emit'>;
+  readonly events: Pick<PageEvents, 'emit' | 'answering'>;
   /** Settles when nobody types. */
   readonly inputQuiet: () => Promise<void>;
   readonly mark: TimingMark;
@@ -126,12 +126,13 @@ export function createRequestScheduler({ send, clock, timers, events, inputQuiet
   }
 
   async function ask(request: DesktopRequest, path: string, route: DesktopRouteEntry | null): Promise<Answer> {
+    const tell = events.answering();
     const reply = await (isLocal(request) ? send(request) : lane.run(false, () => send(request)));
     const isTaken = reply.ok || reply.error.code === RESULT_UNKNOWN_CODE; // or may have been
     if (isTaken && !isRead(request.method, request.url)) forget();
     if (reply.ok) receiptUploads.note(route?.handler, reply);
     const module = isNeedsInternetReply(reply) ? route?.screen : null;
-    if (module) events.emit('zelmar:needsInternet', { module, path });
+    if (module) tell('zelmar:needsInternet', { module, path });
     return { reply, kind: 'other', source: 'ipc' };
   }
 
