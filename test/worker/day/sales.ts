@@ -89,7 +89,10 @@ export function createSales(floor: ShopFloor) {
       const isOther = !floor.isOnline || lot() < 0.5;
       if (isOther) bill = { ...bill, listOrderPayments: otherwisePaid(bill) };
       if (floor.isOnline) await floor.becomeQuiet();
+      const isThere = (await onCloud('order', bill.uuid)) !== null;
+      const again = at.till.clock.now();
       reply = await pay(); // presses again
+      if (isThere && floor.isOnline) await floor.pulledSince(at, again); // until then its goods may seem to be gone twice
     }
     tell(`bill ${bill.netPrice} ${JSON.stringify(waysOf(bill))}`);
     expect(isDone(reply), story(`points: ${JSON.stringify(reply)}`)).toBe(true);

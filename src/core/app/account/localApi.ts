@@ -20,7 +20,7 @@ export interface LocalApiDeps {
   readonly base: AccountBase;
   readonly uploads: Uploads;
   readonly copies: Pick<BillCopies, 'cache'>;
-  readonly masterData: Pick<MasterData, 'ownWrites'>;
+  readonly masterData: Pick<MasterData, 'ownWrites' | 'pull'>;
   readonly upkeep: Pick<Upkeep, 'checkpointer' | 'backup' | 'backupScheduler'>;
   readonly onSessionLost: (reason: SessionLostReason) => void;
 }
@@ -46,7 +46,12 @@ export function createLocalApi(deps: LocalApiDeps): RequestPath {
     mistrust: () => reachability.mistrust,
     nudge: scheduler.nudge,
     onSessionLost,
-    straightBills: createStraightBills(handlerDeps, { transport, clock: trustedView, nudge: scheduler.nudge }),
+    straightBills: createStraightBills(handlerDeps, {
+      transport,
+      clock: trustedView,
+      nudge: scheduler.nudge,
+      requestFullPull: masterData.pull.requestFull,
+    }),
   });
   const reports = createReportsRouter(router, {
     ...handlerDeps,

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { openUploadingTill } from '../../../../test/support/uploadingTill.ts';
+import type { ApiAnswer } from '../../../contracts/transport.ts';
 import { RouterText } from '../../../rules/routes/routerTexts.ts';
 import { utcStamp } from '../../../rules/values.ts';
 import { failedAnswer } from '../../net/apiAnswer.ts';
@@ -59,4 +60,28 @@ test('without its register on the server it does not leave, and the cashier hear
   await close(third);
   await open(fourth);
   expect(await send()).toMatchObject({ httpStatus: 503, raw: { message: RouterText.REGISTER_REFUSED } }); // no moment will help
+});
+
+test('after an answer that got lost everything is read anew: the shelf may lack the goods of that bill already', async () => {
+  const till = await openUploadingTill();
+  onTestFinished(till.close);
+  const { shop, transport, session } = till;
+  const requestFullPull = vi.fn();
+  const { send } = createStraightBills(shop.deps, { transport, clock: shop.time.clock, requestFullPull });
+  const answer = (code: number, message: string): ApiAnswer => ({
+    ...failedAnswer('reset'),
+    ...{ networkError: null, ok: code === 0, code, httpStatus: 200, message, raw: { code, message }, details: {} },
+  });
+  const sale = () => ({
+    uuid: randomUUID(),
+    status: 1,
+    netPrice: 10,
+    listOrderPayments: [{ paymentTypeId: 100, paymentTotal: 10 }],
+  });
+  await send(sale(), session!, async () => answer(0, ''));
+  const bill = sale();
+  await send(bill, session!, async () => failedAnswer('reset'));
+  expect(requestFullPull).not.toHaveBeenCalled();
+  expect(await send(bill, session!, async () => answer(-1, 'uuid already exist'))).toMatchObject({ ok: true });
+  expect(requestFullPull).toHaveBeenCalledOnce();
 });

@@ -40,6 +40,7 @@ export interface StraightBillsDeps {
   readonly clock: Pick<Clock, 'now'>;
   /** Wakes the uploads. */
   readonly nudge?: () => void;
+  readonly requestFullPull?: () => void;
 }
 
 const NEWEST_BILLS = 100;
@@ -47,6 +48,8 @@ const DAY_LENGTH = 'YYYY-MM-DD'.length;
 
 /** The server was asked to take the bill in two ways. */
 const TWO_WAYS = 'changed';
+
+type Asked = 'first' | 'again' | 'otherwise';
 
 /** So its figures may hold the bill. */
 const ONCE_SENT: RetryUpdate = { attempts: 1, failures: 0, refusals: 0, nextAttemptAt: 0, lastError: null };
@@ -58,7 +61,8 @@ const REFUSED_BEFORE: ApiAnswer = Object.freeze({ ...BUSY, raw: { message: Route
 
 const isSale = ({ status }: BillBody) => numberOf(status) === STATUS_SALE;
 
-export function createStraightBills(deps: HandlerDeps, { transport, clock, nudge }: StraightBillsDeps): StraightBills {
+export function createStraightBills(deps: HandlerDeps, straight: StraightBillsDeps): StraightBills {
+  const { transport, clock, nudge, requestFullPull } = straight;
   const { repo, idMap, outbox } = deps;
 
   /**
@@ -94,16 +98,16 @@ export function createStraightBills(deps: HandlerDeps, { transport, clock, nudge
   }
 
   /**
-   * Before it leaves: with the answer lost, the bill may be changed, or paid another way, here or without the internet. Tells whether it has been so
-   * already.
+   * Before it leaves: with the answer lost, the bill may be changed, or paid another way, here or without the internet.
    */
-  function noteAsked(uuid: string, { customerUUID, listOrderPayments, listOrderItems }: BillBody): boolean {
+  function noteAsked(uuid: string, { customerUUID, listOrderPayments, listOrderItems }: BillBody): Asked {
     const goods = recordsOf(listOrderItems).map(({ productUUID, quantity, netPrice }) => [productUUID, quantity, netPrice]);
     const asked = JSON.stringify([customerUUID, listOrderPayments, goods]);
     const before = deps.kv?.get(sentStraightKey(uuid));
     const isOther = before !== undefined && before !== asked;
     deps.kv?.set(sentStraightKey(uuid), isOther ? TWO_WAYS : asked);
-    return isOther;
+    if (isOther) return 'otherwise';
+    return before === undefined ? 'first' : 'again';
   }
 
   /**
@@ -180,7 +184,8 @@ export function createStraightBills(deps: HandlerDeps, { transport, clock, nudge
   }
 
   /** Gives the answer for the page. */
-  function book(uuid: string, sent: BillBody, answer: ApiAnswer, session: Session, isOther: boolean): ApiAnswer {
+  function book(uuid: string, sent: BillBody, answer: ApiAnswer, session: Session, asked: Asked): ApiAnswer {
+    const isOther = asked === 'otherwise';
     const { cls } = classifyAnswer(answer);
     const isSaved = cls === SyncClass.AlreadyApplied;
     if (cls !== SyncClass.Delivered && !isSaved) return answer;
@@ -188,6 +193,7 @@ export function createStraightBills(deps: HandlerDeps, { transport, clock, nudge
       const reply = isRecord(answer.details) && !isSaved ? answer.details : null;
       if (isSale(sent)) bookSale(uuid, sent, reply, session, isOther);
       else bookRefund(uuid, sent, reply, session).catch(lost(undefined)); // the customer doesn't wait for it
+      if (isSaved || asked !== 'first') requestFullPull?.(); // what was read since may hold the bill already: its goods would leave the shelf twice
     }
     return isSaved || isOther ? answerOfSaved(answer, uuid) : answer;
   }
@@ -199,10 +205,10 @@ export function createStraightBills(deps: HandlerDeps, { transport, clock, nudge
       const shift = openShiftOf(deps, session)?.row;
       const there = shift ? await bringShift(shift) : null;
       if (there && 'ok' in there) return there;
-      const isOther = isSale(body) && quietly(() => noteAsked(uuid, body)) === true;
+      const asked = (isSale(body) && quietly(() => noteAsked(uuid, body))) || 'first';
       const sent: BillBody = shift && there ? { ...body, shiftUUID: shift.uuid, shiftID: there.id } : body;
       const answer = await post(sent);
-      return quietly(() => book(uuid, sent, answer, session, isOther)) ?? answer;
+      return quietly(() => book(uuid, sent, answer, session, asked)) ?? answer;
     },
   } satisfies StraightBills);
 }
