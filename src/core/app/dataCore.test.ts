@@ -262,8 +262,8 @@ it.each([
   const answer = Promise.withResolvers<string>();
   let tries = 0;
   const { core, time } = await openCore({
-    async httpRequest() {
-      tries += 1;
+    async httpRequest({ url }) {
+      tries += Number(url.endsWith('/Customer/Create'));
       return { httpStatus: 200, headers: {}, bodyText: tries === 1 ? await answer.promise : '{"code":"0","details":{"id":7}}' };
     },
   });

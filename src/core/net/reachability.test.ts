@@ -11,12 +11,17 @@ import {
 
 const answer = (httpStatus: number, body = '', headers = {}) => toAnswer({ httpStatus, headers, bodyText: body }, 0);
 const TIMEOUT = failedAnswer('timeout', 'TOTAL_TIMEOUT');
+const NO_LINE = failedAnswer('timeout', 'CONNECT_TIMEOUT');
 
 type Step = (reachability: Reachability) => void;
 const got =
   (one: TransportAnswer): Step =>
   (reachability) =>
     reachability.onAnswer(one);
+const probed =
+  (one: TransportAnswer): Step =>
+  (reachability) =>
+    reachability.onAnswer(one, true);
 const network =
   (up: boolean): Step =>
   (reachability) =>
@@ -36,13 +41,32 @@ it.each<[string, Step[], string, boolean, string[]]>([
   ['at the start', [], 'Online', true, []],
   ['the first answer', [got(answer(200))], 'Online', true, []],
   ['one failure', [got(TIMEOUT)], 'Online', true, ['doubted']],
-  ['a 500 and a time-out', [got(answer(500)), got(TIMEOUT)], 'ServerUnreachable', false, ['doubted', 'ServerUnreachable']],
+  ['two tries without a line', [got(NO_LINE), got(NO_LINE)], 'ServerUnreachable', false, ['doubted', 'ServerUnreachable']],
+  [
+    'one service out of order, asked twice',
+    [got(answer(502)), got(TIMEOUT), probed(answer(200)), got(answer(500))],
+    'Online',
+    true,
+    ['doubted', 'doubted'],
+  ],
   ['failures with an answer between', [got(TIMEOUT), got(answer(404)), got(TIMEOUT)], 'Online', true, ['doubted', 'doubted']],
-  ['a gateway that answers for the server', [got(answer(502))], 'ServerUnreachable', false, ['ServerUnreachable']],
-  ['a busy server, whatever its status', [got(answer(200, '{"code":1013}'))], 'ServerUnreachable', false, ['ServerUnreachable']],
+  [
+    'a gateway that answers for the server',
+    [got(answer(502)), probed(answer(502))],
+    'ServerUnreachable',
+    false,
+    ['doubted', 'ServerUnreachable'],
+  ],
+  [
+    'a busy server, whatever its status',
+    [probed(answer(200, '{"code":1013}'))],
+    'ServerUnreachable',
+    false,
+    ['ServerUnreachable'],
+  ],
   [
     'an answer after an outage, fed twice',
-    [got(answer(503)), got(answer(401)), got(answer(401))],
+    [probed(answer(503)), got(answer(401)), got(answer(401))],
     'Online',
     true,
     ['ServerUnreachable', 'Online', 'back'],
@@ -86,7 +110,7 @@ it.each<[string, Step[], string, boolean, string[]]>([
 it('tells the wait that the server asked for until it answers again', () => {
   const reachability = createReachability();
   expect([reachability.isUnverified, reachability.isDoubtful]).toEqual([true, false]);
-  reachability.onAnswer(answer(503, '', { 'retry-after': '30' }));
+  reachability.onAnswer(answer(503, '', { 'retry-after': '30' }), true);
   reachability.onAnswer(TIMEOUT);
   expect(reachability.retryAfterHintMs()).toBe(30_000);
   reachability.onAnswer(answer(200));
@@ -99,7 +123,7 @@ it('forgets a listener that was removed and refuses an unknown event', () => {
   const reachability = createReachability();
   const states: string[] = [];
   reachability.on('state', (state) => states.push(state))();
-  reachability.onResponse(503);
+  reachability.onAnswer(answer(503), true);
   expect(states).toEqual([]);
   // A name from plain script code.
   expect(() => reachability.on('closed' as 'state', () => {})).toThrow('Unknown reachability event: closed');

@@ -1,6 +1,7 @@
 // Which connection the till shows follows from what real requests meet, not from what the operating system says about a cable.
-// One failure is an accident, two in a row an outage; a proxy's error page or a busy server counts at once. This only tells:
-// when uploads go on after an outage is the sync engine's decision, since a server that answers isn't a healthy one yet.
+// One failure is an accident, two in a row an outage. But what the server is too slow for, or answers with an error, may be out of order
+// by itself, as the online orders, while all else goes on: there a probe decides. This only tells: when uploads go on after an outage is
+// the sync engine's decision, since a server that answers isn't a healthy one yet.
 
 import { type ApiAnswer, NetworkError, Purpose, type Transport } from '../../contracts/transport.ts';
 import { noteLoss } from '../quietly.ts';
@@ -17,7 +18,7 @@ export type ConnectivityState = (typeof ConnectivityState)[keyof typeof Connecti
 export interface ReachabilityListeners {
   state: (state: ConnectivityState) => void;
   serverBack: () => void;
-  /** The first failure while all seemed well: one probe may settle it. */
+  /** The first failure while all seemed well: whoever listens sends a probe, which settles it. */
   serverDoubted: () => void;
 }
 
@@ -31,9 +32,8 @@ export interface Reachability {
   /** Why the last answer was not trusted; null for any other. */
   readonly mistrust: string | null;
   onNetwork(available: boolean): void;
-  onResponse(httpStatus: number, retryAfterMs?: number | null): void;
-  onNoResponse(): void;
-  onAnswer(answer: ApiAnswer | null | undefined): void;
+  /** `isProbe`: it was asked for nothing but to know whether the server is there. */
+  onAnswer(answer: ApiAnswer | null | undefined, isProbe?: boolean): void;
   /** The wait that the server asked for, while it isn't reachable. */
   retryAfterHintMs(): number | null;
   /** Gives the removal of the listener. */
@@ -90,6 +90,10 @@ export function createReachability(): Reachability {
     publish();
   }
 
+  function onServiceFailed(): void {
+    if (!showsOnline() || failuresInRow === 0) onNoResponse(); // else a probe is on its way
+  }
+
   function onAnswered(): void {
     const isBack = server === 'Unreachable' || awaitingAnswer;
     failuresInRow = 0;
@@ -112,19 +116,14 @@ export function createReachability(): Reachability {
     publish();
   }
 
-  function onResponse(httpStatus: number, retryAfterMs: number | null = null): void {
-    if (isGatewayError(httpStatus)) onUnavailable(retryAfterMs);
-    else if (isServerError(httpStatus)) onNoResponse();
-    else onAnswered();
-  }
-
-  function onAnswer(answer: ApiAnswer | null | undefined): void {
+  function onAnswer(answer: ApiAnswer | null | undefined, isProbe = false): void {
     // What was never sent says nothing about the server.
     if (!answer || answer.networkError === NetworkError.Blocked || answer.networkError === NetworkError.PushDisabled) return;
     mistrust = answer.networkError === NetworkError.Untrusted ? (answer.errorCode ?? '') : null;
-    if (answer.networkError !== null || answer.httpStatus === null) onNoResponse();
-    else if (answer.code === ApiCodes.SERVER_BUSY) onUnavailable(answer.retryAfterMs);
-    else onResponse(answer.httpStatus, answer.retryAfterMs);
+    if (isServed(answer)) onAnswered();
+    else if (isProbe && answer.httpStatus !== null) onUnavailable(answer.retryAfterMs);
+    else if (!isProbe && hasReached(answer)) onServiceFailed();
+    else onNoResponse();
   }
 
   function on<Name extends keyof ReachabilityListeners>(name: Name, listener: ReachabilityListeners[Name]): () => void {
@@ -151,8 +150,6 @@ export function createReachability(): Reachability {
       return mistrust;
     },
     onNetwork,
-    onResponse,
-    onNoResponse,
     onAnswer,
     retryAfterHintMs: () => (state === ConnectivityState.Online ? null : retryAfter),
     on,
@@ -167,10 +164,16 @@ export async function probeOnce(
   timeoutMs: number = PROBE_TIMEOUT_MS,
 ): Promise<boolean> {
   const answer = await transport.send({ method: 'GET', path, purpose: Purpose.Probe, timeoutMs });
-  reachability.onAnswer(answer);
-  const { networkError, httpStatus, code } = answer;
-  return networkError === null && httpStatus !== null && !isServerError(httpStatus) && code !== ApiCodes.SERVER_BUSY;
+  reachability.onAnswer(answer, true);
+  return isServed(answer);
 }
+
+const isServed = ({ networkError, httpStatus, code }: ApiAnswer) =>
+  networkError === null && httpStatus !== null && !isServerError(httpStatus) && code !== ApiCodes.SERVER_BUSY;
+
+/** Somebody took the request, though nothing came of it. */
+const hasReached = ({ networkError, httpStatus, errorCode }: ApiAnswer) =>
+  networkError === null ? httpStatus !== null : networkError === NetworkError.Timeout && errorCode !== 'CONNECT_TIMEOUT';
 
 /** What a proxy or tunnel says when the API behind it doesn't answer, and the API itself when it is busy. */
 export function isGatewayError(httpStatus: number): boolean {

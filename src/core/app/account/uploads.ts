@@ -5,13 +5,14 @@ import type { DbLease } from '../../../contracts/entities.ts';
 import type { Profile } from '../../../contracts/profile.ts';
 import type { SessionLostReason } from '../../../contracts/session.ts';
 import type { SyncStatusEvent } from '../../../contracts/syncStatus.ts';
+import { Purpose } from '../../../contracts/transport.ts';
 import { makeLeaseOwner } from '../../db/dbLease.ts';
 import { createOpenHeads } from '../../db/outbox/openHeads.ts';
 import { saleEnd, saleStart } from '../../maintenance/saleFlag.ts';
 import { type ApiTransport, type BasicPair, createTransport } from '../../net/apiTransport.ts';
 import type { HttpClient } from '../../net/httpClient.ts';
 import { ConnectivityState, createReachability, probeOnce, type Reachability } from '../../net/reachability.ts';
-import { quietly } from '../../quietly.ts';
+import { noteLoss, quietly } from '../../quietly.ts';
 import { createSyncEngine, type SyncEngine } from '../../sync/drain/drainEngine.ts';
 import type { SyncStatus } from '../../sync/drain/syncStatus.ts';
 import { createSyncLock, type SyncLock } from '../../sync/syncLock.ts';
@@ -65,9 +66,9 @@ export function createUploads(deps: UploadsDeps): Uploads {
     sleep: base.sleep,
     pause: () => activity.readLane.turn(),
     httpRequest: deps.httpRequest,
-    onAnswer(answer) {
+    onAnswer(answer, { purpose }) {
       trusted.onAnswer(answer);
-      reachability.onAnswer(answer);
+      if (purpose !== Purpose.Probe) reachability.onAnswer(answer); // `probeOnce` tells of its own
     },
     log: (entry) => log('http', { ...entry }),
   });
@@ -103,6 +104,8 @@ export function createUploads(deps: UploadsDeps): Uploads {
     onStatus: (status) => emit(CoreEvent.Sync, statusEvent(status)),
   });
 
+  const probe = () => probeOnce(transport, reachability);
+  reachability.on('serverDoubted', () => void probe().catch(noteLoss));
   const isReachable = () => reachability.state === ConnectivityState.Online;
   const scheduler = createSyncScheduler({
     engine,
@@ -112,7 +115,7 @@ export function createUploads(deps: UploadsDeps): Uploads {
     lease: leaseBehindCopy(base),
     leaseOwner: deps.leaseOwner ?? makeLeaseOwner(),
     isServerReachable: isReachable,
-    probe: () => probeOnce(transport, reachability),
+    probe,
     waitTurn: turn,
     leaseWriteOk: activity.leaseWriteOk,
     ...deps.schedulerOptions,
