@@ -26,9 +26,9 @@ export function releaseOrderIn(
 
 /** Holds the online order whose bill is on the screen, against all other counters. */
 export function useOnlineOrderBillLock(screen: string): void {
-  const { calls, events, timers, log } = useShop();
+  const { calls, events, status, timers, log } = useShop();
   const { orderCode } = useCart();
-  const [lock] = useDesk(() => createBillLock({ calls: calls.onlineOrders, page: createOrderPage(window), timers, log }));
+  const [lock] = useDesk(() => createBillLock({ calls: calls.onlineOrders, page: createOrderPage(window, status), timers, log }));
   const id = (BILL_LOCK_SCREENS.includes(screen) && orderCode?.onlineOrderId) || null;
   useEffect(() => lock.hold(id), [lock, id]);
   useEffect(() => events.on('zelmar:online-order-billed', ({ onlineOrderId }) => lock.billed(onlineOrderId)), [events, lock]);

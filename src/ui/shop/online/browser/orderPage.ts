@@ -1,6 +1,7 @@
+import type { SyncStatusStore } from '../../../base/status/syncStatusStore.ts';
 import type { OrderPage } from '../orderPage.ts';
 
-export function createOrderPage(page: Window): OrderPage {
+export function createOrderPage(page: Window, { isOnline, watchOnline }: SyncStatusStore): OrderPage {
   const on = (target: EventTarget, events: readonly string[], listener: (event: Event) => void) => {
     for (const event of events) target.addEventListener(event, listener);
     return () => {
@@ -10,7 +11,7 @@ export function createOrderPage(page: Window): OrderPage {
   const isVisible = () => page.document.visibilityState !== 'hidden';
   return Object.freeze<OrderPage>({
     isVisible,
-    isOnline: () => page.navigator.onLine,
+    isOnline,
     onReturn(listener) {
       const look = () => isVisible() && listener();
       const ends = [on(page.document, ['visibilitychange'], look), on(page, ['focus'], look)];
@@ -18,7 +19,7 @@ export function createOrderPage(page: Window): OrderPage {
         for (const end of ends) end();
       };
     },
-    onNetwork: (listener) => on(page, ['online', 'offline'], listener),
+    onNetwork: watchOnline,
     onLeave: (listener) => on(page, ['pagehide'], listener),
     onBack: (listener) => on(page, ['pageshow'], (event) => 'persisted' in event && event.persisted === true && listener()),
   });

@@ -56,12 +56,12 @@ export default function OnlineOrdersScreen({ onNavigate, onLogout }: OnlineOrder
   const counts = useOnlineOrderCounts();
   const rights = onlineOrderRightsOf(hasPermission);
   const [desk, view] = useDesk(() =>
-    createInboxDesk({ ...shop, page: createOrderPage(window), canView: rights.canView, today: shop.dates.todayKey }),
+    createInboxDesk({ ...shop, page: createOrderPage(window, shop.status), canView: rights.canView, today: shop.dates.todayKey }),
   );
   const [makeBillDesk, { bill }] = useDesk(() =>
     createMakeBillDesk({
       ...shop,
-      page: createOrderPage(window),
+      page: createOrderPage(window, shop.status),
       nowUtcStamp: shop.dates.nowUtcStamp,
       shopCountryCode: shop.settings.getCountryPhoneCode,
       onBill: (onlineOrderCart) => onNavigate(ScreenId.BILLING, { onlineOrderCart }),

@@ -40,7 +40,7 @@ export function OnlineOrdersWatcher({ currentScreen, canView, onNavigate, childr
       fetchCount: shop.calls.onlineOrders.fetchOnlineOrderCount,
       alerts: createAlertSettings(shop.store),
       sound: createOrderAlertSound(createSpeaker(), shop.log),
-      page: createOrderPage(window),
+      page: createOrderPage(window, shop.status),
       channel: createWindowChannel(shop.businessKeys.currentBusinessId()),
     }),
   );
