@@ -106,6 +106,8 @@ export interface NewOutboxRow {
   readonly status?: OutboxStatus;
   readonly priority?: number;
   readonly isLegacy?: boolean | 0 | 1;
+  /** It was sent before it stood here, and no answer came. */
+  readonly isMaybeThere?: boolean;
   readonly createdAt: number;
 }
 

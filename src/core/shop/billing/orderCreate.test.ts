@@ -3,7 +3,9 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { openTestShop, type TestShop } from '../../../../test/support/openTestShop.ts';
 import { Entity, InvoiceState } from '../../../contracts/entities.ts';
 import { type JsonRecord, parseRecord } from '../../../rules/values.ts';
+import { isMaybeSent } from '../../db/outbox/openHeads.ts';
 import { createOrderCreate } from './orderCreate.ts';
+import { sentStraightKey } from './storedSale.ts';
 
 let shop: TestShop;
 beforeEach(async () => {
@@ -40,6 +42,14 @@ test('a double click gives one bill and one upload, whatever the second body say
 
   const salesOrderId = shop.deliver(String(bill.uuid));
   expect(save(bill)).toMatchObject({ data: { salesOrder: { salesOrderId, invoiceNo: null, syncState: 'uploaded' } } });
+});
+
+test('a bill that went straight to the server without an answer may count in what the server tells of its customer', () => {
+  const [sold, asked] = [billOf(), billOf()];
+  shop.deps.kv?.set(sentStraightKey(String(asked.uuid)), '');
+  save(sold);
+  save(asked);
+  expect([sold, asked].flatMap(rowsOf).map(isMaybeSent)).toEqual([false, true]);
 });
 
 test.each([

@@ -13,7 +13,7 @@ import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
 import { namedBillReplyOf } from '../receipts/billCustomer.ts';
 import { storedInvoiceNoOf } from '../receipts/billDetail.ts';
 import { saleRefusalOf } from './saleRefusal.ts';
-import { storedSaleOf } from './storedSale.ts';
+import { sentStraightKey, storedSaleOf } from './storedSale.ts';
 
 /** A double click or a retry after a lost answer gets the bill that is stored by now, whatever the new body says. */
 function savedBillReply(deps: HandlerDeps, row: RowOf<typeof Entity.SalesOrder>): OkReply {
@@ -45,7 +45,7 @@ export function createOrderCreate(deps: HandlerDeps): Handler {
     deps.writeTx(() => {
       deps.repo.putLocal(Entity.SalesOrder, uuid, bill, { businessId });
       deps.idMap.aliasOf(Entity.SalesOrder, uuid); // the receipt is read next; its id then needs no transaction of its own
-      return { value: null, outbox: upload };
+      return { value: null, outbox: { ...upload, isMaybeThere: deps.kv?.get(sentStraightKey(uuid)) !== undefined } };
     });
     return success({ salesOrder: namedBillReplyOf(deps, bill) });
   };

@@ -7,6 +7,9 @@ import { paymentStatusOf } from '../../../rules/shop/billing/billBody.ts';
 import { withDesktopChannel } from '../../../rules/shop/billing/channelType.ts';
 import { text } from '../../../rules/values.ts';
 
+/** Stands from before a bill is sent at once until the server has it for certain. */
+export const sentStraightKey = (billUuid: string) => `worker.sentStraight:${billUuid}`;
+
 export interface StoredSale {
   readonly bill: BillRecord;
   readonly upload: NewOutboxRow;

@@ -4,15 +4,7 @@
 
 import type { Clock } from '../../../contracts/clock.ts';
 import { Entity, type EntityRow } from '../../../contracts/entities.ts';
-import {
-  type Delivery,
-  EntityType,
-  type NewOutboxRow,
-  Op,
-  OutboxStatus,
-  type RetryUpdate,
-  SyncClass,
-} from '../../../contracts/outbox.ts';
+import { type Delivery, EntityType, type NewOutboxRow, Op, OutboxStatus, SyncClass } from '../../../contracts/outbox.ts';
 import type { BillBody, BillRecord, CloudBill, RefundRequest } from '../../../contracts/records.ts';
 import type { Session } from '../../../contracts/session.ts';
 import { type ApiAnswer, NetworkError, Purpose, type Transport } from '../../../contracts/transport.ts';
@@ -26,13 +18,12 @@ import { lost, quietly } from '../../quietly.ts';
 import { openShiftOf, uploadTimeOf } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 import type { StraightBills } from '../../routes/networkPath.ts';
-import { storedSaleOf } from '../../shop/billing/storedSale.ts';
+import { sentStraightKey, storedSaleOf } from '../../shop/billing/storedSale.ts';
 import { namedBillReplyOf } from '../../shop/receipts/billCustomer.ts';
 import { createRefusedBefore, isBlocked } from '../drain/planner.ts';
 import { copyJsonOf } from '../receipts/copyJson.ts';
 import { classifyAnswer } from '../uploads/answers.ts';
 import { billOf, refundDelivery, saleDelivery } from '../uploads/bills.ts';
-import { sentStraightKey } from '../uploads/sendTimeResolver.ts';
 import { realId } from '../uploads/upload.ts';
 
 export interface StraightBillsDeps {
@@ -50,9 +41,6 @@ const DAY_LENGTH = 'YYYY-MM-DD'.length;
 const TWO_WAYS = 'changed';
 
 type Asked = 'first' | 'again' | 'otherwise';
-
-/** So its figures may hold the bill. */
-const ONCE_SENT: RetryUpdate = { attempts: 1, failures: 0, refusals: 0, nextAttemptAt: 0, lastError: null };
 
 /** Nothing was saved; the cashier is to try again in a moment. */
 const BUSY: ApiAnswer = Object.freeze({ ...failedAnswer(NetworkError.Offline), networkError: null, httpStatus: 503 });
@@ -117,12 +105,10 @@ export function createStraightBills(deps: HandlerDeps, straight: StraightBillsDe
   function store(uuid: string, bill: BillRecord, upload: NewOutboxRow, delivery: Delivery | null): void {
     deps.writeTx(() => {
       repo.putLocal(Entity.SalesOrder, uuid, bill, { businessId: upload.businessId });
-      const { id } = outbox.insertIgnore(upload);
+      const { id } = outbox.insertIgnore({ ...upload, isMaybeThere: true });
       if (delivery) {
         deps.kv?.del(sentStraightKey(uuid));
         outbox.markDelivered(id, delivery, uploadTimeOf(deps, upload.createdAt));
-      } else {
-        outbox.markRetry(id, ONCE_SENT);
       }
       return { value: null, enqueue: false };
     });

@@ -15,6 +15,7 @@ import { creditAmountOf } from '../../../rules/shop/billing/billBody.ts';
 import { parse, parseRecord, recordsOf } from '../../../rules/values.ts';
 import { isMaybeSent } from '../../db/outbox/openHeads.ts';
 import { ledgerCustomerUuidOf } from '../../db/records/ledgerCustomer.ts';
+import { sentStraightKey } from '../../shop/billing/storedSale.ts';
 
 export interface ResolverRepositories {
   readonly idMap: Pick<IdMap, 'serverIdOf'>;
@@ -25,8 +26,6 @@ export interface ResolverRepositories {
 
 /** The categories of cash movements, as the last pull left them. */
 export const CASH_CATEGORIES_KEY = 'worker.cashCategories';
-/** Stands from before a bill is sent at once until the server has it for certain. */
-export const sentStraightKey = (billUuid: string) => `worker.sentStraight:${billUuid}`;
 
 /** The bills that a customer owes, wholly or in part, and that still wait here. */
 export function unsentCreditBillsOf(outbox: Pick<OutboxStore, 'listOpen'>, customerUuid: string): OutboxRow[] {
