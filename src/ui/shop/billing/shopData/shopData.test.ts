@@ -136,16 +136,19 @@ test('what can’t be read stays as it was, but the charges; without any product
   expect(shopData.view()).toMatchObject({ hasFailed: false, products: [TEA], charges: [], isRefreshing: false });
 });
 
-test('who asks for fresh lists gets what has changed elsewhere', async () => {
+test('who asks for fresh lists gets what has changed elsewhere, the shop’s settings too', async () => {
   let isPulled = false;
   const { shop } = openPageShop({
+    settings: { 'GENERAL.DECIMALPLACES': '2' },
     answer({ url }) {
       isPulled ||= url === '/v1/Desktop/Changes/Pull';
+      if (url === '/v1/Business/Setting') return accepted({ data: [{ name: 'GENERAL.DECIMALPLACES', value: '3' }] });
       return accepted({ data: (isPulled && STOCKED[url]) || [] });
     },
   });
   const shopData = createShopData({ shop, isHidden: () => false });
   await shopData.refresh();
+  expect(shop.money.formatMoney(1)).toContain('1.000');
   expect(shopData.view()).toMatchObject({ products: [TEA], charges: [PACKING], isRefreshing: false });
 });
 

@@ -28,7 +28,7 @@ export interface ShopData extends Shown<ShopDataView> {
   lookAgain(): void;
   /** A key was pressed in a field: no list changes under a cashier's hands. */
   noteTyping(): void;
-  /** All lists, with what has changed elsewhere; a list that can't be read stays as it is, and the log tells. */
+  /** All lists and the settings, with what has changed elsewhere; a list that can't be read stays as it is, and the log tells. */
   refresh(): Promise<void>;
   /** The same of the goods alone, for whom a customer waits. */
   refreshGoods(): Promise<void>;
@@ -178,7 +178,10 @@ export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
     noteTyping() {
       typedAt = clock.now();
     },
-    refresh: () => withChanges(loadAll),
+    refresh() {
+      void calls.settings.renewBusinessSettings(); // else a till that is never restarted rounds as the shop once did
+      return withChanges(loadAll);
+    },
     refreshGoods: () => withChanges(() => loadEach(CATALOG)),
     reloadCustomers: () => loadMasterList('customers'),
   });
