@@ -1,15 +1,15 @@
-// A cashier whose fingers slip: a letter before the number, a point behind it, Enter twice; and guests who change their minds. What he does on the
-// way is drawn by lot; what he meant in the end is what is booked. For a long trial: SLIPS_BILLS=60 SLIPS_SEED=1 npx vitest run test/e2e/slips.test.ts
+// A cashier whose fingers slip: a letter before the number, a point behind it, Enter or a button twice; and guests who change their minds, or let
+// somebody else go first. What he does on the way is drawn by lot; what he meant in the end is what is booked. For a long trial:
+// SLIPS_BILLS=60 SLIPS_SEED=1 npx vitest run test/e2e/slips.test.ts
 
 import { randomInt } from 'node:crypto';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { roundMoney } from '../../src/rules/rounding.ts';
 import { type JsonRecord, numberOf, parseRecord, recordsOf } from '../../src/rules/values.ts';
 import { openCounter } from '../support/atCounter.ts';
 import { recordsAt } from '../support/billOnPage.ts';
 import { lotsOf } from '../support/lots.ts';
-import { hearsKeys, nextCustomer, rest, scanAt, signInAt } from '../support/tillPage.ts';
+import { hearsKeys, nextCustomer, paymentIsOver, rest, scanAt, signInAt } from '../support/tillPage.ts';
 import { hasShop, openTill, type Till } from './till.ts';
 
 const BILLS = Number(process.env.SLIPS_BILLS ?? 4); // on each layout
@@ -29,17 +29,41 @@ interface Line {
   price: number;
 }
 
+interface Money {
+  readonly way: Way;
+  /** That he chooses before he hears better; null where it has been chosen already. */
+  readonly first: Way | null;
+  readonly received: string | null;
+}
+
 /** What a hand can do on either layout; a number is typed as its slip has it. */
 interface Hand {
   readonly customerKey: string;
   count(line: Line, typed: string, enters: number): Promise<void>;
   /** Null: prices stand still here. */
   readonly reprice: ((line: Line, typed: string, enters: number) => Promise<void>) | null;
+  /** Two presses on the key of a product; null: it has none here. */
+  readonly pair: ((name: string) => Promise<void>) | null;
+  /** Off the bill, in percent. */
+  discount(typed: string, enters: number): Promise<void>;
   look(): Promise<void>;
+  /** Somebody else goes first. */
+  wait(): Promise<void>;
+  goOn(): Promise<void>;
   /** Null: the way to pay is chosen with the money. */
   readonly payBy: ((way: Way) => Promise<void>) | null;
-  /** Takes the money; `first` is the way that he chooses before he hears better, null where it has been chosen already. */
-  pay(way: Way, first: Way | null, received: string | null): Promise<void>;
+  pay(money: Money): Promise<void>;
+  /** So much by card, and the rest in cash. */
+  payInParts(byCard: number, inCash: number): Promise<void>;
+  /** Saves the bill, with one press or with two. */
+  finish(isTwice: boolean): Promise<void>;
+}
+
+/** As it stands in the books. */
+interface Meant {
+  readonly lines: readonly (readonly (string | number)[])[];
+  readonly guest: string | null;
+  readonly paid: readonly (readonly number[])[];
 }
 
 type Lot = () => number;
@@ -72,6 +96,7 @@ function keysAt(page: Page) {
 
 function atCounter(page: Page): Hand {
   const { press, button, asks, noQuestion, answer } = keysAt(page);
+  let waits = false;
   const wayField = page.getByRole('combobox', { name: 'Payment Method' });
   const payBy = async (way: Way) => {
     await wayField.click(PATIENCE);
@@ -97,24 +122,56 @@ function atCounter(page: Page): Hand {
     customerKey: 'F5',
     count: change('quantity'),
     reprice: change('price'),
+    pair: null,
+    async discount(typed, enters) {
+      await press('F2');
+      await asks();
+      await answer(typed, enters);
+      await noQuestion();
+    },
     async look() {
       await press('Control+s');
       await page.locator('main.counter').waitFor({ ...PATIENCE, state: 'detached' });
       await page.evaluate(`location.hash = '#billing'`);
       await page.locator('main.counter tr[data-line]').first().waitFor(PATIENCE);
     },
+    async wait() {
+      await press('F11');
+      await page.getByText('Total Items: 0').waitFor(PATIENCE);
+      waits = true;
+    },
+    async goOn() {
+      waits = false;
+      await page.evaluate('new Promise((done) => setTimeout(done, 650))'); // a second F7 would be the first one’s
+    },
     payBy,
-    async pay(way, first, received) {
+    async pay({ way, first, received }) {
       if (first) await payBy(first);
       if (first) await payBy(way);
-      if (received) {
-        await button(/^More/).click(PATIENCE);
-        await asks();
-        await answer(received, 1);
-        await noQuestion();
-      }
-      await press('F7');
-      await page.getByText('Total Items: 0').waitFor(PATIENCE);
+      if (!received) return;
+      await button(/^More/).click(PATIENCE);
+      await asks();
+      await answer(received, 1);
+      await noQuestion();
+    },
+    async payInParts(byCard, inCash) {
+      await button(/^More/).click(PATIENCE);
+      await asks();
+      await button('Split Payment').click(PATIENCE);
+      await page.getByRole('dialog').getByRole('button', { name: 'Card' }).first().click(PATIENCE);
+      await press('Delete');
+      await answer(String(byCard), 1);
+      await page.getByText(/^Remaining/).waitFor(PATIENCE);
+      await answer(String(inCash), 1);
+      await page.getByText('Fully Paid').waitFor(PATIENCE);
+      await answer('', 1);
+      await noQuestion();
+    },
+    async finish(isTwice) {
+      if (isTwice) await button(/^Save Bill/).dblclick(PATIENCE);
+      else await press('F7');
+      if (waits) await expect.poll(() => page.locator('nav.bills .bill').count(), PATIENCE).toBe(1);
+      else await page.getByText('Total Items: 0').waitFor(PATIENCE);
     },
   };
 }
@@ -139,14 +196,36 @@ function onTiles(page: Page): Hand {
       await noQuestion();
     },
     reprice: null,
+    async pair(name) {
+      await press('F2');
+      await page.keyboard.type(name, { delay: 60 });
+      await page.locator('.product-grid .card', { hasText: name }).first().dblclick(PATIENCE);
+    },
+    async discount(typed, enters) {
+      await button(/^(\+ Discount|Discount: )/).click(PATIENCE);
+      await asks();
+      await answer(typed, enters);
+      await noQuestion();
+    },
     async look() {
       await page.evaluate(`location.hash = '#settingsPosDisplay'`);
       await page.locator('main.till').waitFor({ ...PATIENCE, state: 'detached' });
       await page.evaluate(`location.hash = '#billing'`);
       await page.locator('main.till .cart-item').first().waitFor(PATIENCE);
     },
+    async wait() {
+      await press('F8');
+      await asks();
+      await answer('Table 4', 1);
+      await page.getByText('Cart is empty').first().waitFor(PATIENCE);
+    },
+    async goOn() {
+      await press('F9');
+      await button('Resume Order').click(PATIENCE);
+      await page.locator('main.till .cart-item').first().waitFor(PATIENCE);
+    },
     payBy: null,
-    async pay(way, first, received) {
+    async pay({ way, first, received }) {
       await openPayment();
       if (first && first !== way) {
         await button(new RegExp(`^${first}`)).click(PATIENCE);
@@ -155,9 +234,20 @@ function onTiles(page: Page): Hand {
       }
       await button(new RegExp(`^${way}(?! Register)`)).click(PATIENCE);
       if (received) await page.keyboard.type(received, { delay: 60 });
+    },
+    async payInParts(byCard) {
+      await openPayment();
+      await button(/^Card/).click(PATIENCE);
+      await page.keyboard.type(String(byCard), { delay: 60 });
+      await button(/^Cash(?! Register)/).click(PATIENCE);
+    },
+    async finish(isTwice) {
       await rest(page);
       await press('Enter');
-      await nextCustomer(page);
+      if (isTwice) {
+        await paymentIsOver(page);
+        await button(/^New Order/).dblclick(PATIENCE);
+      } else await nextCustomer(page);
       await page.getByText('Cart is empty').first().waitFor(PATIENCE);
     },
   };
@@ -166,13 +256,18 @@ function onTiles(page: Page): Hand {
 function cashierAt(page: Page, lot: Lot) {
   const { press, asks, noQuestion } = keysAt(page);
   const told: string[] = [];
+  const meant: Meant[] = [];
+  const drawGoods = () => oneOf(lot, Object.entries(GOODS));
+  const note = (lines: Line[], name: string, price: number, quantity: number) => {
+    const same = lines.find((line) => line.name === name);
+    if (same) same.quantity += quantity;
+    else lines.push({ name, quantity, price });
+  };
   const add = async (lines: Line[]) => {
-    const [code, [name, price]] = oneOf(lot, Object.entries(GOODS));
+    const [code, [name, price]] = drawGoods();
     told.push(name);
     await scanAt(page, code);
-    const same = lines.find((line) => line.name === name);
-    if (same) same.quantity += 1;
-    else lines.push({ name, quantity: 1, price });
+    note(lines, name, price, 1);
   };
   const choose = async (name: string, key: string) => {
     await press(key);
@@ -183,72 +278,103 @@ function cashierAt(page: Page, lot: Lot) {
     await noQuestion();
   };
 
-  return {
-    story: () => told.join(' · '),
-    /** Gives what he meant. */
-    async serve(hand: Hand) {
-      const lines: Line[] = [];
-      let guest: string | null = null;
-      let chosen: Way | null = null;
-      const drawWay = () =>
-        oneOf(
-          lot,
-          (Object.keys(WAYS) as Way[]).filter((way) => guest || way !== 'Credit'),
-        );
-      await add(lines);
-      const deeds = {
-        add: () => add(lines),
-        async count() {
-          const line = oneOf(lot, lines);
-          line.quantity = 2 + Math.floor(lot() * 18);
-          const { typed, enters } = slipOf(lot, line.quantity, true);
-          told.push(`${line.name}: "${typed}"${enters > 1 ? ' twice' : ''}`);
-          await hand.count(line, typed, enters);
-        },
-        async reprice() {
-          if (!hand.reprice) return;
-          const line = oneOf(lot, lines);
-          line.price = 5 + Math.floor(lot() * 60);
-          const { typed, enters } = slipOf(lot, line.price, false);
-          told.push(`${line.name} for "${typed}"${enters > 1 ? ' twice' : ''}`);
-          await hand.reprice(line, typed, enters);
-        },
-        async guest() {
-          guest = oneOf(lot, GUESTS);
-          told.push(`for ${guest}`);
-          await choose(guest, hand.customerKey);
-        },
-        async look() {
-          told.push('looks at the settings');
-          await hand.look();
-        },
-        async payBy() {
-          if (!hand.payBy) return;
-          chosen = drawWay();
-          told.push(`by ${chosen}`);
-          await hand.payBy(chosen);
-        },
-      };
-      for (let deed = 1 + Math.floor(lot() * 5); deed > 0; deed--) await oneOf(lot, Object.values(deeds))();
+  async function serve(hand: Hand, isBetween = false): Promise<void> {
+    const lines: Line[] = [];
+    let guest: string | null = null;
+    let chosen: Way | null = null;
+    let percent = 0;
+    let hasWaited = isBetween;
+    const drawWay = () =>
+      oneOf(
+        lot,
+        (Object.keys(WAYS) as Way[]).filter((way) => guest || way !== 'Credit'),
+      );
+    await add(lines);
+    const deeds = {
+      add: () => add(lines),
+      async count() {
+        const line = oneOf(lot, lines);
+        line.quantity = 2 + Math.floor(lot() * 18);
+        const { typed, enters } = slipOf(lot, line.quantity, true);
+        told.push(`${line.name}: "${typed}"${enters > 1 ? ' twice' : ''}`);
+        await hand.count(line, typed, enters);
+      },
+      async reprice() {
+        if (!hand.reprice) return;
+        const line = oneOf(lot, lines);
+        line.price = 5 + Math.floor(lot() * 60);
+        const { typed, enters } = slipOf(lot, line.price, false);
+        told.push(`${line.name} for "${typed}"${enters > 1 ? ' twice' : ''}`);
+        await hand.reprice(line, typed, enters);
+      },
+      async pair() {
+        if (!hand.pair) return;
+        const [, [name, price]] = drawGoods();
+        told.push(`${name} pressed twice`);
+        await hand.pair(name);
+        note(lines, name, price, 2);
+      },
+      async discount() {
+        percent = oneOf(lot, [5, 10, 20]);
+        const { typed, enters } = slipOf(lot, percent, false);
+        told.push(`"${typed}" % off${enters > 1 ? ' twice' : ''}`);
+        await hand.discount(typed, enters);
+      },
+      async wait() {
+        if (hasWaited) return;
+        hasWaited = true;
+        told.push('waits [');
+        await hand.wait();
+        await serve(hand, true);
+        told.push(']');
+        await hand.goOn();
+      },
+      async guest() {
+        guest = oneOf(lot, GUESTS);
+        told.push(`for ${guest}`);
+        await choose(guest, hand.customerKey);
+      },
+      async look() {
+        told.push('looks at the settings');
+        await hand.look();
+      },
+      async payBy() {
+        if (!hand.payBy) return;
+        chosen = drawWay();
+        told.push(`by ${chosen}`);
+        await hand.payBy(chosen);
+      },
+    };
+    for (let deed = 1 + Math.floor(lot() * 5); deed > 0; deed--) await oneOf(lot, Object.values(deeds))();
 
-      const first = chosen ? null : drawWay();
-      const way = chosen ?? drawWay();
-      const total = roundMoney(
-        lines.reduce((sum, { quantity, price }) => sum + quantity * price, 0),
-        2,
-      );
-      const received = way === 'Cash' && lot() < 0.7 ? slipOf(lot, total + Math.floor(lot() * 100), false).typed : null;
-      told.push(
-        `${total} by ${!first || first === way ? '' : `${first}, no, `}${way}${received ? `, gives "${received}"` : ''} |`,
-      );
-      await hand.pay(way, first, received);
-      return {
-        lines: lines.map(({ name, quantity, price }) => [name, quantity, price]).toSorted(),
-        guest,
-        paid: [[WAYS[way], total]],
-      };
-    },
-  };
+    const first = chosen ? null : drawWay();
+    const way = chosen ?? drawWay();
+    const sum = lines.reduce((all, { quantity, price }) => all + quantity * price, 0);
+    const total = Math.round(sum * (1 - percent / 100)); // as the shop rounds it
+    const byCard = lot() < 0.25 ? Math.ceil(lot() * (total - 1)) : 0;
+    const inCash = total - byCard;
+    const received = way === 'Cash' && lot() < 0.7 ? slipOf(lot, total + Math.floor(lot() * 100), false).typed : null;
+    const isTwice = lot() < 0.4;
+    if (byCard > 0) {
+      told.push(`${total}, ${byCard} of it by card`);
+      await hand.payInParts(byCard, inCash);
+    } else {
+      told.push(`${total} by ${!first || first === way ? '' : `${first}, no, `}${way}${received ? `, gives "${received}"` : ''}`);
+      await hand.pay({ way, first, received });
+    }
+    told.push(isTwice ? 'pressed twice |' : '|');
+    await hand.finish(isTwice);
+    const inParts = [
+      [WAYS.Card, byCard],
+      [WAYS.Cash, inCash],
+    ];
+    meant.push({
+      lines: lines.map(({ name, quantity, price }) => [name, quantity, price]).toSorted(),
+      guest,
+      paid: byCard > 0 ? inParts : [[WAYS[way], total]],
+    });
+  }
+  return { story: () => told.join(' · '), meant, serve };
 }
 
 async function booked(till: Till) {
@@ -283,13 +409,16 @@ test.each([
     await page.locator('.product-grid .card').first().waitFor(PATIENCE);
   }
   await hasShop(till);
-  const { serve, story } = cashierAt(page, lotsOf(SEED));
-  const meant = [];
-  for (let bill = 0; bill < BILLS; bill++) meant.push(await serve(handAt(page)));
-  const told = `seed ${SEED}: ${story()}`;
+  const { serve, meant, story } = cashierAt(page, lotsOf(SEED));
+  const told = () => `seed ${SEED}: ${story()}`;
+  while (meant.length < BILLS) {
+    await serve(handAt(page)).catch((cause: unknown) => {
+      throw new Error(told(), { cause });
+    });
+  }
   await page.evaluate('zelmarDesktop.syncNow()');
-  await expect.poll(async () => (await booked(till)).length, { ...PATIENCE, message: told }).toBe(BILLS);
+  await expect.poll(async () => (await booked(till)).length, { ...PATIENCE, message: told() }).toBe(meant.length);
   const inOrder = (bills: readonly unknown[]) => bills.map((bill) => JSON.stringify(bill)).toSorted(); // bills of one second have no order
-  expect(inOrder(await booked(till)), told).toEqual(inOrder(meant));
-  if (process.env.SLIPS_BILLS) console.log(told);
+  expect(inOrder(await booked(till)), told()).toEqual(inOrder(meant));
+  if (process.env.SLIPS_BILLS) console.log(told());
 });
