@@ -92,18 +92,23 @@ describe('adding', () => {
 describe('taking away', () => {
   const SERVICE = { uuid: 'service', type: 0, percentage: 10 };
 
-  test('the last line takes discount, charges and the way to pay along, and brings them back to its place', () => {
+  test('the last line takes discount, charges and all that was paid along, and brings them back to its place', () => {
     const { cart } = openCart();
     cart.setDefaultCharges([SERVICE]);
     cart.addProduct(TEA);
     cart.setOrderDiscount({ type: 'percentage', value: 50 });
     const payBy = [{ paymentTypeId: 1, method: 'Credit', amount: 55, tendered: 55, change: 0 }];
     cart.setPayBy(payBy);
+    const taken = [{ id: 1, method: 'Cash', methodId: 2, label: 'Cash', amount: 20, note: '' }];
+    cart.keepTaken(taken);
+    const sent = cart.buildOrderPayload([{ paymentTypeId: 100, paymentAmountTendered: 10 }]); // the answer gets lost
     expect(cart.view().totals.netPrice).toBe(55);
     cart.updateItemQuantity(cart.view().items[0]!.id, 0);
-    expect(cart.view()).toMatchObject({ items: [], orderDiscount: null, extraCharges: [], payBy: [], selectedLineId: null });
+    const nothing = { items: [], orderDiscount: null, extraCharges: [], payBy: [], taken: [], sentAs: null };
+    expect(cart.view()).toMatchObject({ ...nothing, selectedLineId: null });
     cart.undoRemove();
-    expect(cart.view()).toMatchObject({ payBy, totals: { netPrice: 55 } });
+    expect(cart.view()).toMatchObject({ payBy, taken, totals: { netPrice: 55 } });
+    expect(cart.buildOrderPayload().uuid).toBe(sent.uuid);
     cart.undoRemove();
     expect(cart.view().items).toHaveLength(1);
   });

@@ -33,8 +33,8 @@ export const EMPTY_CART: CartDraft = Object.freeze({
 /** What goes with the last line, and comes back with it. */
 export type LinesAndExtras = Pick<CartDraft, 'items' | 'orderDiscount' | 'extraCharges'>;
 
-/** So does the way to pay: what is scanned next may be another customer's. */
-type LinesToPay = LinesAndExtras & Pick<CartDraft, 'payBy'>;
+/** So does all that was paid or chosen to pay it: what is scanned next may be another customer's. */
+type LinesToPay = LinesAndExtras & Pick<CartView, 'payBy' | 'sentAs' | 'taken'>;
 
 export interface RemovedLine extends Omit<LinesToPay, 'items'> {
   readonly line: CartItem;
@@ -79,22 +79,26 @@ export function standingDiscount(discount: OrderDiscount | null, base: number, d
 }
 
 /** Every line of that id goes; without one nothing is removed. */
-export function removeCartLine({ items, orderDiscount, extraCharges, payBy }: LinesToPay, id: number) {
+export function removeCartLine({ items, orderDiscount, extraCharges, payBy, sentAs, taken }: LinesToPay, id: number) {
   const index = items.findIndex((item) => item.id === id);
-  const removed: RemovedLine | null =
-    index < 0 ? null : { line: items[index]!, index, orderDiscount, extraCharges, payBy, lostDiscount: null };
+  const line = items[index];
+  const removed: RemovedLine | null = line
+    ? { line, index, orderDiscount, extraCharges, payBy, sentAs, taken, lostDiscount: null }
+    : null;
   return { items: removed ? items.filter((item) => item.id !== id) : items, removed };
 }
 
 export function restoreRemovedLine(bill: LinesToPay, removed: RemovedLine): LinesToPay {
-  const { items, orderDiscount, extraCharges, payBy } = bill;
+  const { items, orderDiscount, extraCharges, payBy, sentAs, taken } = bill;
   if (items.some(({ id }) => id === removed.line.id)) return bill;
   const withLine = items.toSpliced(removed.index, 0, removed.line);
-  if (items.length > 0) return { items: withLine, orderDiscount, extraCharges, payBy };
+  if (items.length > 0) return { items: withLine, orderDiscount, extraCharges, payBy, sentAs, taken };
   return {
     items: withLine,
     orderDiscount: orderDiscount ?? removed.orderDiscount,
     extraCharges: extraCharges.length > 0 ? extraCharges : removed.extraCharges,
     payBy: payBy.length > 0 ? payBy : removed.payBy,
+    sentAs: removed.sentAs,
+    taken: removed.taken,
   };
 }

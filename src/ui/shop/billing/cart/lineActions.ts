@@ -143,9 +143,9 @@ export function createLineActions({ view, change, changeLines, decimals, shop }:
     undoRemove() {
       const { undoLine } = view();
       if (!undoLine) return;
-      const bill = restoreRemovedLine(view(), undoLine);
+      const { taken, ...bill } = restoreRemovedLine(view(), undoLine);
       const orderDiscount = bill.orderDiscount ?? undoLine.lostDiscount;
-      changeLines({ ...bill, orderDiscount }, { undoLine: null, selectedLineId: undoLine.line.id });
+      changeLines({ ...bill, orderDiscount }, { taken, undoLine: null, selectedLineId: undoLine.line.id });
     },
     setDefaultCharges(charges) {
       defaultCharges = charges;
