@@ -68,7 +68,7 @@ export const payment = {
   emailRequired: '邮箱地址为必填项',
   invalidEmail: '请输入有效的邮箱地址',
   emailFailed: '邮件发送失败',
-  receiptMaybeSent: '收据可能已经发送。再次发送前，请先问一下顾客。',
+  receiptMaybeSent: '收据可能已经发送。再次发送前，请先问一下客户。',
 
   // Back to billing
   processingReceipt: '正在处理收据...',
