@@ -9,7 +9,7 @@ import type { PaymentLine } from '../../src/rules/shop/billing/payment/tender.ts
 import type { SalesOrderPayload } from '../../src/rules/shop/billing/writeBill.ts';
 import { readCustomer } from '../../src/rules/shop/customers/customerRecord.ts';
 import type { SoldOrder } from '../../src/rules/shop/receipts/receiptOrder.ts';
-import { type JsonRecord, numberOf, recordsOf } from '../../src/rules/values.ts';
+import { type JsonRecord, numberOf, recordOf, recordsOf } from '../../src/rules/values.ts';
 import { wordsOf } from '../../src/ui/base/said.ts';
 import type { Translate } from '../../src/ui/locales/translate.ts';
 import { createCart } from '../../src/ui/shop/billing/cart/cart.ts';
@@ -177,6 +177,14 @@ test.each([
   expect(await cloudCounts(till)).toEqual({ ...before, bill: before.bill + 1 });
   const { uuid, receiptNumber } = again.receipts[0]!.bill;
   expect(await till.onCloud('bill', String(uuid))).toMatchObject({ fields: { receiptNumber, body: { netPrice: total } } }); // as on the paper
+  if (price === 200) {
+    const {
+      invoiceNo,
+      pointsEarned: earned,
+      pointsBalance: balance,
+    } = recordOf((await till.onCloud('bill', String(uuid)))?.fields);
+    expect(again.receipts).toMatchObject([{ bill: { invoiceNo }, points: { earned, balance } }]); // as if the first answer had come
+  }
   expect(cart.view().items).toEqual([]);
 
   cart.addOrderLine(toSell(product), 1, 200);

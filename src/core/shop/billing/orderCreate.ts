@@ -16,7 +16,7 @@ import { saleRefusalOf } from './saleRefusal.ts';
 import { sentStraightKey, storedSaleOf } from './storedSale.ts';
 
 /** A double click or a retry after a lost answer gets the bill that is stored by now, whatever the new body says. */
-function savedBillReply(deps: HandlerDeps, row: RowOf<typeof Entity.SalesOrder>): OkReply {
+export function savedBillReply(deps: HandlerDeps, row: RowOf<typeof Entity.SalesOrder>): OkReply {
   const bill = parseRecord(row.json);
   const salesOrder = namedBillReplyOf(deps, bill);
   const salesOrderId = row.serverId ?? deps.idMap.serverIdOf(Entity.SalesOrder, row.uuid);

@@ -12,14 +12,14 @@ import { RouterText } from '../../../rules/routes/routerTexts.ts';
 import { PAYMENT_TYPE_ID_LOYALTY, STATUS_SALE } from '../../../rules/shop/billing/billBody.ts';
 import { paymentsOf } from '../../../rules/shop/billing/billParts.ts';
 import { totalOf } from '../../../rules/shop/billing/linePricing.ts';
-import { isRecord, isUuid, numberOf, parse, parseRecord, recordsOf, text, utcStamp } from '../../../rules/values.ts';
+import { isRecord, isUuid, numberOf, parse, parseRecord, recordsOf, text, utcMsOf, utcStamp } from '../../../rules/values.ts';
 import { failedAnswer } from '../../net/apiAnswer.ts';
 import { lost, quietly } from '../../quietly.ts';
 import { openShiftOf, uploadTimeOf } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 import type { StraightBills } from '../../routes/networkPath.ts';
+import { savedBillReply } from '../../shop/billing/orderCreate.ts';
 import { sentStraightKey, storedSaleOf } from '../../shop/billing/storedSale.ts';
-import { namedBillReplyOf } from '../../shop/receipts/billCustomer.ts';
 import { createRefusedBefore, isBlocked } from '../drain/planner.ts';
 import { copyJsonOf } from '../receipts/copyJson.ts';
 import { classifyAnswer } from '../uploads/answers.ts';
@@ -35,6 +35,7 @@ export interface StraightBillsDeps {
 }
 
 const NEWEST_BILLS = 100;
+const RECEIPT_WAIT_MS = 2_000; // the customer waits for his receipt, which then lacks the invoice number and his points
 const DAY_LENGTH = 'YYYY-MM-DD'.length;
 
 /** The server was asked to take the bill in two ways. */
@@ -124,28 +125,33 @@ export function createStraightBills(deps: HandlerDeps, straight: StraightBillsDe
     store(uuid, withPoints, upload, isOlderThere ? null : delivery);
   }
 
-  /** What it comes to, and which way the money went, the server alone has worked out. Without an answer, the refund is among today's bills. */
-  async function refundThere(uuid: string, reply: BillRecord | null): Promise<CloudBill> {
-    const today = deps.toBusinessDate?.(clock.now()) ?? utcStamp(clock.now()).slice(0, DAY_LENGTH);
+  /** As the server has it. When its answer was lost, the bill is among those of its day. */
+  async function billThere(
+    uuid: string,
+    reply: BillRecord | null,
+    { madeAt, timeoutMs }: { readonly madeAt: number; readonly timeoutMs?: number },
+  ): Promise<CloudBill> {
+    const day = deps.toBusinessDate?.(madeAt) ?? utcStamp(madeAt).slice(0, DAY_LENGTH);
     const answer = await transport.send(
       reply
         ? { method: 'GET', path: `/v3/Sales/Order/Get/${billOf(reply).salesOrderId}`, purpose: Purpose.Online }
         : {
             method: 'POST',
             path: '/v3/Sales/Order/listPL',
-            body: { page: 1, pageSize: NEWEST_BILLS, fromDate: today, toDate: today },
+            body: { page: 1, pageSize: NEWEST_BILLS, fromDate: day, toDate: day },
             purpose: Purpose.Online,
+            ...(timeoutMs !== undefined && { timeoutMs }),
           },
     );
     const { salesOrder, data } = parseRecord(answer.raw);
-    const refund = recordsOf(reply ? [salesOrder] : data).find((bill) => bill.uuid === uuid);
-    if (!refund) throw new Error(`A refund was not read back: ${answer.message}`);
-    return refund;
+    const bill = recordsOf(reply ? [salesOrder] : data).find((each) => each.uuid === uuid);
+    if (!bill) throw new Error(`A bill was not read back: ${answer.message}`);
+    return bill;
   }
 
   async function bookRefund(uuid: string, request: RefundRequest, reply: BillRecord | null, session: Session): Promise<void> {
     const createdAt = clock.now();
-    const refund = await refundThere(uuid, reply);
+    const refund = await billThere(uuid, reply, { madeAt: createdAt }); // what it comes to, and which way the money went, the server alone has worked out
     const { desktopCopy: _, ...bill } = copyJsonOf(refund, (id) => repo.getByServerId(Entity.Customer, id)?.uuid ?? null);
     const { businessId, userId } = session;
     const shiftUUID = text(request.shiftUUID);
@@ -165,18 +171,25 @@ export function createStraightBills(deps: HandlerDeps, straight: StraightBillsDe
   /** The first answer got lost, and the cashier has pressed again. */
   function answerOfSaved(answer: ApiAnswer, uuid: string): ApiAnswer {
     const sale = repo.getByUuid(Entity.SalesOrder, uuid);
-    const salesOrder = sale ? namedBillReplyOf(deps, parseRecord(sale.json)) : { uuid };
-    return { ...answer, ok: true, code: 0, raw: { code: '0', message: 'Success', salesOrder } };
+    const raw = sale ? savedBillReply(deps, sale).data : { code: '0', message: 'Success', salesOrder: { uuid } };
+    return { ...answer, ok: true, code: 0, raw };
   }
 
-  /** Gives the answer for the page. */
-  function book(uuid: string, sent: BillBody, answer: ApiAnswer, session: Session, asked: Asked): ApiAnswer {
+  /** Gives the answer for the page. `there`: a sale as the server has it, when its answer was lost. */
+  function book(
+    uuid: string,
+    sent: BillBody,
+    answer: ApiAnswer,
+    there: BillRecord | null,
+    session: Session,
+    asked: Asked,
+  ): ApiAnswer {
     const isOther = asked === 'otherwise';
     const { cls } = classifyAnswer(answer);
     const isSaved = cls === SyncClass.AlreadyApplied;
     if (cls !== SyncClass.Delivered && !isSaved) return answer;
     if (outbox.rowsOfEntity(uuid).length === 0) {
-      const reply = isRecord(answer.details) && !isSaved ? answer.details : null;
+      const reply = isRecord(answer.details) && !isSaved ? answer.details : there;
       if (isSale(sent)) bookSale(uuid, sent, reply, session, isOther);
       else bookRefund(uuid, sent, reply, session).catch(lost(undefined)); // the customer doesn't wait for it
       if (isSaved || asked !== 'first') requestFullPull?.(); // what was read since may hold the bill already: its goods would leave the shelf twice
@@ -189,12 +202,15 @@ export function createStraightBills(deps: HandlerDeps, straight: StraightBillsDe
       const uuid = isRecord(body) ? text(body.uuid) : null;
       if (!isRecord(body) || !isUuid(uuid)) return post(body);
       const shift = openShiftOf(deps, session)?.row;
-      const there = shift ? await bringShift(shift) : null;
-      if (there && 'ok' in there) return there;
+      const register = shift ? await bringShift(shift) : null;
+      if (register && 'ok' in register) return register;
       const asked = (isSale(body) && quietly(() => noteAsked(uuid, body))) || 'first';
-      const sent: BillBody = shift && there ? { ...body, shiftUUID: shift.uuid, shiftID: there.id } : body;
+      const sent: BillBody = shift && register ? { ...body, shiftUUID: shift.uuid, shiftID: register.id } : body;
       const answer = await post(sent);
-      return quietly(() => book(uuid, sent, answer, session, asked)) ?? answer;
+      const isToldLate = asked === 'again' && classifyAnswer(answer).cls === SyncClass.AlreadyApplied;
+      const asSent = { madeAt: utcMsOf(sent.orderedDate), timeoutMs: RECEIPT_WAIT_MS };
+      const there = isToldLate ? await billThere(uuid, null, asSent).catch(lost(null)) : null;
+      return quietly(() => book(uuid, sent, answer, there, session, asked)) ?? answer;
     },
   } satisfies StraightBills);
 }
