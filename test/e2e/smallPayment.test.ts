@@ -4,7 +4,7 @@
 import { beforeAll, expect, test } from 'vitest';
 import { payOnPage, recordsAt } from '../support/billOnPage.ts';
 import { keep, openAnew, signInAt } from '../support/tillPage.ts';
-import { shareTill } from './till.ts';
+import { hasShop, shareTill } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
 const HAS_POINTS = 'Sunita Rao';
@@ -23,6 +23,7 @@ beforeAll(async () => {
   await page.getByRole('textbox', { name: 'Opening Cash Balance' }).fill('2000');
   await page.keyboard.press('Enter');
   await page.waitForURL(/#billing$/, PATIENCE);
+  await hasShop(till());
 });
 
 async function payAs(totalBalance: number) {
