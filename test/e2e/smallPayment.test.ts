@@ -23,11 +23,11 @@ beforeAll(async () => {
   await page.getByRole('textbox', { name: 'Opening Cash Balance' }).fill('2000');
   await page.keyboard.press('Enter');
   await page.waitForURL(/#billing$/, PATIENCE);
-  await hasShop(till());
 });
 
 async function payAs(totalBalance: number) {
   const page = till().page();
+  await hasShop(till());
   const customers = await recordsAt(page, '/v3/Customer/list');
   const customer =
     customers.find(({ displayName }) => displayName === HAS_POINTS) ?? expect.fail(`Nobody is called ${HAS_POINTS}`);
