@@ -18,7 +18,7 @@ import { isAllowedUrl } from '../../rules/routes/allowedUrl.ts';
 import { pathOf } from '../../rules/routes/matchRoute.ts';
 import { needsInternetFor } from '../../rules/routes/needsInternet.ts';
 import { OnlineModule } from '../../rules/routes/onlineModules.ts';
-import { RouterText, UnknownWriteText } from '../../rules/routes/routerTexts.ts';
+import { failedWith, RouterText, UnknownWriteText } from '../../rules/routes/routerTexts.ts';
 import type { DesktopRouteEntry } from '../../rules/routes/routeTable.ts';
 import { HandoverText } from '../../rules/session/sessionTexts.ts';
 import { isBillBodyRoute } from '../../rules/shop/billing/channelType.ts';
@@ -127,7 +127,7 @@ export function mapAnswer(answer: ApiAnswer, path: string, lost: (reason: Sessio
     });
   }
   if (status !== null && (status < 200 || status > 299)) {
-    return refused(status >= 500, `Request failed with status code ${status}`, ApiErrorType.API_ERROR, {
+    return refused(status >= 500, failedWith(status), ApiErrorType.API_ERROR, {
       code: status,
       status,
       retryable: status >= 500,
@@ -138,7 +138,7 @@ export function mapAnswer(answer: ApiAnswer, path: string, lost: (reason: Sessio
     if (ended && !isSignIn) return sessionEnded(wordsOf(body) ?? RouterText.REAUTH_REQUIRED);
     return { reply: { ok: true, data: answer.raw, meta: { source: 'network' } }, unavailable: false };
   }
-  return refused(status === null, `Request failed with status code ${status ?? 0}`, ApiErrorType.API_ERROR, {
+  return refused(status === null, failedWith(status), ApiErrorType.API_ERROR, {
     code: status,
     status,
     retryable: status === null,

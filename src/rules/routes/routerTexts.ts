@@ -23,6 +23,10 @@ export const RouterText = Object.freeze({
   NOT_ON_DESKTOP: 'This is not available in the desktop app.',
 });
 
+/** Of an answer without words: for the log. Each screen has its own for whoever stands before it. */
+export const failedWith = (status: number | null): string => `Request failed with status code ${status ?? 0}`;
+export const isWordless = (message: string): boolean => /^Request failed with status code \d+$/.test(message);
+
 export const RouterTextKey = Object.freeze({
   NEEDS_INTERNET_WRITE: 'desktop.needsInternetWrite',
   NEEDS_INTERNET: 'desktop.needsInternet',

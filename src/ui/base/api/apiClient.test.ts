@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import { accepted, offline, openPageShop } from '../../../../test/support/pageShop.ts';
 import { makeApiErrorShape, type RouterReply } from '../../../contracts/requests.ts';
-import { RouterText } from '../../../rules/routes/routerTexts.ts';
+import { failedWith, RouterText } from '../../../rules/routes/routerTexts.ts';
 import type { Shop } from '../shop.ts';
 import type { ApiPath } from './apiClient.ts';
 
@@ -35,6 +35,11 @@ test('a refusal of this computer is read in the language of the screens', async 
     RouterText.NEEDS_INTERNET_REPORTS,
   ]);
   expect(await failure(refused(''), 'hi')).toMatchObject({ message: expect.stringMatching(/[\u0900-\u097f]/) });
+});
+
+test('an answer without words leaves them to the screen: nobody at a till knows of status codes', async () => {
+  const reply: RouterReply = { ok: false, error: makeApiErrorShape(failedWith(502), 'API_ERROR', { status: 502 }) };
+  expect(await failure(reply)).toMatchObject({ message: '', status: 502 });
 });
 
 test('a program that doesn’t answer is an error like any other, and leaves a line in the log', async () => {

@@ -2,7 +2,7 @@
 
 import { type ApiErrorExtra, type ApiErrorShape, ApiErrorType, type DesktopRequest } from '../../../contracts/requests.ts';
 import { offlineTextOf } from '../../../rules/routes/needsInternet.ts';
-import { RouterText, routerTextKeyOf } from '../../../rules/routes/routerTexts.ts';
+import { isWordless, RouterText, routerTextKeyOf } from '../../../rules/routes/routerTexts.ts';
 import { isRecord, type JsonRecord, recordsOf } from '../../../rules/values.ts';
 import { catalogText } from '../../locales/catalogText.ts';
 import { desktopStrings } from '../../locales/desktop/catalog.ts';
@@ -51,7 +51,8 @@ export function toApiError(
   const isOffline = type === ApiErrorType.NEEDS_INTERNET;
   const english = isOffline ? offlineTextOf(method, url, message || RouterText.NEEDS_INTERNET) : message;
   const key = routerTextKeyOf(english);
-  return new ApiError(key ? desktopText(language, key) : english || UNEXPECTED, type, shape);
+  const words = isWordless(english) ? '' : english || UNEXPECTED;
+  return new ApiError(key ? desktopText(language, key) : words, type, shape);
 }
 
 /** No answer came, as opposed to a refusal or a request that was given up. */
