@@ -184,6 +184,10 @@ test.each([
       pointsBalance: balance,
     } = recordOf((await till.onCloud('bill', String(uuid)))?.fields);
     expect(again.receipts).toMatchObject([{ bill: { invoiceNo }, points: { earned, balance } }]); // as if the first answer had come
+    const [line] = recordsOf(recordOf(recordOf((await till.onCloud('bill', String(uuid)))?.fields).body).listOrderItems);
+    const items = [{ orderItemUUID: line?.uuid, refundQuantity: 1 }]; // as the refund's screen has read them
+    const refund = { uuid: crypto.randomUUID(), originalOrderUUID: uuid, items, reason: 'Sour' };
+    expect(await till.ask('POST', '/v3/Sales/Order/Refund', refund)).toMatchObject({ ok: true, data: { code: '0' } });
   }
   expect(cart.view().items).toEqual([]);
 

@@ -12,7 +12,7 @@ import type { DiningOption } from '../../../../rules/shop/products/optionRecords
 import type { BillNumbers, CartCharge, CountedPayment, HeldLink, ItemInputs, KeptBill } from '../../../base/bills/storedBills.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
-import { type CartDraft, type CartView, EMPTY_CART, type LinesAndExtras, standingDiscount } from './cartBill.ts';
+import { type CartDraft, type CartView, EMPTY_CART, type LinesAndExtras, lineUuidOf, standingDiscount } from './cartBill.ts';
 import { draftOf, dropOtherDrafts, readCartDraft, writeCartDraft } from './cartDrafts.ts';
 import { recalculateItem } from './cartItem.ts';
 import { createFirstSightGuard } from './firstSight.ts';
@@ -226,12 +226,13 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
       const { totals, customer, diningOption, orderTitle, orderNote, orderCode } = view();
       const orderedAt = clock.now();
       const hasPoints = payments.some(({ paymentTypeId }) => isLoyaltyPaymentType(paymentTypeId));
+      const numbers = numbersOf(orderedAt, hasPoints);
       return writeBill({
-        ...numbersOf(orderedAt, hasPoints),
+        ...numbers,
         totals,
         payments,
         decimals: decimals(),
-        lineUuid: newUuid,
+        lineUuid: (index) => lineUuidOf(numbers.uuid, index),
         orderedAt,
         customer,
         diningOption: settings.isDiningOptionEnabled() ? diningOption : null,

@@ -62,6 +62,16 @@ export interface CartView extends CartDraft {
   readonly undoLine: RemovedLine | null;
 }
 
+/**
+ * The same whenever the bill is written anew. One whose answer was lost is sent twice: the server keeps the lines of the first time, and a refund
+ * asks for them by these.
+ */
+export function lineUuidOf(billUuid: string, index: number): string {
+  const [first = '', second = '', ...others] = billUuid.split('-');
+  const own = (Number.parseInt(second, 16) + index + 1) % 0x10000;
+  return [first, own.toString(16).padStart(4, '0'), ...others].join('-');
+}
+
 export const cartChargeOf = ({ uuid, serverId, name, type, value }: Charge): CartCharge => ({
   uuid: uuid || null,
   serverId,
