@@ -108,11 +108,11 @@ export function createSales(floor: ShopFloor) {
     );
   }
 
-  /** Without an answer the cashier is told to look whether it was made. */
-  async function slipFromServer(at: Place, uuid: string): Promise<JsonRecord | null> {
+  /** Without an answer the cashier is told to look whether it was made. `lostAt`: then the till reads everything anew by itself. */
+  async function slipFromServer(at: Place, uuid: string, lostAt: number | null): Promise<JsonRecord | null> {
     await sleep(ON_ITS_WAY_MS);
     const refund = await onCloud('refund', uuid);
-    if (refund) await hearOf(at, uuid);
+    if (refund) await (lostAt === null ? hearOf(at, uuid) : floor.pulledSince(at, lostAt));
     return refund && parseRecord(parseRecord(refund.fields).body);
   }
 
@@ -137,13 +137,15 @@ export function createSales(floor: ShopFloor) {
     const items = [{ orderItemUUID: lineUuid, refundQuantity: 1 }];
     const wish = { uuid: randomUUID(), originalOrderUUID: body.uuid, reason: 'Broken', items };
     const pay = () => request(at, 'POST', '/v3/Sales/Order/Refund', wish);
+    const askedAt = at.till.clock.now();
     let reply = await pay();
     if (!reply.ok && reply.error.type === ApiErrorType.SERVER_BUSY) {
       await floor.becomeQuiet(); // the register before is still on its way
       reply = await pay();
     }
     const made = parseRecord(reply.ok ? parseRecord(reply.data).salesOrder : null);
-    const slip = made.listOrderPayments ? made : await slipFromServer(at, wish.uuid);
+    const isAnswered = made.salesOrderId !== undefined;
+    const slip = made.listOrderPayments ? made : await slipFromServer(at, wish.uuid, isAnswered ? null : askedAt);
     if (isSure) expect(slip, story(`refund: ${JSON.stringify(reply)}`)).not.toBeNull();
     if (!slip) return false;
     enterRefund(at, sale, lineUuid, { ...slip, uuid: wish.uuid });

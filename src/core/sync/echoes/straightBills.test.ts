@@ -79,9 +79,10 @@ test('after an answer that got lost everything is read anew: the shelf may lack 
     listOrderPayments: [{ paymentTypeId: 100, paymentTotal: 10 }],
   });
   await send(sale(), session!, async () => answer(0, ''));
+  expect(requestFullPull).not.toHaveBeenCalled();
   const bill = sale();
   await send(bill, session!, async () => failedAnswer('reset'));
-  expect(requestFullPull).not.toHaveBeenCalled();
-  expect(await send(bill, session!, async () => answer(-1, 'uuid already exist'))).toMatchObject({ ok: true });
   expect(requestFullPull).toHaveBeenCalledOnce();
+  expect(await send(bill, session!, async () => answer(-1, 'uuid already exist'))).toMatchObject({ ok: true });
+  expect(requestFullPull).toHaveBeenCalledTimes(2); // it may have come into the books here after the first reading
 });

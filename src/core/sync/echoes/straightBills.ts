@@ -18,6 +18,7 @@ import { lost, quietly } from '../../quietly.ts';
 import { openShiftOf, uploadTimeOf } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 import type { StraightBills } from '../../routes/networkPath.ts';
+import { isUnknownOutcome } from '../../routes/unknownWriteGuard.ts';
 import { savedBillReply } from '../../shop/billing/orderCreate.ts';
 import { sentStraightKey, storedSaleOf } from '../../shop/billing/storedSale.ts';
 import { createRefusedBefore, isBlocked } from '../drain/planner.ts';
@@ -207,6 +208,7 @@ export function createStraightBills(deps: HandlerDeps, straight: StraightBillsDe
       const asked = (isSale(body) && quietly(() => noteAsked(uuid, body))) || 'first';
       const sent: BillBody = shift && register ? { ...body, shiftUUID: shift.uuid, shiftID: register.id } : body;
       const answer = await post(sent);
+      if (isUnknownOutcome(answer)) requestFullPull?.(); // it may be there, and nobody may press again
       const isToldLate = asked === 'again' && classifyAnswer(answer).cls === SyncClass.AlreadyApplied;
       const asSent = { madeAt: utcMsOf(sent.orderedDate), timeoutMs: RECEIPT_WAIT_MS };
       const there = isToldLate ? await billThere(uuid, null, asSent).catch(lost(null)) : null;
