@@ -52,6 +52,25 @@ test('the first billing screen reads everything, the next one nothing, and after
   expect(sentNow().sort()).toEqual(CATALOG.toSorted());
 });
 
+test('right after the first sign-in on a computer the screen waits for the goods that are being brought', async () => {
+  let hasCome = false;
+  const { shop, time } = openPageShop({
+    async answer({ url }) {
+      if (url === '/v1/Desktop/Changes/Pull') {
+        await new Promise((done) => time.timers.setTimeout(() => done(null), 2_000));
+        hasCome = true;
+      }
+      return accepted({ data: (hasCome && STOCKED[url]) || [] });
+    },
+  });
+  const shopData = createShopData({ shop, isHidden: () => false });
+  shopData.open();
+  await time.advance(1_999);
+  expect(shopData.view().isLoaded).toBe(false);
+  await time.advance(1);
+  expect(shopData.view()).toMatchObject({ isLoaded: true, products: [TEA], charges: [PACKING] });
+});
+
 test('a screen that is opened before the first products have come shows them soon, with all that belongs to them', async () => {
   let hasCome = false;
   const { shop, time } = openPageShop({ answer: ({ url }) => accepted({ data: (hasCome && STOCKED[url]) || [] }) });

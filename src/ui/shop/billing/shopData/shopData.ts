@@ -102,12 +102,20 @@ export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
   }
 
   const loadEach = async (names: readonly ListName[]) => void (await Promise.all(names.map(loadMasterList)));
+  const hasProducts = () => view().products.length > 0;
+
+  const pullChanges = () =>
+    calls.catalog.pullChanges().catch((error: unknown) => log('shopData.notPulled', { error: String(error) }));
 
   async function loadAll(): Promise<void> {
     const customers = loadMasterList('customers');
     const lists = new Map(ALL_BUT_CUSTOMERS.map((name) => [name, loadMasterList(name)]));
     const all = Promise.all(lists.values());
     await Promise.all(CATALOG.map((name) => lists.get(name)));
+    if (!view().isLoaded && !view().hasFailed && !hasProducts()) {
+      await pullChanges(); // they are being brought, and "No products found" would be untrue
+      await loadEach(CATALOG);
+    }
     let timer: unknown;
     await Promise.race([all, new Promise((done) => (timer = timers.setTimeout(() => done(null), SERVER_PATIENCE_MS)))]);
     timers.clearTimeout(timer);
@@ -127,8 +135,6 @@ export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
     });
   }
 
-  const hasProducts = () => view().products.length > 0;
-
   /** The other lists were read too early as well. */
   async function lookForFirst(): Promise<void> {
     if (firstRead !== null || isHidden()) return;
@@ -138,7 +144,7 @@ export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
 
   async function withChanges(readAgain: () => Promise<void>): Promise<void> {
     change({ isRefreshing: true });
-    await calls.catalog.pullChanges().catch((error: unknown) => log('shopData.notPulled', { error: String(error) }));
+    await pullChanges();
     await readAgain();
     change({ isRefreshing: false });
   }
