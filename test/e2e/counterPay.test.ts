@@ -311,6 +311,35 @@ test('the total stands still while sums come above it', async () => {
   await total('₹0.00');
 });
 
+const UNDER_SOMETHING = `[...document.querySelectorAll('.taking :is(.raised, output, .left)')].filter((part) => {
+  const { x, y, width, height } = part.getBoundingClientRect();
+  return !part.contains(document.elementFromPoint(x + width / 2, y + height / 2));
+}).map((part) => part.textContent)`;
+
+test('who has zoomed in has all digits for a part of the bill, and reads what remains', async () => {
+  const page = till.page();
+  await scan(GIFT_BOX);
+  await total('809');
+  await takeMoney();
+  await page.getByRole('button', { name: 'Split Payment' }).click();
+  await type('100');
+  await rest(page);
+  await press('Enter');
+  await sees(/^Remaining/);
+  for (const size of [
+    { width: 1280, height: 640 },
+    { width: 1093, height: 557 },
+  ]) {
+    await page.setViewportSize(size);
+    expect(await page.evaluate(UNDER_SOMETHING)).toEqual([]);
+  }
+  await page.setViewportSize({ width: 1366, height: 768 });
+  await press('Escape');
+  await page.getByRole('dialog').waitFor({ state: 'detached', ...PATIENCE });
+  await press('Control+c');
+  await total('₹0.00');
+});
+
 test('the way to pay goes with an online order that is cancelled', async () => {
   const page = till.page();
   const click = (name: string | RegExp) => page.getByRole('button', { name }).first().click(PATIENCE);
