@@ -316,7 +316,7 @@ const UNDER_SOMETHING = `[...document.querySelectorAll('.taking :is(.raised, out
   return !part.contains(document.elementFromPoint(x + width / 2, y + height / 2));
 }).map((part) => part.textContent)`;
 
-test('who has zoomed in has all digits for a part of the bill, and reads what remains', async () => {
+test('who has zoomed in has all digits for a part of the bill, reads what remains, and saves it', async () => {
   const page = till.page();
   await scan(GIFT_BOX);
   await total('809');
@@ -333,9 +333,14 @@ test('who has zoomed in has all digits for a part of the bill, and reads what re
     await page.setViewportSize(size);
     expect(await page.evaluate(UNDER_SOMETHING)).toEqual([]);
   }
-  await page.setViewportSize({ width: 1366, height: 768 });
   await press('Escape');
   await page.getByRole('dialog').waitFor({ state: 'detached', ...PATIENCE });
+  await press('F5');
+  await chooseFarida();
+  await sees(/^Balance/);
+  const { y = 0, height = 0 } = (await page.getByRole('button', { name: 'Save Bill' }).boundingBox()) ?? {};
+  expect(y + height).toBeLessThanOrEqual(557);
+  await page.setViewportSize({ width: 1366, height: 768 });
   await press('Control+c');
   await total('₹0.00');
 });
