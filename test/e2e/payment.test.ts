@@ -145,10 +145,15 @@ test('credit up to the limit and not beyond, three ways at once, digits that tak
   await page.keyboard.press('Enter');
   await isPaid(till);
 
+  await payOnPage(page, { prices: [70] });
+  await button(till, 'Rest in cash').click(); // which is dead then, and hears no Enter
+  await page.keyboard.press('Enter');
+  await isPaid(till);
+
   await goOnline(till);
-  await expect.poll(() => page.evaluate('zelmarDesktop.syncNow()').then(() => billsOnCloud(till)), PATIENCE).toBe(before + 5);
-  const paid = await paymentsOnCloud(till, 5);
-  expect(paid).toHaveLength(5);
+  await expect.poll(() => page.evaluate('zelmarDesktop.syncNow()').then(() => billsOnCloud(till)), PATIENCE).toBe(before + 6);
+  const paid = await paymentsOnCloud(till, 6);
+  expect(paid).toHaveLength(6);
   const split = [
     [CASH, 33.33],
     [CARD, 33.33],
@@ -162,7 +167,7 @@ test('credit up to the limit and not beyond, three ways at once, digits that tak
     [CASH, 50],
     [CARD, 90],
   ];
-  expect(paid).toEqual(expect.arrayContaining([[[CASH, 430]], [[CASH, 210]], split, onCredit, inTwoGoes])); // bills of one second have no order
+  expect(paid).toEqual(expect.arrayContaining([[[CASH, 430]], [[CASH, 210]], [[CASH, 70]], split, onCredit, inTwoGoes])); // bills of one second have no order
 });
 
 test('points need the internet, and one bill comes of it however often it is pressed and whatever dies', async () => {

@@ -116,7 +116,10 @@ export function PaymentScreen({ onComplete, onCancel }: PaymentScreenProps) {
           offersPoints={payment.offersPoints}
           onOpen={() => setChoosesCustomer(true)}
           openButton={customerButton}
-          onRedeem={payment.redeemLoyalty}
+          onRedeem={() => {
+            payment.redeemLoyalty();
+            leadOn();
+          }}
         />
       </header>
 
@@ -139,7 +142,10 @@ export function PaymentScreen({ onComplete, onCancel }: PaymentScreenProps) {
             payment.splitByHand();
           }}
           onSplitEqually={payment.splitEqually}
-          onRestInCash={payment.payRestInCash}
+          onRestInCash={() => {
+            payment.payRestInCash();
+            leadOn();
+          }}
         />
         {/* biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: only where the focus goes after a tap */}
         <div className="buttons" onMouseDown={(event) => event.preventDefault()} onClick={({ detail }) => detail > 0 && leadOn()}>
