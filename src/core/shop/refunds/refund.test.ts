@@ -4,6 +4,7 @@ import { BUSINESS, openTestShop, type TestShop } from '../../../../test/support/
 import { Entity } from '../../../contracts/entities.ts';
 import { type JsonRecord, parseRecord, utcStamp } from '../../../rules/values.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
+import { unsentRefundCreditOf } from '../customers/creditLimit.ts';
 import { createLedgerCreate, createLedgerDelete } from '../customers/ledger.ts';
 import { refundedQuantitiesOf, refundsOf } from '../receipts/refundsOfSale.ts';
 import { createRefundCreate, REFUND_NEEDS_INTERNET, REFUND_WINDOW_TEXT } from './refund.ts';
@@ -87,6 +88,14 @@ test('a refund is paid from the drawer that is open now and booked at the time i
     request: { originalOrderUUID: sale, shiftUUID, updatedDate: daysAgo(0), channelType: 102 },
     localNetPrice: 10,
   });
+});
+
+test('goods of a bill from elsewhere lower what its customer owes, also when he came here after it', () => {
+  const uuid = randomUUID();
+  const sale = pulled({ customerId: 77, listOrderPayments: [{ paymentTypeId: 1, paymentTotal: 50 }] });
+  shop.repositories.entities.upsertFromServer(Entity.Customer, { uuid, serverId: 77, businessId: BUSINESS, json: { uuid } });
+  refund(sale);
+  expect(unsentRefundCreditOf(shop.deps, BUSINESS, uuid)).toBe(10);
 });
 
 test('a payment that was deleted while it may have been on its way stays deleted when the goods come back', () => {

@@ -16,7 +16,7 @@ import { settingValueOf } from '../../db/records/settings.ts';
 import { moneyDecimalsOf, openShiftOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps, PassThroughAnswer } from '../../routes/handlerTypes.ts';
 import { lowerWaitingPayments } from '../customers/owedAfterRefund.ts';
-import { namedBillReplyOf } from '../receipts/billCustomer.ts';
+import { customerUuidOf, namedBillReplyOf } from '../receipts/billCustomer.ts';
 import { rowsOfBill } from '../receipts/billRows.ts';
 import { refundsOf } from '../receipts/refundsOfSale.ts';
 import { isSoldByWeight } from '../receipts/soldGoods.ts';
@@ -106,7 +106,8 @@ export function createRefundCreate(deps: HandlerDeps): Handler {
     if (text(asked.reason) === null) return fieldError('reason', RefundText.REASON_REQUIRED);
 
     const saleUuid = saleRow.uuid;
-    const sale = parseRecord(saleRow.json);
+    const stored = parseRecord(saleRow.json);
+    const sale = { ...stored, customerUUID: customerUuidOf(deps, stored) };
     if (isRefundBill(sale)) return businessError(RefundText.ONLY_COMPLETED);
     const now = clock.now();
     const madeHere = saleRow.localOnly === 1 || rowsOfBill(deps, saleUuid).some(({ op }) => op === Op.Create);
