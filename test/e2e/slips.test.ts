@@ -9,7 +9,7 @@ import { type JsonRecord, numberOf, parseRecord, recordsOf } from '../../src/rul
 import { openCounter } from '../support/atCounter.ts';
 import { recordsAt } from '../support/billOnPage.ts';
 import { lotsOf } from '../support/lots.ts';
-import { hearsKeys, nextCustomer, paymentIsOver, rest, scanAt, signInAt } from '../support/tillPage.ts';
+import { hearsKeys, paymentIsOver, rest, scanAt, signInAt } from '../support/tillPage.ts';
 import { hasShop, openTill, type Till } from './till.ts';
 
 const BILLS = Number(process.env.SLIPS_BILLS ?? 4); // on each layout
@@ -55,9 +55,14 @@ interface Hand {
   pay(money: Money): Promise<void>;
   /** So much by card, and the rest in cash. */
   payInParts(byCard: number, inCash: number): Promise<void>;
-  /** Saves the bill, with one press or with two. */
-  finish(isTwice: boolean): Promise<void>;
+  finish(how: End): Promise<void>;
+  /** The first item is on the bill. */
+  begins(): Promise<void>;
 }
+
+/** One press or two; or the next customer's first item is scanned before his bill is there. */
+const ENDS = ['once', 'once', 'twice', 'scans on'] as const;
+type End = (typeof ENDS)[number];
 
 /** As it stands in the books. */
 interface Meant {
@@ -167,11 +172,18 @@ function atCounter(page: Page): Hand {
       await answer('', 1);
       await noQuestion();
     },
-    async finish(isTwice) {
-      if (isTwice) await button(/^Save Bill/).dblclick(PATIENCE);
+    async finish(how) {
+      if (how === 'twice') await button(/^Save Bill/).dblclick(PATIENCE);
       else await press('F7');
       if (waits) await expect.poll(() => page.locator('nav.bills .bill').count(), PATIENCE).toBe(1);
-      else await page.getByText('Total Items: 0').waitFor(PATIENCE);
+      else if (how !== 'scans on') await page.getByText('Total Items: 0').waitFor(PATIENCE);
+    },
+    async begins() {
+      await page
+        .locator('main.counter .still[inert]')
+        .first()
+        .waitFor({ ...PATIENCE, state: 'detached' });
+      await page.getByText('Total Items: 1').waitFor(PATIENCE);
     },
   };
 }
@@ -241,15 +253,16 @@ function onTiles(page: Page): Hand {
       await page.keyboard.type(String(byCard), { delay: 60 });
       await button(/^Cash(?! Register)/).click(PATIENCE);
     },
-    async finish(isTwice) {
+    async finish(how) {
       await rest(page);
       await press('Enter');
-      if (isTwice) {
-        await paymentIsOver(page);
-        await button(/^New Order/).dblclick(PATIENCE);
-      } else await nextCustomer(page);
+      await paymentIsOver(page);
+      if (how === 'scans on') return;
+      if (how === 'twice') await button(/^New Order/).dblclick(PATIENCE);
+      else await press('Enter');
       await page.getByText('Cart is empty').first().waitFor(PATIENCE);
     },
+    begins: () => page.locator('main.till .cart-item').first().waitFor(PATIENCE),
   };
 }
 
@@ -290,6 +303,7 @@ function cashierAt(page: Page, lot: Lot) {
         (Object.keys(WAYS) as Way[]).filter((way) => guest || way !== 'Credit'),
       );
     await add(lines);
+    await hand.begins();
     const deeds = {
       add: () => add(lines),
       async count() {
@@ -354,7 +368,7 @@ function cashierAt(page: Page, lot: Lot) {
     const byCard = lot() < 0.25 ? Math.ceil(lot() * (total - 1)) : 0;
     const inCash = total - byCard;
     const received = way === 'Cash' && lot() < 0.7 ? slipOf(lot, total + Math.floor(lot() * 100), false).typed : null;
-    const isTwice = lot() < 0.4;
+    const end = isBetween ? 'once' : oneOf(lot, ENDS);
     if (byCard > 0) {
       told.push(`${total}, ${byCard} of it by card`);
       await hand.payInParts(byCard, inCash);
@@ -362,8 +376,8 @@ function cashierAt(page: Page, lot: Lot) {
       told.push(`${total} by ${!first || first === way ? '' : `${first}, no, `}${way}${received ? `, gives "${received}"` : ''}`);
       await hand.pay({ way, first, received });
     }
-    told.push(isTwice ? 'pressed twice |' : '|');
-    await hand.finish(isTwice);
+    told.push(`${end} |`);
+    await hand.finish(end);
     const inParts = [
       [WAYS.Card, byCard],
       [WAYS.Cash, inCash],
