@@ -352,6 +352,13 @@ function cashierAt(page: Page, lot: Lot) {
         told.push('looks at the settings');
         await hand.look();
       },
+      async reload() {
+        told.push('loads the page anew');
+        const loaded = page.waitForEvent('load', PATIENCE);
+        await page.evaluate('location.reload()');
+        await loaded;
+        await page.locator('main.till .cart-item, main.counter tr[data-line]').first().waitFor(PATIENCE);
+      },
       async payBy() {
         if (!hand.payBy) return;
         chosen = drawWay();
