@@ -136,7 +136,7 @@ test('sold by finger, by keyboard and by scanner without the internet, each bill
   expect(await till.page().getByText('Monsoon sale').count()).toBe(0); // its owner has ended it
   await tap(/^Regular customer/, /^Add to Cart/);
   await tap('+ Discount', '10%');
-  await press('Delete'); // takes off no line behind the question
+  await press('Delete', 'F7'); // takes off no line behind the question, and pays nothing without its answer
   await tap('Apply');
   await tap('+ Charges', 'Packing', 'Apply Charges');
   await sees('Charges (1)');

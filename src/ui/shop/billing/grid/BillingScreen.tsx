@@ -83,7 +83,7 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
   // biome-ignore lint/correctness/useExhaustiveDependencies: again when a question is answered
   useEffect(() => {
     if (isPayWanted && !hasLines) desk.wantPay(false);
-    else if (isPayWanted && lists.isLoaded && !desk.isPicking()) pay();
+    else if (isPayWanted && lists.isLoaded && desk.mayLeaveBill()) pay();
   }, [desk, isPayWanted, hasLines, lists.isLoaded, asked]);
 
   const tapProduct = useCallback(
@@ -115,8 +115,8 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
     },
     menu: desk.toggleMenu,
     customer: () => desk.ask({ kind: 'customer' }),
-    pay: () => desk.isPicking() || desk.wantPay(true),
-    hold: () => keepsBills && !desk.isPicking() && held.hold(),
+    pay: () => desk.mayLeaveBill() && desk.wantPay(true),
+    hold: () => keepsBills && desk.mayLeaveBill() && held.hold(),
     openHeld: () => (keepsBills || held.heldCount > 0) && openHeld(),
     clear: bill.clearCartByUser,
     close: desk.closeAll,

@@ -5,11 +5,15 @@ import { createCart } from '../cart/cart.ts';
 import { NO_LISTS } from '../shopData/shopLists.ts';
 import { createBillingDesk } from './billingDesk.ts';
 
-test('the selection goes round the bill, and closes the line that is being changed', () => {
+function openDesk() {
   const { shop } = openPageShop();
   const cart = createCart({ shop, draftTag: 'a', backupTag: 'b' });
   const lists = () => ({ ...NO_LISTS, isLoaded: true });
-  const desk = createBillingDesk({ cart, lists, log: shop.log, onMissing: () => {} });
+  return { cart, desk: createBillingDesk({ cart, lists, log: shop.log, onMissing: () => {} }) };
+}
+
+test('the selection goes round the bill, and closes the line that is being changed', () => {
+  const { cart, desk } = openDesk();
   desk.moveSelection(1);
   expect(cart.view().selectedLineId).toBeNull();
   for (const serverId of [1, 2, 1]) cart.addProduct(toSell({ serverId, sellingPrice: 20 }));
@@ -24,4 +28,19 @@ test('the selection goes round the bill, and closes the line that is being chang
   expect(desk.view().asked).toEqual({ kind: 'line', id: tea });
   desk.moveSelection(1);
   expect([desk.view().asked, cart.view().selectedLineId]).toEqual([null, bun]);
+});
+
+test('no bill is paid without the discount or the second piece that its cashier has just tapped', () => {
+  const { cart, desk } = openDesk();
+  cart.addProduct(toSell({ serverId: 1, sellingPrice: 20 }));
+  const { id } = cart.view().items[0]!;
+  const mayLeave = [{ kind: 'customer' }, { kind: 'discount' }, { kind: 'charges' }, { kind: 'line', id }] as const;
+  expect(
+    mayLeave.map((asked) => {
+      desk.ask(asked);
+      return desk.mayLeaveBill();
+    }),
+  ).toEqual([true, false, false, false]);
+  cart.removeItem(id); // and with it what was asked about it
+  expect(desk.mayLeaveBill()).toBe(true);
 });

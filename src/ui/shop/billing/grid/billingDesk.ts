@@ -36,6 +36,8 @@ export interface BillingDesk extends Desk<BillingView>, Picking {
   /** To the line above or below; from the last one to the first. */
   moveSelection(by: 1 | -1): void;
   editLine(id: number): void;
+  /** False while something is asked about the bill, or waits to come onto it: it would be paid, or held, without that. */
+  mayLeaveBill(): boolean;
   wantPay(wanted: boolean): void;
 }
 
@@ -47,10 +49,18 @@ export function createBillingDesk({ cart, ...deps }: BillingDeskDeps): BillingDe
     isPayWanted: false,
   });
 
+  const picking = createPicking({ ...deps, cart, asked: () => view().asked, ask: (asked) => change({ asked }) });
+
+  function isAskedOfBill(): boolean {
+    const { asked } = view();
+    if (asked?.kind === 'line') return cart.view().items.some(({ id }) => id === asked.id);
+    return asked?.kind === 'discount' || asked?.kind === 'charges';
+  }
+
   return Object.freeze<BillingDesk>({
     view,
     subscribe,
-    ...createPicking({ ...deps, cart, asked: () => view().asked, ask: (asked) => change({ asked }) }),
+    ...picking,
     ask: (asked) => change({ asked }),
     answered: () => change({ asked: null }),
     closeAll: () => change({ asked: null, isMenuOpen: false, isCartOpen: false }),
@@ -69,6 +79,7 @@ export function createBillingDesk({ cart, ...deps }: BillingDeskDeps): BillingDe
       cart.selectLine(id);
       change({ asked: { kind: 'line', id } });
     },
+    mayLeaveBill: () => !isAskedOfBill() && !picking.isPicking(),
     wantPay: (isPayWanted) => change({ isPayWanted }),
   });
 }
