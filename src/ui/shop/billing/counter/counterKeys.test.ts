@@ -26,7 +26,7 @@ test.each([
   ['ctrl+i', 'search', 'search', 'search', 'search'],
   ['ctrl+S', 'settings', 'settings', 'settings', 'settings'],
   ['ctrl+Escape', 'exit', 'exit', 'exit', 'exit'],
-  ['ctrl+c', 'clear', 'clear', 'clear', null], // there it copies a phone number
+  ['ctrl+c', 'clear', 'clear', null, null], // there it copies a phone number
   ['q', 'quantity', null, null, null],
   ['P', 'price', null, null, null],
   ['ctrl+p', 'price', null, null, null],

@@ -69,7 +69,7 @@ const GOES_ON: ReadonlySet<unknown> = new Set<CounterAction>(['lineBelow', 'line
 function actionOf(pressed: PressedKey, place: KeyPlace): HeardKey['action'] {
   const { key, ctrlKey } = pressed;
   const name = boardLetterOf(pressed).toLowerCase(); // other scripts have no P
-  const isCopy = ctrlKey && name === 'c' && place === 'dialogField';
+  const isCopy = ctrlKey && name === 'c' && (place === 'dialog' || place === 'dialogField'); // nobody looks at the bill behind a question
   const withCtrl = ctrlKey && !isCopy ? WITH_CTRL[name] : undefined;
   if (ctrlKey && /^[1-9]$/.test(key)) return { tab: Number(key) };
   const anywhere = FUNCTION_KEYS[key] ?? withCtrl;
