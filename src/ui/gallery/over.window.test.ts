@@ -51,6 +51,20 @@ test('a toast can be pressed over an open dialog, which stays, and takes no focu
   await expect.poll(() => isFocused(field)).toBe(1);
 });
 
+test.each([
+  ['undo', '.toast', ':scope > span'],
+  ['Order Title', '.dialog > header', 'h2'],
+])('a name without a blank leaves the × in its place: %s', async (key, box, words) => {
+  await press(key);
+  const outside = `(() => {
+    const [box, words] = [document.querySelector('${box}'), document.querySelector('${box}').querySelector('${words}')];
+    words.textContent = 'W'.repeat(60);
+    const isOut = box.querySelector('.x').getBoundingClientRect().right > box.getBoundingClientRect().right;
+    return isOut || words.scrollWidth > words.clientWidth;
+  })()`;
+  expect(await page.evaluate(outside)).toBe(false);
+});
+
 test('whoever closes a toast by keyboard is back where he was', async () => {
   await press('undo');
   await page.getByRole('button', { name: 'Save' }).last().focus();
