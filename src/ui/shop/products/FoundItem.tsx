@@ -93,7 +93,7 @@ function useFacts(card: ItemCard, isPending: boolean): readonly Fact[] {
   const taxes = card.taxes.map(taxText).join(', ') || (isPending ? '…' : t('itemLookup.noTax'));
   const each = [t('itemLookup.each'), card.unit].filter(Boolean).join(' · ');
   const facts: readonly (readonly [label: string, value: string | null])[] = [
-    [t('itemLookup.costPrice'), card.cost === null ? null : money.formatMoney(card.cost)],
+    [t('itemLookup.costPrice'), card.cost === null ? null : money.formatMoneyGrouped(card.cost)],
     [t('itemLookup.margin'), card.marginText],
     [t('itemLookup.tax'), taxes],
     [t('itemLookup.soldBy'), card.byWeight ? t('itemLookup.byWeight') : each],

@@ -32,7 +32,8 @@ export function BillBadges({ lists, onDiscount, onDropDiscount, onCharges, onDro
   const isEmpty = items.length === 0;
   const code = isEmpty ? undefined : orderCode?.code;
   const discount =
-    orderDiscount && (orderDiscount.type === 'percentage' ? `${orderDiscount.value}%` : money.formatMoney(orderDiscount.value));
+    orderDiscount &&
+    (orderDiscount.type === 'percentage' ? `${orderDiscount.value}%` : money.formatMoneyGrouped(orderDiscount.value));
   return (
     <>
       <div className="marks">

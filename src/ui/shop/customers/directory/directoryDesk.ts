@@ -56,7 +56,7 @@ export interface DirectoryView {
 export interface DirectoryDeps {
   readonly calls: Pick<Shop['calls'], 'customers'>;
   readonly dates: Pick<Shop['dates'], 'todayKey' | 'toDateKey' | 'nowUtcStamp'>;
-  readonly money: Pick<Shop['money'], 'formatMoney'>;
+  readonly money: Pick<Shop['money'], 'formatMoneyGrouped'>;
   readonly status: Pick<Shop['status'], 'getSnapshot' | 'subscribe'>;
   readonly timers: Timers;
   readonly log: Log;
@@ -261,7 +261,7 @@ export function createDirectoryDesk({
       change({ isDeleting: true });
       const known = await readAnew(customer);
       change({ isDeleting: false });
-      const refusal = deleteCustomerRefusal(known.displayName, known.totalBalance, money.formatMoney);
+      const refusal = deleteCustomerRefusal(known.displayName, known.totalBalance, money.formatMoneyGrouped);
       if (refusal) tell('error', refusal);
       else if (isOpened(customer)) change({ asksDelete: known }); // else somebody has gone on meanwhile
     },

@@ -98,7 +98,7 @@ export function ItemHistory({ desk, view, byWeight, cost }: ItemHistoryProps) {
 
 function Sums({ view: { timeline }, byWeight, cost }: Omit<ItemHistoryProps, 'desk'>) {
   const { t } = useLanguage();
-  const { formatMoney } = useMoney();
+  const { formatMoney, formatMoneyGrouped } = useMoney();
   const { entries, status } = timeline;
   const summary = useMemo(() => timelineSummary(entries), [entries]);
   const profit = timelineProfit(summary, cost);
@@ -121,7 +121,7 @@ function Sums({ view: { timeline }, byWeight, cost }: Omit<ItemHistoryProps, 'de
         </div>
       </dl>
       {profit !== null && !isLoading && (
-        <p className={profit < 0 ? 'bad' : 'muted'}>{t('itemDetail.estProfit', { amount: formatMoney(profit) })}</p>
+        <p className={profit < 0 ? 'bad' : 'muted'}>{t('itemDetail.estProfit', { amount: formatMoneyGrouped(profit) })}</p>
       )}
     </div>
   );

@@ -12,7 +12,7 @@ import type { Translate } from '../../../locales/translate.ts';
 
 export interface ItemFactsDeps {
   readonly t: Translate;
-  readonly money: Pick<ShopMoney, 'formatMoney'>;
+  readonly money: Pick<ShopMoney, 'formatMoneyGrouped'>;
   readonly dates: Pick<ShopDates, 'formatDate' | 'formatDateTime'>;
 }
 
@@ -33,7 +33,7 @@ export function itemFactsOf(
     return dayAloneOf(date) === null ? dates.formatDateTime(date) : dates.formatDate(date);
   };
   const discountText = ({ name, type, value }: Discount) =>
-    `${name} ${DASH} ${type === PERCENTAGE ? rateText(value) : money.formatMoney(value)}`;
+    `${name} ${DASH} ${type === PERCENTAGE ? rateText(value) : money.formatMoneyGrouped(value)}`;
   const taxText = ({ name, percentage, type }: Tax) => {
     const rate = percentage === null ? '' : ` ${rateText(percentage)}`;
     return `${name}${rate} (${t(type === TAX_INCLUDED ? 'catalog.included' : 'catalog.excluded')})`;

@@ -13,10 +13,10 @@ export interface AddFavouriteDialogProps {
 
 export function AddFavouriteDialog({ desk, onClose }: AddFavouriteDialogProps) {
   const { t } = useLanguage();
-  const { formatMoney } = useMoney();
+  const { formatMoneyGrouped } = useMoney();
   const rowOf = (product: Product) => ({
     value: favouriteKeyOf(product),
-    label: `${product.title} · ${formatMoney(product.sellingPrice)}`,
+    label: `${product.title} · ${formatMoneyGrouped(product.sellingPrice)}`,
     ...(product.color !== null && { color: product.color }),
     product,
   });

@@ -35,7 +35,7 @@ export function DailySummaryCard({ scope }: { readonly scope: ReportScope }) {
       date: dates.formatDate(days.fromDate),
       labels,
       summary,
-      money: money.formatMoney,
+      money: money.formatMoneyGrouped,
     });
   return (
     <>

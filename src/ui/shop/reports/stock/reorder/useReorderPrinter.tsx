@@ -24,7 +24,7 @@ export function useReorderPrinter(): (reply: ReorderReply) => void {
         css,
         lang,
         dir,
-        body: <ReorderPaper reply={reply} day={day} t={t} formatMoney={money.formatMoney} />,
+        body: <ReorderPaper reply={reply} day={day} t={t} formatMoney={money.formatMoneyGrouped} />,
       });
     },
     [openPrintWindow, money, dates, log, t, lang, dir],
