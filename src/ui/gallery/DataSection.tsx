@@ -30,6 +30,12 @@ interface Order {
   readonly state: 'paid' | 'partial' | 'refund' | 'pending';
 }
 
+const MANY = Array.from({ length: 1000 }, (_, at) => ({
+  receipt: String(9000 + at),
+  customer: 'Meera Nair',
+  amount: '₹598.00',
+  state: 'paid' as const,
+}));
 const KINDS = { paid: 'success', partial: 'info', refund: 'danger', pending: 'warning' } as const;
 const SHOP_LOOK: QrStyle = { fg: '#075e54', bg: '#ffffff', dots: 'rounded', corners: 'rounded', logo: true };
 const PLAIN_LOOK: QrStyle = { fg: '#1d2321', bg: '#ffffff', dots: 'square', corners: 'square', logo: false };
@@ -110,6 +116,11 @@ export function DataSection({ texts }: SectionProps) {
             open={{ head: t.action, text: t.view, onOpen: ({ receipt }) => setChosen(receipt) }}
             pager={<Pager page={page} pages={12} onPage={setPage} text={t.showing} previous={t.previous} next={t.next} />}
           />
+        </div>
+      </Example>
+      <Example name="DataTable" kind="1,000 rows" width={480}>
+        <div className="low-room">
+          <DataTable {...table} label={t.showing} rows={MANY} />
         </div>
       </Example>
       <Example name="DataTable" kind="first load" width={480}>

@@ -39,6 +39,21 @@ test('a count jumps each time it grows, from its first appearance on', async () 
   await page.close();
 });
 
+test('of a thousand rows those are drawn that somebody gets to see, down to the last', async () => {
+  const { page } = await gallery.show({ section: 'data' });
+  const rows = page.locator('.low-room tbody tr');
+  const toEnd = () => page.evaluate(`document.querySelector('.low-room .body').scrollTo(0, 1e6)`);
+  await expect.poll(() => rows.count()).toBe(50);
+  await toEnd();
+  await expect.poll(() => rows.count()).toBe(100);
+  const last = async () => {
+    await toEnd();
+    return rows.last().textContent();
+  };
+  await expect.poll(last).toContain('9999');
+  await page.close();
+});
+
 test('a row opens by a press anywhere on it, and once by its key; while new rows load, the table keeps its height', async () => {
   const { page } = await gallery.show({ section: 'data', ownClock: true });
   const table = page.locator('.data-table').first();

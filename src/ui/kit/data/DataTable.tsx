@@ -1,11 +1,12 @@
 // Rows to compare. The table keeps its head while rows load, says in its middle when there are none, and scrolls by itself; on a page
 // that is as high as the window only the rows move.
 
-import { Fragment, type MouseEvent, memo, type ReactNode, useEffect, useRef } from 'react';
+import { Fragment, type MouseEvent, memo, type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
 import { classNames } from '../base/classNames.ts';
 import { useAfter } from '../base/useAfter.tsx';
 import { Button } from '../buttons/Button.tsx';
 import { SkeletonBlock } from '../skeletons/SkeletonBlock.tsx';
+import { EndOfRows } from './EndOfRows.tsx';
 
 export interface Column<Row> {
   readonly id: string;
@@ -37,7 +38,7 @@ export interface DataTableProps<Row> {
   readonly label: string;
   /** The same list while nothing changes in it, or every row is drawn anew each time. */
   readonly columns: readonly Column<Row>[];
-  /** Null until the first ones have come. */
+  /** Null until the first ones have come. Thousands of them are drawn as far as one sees, unless a page or an `end` keeps them short. */
   readonly rows: readonly Row[] | null;
   readonly keyOf: (row: Row) => string;
   /** New rows are on their way. */
@@ -65,13 +66,14 @@ export interface DataTableProps<Row> {
 }
 
 const ROWS_AT_FIRST = 10; // as many as a page usually has
+const DRAWN_AT_ONCE = 50;
 
 export function DataTable<Row>({
   label,
   columns,
-  rows,
+  rows: all,
   keyOf,
-  loading = rows === null,
+  loading = all === null,
   empty,
   sort,
   onSort,
@@ -85,6 +87,9 @@ export function DataTable<Row>({
   pager,
 }: DataTableProps<Row>) {
   const grey = useAfter(loading);
+  const [drawn, setDrawn] = useState(DRAWN_AT_ONCE);
+  const isLong = all !== null && all.length > drawn && !pager && !end;
+  const rows = useMemo(() => (isLong ? all.slice(0, drawn) : all), [all, isLong, drawn]);
   const body = useRef<HTMLElement>(null);
   const hasFocus = useRef(false);
   useEffect(() => {
@@ -163,7 +168,7 @@ export function DataTable<Row>({
             </tfoot>
           )}
         </table>
-        {!grey && end}
+        {!grey && (isLong ? <EndOfRows rows={rows} onSeen={() => setDrawn(drawn + DRAWN_AT_ONCE)} /> : end)}
       </section>
       {pager}
     </div>

@@ -4,13 +4,11 @@ import { createBidiIsolate } from '../../../../base/numbers/bidi.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import { Button } from '../../../../kit/buttons/Button.tsx';
 import { type Column, DataTable } from '../../../../kit/data/DataTable.tsx';
-import { EndOfRows } from '../../../../kit/data/EndOfRows.tsx';
 import { reorderText } from '../../../../locales/features/reorder.ts';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { costText, lastsText, quantityWithUnit, reorderWhyText } from './reorderTexts.ts';
 
 const NOTHING: ReadonlySet<string> = new Set();
-const DRAWN_AT_ONCE = 50; // a big shop has thousands to buy
 
 /** Null while the list is on its way. What was opened stays open when a newer one comes. */
 export function ReorderTable({ reply }: { readonly reply: ReorderReply | null }) {
@@ -23,15 +21,12 @@ export function ReorderTable({ reply }: { readonly reply: ReorderReply | null })
   );
   const isolate = useMemo(() => createBidiIsolate(() => dir === 'rtl'), [dir]);
   const columns = useColumns(reply, explained, turn);
-  const [drawn, setDrawn] = useState(DRAWN_AT_ONCE);
-  const rows = useMemo(() => reply?.items.slice(0, drawn) ?? null, [reply, drawn]);
   return (
     <DataTable
       label={reorderText(t, 'title')}
       columns={columns}
-      rows={rows}
+      rows={reply?.items ?? null}
       keyOf={keyOf}
-      end={rows?.length === drawn && <EndOfRows rows={rows} onSeen={() => setDrawn(drawn + DRAWN_AT_ONCE)} />}
       below={(item) => reply && explained.has(item.productId) && reorderWhyText(t, item, reply.settings, isolate)}
     />
   );
@@ -45,7 +40,7 @@ function useColumns(
   turn: (productId: string) => void,
 ): readonly Column<ReorderItem>[] {
   const { t } = useLanguage();
-  const { formatMoney } = useMoney();
+  const { formatMoneyGrouped } = useMoney();
   const [canSeeCost, total] = [reply?.canSeeCost === true, reply?.totalEstCostDisplay ?? null];
   return useMemo(() => {
     const amount = (of: (item: ReorderItem) => number) => (item: ReorderItem) => <bdi>{quantityWithUnit(of(item), item)}</bdi>;
@@ -53,7 +48,7 @@ function useColumns(
       id: 'cost',
       head: reorderText(t, 'colCost'),
       end: true,
-      cell: (item) => <bdi>{costText(item, formatMoney)}</bdi>,
+      cell: (item) => <bdi>{costText(item, formatMoneyGrouped)}</bdi>,
       ...(total !== null && { total: <bdi>{total}</bdi> }),
     };
     return [
@@ -80,5 +75,5 @@ function useColumns(
       { id: 'buy', head: reorderText(t, 'colBuy'), end: true, bold: true, cell: amount(({ suggestQty }) => suggestQty) },
       ...(canSeeCost ? [cost] : []),
     ];
-  }, [t, formatMoney, explained, turn, canSeeCost, total]);
+  }, [t, formatMoneyGrouped, explained, turn, canSeeCost, total]);
 }
