@@ -46,7 +46,7 @@ export const ProductCard = memo(function ProductCard({
   return (
     <button
       type="button"
-      className={classNames('raised card', SIZES[size])}
+      className={classNames('raised card', SIZES[size], !withPicture && 'wordy')}
       style={style}
       onClick={(event) => onPress(id, event)}
     >
