@@ -1,5 +1,5 @@
 // The payment in a low or narrow window, as on most tills: Full HD at 150 % is 1280 × 640, a taskbar leaves 1366 × 690, and who zooms in on
-// that has 1093 × 557. Whatever is pressed or read while money is taken has its place there.
+// that has 1093 × 557 or 911 × 512. Whatever is pressed or read while money is taken has its place there.
 
 import { beforeAll, expect, test } from 'vitest';
 import { payOnPage, recordsAt } from '../support/billOnPage.ts';
@@ -12,6 +12,7 @@ const LOW = [
   { width: 1280, height: 640 },
   { width: 1366, height: 690 },
   { width: 1093, height: 557 },
+  { width: 911, height: 512 },
 ];
 
 const till = shareTill();
@@ -44,7 +45,7 @@ const covered = (selector: string) =>
     return width > 0 && !part.contains(document.elementFromPoint(x + width / 2, y + height / 2));
   }).map((part) => part.textContent)`);
 
-test('with the digits open the last row can be pressed and the change be read, and without them each way to pay', async () => {
+test('the digits, what was typed, the change and each way to pay are in sight, with the digits open and without them', async () => {
   const page = await payAs(120);
   const ways = page.locator('.ways .raised');
   for (const size of LOW) {
@@ -56,7 +57,9 @@ test('with the digits open the last row can be pressed and the change be read, a
   await expect.poll(() => page.locator('.reckoning .sum').textContent()).toBe('Change₹402.00');
   for (const size of LOW) {
     await page.setViewportSize(size);
-    expect(await covered('.pad .raised, .reckoning .sum')).toEqual([]);
+    expect(await covered('.entry .fig, .pad .raised, .reckoning .sum')).toEqual([]);
+    const list = (await ways.first().isVisible()) ? '.ways .raised' : '.tenders .flat';
+    expect([await page.locator(list).filter({ visible: true }).count(), await covered(list)]).toEqual([5, []]);
   }
 });
 
@@ -65,14 +68,14 @@ const OUTSIDE = `[...document.querySelectorAll('.guest > :is(svg, b), .guest .mo
   return inner.left < outer.left || inner.right > outer.right || inner.top < outer.top || inner.bottom > outer.bottom;
 }).map((part) => part.outerHTML)`;
 
-test('in a narrow bar stand who pays, what he is owed and what he has in points, in long languages too', async () => {
+test('in a narrow bar stand who pays, what he owes and what he has in points, in long languages too', async () => {
   const page = await payAs(-120);
   await page.setViewportSize({ width: 1024, height: 768 });
   for (const lang of ['en', 'ta', 'ar']) {
     await keep(page, 'posLanguage', lang);
     await openAnew(page, 'payment');
     await page.locator(`html[lang=${lang}] .redeem`).waitFor(PATIENCE);
-    expect(await page.locator('.guest .money').textContent()).toContain('120.00');
+    expect(await page.locator('.guest .bad .money').textContent()).toContain('120.00'); // red, as in the list of customers
     await expect.poll(() => page.evaluate(OUTSIDE)).toEqual([]);
     expect(await page.locator('.guest > b').evaluate((name: { clientWidth: number }) => name.clientWidth)).toBeGreaterThanOrEqual(
       74,
