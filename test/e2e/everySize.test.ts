@@ -15,6 +15,7 @@ const PATIENCE = { timeout: 60_000 }; // for a busy computer
 const LOW = { width: 1280, height: 640 }; // Full HD at 150 %
 const COMMON = { width: 1366, height: 690 }; // less its taskbar
 const NARROW = { width: 1024, height: 700 };
+const ZOOMED = { width: 1093, height: 557 }; // the common one at 125 %
 const LANGUAGES = ['en', 'ta', 'ml', 'ar'];
 
 const ALLOWED: readonly (Allowed & { readonly why: string })[] = [
@@ -26,7 +27,7 @@ const ALLOWED: readonly (Allowed & { readonly why: string })[] = [
   { part: '.data-table :not(button)', by: '.sheet-table > .body', why: 'a wide table slides; the keys at its end stay' },
   {
     part: '*',
-    by: '.net-card',
+    by: '.net-card, .net-card *',
     why: 'it says why the screen has nothing to show; on a busy computer the server is now and then too slow',
   },
 ];
@@ -115,7 +116,7 @@ async function hiddenOn(screens: readonly string[]): Promise<string> {
     await speak(page, lang);
     for (const screen of screens) {
       await page.evaluate(`openScreen(${JSON.stringify(screen)}, ${JSON.stringify(FROM_LIST[screen])})`);
-      for (const size of [LOW, COMMON, NARROW]) {
+      for (const size of [LOW, COMMON, NARROW, ZOOMED]) {
         await page.setViewportSize(size);
         const found = await page.evaluate<string[]>(`comesToRest().then(() => hiddenParts(${JSON.stringify(ALLOWED)}))`);
         for (const part of found) hidden[`${screen}: ${part}`] = `${hidden[`${screen}: ${part}`] ?? ''} ${lang}${size.width}`;
@@ -131,6 +132,35 @@ async function hiddenOn(screens: readonly string[]): Promise<string> {
 test('no amount, heading or key is cut or covered on any screen', { timeout: 10 * 60_000 }, async () => {
   await openWithAllThatWaits();
   expect(await hiddenOn(SCREENS)).toBe('');
+});
+
+const LONG_PAGES = [ScreenId.SETTINGS_ONLINE_STORE, ScreenId.PRODUCT_FORM, ScreenId.PRODUCTS, ScreenId.REORDER_LIST];
+const GOES = '.offline-banner, .update-banner, .floatingOrders, .tip'; // it makes room a moment later
+const IN_USE = `(() => {
+  const part = document.activeElement;
+  const { left, top, right, bottom, width, height } = part.getBoundingClientRect();
+  const middle = (from, to, end) => (Math.max(0, from) + Math.min(end, to)) / 2;
+  const seen = document.elementFromPoint(middle(left, right, innerWidth), middle(top, bottom, innerHeight));
+  const isThere = part.contains(seen) || seen?.contains(part) || part.closest('label')?.contains(seen) || seen?.closest('${GOES}');
+  return { name: part.ariaLabel || part.textContent.trim() || part.outerHTML, isThere: width < 3 || height < 3 || Boolean(isThere) };
+})()`;
+
+test('whoever goes through a long page by Tab sees where he is, also in a window that is zoomed in', async () => {
+  const page = till().page();
+  await page.setViewportSize(ZOOMED);
+  const covered: string[] = [];
+  for (const screen of LONG_PAGES) {
+    await page.evaluate(`openScreen('${screen}').then(comesToRest)`);
+    await page.locator('main.leaf h1 [tabindex]').focus();
+    for (const way of ['Tab', 'Shift+Tab']) {
+      for (let step = 0; step < 40; step += 1) {
+        await page.keyboard.press(way);
+        const { name, isThere } = await page.evaluate<{ name: string; isThere: boolean }>(IN_USE);
+        if (!isThere) covered.push(`${screen}: ${name.slice(0, 60)}`);
+      }
+    }
+  }
+  expect(covered).toEqual([]);
 });
 
 const SEES_LAST_LINE = `(() => {

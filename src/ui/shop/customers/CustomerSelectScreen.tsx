@@ -144,7 +144,7 @@ function CustomerLine({ id, customer, isMarked, onChoose }: CustomerLineProps) {
         <span className="num">{customer.mobileNumber || '-'}</span>
         {email && ` / ${email}`}
       </td>
-      <td className={classNames('n', !money.hasAmount(due) && 'muted')}>
+      <td className={classNames('n', money.hasAmount(due) ? 'bad' : 'muted')}>
         <Money amount={money.formatMoney(due)} />
       </td>
     </tr>

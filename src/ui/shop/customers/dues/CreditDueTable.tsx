@@ -86,6 +86,7 @@ function useColumns(
           </Tooltip>
         ),
         cell: (bill) => <SourceBadge row={bill} />,
+        goes: 'first',
       },
       {
         id: 'customer',
