@@ -276,6 +276,13 @@ test('a create whose answer was lost is looked up before it is sent again', asyn
   expect(sent.filter((request) => request.method === 'POST')).toHaveLength(1);
 });
 
+test('half an answer tells as little as none', async () => {
+  const { ask } = till([answered(200, '{"code":"0","det')]);
+  expect(await ask('POST', '/v3/Sales/Order/Refund', { uuid: 'a' })).toMatchObject({
+    error: { code: 'RESULT_UNKNOWN', message: UnknownWriteText.MAYBE_SAVED },
+  });
+});
+
 test('a file that was only to be looked at may not have been saved, though its answer was lost', async () => {
   const { ask } = till([failed(NetworkError.Reset), failed(NetworkError.Reset)]);
   expect(await ask('POST', '/v3/Customer/ImportPreview')).toMatchObject({ error: { type: 'NEEDS_INTERNET' } });

@@ -69,7 +69,10 @@ export function isUnknownOutcome(answer: ApiAnswer | null | undefined): boolean 
   if (!answer) return false;
   if (answer.networkError === NetworkError.Timeout) return answer.errorCode !== 'CONNECT_TIMEOUT';
   if (answer.networkError) return answer.networkError === NetworkError.Reset;
-  return answer.httpStatus === 502 || answer.httpStatus === 504;
+  const { ok, httpStatus, code } = answer;
+  // An answer that was cut off on its way, or is none of the server's: a word of its own would have a code.
+  const isUnreadable = !ok && code === null && httpStatus !== null && httpStatus >= 200 && httpStatus <= 299;
+  return isUnreadable || httpStatus === 502 || httpStatus === 504;
 }
 
 export function normText(value: unknown): string {
