@@ -117,29 +117,32 @@ test.each(['refuse', 'stored'])(
   },
 );
 
-test.each([false, true])(
-  'a cash refund of a bill that another till has sold leaves the drawer that is open now (answer lost: %s)',
-  async (isLost) => {
-    const { till, ask, active, cash, cashInBooks, register } = await openRegister();
-    const shiftID = parseRecord((await active()).shift).serverId;
-    const other = createTestTill(till.cloud, 'other');
-    await other.signIn('ravi@banyan.example');
-    const bill = till.bill([['milk', 2]]);
-    await other.deliver('POST', '/v3/Sales/Order/Create', bill);
-    const items = recordsOf(bill.listOrderItems).map(({ uuid, quantity }) => ({ orderItemUUID: uuid, refundQuantity: quantity }));
-    const refund = { uuid: randomUUID(), shiftUUID: randomUUID(), originalOrderUUID: bill.uuid, reason: 'Sour', items };
-    if (isLost) {
-      await till.cloud.steer('POST', '/faults', { match: { entity: 'refund' }, do: { kind: 'lostAnswer' } });
-      expect(await till.ask('POST', '/v3/Sales/Order/Refund', refund)).toMatchObject({ ok: false });
-    }
-    expect(await ask('POST', '/v3/Sales/Order/Refund', refund)).toMatchObject({ code: '0' });
-    const sent = recordsOf(await till.cloud.steer('GET', '/requests')).find(({ path }) => path === '/v3/Sales/Order/Refund');
-    expect(sent?.body).toMatchObject({ shiftUUID: register.uuid, shiftID });
-    const left = 1000 - numberOf(bill.netPrice);
-    await till.until(async () => (await cashInBooks()) === left, 5_000);
-    expect(await cash()).toBe(left);
-  },
-);
+test.each<[string, 'lostAnswer' | 'cutBody' | null, boolean]>([
+  ['', null, true],
+  [', with an answer that was lost', 'lostAnswer', true],
+  [', also when nobody asks again', 'lostAnswer', false],
+  [', with half an answer', 'cutBody', false],
+])('a cash refund of a bill that another till has sold leaves the drawer that is open now%s', async (_, kind, isAsked) => {
+  const { till, ask, active, cash, cashInBooks, register } = await openRegister();
+  const shiftID = parseRecord((await active()).shift).serverId;
+  const other = createTestTill(till.cloud, 'other');
+  await other.signIn('ravi@banyan.example');
+  const bill = till.bill([['milk', 2]]);
+  await other.deliver('POST', '/v3/Sales/Order/Create', bill);
+  const items = recordsOf(bill.listOrderItems).map(({ uuid, quantity }) => ({ orderItemUUID: uuid, refundQuantity: quantity }));
+  const refund = { uuid: randomUUID(), shiftUUID: randomUUID(), originalOrderUUID: bill.uuid, reason: 'Sour', items };
+  if (kind) {
+    await till.cloud.steer('POST', '/faults', { match: { entity: 'refund' }, times: 1, do: { kind, how: 'json' } });
+    const reply = await till.ask('POST', '/v3/Sales/Order/Refund', refund);
+    expect(reply).toMatchObject({ ok: false, error: { code: 'RESULT_UNKNOWN' } });
+  }
+  if (isAsked) expect(await ask('POST', '/v3/Sales/Order/Refund', refund)).toMatchObject({ code: '0' });
+  const sent = recordsOf(await till.cloud.steer('GET', '/requests')).find(({ path }) => path === '/v3/Sales/Order/Refund');
+  expect(sent?.body).toMatchObject({ shiftUUID: register.uuid, shiftID });
+  const left = 1000 - numberOf(bill.netPrice);
+  await till.until(async () => (await cashInBooks()) === left, 5_000);
+  expect(await cash()).toBe(left);
+});
 
 test('goods of another till that come back lie on the shelf again at once', async () => {
   const { till, ask } = await openRegister();

@@ -278,7 +278,7 @@ test('a create whose answer was lost is looked up before it is sent again', asyn
 
 test('half an answer tells as little as none', async () => {
   const { ask } = till([answered(200, '{"code":"0","det')]);
-  expect(await ask('POST', '/v3/Sales/Order/Refund', { uuid: 'a' })).toMatchObject({
+  expect(await ask('POST', '/v3/Product/Create', { uuid: 'a', title: 'Rice' })).toMatchObject({
     error: { code: 'RESULT_UNKNOWN', message: UnknownWriteText.MAYBE_SAVED },
   });
 });

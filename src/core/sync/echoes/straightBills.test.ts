@@ -82,7 +82,7 @@ test('after an answer that got lost everything is read anew: the shelf may lack 
   expect(requestFullPull).not.toHaveBeenCalled();
   const bill = sale();
   await send(bill, session!, async () => failedAnswer('reset'));
-  expect(requestFullPull).toHaveBeenCalledOnce();
+  await expect.poll(() => requestFullPull.mock.calls.length).toBe(1);
   expect(await send(bill, session!, async () => answer(-1, 'uuid already exist'))).toMatchObject({ ok: true });
-  expect(requestFullPull).toHaveBeenCalledTimes(2); // it may have come into the books here after the first reading
+  await expect.poll(() => requestFullPull.mock.calls.length).toBe(2); // it may have come into the books here after the first reading
 });

@@ -169,6 +169,11 @@ export function createStraightBills(deps: HandlerDeps, straight: StraightBillsDe
     store(uuid, { ...bill, shiftUUID, userId }, upload, refundDelivery(null, refund));
   }
 
+  /** An answer got lost before: what was read since may hold the bill already, and its goods would be counted twice. */
+  function readAnewAfter(booked: Promise<void>): void {
+    void booked.catch(lost(undefined)).then(requestFullPull);
+  }
+
   /** The first answer got lost, and the cashier has pressed again. */
   function answerOfSaved(answer: ApiAnswer, uuid: string): ApiAnswer {
     const sale = repo.getByUuid(Entity.SalesOrder, uuid);
@@ -191,9 +196,10 @@ export function createStraightBills(deps: HandlerDeps, straight: StraightBillsDe
     if (cls !== SyncClass.Delivered && !isSaved) return answer;
     if (outbox.rowsOfEntity(uuid).length === 0) {
       const reply = isRecord(answer.details) && !isSaved ? answer.details : there;
-      if (isSale(sent)) bookSale(uuid, sent, reply, session, isOther);
-      else bookRefund(uuid, sent, reply, session).catch(lost(undefined)); // the customer doesn't wait for it
-      if (isSaved || asked !== 'first') requestFullPull?.(); // what was read since may hold the bill already: its goods would leave the shelf twice
+      const booked = isSale(sent)
+        ? Promise.resolve(bookSale(uuid, sent, reply, session, isOther))
+        : bookRefund(uuid, sent, reply, session).catch(lost(undefined)); // the customer doesn't wait for it
+      if (isSaved || asked !== 'first') readAnewAfter(booked);
     }
     return isSaved || isOther ? answerOfSaved(answer, uuid) : answer;
   }
@@ -208,7 +214,10 @@ export function createStraightBills(deps: HandlerDeps, straight: StraightBillsDe
       const asked = (isSale(body) && quietly(() => noteAsked(uuid, body))) || 'first';
       const sent: BillBody = shift && register ? { ...body, shiftUUID: shift.uuid, shiftID: register.id } : body;
       const answer = await post(sent);
-      if (isUnknownOutcome(answer)) requestFullPull?.(); // it may be there, and nobody may press again
+      if (isUnknownOutcome(answer)) {
+        // Nobody may press again: a refund that is there has left the drawer. A sale may still be paid otherwise.
+        readAnewAfter(isSale(sent) ? Promise.resolve() : bookRefund(uuid, sent, null, session));
+      }
       const isToldLate = asked === 'again' && classifyAnswer(answer).cls === SyncClass.AlreadyApplied;
       const asSent = { madeAt: utcMsOf(sent.orderedDate), timeoutMs: RECEIPT_WAIT_MS };
       const there = isToldLate ? await billThere(uuid, null, asSent).catch(lost(null)) : null;
