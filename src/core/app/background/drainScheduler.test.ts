@@ -134,6 +134,7 @@ test('of two copies of the program one uploads; the other takes over a minute af
   expect(second.scheduler.holdsLease).toBe(false);
   await time.advance(21 * SECOND);
   expect(second.scheduler.holdsLease).toBe(true);
+  expect(second.drains).toHaveLength(1); // at once: bills may wait that the first one had sold
 });
 
 test('the heartbeat waits for a pause at the till, and looks again every two seconds', async () => {

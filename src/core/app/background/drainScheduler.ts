@@ -160,7 +160,9 @@ export function createSyncScheduler(deps: SchedulerDeps): DrainScheduler {
       setTimer('heartbeat', LEASE_RETRY_MS, beat);
       return;
     }
-    ensureLease({ isHeartbeat: true });
+    const wasOthers = !holdsLease;
+    const isMine = ensureLease({ isHeartbeat: true });
+    if (wasOthers && isMine && handles.has('drain')) scheduleDrain(MIN_DELAY_MS); // who held it has let go, or died with bills to upload
     setTimer('heartbeat', heartbeatMs, beat);
   }
 
