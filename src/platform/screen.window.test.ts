@@ -180,6 +180,7 @@ describe.skipIf(missing.length > 0)('on a screen', () => {
     await sleep(500); // meanwhile its new size is noted
     await window.show();
     await expect.poll(() => site.platform.windows.focused(), PATIENCE).toBe(window);
+    await sleep(500); // a window that is shown again takes its size, and that is noted once it rests
   });
 
   test('a killed page and a killed browser come back where they were', async () => {

@@ -64,10 +64,16 @@ export async function openGallery(): Promise<GalleryBrowser> {
 /** The short form is read in half the time. */
 const AXE = readFileSync(fileURLToPath(import.meta.resolve('axe-core/axe.min.js')), 'utf8');
 
+/** In the middle of a movement a colour is neither the old one nor the new. */
+const STAND_STILL = `for (const movement of document.getAnimations()) {
+  if (movement.effect.getComputedTiming().endTime < Infinity) movement.finish();
+}`;
+
 /** What axe-core finds in a part of the page, one line each: the rule, then the element. */
 export async function findingsOn(page: Page, part = 'html'): Promise<string[]> {
   // By the debugger's own way in: the policy lets no foreign script onto the page.
   if (!(await page.evaluate(`'axe' in globalThis`))) await page.evaluate(AXE);
+  await page.evaluate(STAND_STILL);
   // Not `region`: what floats belongs to no part of the page. Of what it would load first no rule here asks for the style sheets.
   const found: { id: string; nodes: { target: string[]; failureSummary?: string }[] }[] = await page.evaluate(
     `axe.run('${part}', { resultTypes: ['violations'], preload: { assets: ['media'] }, rules: { region: { enabled: false } } })
