@@ -53,7 +53,7 @@ export interface ShopFloor {
   /** Two at tills of one shop don't know what the other has just done. */
   isAlone(at: Place): boolean;
 
-  /** As a page asks: what a dying worker leaves unanswered is sent once more. */
+  /** As a page asks. */
   request(at: Place, method: string, url: string, data?: JsonRecord): Promise<RouterReply>;
   ask(at: Place, method: string, url: string, data?: JsonRecord): Promise<JsonRecord>;
   save(at: Place, method: string, url: string, data: JsonRecord): Promise<JsonRecord>;
@@ -74,6 +74,17 @@ export interface ShopFloor {
   close(): Promise<void>;
 }
 
+/** What a dying worker leaves unanswered is asked once more. */
+async function overDeaths<T>(ask: () => Promise<T>): Promise<T> {
+  for (;;) {
+    try {
+      return await ask();
+    } catch (error) {
+      if (!(error instanceof Error && 'code' in error && error.code === RpcErrorCode.Closed)) throw error;
+    }
+  }
+}
+
 export async function openShopFloor(seed: number): Promise<ShopFloor> {
   const first = await openWorkerTill();
   const { cloud, time, clock } = first;
@@ -89,7 +100,7 @@ export async function openShopFloor(seed: number): Promise<ShopFloor> {
     const { till } = at;
     const end = Date.now() + LIMIT_MS;
     let hasLooked = false;
-    while ((await till.call(RpcType.UnsentCount)) !== 0) {
+    while ((await overDeaths(() => till.call(RpcType.UnsentCount))) !== 0) {
       const hasProblem = numberOf(till.status()?.conflicts) > 0;
       const problems = hasProblem || Date.now() > end ? await floor.ask(at, 'GET', SyncProblemsUrl.List) : {};
       if (Date.now() > end || (hasProblem && !floor.hasDeleted && !floor.hasRefused)) {
@@ -104,7 +115,7 @@ export async function openShopFloor(seed: number): Promise<ShopFloor> {
         await floor.ask(at, 'POST', SyncProblemsUrl.Retry, {});
       }
       hasLooked ||= hasProblem;
-      await till.call(RpcType.SyncNow);
+      await overDeaths(() => till.call(RpcType.SyncNow));
       await sleep(LOOK_EVERY_MS);
     }
   }
@@ -137,15 +148,7 @@ export async function openShopFloor(seed: number): Promise<ShopFloor> {
     atWork: [],
     isAlone: (at) => floor.atWork.every((other) => other === at || other.books !== at.books),
 
-    async request({ till }, method, url, data) {
-      for (;;) {
-        try {
-          return await till.ask(method, url, data);
-        } catch (error) {
-          if (!(error instanceof Error && 'code' in error && error.code === RpcErrorCode.Closed)) throw error;
-        }
-      }
-    },
+    request: ({ till }, method, url, data) => overDeaths(() => till.ask(method, url, data)),
     async ask(at, method, url, data) {
       const reply = await floor.request(at, method, url, data);
       if (!reply.ok) throw new Error(floor.story(`${method} ${url}: ${JSON.stringify(reply.error)}`));
