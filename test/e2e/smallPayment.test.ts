@@ -1,19 +1,18 @@
-// The payment in a low or narrow window, as on most tills: Full HD at 150 % is 1280 × 640, a taskbar leaves 1366 × 690, and who zooms in on
+// A sale in a low or narrow window, as on most tills: Full HD at 150 % is 1280 × 640, a taskbar leaves 1366 × 690, and who zooms in on
 // that has 1093 × 557 or 911 × 512. Whatever is pressed or read while money is taken has its place there.
 
 import { beforeAll, expect, test } from 'vitest';
 import { payOnPage, recordsAt } from '../support/billOnPage.ts';
-import { keep, openAnew, signInAt } from '../support/tillPage.ts';
+import { askTill, keep, openAnew, signInAt } from '../support/tillPage.ts';
 import { hasShop, shareTill } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
 const HAS_POINTS = 'Sunita Rao';
-const LOW = [
-  { width: 1280, height: 640 },
-  { width: 1366, height: 690 },
+const ZOOMED = [
   { width: 1093, height: 557 },
   { width: 911, height: 512 },
 ];
+const LOW = [{ width: 1280, height: 640 }, { width: 1366, height: 690 }, ...ZOOMED];
 
 const till = shareTill();
 
@@ -82,3 +81,53 @@ test('in a narrow bar stand who pays, what he owes and what he has in points, in
     );
   }
 });
+
+/** What can't be pressed in a window that somebody has zoomed in. */
+async function coveredZoomed(selector: string): Promise<string[]> {
+  const found: string[] = [];
+  for (const size of ZOOMED) {
+    await till().page().setViewportSize(size);
+    found.push(...(await covered(selector)).map((text) => `${text} at ${size.width}`));
+  }
+  return found;
+}
+
+const ON_EACH_OTHER = `(() => {
+  const parts = [...document.querySelectorAll('.locked :is(h1, p, button)')].filter((part) => part.checkVisibility());
+  const boxes = parts.map((part) => part.getBoundingClientRect());
+  const meets = (one, other) => one.left < other.right && other.left < one.right && one.top + 2 < other.bottom && other.top + 2 < one.bottom;
+  return parts.filter((_, at) => boxes.some((box, other) => other < at && meets(box, boxes[at]))).map((part) => part.textContent);
+})()`;
+
+test('the digits of the scales and of the lock are in sight for whoever has zoomed in', async () => {
+  const page = till().page();
+  await keep(page, 'posLanguage', 'en');
+  await openAnew(page, 'billing');
+  await page.locator('.card', { hasText: 'Tomatoes' }).click(PATIENCE);
+  const digits = page.locator('.keypad .raised');
+  await digits.first().waitFor(PATIENCE);
+  expect([await digits.count(), await coveredZoomed('.bill-pad .raised')]).toEqual([12, []]);
+
+  await keep(page, 'pos_pin_lock_v1', '{"pins":{"1":"of somebody"}}');
+  await page.evaluate('location.reload()');
+  await page.locator('.locked .raised').first().waitFor(PATIENCE);
+  const seen = [await digits.count(), await coveredZoomed('.locked button'), await page.evaluate(ON_EACH_OTHER)];
+  await keep(page, 'pos_pin_lock_v1', '{}');
+  expect(seen).toEqual([11, [], []]);
+});
+
+test.each([1, 2, 3, 4, 5])(
+  'after a sale the receipt can be printed at once, also by who has zoomed in: design %i',
+  async (design) => {
+    const page = till().page();
+    const look = { paymentSuccessDesign: design, autoRedirectSeconds: 0, showPaymentSuccess: true };
+    expect(await askTill(page, 'PUT', '/v3/Manage/EditBillingLayoutSetting', look)).toMatchObject({ ok: true });
+    await payAs(-120);
+    await page.keyboard.press('F1');
+    await page.getByRole('button', { name: '₹1,000.00' }).click(PATIENCE);
+    await page.locator('.go .pay').click(PATIENCE);
+    await page.locator('.receiptButtons button').first().waitFor(PATIENCE);
+    await page.locator('.wayOn button').click({ ...PATIENCE, trial: true }); // the cards come one after the other
+    expect(await coveredZoomed('.receiptButtons button, .wayOn button')).toEqual([]);
+  },
+);
