@@ -131,3 +131,17 @@ test.each([1, 2, 3, 4, 5])(
     expect(await coveredZoomed('.receiptButtons button, .wayOn button')).toEqual([]);
   },
 );
+
+test('ten ways to pay push nothing out of the window, and the last of them is scrolled to', async () => {
+  for (const name of ['Voucher', 'Gift card', 'Transfer', 'Wallet', 'Points card']) {
+    expect(await askTill(till().page(), 'POST', '/v3/PaymentType/Create', { name, isActive: true })).toMatchObject({ ok: true });
+  }
+  const page = await payAs(-120);
+  const ways = page.locator('.ways .raised');
+  await expect.poll(() => ways.count()).toBe(10);
+  for (const size of LOW) {
+    await page.setViewportSize(size);
+    await ways.last().scrollIntoViewIfNeeded();
+    expect(await covered('.ways .raised:last-child, .notes button, .noteline > *, .go button')).toEqual([]);
+  }
+});
