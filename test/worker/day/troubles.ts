@@ -39,7 +39,7 @@ export function createTroubles(
     await cloud.steer('POST', '/faults', { match: { entity }, times: 1 + below(3), do: deed });
   }
 
-  /** Until somebody there has seen to it. */
+  /** Until somebody there has seen to it. The next register opens all the same. */
   async function refuse(at: Place): Promise<void> {
     if (!floor.isOnline) return;
     const [entity, save] = pick([
@@ -55,6 +55,7 @@ export function createTroubles(
     floor.isSpoilt = true; // a refund that the server has to make is refused at the counter
     await cloud.steer('POST', '/faults', { match: { entity }, times: 1, do: { kind: 'refuse', message: 'Not like this.' } });
     await save(at);
+    if (lot() < 0.5) await accounts.closeRegister(at);
   }
 
   async function goesUp(path: string): Promise<void> {
