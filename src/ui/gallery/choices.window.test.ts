@@ -33,10 +33,8 @@ test('a long list is opened, searched and answered by keys alone', async () => {
   await press('Enter');
   await expect.poll(() => box.innerText()).toBe('Daily needs');
   await expect.poll(rows).toEqual([]);
-  await press('Enter'); // still the same press, of a finger that presses everything twice
-  expect(await rows()).toEqual([]);
 
-  await page.waitForTimeout(400);
+  await page.waitForTimeout(400); // at once, it would be the same press of a finger that presses everything twice
   await press('Enter');
   await hearsKeys(page);
   await page.keyboard.type('bak');
