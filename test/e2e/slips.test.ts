@@ -9,7 +9,7 @@ import { type JsonRecord, numberOf, parseRecord, recordsOf } from '../../src/rul
 import { openCounter } from '../support/atCounter.ts';
 import { recordsAt } from '../support/billOnPage.ts';
 import { lotsOf } from '../support/lots.ts';
-import { hearsKeys, paymentIsOver, rest, scanAt, signInAt } from '../support/tillPage.ts';
+import { hearsKeys, paymentIsOver, pressEnterTwice, rest, scanAt, signInAt } from '../support/tillPage.ts';
 import { hasShop, openTill, type Till } from './till.ts';
 
 const BILLS = Number(process.env.SLIPS_BILLS ?? 4); // on each layout
@@ -94,7 +94,8 @@ function keysAt(page: Page) {
     async answer(typed: string, enters: number) {
       await page.keyboard.type(typed, { delay: 60 });
       await rest(page);
-      for (let enter = 0; enter < enters; enter++) await press('Enter');
+      if (enters > 1) await pressEnterTwice(page);
+      else await press('Enter');
     },
   };
 }

@@ -105,6 +105,19 @@ export async function tabTo(page: Page, name: string): Promise<void> {
   throw new Error(`No way leads to ${name}`);
 }
 
+/** As some press every key. The second press is given its time: on a busy computer it would come too late to belong to the first. */
+export async function pressEnterTwice(page: Page): Promise<void> {
+  const hand = await page.context().newCDPSession(page);
+  const startedAt = Date.now() / 1000;
+  for (const after of [0, 0.12]) {
+    const enter = { key: 'Enter', code: 'Enter', windowsVirtualKeyCode: END_KEYS.Enter, timestamp: startedAt + after };
+    await hand.send('Input.dispatchKeyEvent', { type: 'keyDown', text: '\r', ...enter });
+    await hand.send('Input.dispatchKeyEvent', { type: 'keyUp', ...enter });
+    await new Promise((done) => setTimeout(done, 100));
+  }
+  await hand.detach();
+}
+
 const SCANNED_KEY_S = 0.005;
 const HAND_S = 0.06; // no finger comes sooner behind it, and what does is taken for the scanner's
 const END_KEYS = { Enter: 13, Tab: 9 };

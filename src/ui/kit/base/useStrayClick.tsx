@@ -44,7 +44,7 @@ export function useStrayClick(): void {
       const isPress = event.key === 'Enter' || event.key === ' '; // with any other key he went on to something else
       const isSecond = isPress && hasClosed() && event.timeStamp - pressedAt < TWICE_MS;
       if (isPress && !isSecond) begin(event); // a pad of digits closes without a click
-      pressedAt = isPress ? event.timeStamp : Number.NEGATIVE_INFINITY;
+      pressedAt = isPress ? performance.now() : Number.NEGATIVE_INFINITY; // a busy page hears it late, and its click has that time
     };
     addEventListener('click', hear, true);
     addEventListener('keydown', hearKey, true);
