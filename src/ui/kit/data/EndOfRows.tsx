@@ -22,7 +22,8 @@ export function EndOfRows({ rows, onSeen, children }: EndOfRowsProps) {
   useEffect(() => {
     const { current: line } = end;
     if (!line) return;
-    const watch = new IntersectionObserver(([look]) => look?.isIntersecting && seen.current?.(), {
+    // Of a quick hand it tells at once that the end had left and has come back: the last look holds.
+    const watch = new IntersectionObserver((looks) => looks.at(-1)?.isIntersecting && seen.current?.(), {
       root: line.closest('.body'),
       rootMargin: AHEAD,
     });

@@ -144,8 +144,8 @@ function useSteps(total: number, resetKey: string) {
   useEffect(() => {
     if (!end.current) return;
     const watch = new IntersectionObserver(
-      ([mark]) => {
-        if (mark?.isIntersecting) setSteps((now) => ({ ...now, wanted: nextGridCount(now.wanted, total) }));
+      (looks) => {
+        if (looks.at(-1)?.isIntersecting) setSteps((now) => ({ ...now, wanted: nextGridCount(now.wanted, total) }));
       },
       { root: box.current, rootMargin: AHEAD },
     );

@@ -71,7 +71,7 @@ function Earlier({ onReached }: { readonly onReached: () => void }) {
   useEffect(() => {
     const { current } = mark;
     if (!current) return;
-    const sight = new IntersectionObserver(([seen]) => seen?.isIntersecting && reached(), {
+    const sight = new IntersectionObserver((looks) => looks.at(-1)?.isIntersecting && reached(), {
       root: current.closest('.lines'),
       rootMargin: '2000px 0px',
     });
