@@ -132,6 +132,14 @@ test.each([1, 2, 3, 4, 5])(
   },
 );
 
+test('the whole head of the list of customers stays while it is scrolled', async () => {
+  const page = await payAs(-120);
+  await page.locator('.flat.guest').click(PATIENCE);
+  await page.getByRole('dialog').locator('tbody tr').last().scrollIntoViewIfNeeded(PATIENCE);
+  const tops = `[...document.querySelectorAll('[role=dialog] thead tr > *')].map((cell) => cell.getBoundingClientRect().top)`;
+  expect(new Set(await page.evaluate<number[]>(tops)).size).toBe(1);
+});
+
 test('ten ways to pay push nothing out of the window, and the last of them is scrolled to', async () => {
   for (const name of ['Voucher', 'Gift card', 'Transfer', 'Wallet', 'Points card']) {
     expect(await askTill(till().page(), 'POST', '/v3/PaymentType/Create', { name, isActive: true })).toMatchObject({ ok: true });

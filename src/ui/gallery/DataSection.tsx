@@ -72,6 +72,7 @@ export function DataSection({ texts }: SectionProps) {
     { id: 'state', head: t.payment, cell: ({ state }) => <Badge kind={KINDS[state]}>{t[state]}</Badge> },
   ];
   const table = { label: t.orders, columns, keyOf: ({ receipt }: Order) => receipt };
+  const pager = <Pager page={page} pages={12} onPage={setPage} text={t.showing} previous={t.previous} next={t.next} />;
   const load = () => {
     setLoading(true);
     setTimeout(() => setLoading(false), 2_000);
@@ -114,7 +115,7 @@ export function DataSection({ texts }: SectionProps) {
             onSort={() => setDescending(!descending)}
             chosen={chosen}
             open={{ head: t.action, text: t.view, onOpen: ({ receipt }) => setChosen(receipt) }}
-            pager={<Pager page={page} pages={12} onPage={setPage} text={t.showing} previous={t.previous} next={t.next} />}
+            pager={pager}
           />
         </div>
       </Example>
@@ -124,7 +125,7 @@ export function DataSection({ texts }: SectionProps) {
         </div>
       </Example>
       <Example name="DataTable" kind="first load" width={480}>
-        <DataTable {...table} label={t.loadAgain} rows={null} />
+        <DataTable {...table} label={t.loadAgain} rows={null} pager={pager} />
       </Example>
       <Example name="DataTable" kind="empty" width={340}>
         <DataTable {...table} rows={[]} empty={<EmptyState compact title={t.noMatch} />} />

@@ -50,7 +50,14 @@ test('of a thousand rows those are drawn that somebody gets to see, down to the 
     await toEnd();
     return rows.last().textContent();
   };
-  await expect.poll(last).toContain('9999');
+  await expect.poll(last, { interval: 15 }).toContain('9999'); // as quick as a hand at the scroll bar
+  await page.close();
+});
+
+test('as long as no rows have come, none are counted', async () => {
+  const { page } = await gallery.show({ section: 'data' });
+  const counts = (table: string) => page.locator(`.sheet-table:has(${table})`).getByRole('navigation').count();
+  expect([await counts('[aria-busy="true"]'), await counts('[aria-busy="false"] .sel')]).toEqual([0, 1]);
   await page.close();
 });
 

@@ -8,7 +8,6 @@ import { Toolbar } from '../../kit/data/Toolbar.tsx';
 import { EmptyState } from '../../kit/empty/EmptyState.tsx';
 import { SearchInput } from '../../kit/fields/SearchInput.tsx';
 import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
-import { SkeletonBlock } from '../../kit/skeletons/SkeletonBlock.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { ListFrame } from '../pages/ListFrame.tsx';
 import { type ListDesk, type ListRow, type ListView, PAGE_SIZES } from './desk/listDesk.ts';
@@ -77,18 +76,14 @@ export function ListTable<Row extends ListRow>(props: ListTableProps<Row>) {
             onSort={desk.sortBy}
             empty={problem === null && <EmptyState title={search === '' ? noneYet : noneFound} />}
             pager={
-              all === null ? (
-                <div className="pager">{loading && <SkeletonBlock width={180} height={12} />}</div>
-              ) : (
-                <Pager
-                  page={page}
-                  pages={pages}
-                  onPage={desk.turnTo}
-                  text={t('settings.showingEntries', { from: Math.min(before + 1, total), to: before + rows.length, total })}
-                  previous={t('settings.previous')}
-                  next={t('settings.next')}
-                />
-              )
+              <Pager
+                page={page}
+                pages={pages}
+                onPage={desk.turnTo}
+                text={t('settings.showingEntries', { from: Math.min(before + 1, total), to: before + rows.length, total })}
+                previous={t('settings.previous')}
+                next={t('settings.next')}
+              />
             }
           />
         </div>

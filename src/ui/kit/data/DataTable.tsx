@@ -170,7 +170,11 @@ export function DataTable<Row>({
         </table>
         {!grey && (isLong ? <EndOfRows rows={rows} onSeen={() => setDrawn(drawn + DRAWN_AT_ONCE)} /> : end)}
       </section>
-      {pager}
+      {pager && all === null ? (
+        <div className="pager">{grey && <SkeletonBlock width={180} height={12} />}</div> // or it would count none
+      ) : (
+        pager
+      )}
     </div>
   );
 }

@@ -4,7 +4,6 @@ import { EmptyList } from '../../frame/pages/EmptyList.tsx';
 import { type Column, DataTable } from '../../kit/data/DataTable.tsx';
 import { Pager } from '../../kit/data/Pager.tsx';
 import { Badge } from '../../kit/says/Badge.tsx';
-import { SkeletonBlock } from '../../kit/skeletons/SkeletonBlock.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import type { AuditDesk, AuditView } from './auditDesk.ts';
 import { auditActionBadgeClass } from './auditWords.ts';
@@ -42,18 +41,14 @@ export function AuditTable({ desk, view: { entries, isLoading, page, info }, cou
         />
       }
       pager={
-        entries === null ? (
-          <div className="pager">{isLoading && <SkeletonBlock width={180} height={12} />}</div>
-        ) : (
-          <Pager
-            page={page}
-            pages={info.totalPages}
-            onPage={(next) => void desk.load({ page: next })}
-            text={count}
-            previous={t('settings.previous')}
-            next={t('settings.next')}
-          />
-        )
+        <Pager
+          page={page}
+          pages={info.totalPages}
+          onPage={(next) => void desk.load({ page: next })}
+          text={count}
+          previous={t('settings.previous')}
+          next={t('settings.next')}
+        />
       }
     />
   );
