@@ -39,18 +39,23 @@ test('a count jumps each time it grows, from its first appearance on', async () 
   await page.close();
 });
 
-test('of a thousand rows those are drawn that somebody gets to see, down to the last', async () => {
+const LOOKS_LATE = `IntersectionObserver = class {
+  constructor(tell) {
+    this.observe = () => setTimeout(tell, 0, [{ isIntersecting: false }, { isIntersecting: true }]);
+  }
+  disconnect() {}
+}`;
+
+test('of a thousand rows those are drawn that somebody gets to see, however fast he scrolls', async () => {
   const { page } = await gallery.show({ section: 'data' });
   const rows = page.locator('.low-room tbody tr');
   const toEnd = () => page.evaluate(`document.querySelector('.low-room .body').scrollTo(0, 1e6)`);
   await expect.poll(() => rows.count()).toBe(50);
   await toEnd();
   await expect.poll(() => rows.count()).toBe(100);
-  const last = async () => {
-    await toEnd();
-    return rows.last().textContent();
-  };
-  await expect.poll(last, { interval: 15 }).toContain('9999'); // as quick as a hand at the scroll bar
+  await page.evaluate(LOOKS_LATE); // the end had left and was back before the list heard of either
+  await toEnd();
+  await expect.poll(() => rows.count()).toBe(1000);
   await page.close();
 });
 
