@@ -8,10 +8,21 @@ import {
   MultiFormatReader,
   RGBLuminanceSource,
 } from '@zxing/library';
+import jsQR from 'jsqr';
 import type { MonoImage } from '../../src/core/printing/escPos/raster.ts';
 
-/** `light`: a byte a pixel, from the top; 0 is black. Throws when nothing can be read. */
+/**
+ * `light`: a byte a pixel, from the top; 0 is black. Throws when nothing can be read. Scanners differ, and each of the two readers of QR codes
+ * misses some that the other one reads.
+ */
 export function readCode(light: Uint8ClampedArray, width: number, format = BarcodeFormat.QR_CODE): string {
+  const read = () => readByZxing(light, width, format);
+  if (format !== BarcodeFormat.QR_CODE) return read();
+  const pixels = new Uint8ClampedArray(light.length * 4).map((_, at) => (at % 4 === 3 ? 255 : (light[at >> 2] ?? 0)));
+  return jsQR.default(pixels, width, light.length / width)?.data ?? read();
+}
+
+function readByZxing(light: Uint8ClampedArray, width: number, format: BarcodeFormat): string {
   const hints = new Map<DecodeHintType, unknown>([
     [DecodeHintType.TRY_HARDER, true],
     [DecodeHintType.POSSIBLE_FORMATS, [format]],

@@ -1,5 +1,4 @@
 import { BarcodeFormat } from '@zxing/library';
-import jsQR from 'jsqr';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type GalleryBrowser, openGallery } from '../../../test/support/openGallery.ts';
@@ -56,16 +55,6 @@ test.each(looks)('a QR code can be read: $dots, $corners, initials $logo', async
 
 const SMALL = 228; // six pixels a square, as a phone sees a poster from some way off
 
-/** Phones differ too: each of the two misses some codes that the other reads. */
-function readByEither(light: Uint8ClampedArray): string | undefined {
-  try {
-    return readCode(light, SMALL);
-  } catch {
-    const pixels = new Uint8ClampedArray(light.length * 4).map((_, at) => (at % 4 === 3 ? 255 : (light[at >> 2] ?? 0)));
-    return jsQR.default(pixels, SMALL, SMALL)?.data;
-  }
-}
-
 test('a phone reads every shape and every colour that a shop can choose', async () => {
   const colours = QR_COLOURS.flatMap((fg) => QR_BACKGROUNDS.map((bg) => ({ fg, bg })));
   const shapes = QR_DOT_STYLES.flatMap((dots) =>
@@ -76,7 +65,7 @@ test('a phone reads every shape and every colour that a shop can choose', async 
     all.map((look) => svgDataUrl(qrSvg(STORE, look, 'GM'))),
     SMALL,
   );
-  expect(all.filter((_, at) => readByEither(drawn[at]!) !== STORE)).toEqual([]);
+  expect(all.filter((_, at) => readCode(drawn[at]!, SMALL) !== STORE)).toEqual([]);
 });
 
 test('a long text in letters of another script can be read', async () => {
