@@ -5,7 +5,7 @@ import type { Sandbox } from '../../sandbox/startSandbox.ts';
 import { roundMoney } from '../../src/rules/rounding.ts';
 import { type JsonRecord, numberOf, parseRecord, recordsOf } from '../../src/rules/values.ts';
 
-const INDIA_MS = 5.5 * 60 * 60_000;
+const INDIA_MS = 5.5 * 3_600_000;
 const GROCERY = 101;
 export const [CREDIT, CASH, POINTS] = [1, 2, 100];
 
