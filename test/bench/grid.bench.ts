@@ -124,6 +124,7 @@ export default async function grid(bench: Bench): Promise<void> {
       ['A letter typed into the search', undefined, WITHIN_MS],
       ['What it finds', FIRST_CARD, RESULT_MS],
     ] as const) {
+      await page.waitForTimeout(1000); // what the last letter finds comes a moment after it
       await compare(figure, timing({ from: 'letter', ...(until && { until }) }, type), withinMs);
     }
     await keyboard.press('Control+A');
