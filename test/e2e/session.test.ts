@@ -177,6 +177,9 @@ test('who signs in over the items of another cashier uploads them first', async 
   await expect.poll(() => till.page().evaluate('zelmarDesktop.unsentCount()')).toBe(0);
 });
 
+/** The list has gone, and its button has the focus again: whoever goes on before is called back. */
+const hasChosen = (till: Till) => till.page().locator('#page button:focus').waitFor(PATIENCE);
+
 test('a new shop is registered with a one-time code, and a sign-out in another window ends it here too', async () => {
   const till = await openTill();
   const email = 'mira@sunrise.example';
@@ -188,6 +191,7 @@ test('a new shop is registered with a one-time code, and a sign-out in another w
   await hearsKeys(till.page());
   await type(till, '971');
   await press(till, 'Enter');
+  await hasChosen(till);
   await till.page().getByRole('textbox', { name: 'Email Address' }).focus();
   await type(till, email);
   await press(till, 'Enter');
@@ -203,6 +207,7 @@ test('a new shop is registered with a one-time code, and a sign-out in another w
   await hearsKeys(till.page());
   await type(till, 'groc');
   await press(till, 'Enter');
+  await hasChosen(till);
   await till.page().getByRole('textbox', { name: 'Business mobile number' }).focus();
   await type(till, '050 123 4567');
   await press(till, 'Enter');
