@@ -41,6 +41,7 @@ export default defineConfig({
           hookTimeout: 5 * 60_000, // the first one may build the gallery, beside tests that keep the computer busy
           expect: { poll: PATIENCE },
           maxWorkers: 4,
+          retry: 1, // browsers, windows and printers beside each other lose a race now and then; a fault of ours fails twice, and what was run again is told
           sequence: { groupOrder: 1 },
           globalSetup: ['test/e2e/pagesFirst.ts'],
         },

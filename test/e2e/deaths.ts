@@ -3,6 +3,7 @@
 import { once } from 'node:events';
 import { rm } from 'node:fs/promises';
 import { join } from 'node:path';
+import { setTimeout as sleep } from 'node:timers/promises';
 import { isRecord } from '../../src/rules/values.ts';
 import { THREAD_NAME } from '../../src/shell/worker/startWorker.ts';
 import type { Till } from './till.ts';
@@ -20,7 +21,10 @@ export async function crashPage(till: Till, after?: Deed): Promise<void> {
   await till.again();
 }
 
+const LOGGED_MS = 1_100; // the log is written a second late: until then it names the browser of the start before
+
 export async function killBrowser(till: Till, after?: Deed): Promise<void> {
+  await sleep(LOGGED_MS);
   const pids = [...(await till.log()).matchAll(/"ev":"browser.started".*"pid":(\d+)/g)].map(([, pid]) => Number(pid));
   await rm(join(till.dataDir, 'session/DevToolsActivePort'), { force: true });
   await after?.();
