@@ -63,6 +63,7 @@ export function createLocalApi(deps: LocalApiDeps): RequestPath {
   return createRequestPath({
     router: reports,
     activity: base.activity,
+    clock: base.clock,
     echo: masterData.ownWrites.afterWrite,
     onWrite: upkeep.checkpointer.noteWrite,
     onShiftClosed() {

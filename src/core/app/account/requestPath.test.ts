@@ -30,6 +30,7 @@ function pathWith(answer: (request: DesktopRequest) => RouterReply | Promise<Rou
   const steps: unknown[] = [];
   const path = createRequestPath({
     activity,
+    clock: time.clock,
     router: { handle: async (request) => answer(request) },
     echo: async (write) => {
       await Promise.resolve();
@@ -57,6 +58,7 @@ it.each<[string, DesktopRequest, RouterReply, unknown[]]>([
         path: '/v3/Category/Create',
         body: { name: 'Tea' },
         raw: { code: '0', details: { id: 3 } },
+        askedAt: createManualTime().clock.now(),
       } satisfies TakenWrite,
       'written',
     ],

@@ -1,6 +1,7 @@
 // Every API request of the pages comes through here on its way to the router. It keeps the picture of the cashier's work up to
 // date, and brings what was saved online into this till's own tables before the screen reads them again.
 
+import type { Clock } from '../../../contracts/clock.ts';
 import { type DesktopRequest, RESULT_UNKNOWN_CODE, type RouterReply } from '../../../contracts/requests.ts';
 import { pathOf } from '../../../rules/routes/matchRoute.ts';
 import { isRead, routeOf } from '../../../rules/routes/routeTable.ts';
@@ -11,6 +12,7 @@ import type { TillActivity } from '../background/tillActivity.ts';
 export interface RequestPathDeps {
   readonly router: { handle(request: DesktopRequest): Promise<RouterReply> };
   readonly activity: TillActivity;
+  readonly clock: Pick<Clock, 'now'>;
   /** Brings the write into the local tables. */
   readonly echo: (write: TakenWrite) => Promise<unknown>;
   /** After each write, whatever became of it. */
@@ -43,16 +45,17 @@ function takenAs(reply: RouterReply): JsonRecord | null | undefined {
   return isTaken ? data : undefined;
 }
 
-export function createRequestPath({ router, activity, echo, onWrite, onShiftClosed }: RequestPathDeps): RequestPath {
+export function createRequestPath({ router, activity, clock, echo, onWrite, onShiftClosed }: RequestPathDeps): RequestPath {
   async function write(request: DesktopRequest, isShiftClose: boolean): Promise<RouterReply> {
     let saved = false;
+    const askedAt = clock.now();
     const ended = activity.writeStarted();
     try {
       const reply = await router.handle(request);
       saved = reply.ok;
       const raw = takenAs(reply);
       if (raw !== undefined) {
-        await echo({ method: request.method.toUpperCase(), path: pathOf(request.url), body: request.data, raw });
+        await echo({ method: request.method.toUpperCase(), path: pathOf(request.url), body: request.data, raw, askedAt });
       }
       return reply;
     } finally {

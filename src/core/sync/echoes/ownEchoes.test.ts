@@ -69,9 +69,10 @@ async function pull(data?: unknown): Promise<void> {
 
 /** A write as the router makes it for a screen. */
 async function save(method: HttpMethod, path: string, body: JsonRecord): Promise<TakenWrite> {
+  const askedAt = till.shop.time.clock.now();
   const answer = await till.transport.send({ method, path, body, purpose: Purpose.Online });
   if (!answer.ok) throw new Error(answer.message);
-  return { method, path, body, raw: answer.raw };
+  return { method, path, body, raw: answer.raw, askedAt };
 }
 const rows = <E extends Entity>(entity: E) => till.shop.repositories.entities.list(entity).map(({ json }) => parseRecord(json));
 const titled = (title: string) => rows(Entity.Product).find((product) => product.title === title);
@@ -169,6 +170,20 @@ it('reads a stock that was corrected while the uploads rest', async () => {
   expect(read).toEqual(['rest', `/v3/Product/Get/${serverId}`, 'go on']);
 });
 
+it('keeps the stock of an item whose bill went up while its change was saved', async () => {
+  const { time, repositories, database } = till.shop;
+  await echoes.afterWrite(await newProduct('Quince jelly'));
+  const { uuid, serverId } = titled('Quince jelly')!;
+  const sentAt = time.clock.now() + 500;
+  const stockInDoubt = (from: number, to: number) => new Set(from <= sentAt && sentAt <= to ? [String(uuid)] : []);
+  const applier = createPullApplier({ driver: database.driver, repos: repositories, stockInDoubt });
+  const saved = await save('PUT', '/v3/Product/Update', { serverId, title: 'Quince jelly', sellingPrice: 6 });
+  await time.advance(1000);
+  const product = { ...parseRecord(parseRecord(saved.raw).product), stockInHand: 3 }; // as it was before the bill
+  await open({ applier }).afterWrite({ ...saved, raw: { code: '0', product } });
+  expect(titled('Quince jelly')).toMatchObject({ sellingPrice: 6, stockInHand: 0 });
+});
+
 it('keeps the cost of an item that was saved by someone who may not see it', async () => {
   const { raw, ...write } = await newProduct('Date syrup');
   await echoes.afterWrite({ ...write, raw });
@@ -184,6 +199,7 @@ it('reads each item of a list once, and asks for everything when there are too m
     path: '/v3/Product/LocalName',
     body: { items: productIds.map((productId) => ({ productId, localName: 'x' })) },
     raw: { code: '0' },
+    askedAt: 0,
   });
   expect(await echoes.afterWrite(localNames(Array(30).fill(ids[0])))).toBe('product');
   expect(read).toHaveLength(1);
@@ -199,7 +215,7 @@ it('reads each item of a list once, and asks for everything when there are too m
 
 it('deletes a customer, but never reads one back', async () => {
   const known = recordsOf(rows(Entity.Customer)).find(({ totalOrders }) => totalOrders === 0);
-  const write = { method: 'DELETE', path: '/v3/Customer/Delete', raw: { code: '0' } };
+  const write = { method: 'DELETE', path: '/v3/Customer/Delete', raw: { code: '0' }, askedAt: 0 };
   expect(await echoes.afterWrite({ ...write, body: { uuid: known?.uuid } })).toBe('customerDeleted');
   expect(rows(Entity.Customer).map(({ uuid }) => uuid)).not.toContain(known?.uuid);
   expect(await echoes.afterWrite({ ...write, body: { uuid: 'unknown' } })).toBe('noId');

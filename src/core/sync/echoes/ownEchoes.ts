@@ -44,6 +44,8 @@ export interface TakenWrite {
   readonly body: unknown;
   /** The server's envelope; null when no answer came, and it may have been taken. */
   readonly raw: unknown;
+  /** Wall-clock time at which the request began. */
+  readonly askedAt: number;
 }
 
 export type EchoResult =
@@ -130,10 +132,11 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
     onChanged?.();
   }
 
-  function writeChanges(owner: Owner, startedAt: number, changes: JsonRecord): void {
+  /** `at`: from when on a pull holds the change by itself. */
+  function writeChanges(owner: Owner, startedAt: number, changes: JsonRecord, at = startedAt): void {
     const { businessId } = owner;
     const readBy = clock.now();
-    applyAndKeep(owner, startedAt, () => applier.applyChanges(changes, { businessId, startedAt, readBy }));
+    applyAndKeep(owner, at, () => applier.applyChanges(changes, { businessId, startedAt, readBy }));
   }
 
   function storedIdOf(entity: Entity, uuid: unknown): number | null {
@@ -206,7 +209,7 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
     }
   }
 
-  async function echo(owner: Owner, write: OwnWrite, { body: sent, raw }: TakenWrite): Promise<EchoResult> {
+  async function echo(owner: Owner, write: OwnWrite, { body: sent, raw, askedAt }: TakenWrite): Promise<EchoResult> {
     const body = recordOf(sent);
     const reply = recordOf(raw);
     const answeredId = recordOf(reply.details).id;
@@ -224,7 +227,8 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
       case 'productSave': {
         const row = productRowOf(reply.product ?? recordOf(reply.data).product);
         if (!row) return readProducts(owner, [firstId(body.serverId, answeredId, storedIdOf(Entity.Product, body.uuid))]);
-        writeChanges(owner, clock.now(), { product: { upsert: [row], delete: [] } });
+        // Bills may have arrived between the save and its answer.
+        writeChanges(owner, askedAt, { product: { upsert: [row], delete: [] } }, clock.now());
         return 'product';
       }
       case 'productStock': {
