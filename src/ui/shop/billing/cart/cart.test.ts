@@ -249,6 +249,8 @@ test('a bill is what the cart shows, and the same sale however often it is sent,
   shop.settings.storeBusinessSettings({});
   const { uuid, receiptNumber } = bill;
   expect(open().buildOrderPayload()).toMatchObject({ uuid, receiptNumber, diningOptionId: 1 }); // after a restart too
+  cart.restoreHeldOrder(heldBillOf(cart.view(), NO_LINK, 0)); // and when it was put aside
+  expect(cart.buildOrderPayload()).toMatchObject({ uuid, receiptNumber });
   cart.addProduct(TEA);
   const other = cart.buildOrderPayload();
   expect([other.uuid === uuid, other.receiptNumber === receiptNumber]).toEqual([false, false]);

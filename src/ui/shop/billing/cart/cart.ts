@@ -17,6 +17,7 @@ import { draftOf, dropOtherDrafts, readCartDraft, writeCartDraft } from './cartD
 import { recalculateItem } from './cartItem.ts';
 import { createFirstSightGuard } from './firstSight.ts';
 import { customHeldTitle } from './heldBillText.ts';
+import { UNSENT } from './keptBill.ts';
 import { createLineActions, type LineActions } from './lineActions.ts';
 
 export interface CartScope {
@@ -70,8 +71,6 @@ export interface CartActions extends LineActions {
 }
 
 export type Cart = Desk<CartView> & CartActions;
-
-const UNSENT: Record<keyof BillNumbers, null> = { uuid: null, receiptNumber: null };
 
 export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
   const { session, store, settings, money, dates, clock, newUuid, calls, log } = shop;

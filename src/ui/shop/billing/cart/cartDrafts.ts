@@ -5,7 +5,7 @@ import { CART_DRAFT_PREFIX } from '../../../../rules/updates/openBill.ts';
 import { type KeptCart, readKeptCart, writeLink } from '../../../base/bills/storedBills.ts';
 import { type PageStore, readStoredJson } from '../../../base/pageStore.ts';
 import type { CartDraft } from './cartBill.ts';
-import { inputsOf } from './cartItem.ts';
+import { keptBillOf } from './keptBill.ts';
 
 const OF_BUSINESSES = `${CART_DRAFT_PREFIX}biz.`;
 
@@ -28,24 +28,9 @@ export const hasCartDraft = (store: PageStore, businessId: string): boolean =>
 
 /** Null when there is nothing to keep. */
 export function draftOf(cart: CartDraft): string | null {
-  const { items, customer, diningOption, orderNote, orderTitle, orderDiscount, extraCharges, heldBill, orderCode } = cart;
-  const { payBy, uuid, receiptNumber, sentAs } = cart;
+  const { items, customer, orderTitle, heldBill } = cart;
   if (items.length === 0 && !customer) return null;
-  return JSON.stringify({
-    items: items.map(inputsOf),
-    customer: customer?.record ?? null,
-    diningOption,
-    orderNote,
-    orderTitle,
-    orderDiscount,
-    extraCharges,
-    heldBill: heldBill && writeLink(heldBill),
-    orderCode,
-    payBy,
-    uuid,
-    receiptNumber,
-    sentAs,
-  });
+  return JSON.stringify({ ...keptBillOf(cart), orderTitle, heldBill: heldBill && writeLink(heldBill) });
 }
 
 export function writeCartDraft(store: PageStore, tag: string, draft: string | null): void {

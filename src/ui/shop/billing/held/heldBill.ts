@@ -1,12 +1,11 @@
 // A bill as it is put aside, and as it is taken up again.
 
 import { MONTHS } from '../../../../rules/dateKeys.ts';
-import type { JsonRecord } from '../../../../rules/values.ts';
 import { type HeldBill, type HeldLink, type KeptBill, readHeldBill, writeLink } from '../../../base/bills/storedBills.ts';
 import type { WallTime } from '../../../base/dates.ts';
 import type { Cart } from '../cart/cart.ts';
-import type { CartView } from '../cart/cartBill.ts';
-import { inputsOf } from '../cart/cartItem.ts';
+import type { CartDraft, CartView } from '../cart/cartBill.ts';
+import { keptBillOf } from '../cart/keptBill.ts';
 
 /** Of a bill that was never held. */
 export const NO_LINK: HeldLink = Object.freeze({
@@ -17,28 +16,17 @@ export const NO_LINK: HeldLink = Object.freeze({
   billLetter: null,
 });
 
-/** What a held bill holds of the cart. */
-export type HeldPart = Pick<CartView, 'items' | 'orderDiscount' | 'extraCharges' | 'customer' | 'diningOption' | 'orderNote'>;
-
-export const heldPartOf = ({ items, orderDiscount, extraCharges, customer, diningOption, orderNote }: HeldPart): JsonRecord => ({
-  items: items.map(inputsOf),
-  customer: customer?.record ?? null,
-  diningOption,
-  orderNote,
-  orderDiscount,
-  extraCharges,
-  customerName: customer?.displayName ?? '',
-});
-
-export const heldBillOf = (cart: CartView, link: HeldLink, now: number): HeldBill =>
+export const heldBillOf = (
+  bill: CartDraft & { readonly totals: Pick<CartView['totals'], 'netPrice'> },
+  link: HeldLink,
+  now: number,
+): HeldBill =>
   readHeldBill({
     ...writeLink(link),
     heldAt: new Date(now).toISOString(),
-    ...heldPartOf(cart),
-    orderCode: cart.orderCode,
-    payBy: cart.payBy,
-    sentAs: cart.sentAs,
-    total: cart.totals.netPrice,
+    ...keptBillOf(bill),
+    customerName: bill.customer?.displayName ?? '',
+    total: bill.totals.netPrice,
   });
 
 /** Into an empty cart. A bill from a tab has no name yet. */

@@ -5,7 +5,7 @@ import type { Clock, Timers } from '../../../../../contracts/clock.ts';
 import { createView, type Desk } from '../../../../base/desk.ts';
 import type { Cart } from '../../cart/cart.ts';
 import type { CartView } from '../../cart/cartBill.ts';
-import { tabBillOf } from './tabBill.ts';
+import { keptBillOf } from '../../cart/keptBill.ts';
 import type { CounterBillTab, TabStore } from './tabStore.ts';
 
 export const MAX_COUNTER_TABS = 5;
@@ -62,7 +62,7 @@ export function createCounterTabs({ cart, tabStore, now, timers }: CounterTabsDe
   function keep(): boolean {
     timers.clearTimeout(keeping);
     const bill = cart.view();
-    return tabStore.keepBill(view().activeTab, bill.items.length > 0 ? tabBillOf(bill, row) : null);
+    return tabStore.keepBill(view().activeTab, bill.items.length > 0 ? { ...keptBillOf(bill), selectedRowIndex: row } : null);
   }
 
   /** The cart keeps its own bill at every change, so this one may wait until the scanner rests; an empty one must not come back. */

@@ -52,7 +52,9 @@ const opened = ({ record, ...bill }: HeldBill) => bill;
 const totalsOf = ({ items, orderDiscount, extraCharges }: BillParts) => orderTotals(items, orderDiscount, extraCharges, 0, 2);
 const tools = { now: NOW, totalsOf, decimals: 2 };
 const SERVICE = { uuid: 'service', value: 10 };
+const NUMBERS = { uuid: '11111111-1111-4111-8111-111111111111', receiptNumber: 'R1' };
 const source = {
+  ...NUMBERS, // once it was nearly paid
   holdId: 1,
   title: 'Table 1',
   items: [{ id: 5000, name: 'Tea', sellingPrice: 100 }],
@@ -90,6 +92,8 @@ test('two tables that pay together become one bill at the first one’s place', 
     opened(
       readHeldBill({
         ...source,
+        uuid: null,
+        receiptNumber: null,
         items: [
           { id: 5000, name: 'Tea', sellingPrice: 100 },
           { id: 5001, name: 'Cake', sellingPrice: 60 },
@@ -118,8 +122,6 @@ test.each([
   ].map(readHeldBill);
   expect(mergeHeldBills(bills, 1, 2, tools)[0]?.orderCode).toEqual(readOrderCode(expected));
 });
-
-const NUMBERS = { uuid: '11111111-1111-4111-8111-111111111111', receiptNumber: 'R1' };
 
 test.each([
   ['each close an order of the online store', { orderCode: { onlineOrderId: 1 } }, { orderCode: { onlineOrderId: 2 } }],

@@ -2,6 +2,7 @@
 // under the name of the one that was chosen first.
 
 import { type HeldBill, type HeldLink, type ItemInputs, readHeldBill, type Table } from '../../../../base/bills/storedBills.ts';
+import { UNSENT } from '../../cart/keptBill.ts';
 import { dropHeldBill, isHeldAs } from '../heldBill.ts';
 import { tableOfBill } from '../tables.ts';
 import { joinBills, type Pricing } from './joinBills.ts';
@@ -68,6 +69,7 @@ export function mergeHeldBills(
   const parts = joinBills(source, target, appendLinesWithNewIds(source.items, target.items, tools.now), tools);
   const joined = readHeldBill({
     ...source.record,
+    ...UNSENT,
     ...parts,
     total: tools.totalsOf(parts).netPrice,
     customer: (source.customer ?? target.customer)?.record ?? null,

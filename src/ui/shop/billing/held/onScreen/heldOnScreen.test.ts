@@ -193,7 +193,7 @@ test('a table that pays apart: the bills keep together under letters, the orderâ
     { title: 'Table 5', billLetter: 'B', orderDiscount: { value: 10 }, extraCharges: [{ name: 'Service' }], total: 99 },
     { title: 'Table 5', billLetter: 'C', orderDiscount: { value: 5 }, extraCharges: [{ name: 'Service' }], total: 49.5 },
   ]);
-  expect(held().some((bill) => 'orderCode' in bill.record)).toBe(false);
+  expect(held().some(({ orderCode }) => orderCode !== null)).toBe(false);
   expect(cart.view().totals.netPrice + 99 + 49.5).toBe(before);
 
   sell(TEA);

@@ -1,9 +1,10 @@
 // The held bills after one was shared between guests. Those of a table or a name stay together under letters: 5-A, 5-B.
 
-import { type HeldBill, type HeldLink, readHeldBill, writeLink } from '../../../../base/bills/storedBills.ts';
-import type { CartView } from '../../cart/cartBill.ts';
+import { type HeldBill, type HeldLink, readHeldBill } from '../../../../base/bills/storedBills.ts';
+import { type CartView, EMPTY_CART } from '../../cart/cartBill.ts';
 import { inputsOf } from '../../cart/cartItem.ts';
-import { heldPartOf, isHeldAs, NO_LINK } from '../heldBill.ts';
+import { UNSENT } from '../../cart/keptBill.ts';
+import { heldBillOf, isHeldAs, NO_LINK } from '../heldBill.ts';
 import { heldBillTotal, type SplitPlan } from '../split/planSplitBills.ts';
 import { allocateBillLetters, newSplitGroupId, nextHoldId } from '../tableBills.ts';
 
@@ -37,6 +38,7 @@ export function splitHeldBills(split: SplitToHold): { readonly bills: readonly H
     splitGroup === null ? link : { ...link, title: link.title || bill.orderTitle, splitGroup, billLetter: letters.kept };
 
   const numbered = [...bills, link]; // while it is on the screen, it is in no list
+  const { customer, diningOption, orderNote } = bill;
 
   const parts = newBills.map((part, at): HeldBill => {
     const name: HeldLink = {
@@ -46,14 +48,14 @@ export function splitHeldBills(split: SplitToHold): { readonly bills: readonly H
       splitGroup,
       billLetter: splitGroup === null ? null : (letters.added[at] ?? null),
     };
-    return readHeldBill({
-      ...writeLink(name),
-      heldAt: new Date(now).toISOString(),
-      ...heldPartOf({ ...bill, ...part }),
-      total: totalOf(part),
-    });
+    return heldBillOf(
+      { ...EMPTY_CART, customer, diningOption, orderNote, ...part, totals: { netPrice: totalOf(part) } },
+      name,
+      now,
+    );
   });
   const stays = {
+    ...UNSENT,
     ...(own.splitGroup !== null && { splitGroup: own.splitGroup, billLetter: own.billLetter }),
     items: kept.items.map(inputsOf),
     orderDiscount: kept.orderDiscount,
