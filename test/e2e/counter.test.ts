@@ -198,4 +198,12 @@ test('thirty items for three customers in turn, changed, paid and printed, over 
   await expect.poll(() => bills.count(), PATIENCE).toBe(4);
   await bills.nth(1).getByRole('button').last().dblclick({ delay: 20 }); // the next customer's moves up under the finger
   await expect.poll(() => bills.allInnerTexts()).toHaveLength(3);
+
+  const layout = { method: 'PUT', path: '/v3/Manage/EditBillingLayoutSetting', body: { homeScreenLayoutType: 1 } };
+  await till.cloud.steer('POST', '/change', layout); // the owner would have tiles, at another till
+  await till.page().getByRole('button', { name: 'Sync Data' }).click(PATIENCE);
+  await till.page().locator('.cart-head button', { hasText: 'Open2' }).click(PATIENCE);
+  await expect
+    .poll(() => till.page().locator('.heldgrid').innerText(), PATIENCE)
+    .toMatch(/Toned milk 500 ml.*Table butter 100 g/s);
 });

@@ -31,6 +31,7 @@ import { BillingDialogs } from './BillingDialogs.tsx';
 import { createBillingDesk } from './billingDesk.ts';
 import { CartPane } from './CartPane.tsx';
 import { type BillingDisplaySettings, readDisplaySettings } from './displaySettings.ts';
+import { leaveCounter } from './leaveCounter.ts';
 import { ProductsPane } from './products/ProductsPane.tsx';
 import { TopBar } from './TopBar.tsx';
 import { useFlight } from './useFlight.tsx';
@@ -57,6 +58,8 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
     createBillingDesk({ cart, lists: shopData.view, log: shop.log, onMissing: giveStrayCode }),
   );
   const bill = useGuardedCartActions(() => showToast('error', t('common.noActionPermission')));
+  const comeFromCounter = useEffectEvent(() => leaveCounter(shop, cart, (num) => t('counter.billLabel', { num })));
+  useEffect(() => comeFromCounter(), []); // before the held bills are counted
   const held = useHeldOnScreen(screenData, () => desk.wantPay(true));
   const displaySettings = useDisplaySettings();
 

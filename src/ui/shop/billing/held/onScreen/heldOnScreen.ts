@@ -112,6 +112,10 @@ export function createHeldOnScreen({ shop, cart }: HeldOnScreenDeps): HeldOnScre
   return Object.freeze<HeldOnScreenDesk>({
     view,
     subscribe,
+    open() {
+      change({ heldCount: heldBills.loadHeldBills().length });
+      return () => undefined;
+    },
 
     hold() {
       if (!canHold()) return;
