@@ -97,6 +97,15 @@ test('settings that this computer holds serve at once, and the server is asked u
   expect(time.waiting).toBe(0);
 });
 
+test('settings that are out of order for long are asked for once a minute', async () => {
+  const { shop, sent, time } = openPageShop({ answer: () => offline });
+  void shop.calls.settings.renewBusinessSettings();
+  await time.advance(300_000);
+  sent.splice(0);
+  await time.advance(60_000);
+  expect(sent).toHaveLength(1);
+});
+
 const LOCAL = {
   'RECEIPT.PADDING_TOP': '4',
   'RECEIPT.TERMS_AND_CONDITIONS': ' No returns ',

@@ -74,6 +74,9 @@ interface Loaded {
 
 const WAIT_MS = 6000;
 const ASK_AGAIN_MS = 5000;
+/** For an outage of two minutes; what is longer out of order is no sooner back for being asked, and the server counts all questions of a till. */
+const QUICK_QUESTIONS = 24;
+const ASK_SELDOM_MS = 60_000;
 /** A server that was too slow to answer may save a change only after it has been asked what it holds. */
 const SLOW_SERVER_MS = 120_000;
 const SETTINGS = '/v1/Business/Setting';
@@ -150,6 +153,7 @@ export function createSettingsCalls({ api, store, settings, copies, receipt, tim
   }
 
   let askingAgain: unknown = null; // a timer, while the last change is not known here
+  let askedInVain = 0; // since the last answer
 
   function renewIn(ms: number): unknown {
     const token = store.get(StorageKey.AUTH_TOKEN);
@@ -163,10 +167,12 @@ export function createSettingsCalls({ api, store, settings, copies, receipt, tim
       await load(() => api.apiGetNow(SETTINGS));
       timers.clearTimeout(askingAgain);
       askingAgain = null;
+      askedInVain = 0;
     } catch (error) {
       if (askingAgain === null) log('settings.notRenewed', { error: String(error) });
       timers.clearTimeout(askingAgain);
-      askingAgain = renewIn(ASK_AGAIN_MS);
+      askedInVain += 1;
+      askingAgain = renewIn(askedInVain < QUICK_QUESTIONS ? ASK_AGAIN_MS : ASK_SELDOM_MS);
     }
   }
 
