@@ -139,6 +139,16 @@ test('what could not be read is asked for until it is there, so that the next re
   close();
 });
 
+test('a list that is out of order for long is asked for once a minute', async () => {
+  const { shopData, time, sentNow } = openLists((url) => url === '/v1/Business/Detail');
+  const close = shopData.open();
+  await time.advance(300_000);
+  sentNow();
+  await time.advance(60_000);
+  expect(sentNow()).toEqual(['/v1/Business/Detail', '/v1/Business/Detail']); // each look tries twice
+  close();
+});
+
 test('what can’t be read stays as it was, but the charges; without any products the screen says so', async () => {
   let isDown = true;
   const { shopData, time, logged } = openLists(() => isDown);

@@ -51,6 +51,7 @@ const ALL_BUT_CUSTOMERS: readonly ListName[] = [
   'units',
 ];
 const LOOK_FOR_FIRST_MS = 3_000; // after the first sign-in on a computer its products are still on their way
+const LOOK_SELDOM_MS = 60_000; // for a list that is out of order: each till asks for it
 /** What this computer has itself is there at once. The rest is asked of the server first, and nobody waits for a slow line to sell. */
 const SERVER_PATIENCE_MS = 1000;
 
@@ -163,12 +164,13 @@ export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
         if (isCatalogListStale(productsStamp, now(), typedAt, isHidden())) void loadMasterList('products');
         wait();
       };
-      const waitForFirst = () => {
+      const waitForFirst = (pause = LOOK_FOR_FIRST_MS) => {
         first = timers.setTimeout(() => {
-          if (hasProducts()) void loadEach([...missing]);
+          const lacked = hasProducts() ? [...missing] : [];
+          if (hasProducts()) void loadEach(lacked);
           else void lookForFirst();
-          waitForFirst();
-        }, LOOK_FOR_FIRST_MS);
+          waitForFirst(lacked.length > 0 ? Math.min(2 * pause, LOOK_SELDOM_MS) : LOOK_FOR_FIRST_MS);
+        }, pause);
       };
       wait();
       waitForFirst();
