@@ -53,6 +53,10 @@ export const WORKER_RESTARTING = 'WORKER_RESTARTING';
 /** The server never answered a write, and may have done it. */
 export const RESULT_UNKNOWN_CODE = 'RESULT_UNKNOWN';
 
+/** Either way, whoever does it again may do it twice. */
+export const isAnswerLost = ({ code }: { readonly code?: unknown }): boolean =>
+  code === RESULT_UNKNOWN_CODE || code === WORKER_RESTARTING;
+
 export const ApiErrorType = Object.freeze({
   EMPTY_RESPONSE: 'EMPTY_RESPONSE',
   VALIDATION_ERROR: 'VALIDATION_ERROR',

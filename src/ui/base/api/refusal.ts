@@ -1,6 +1,6 @@
 // A server that refuses a form says so field by field. A screen shows all of it at once and marks the fields that are meant.
 
-import { RESULT_UNKNOWN_CODE } from '../../../contracts/requests.ts';
+import { isAnswerLost } from '../../../contracts/requests.ts';
 import { idParam, isRecord, type JsonRecord, recordsOf, text, trimmedTextOf } from '../../../rules/values.ts';
 import { ApiError } from './apiError.ts';
 
@@ -38,7 +38,7 @@ const REPEATED = /uuid already exist/i;
 export const isThereAlready = (error: unknown): boolean => error instanceof ApiError && REPEATED.test(error.message);
 
 /** It may have been done: a list that shows it must be read again. */
-export const isUnanswered = (error: unknown): boolean => error instanceof ApiError && error.code === RESULT_UNKNOWN_CODE;
+export const isUnanswered = (error: unknown): boolean => error instanceof ApiError && isAnswerLost(error);
 
 /** The id of what was made; null when the answer names none. */
 export const idMade = ({ details }: JsonRecord): number | null => (isRecord(details) ? idParam(details.id) : null);

@@ -5,8 +5,8 @@ import type { Clock, Timers } from '../../../contracts/clock.ts';
 import {
   ApiErrorType,
   type DesktopRequest,
+  isAnswerLost,
   makeApiErrorShape,
-  RESULT_UNKNOWN_CODE,
   type RouterReply,
 } from '../../../contracts/requests.ts';
 import { RouterText } from '../../../rules/routes/routerTexts.ts';
@@ -128,7 +128,7 @@ export function createRequestScheduler({ send, clock, timers, events, inputQuiet
   async function ask(request: DesktopRequest, path: string, route: DesktopRouteEntry | null): Promise<Answer> {
     const tell = events.answering();
     const reply = await (isLocal(request) ? send(request) : lane.run(false, () => send(request)));
-    const isTaken = reply.ok || reply.error.code === RESULT_UNKNOWN_CODE; // or may have been
+    const isTaken = reply.ok || isAnswerLost(reply.error); // or may have been
     if (isTaken && !isRead(request.method, request.url)) forget();
     if (reply.ok) receiptUploads.note(route?.handler, reply);
     const module = isNeedsInternetReply(reply) ? route?.screen : null;

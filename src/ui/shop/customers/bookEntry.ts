@@ -2,9 +2,9 @@
 // again under the same id, is then answered with the entry that was made. Once something else is typed it is another payment.
 
 import type { LedgerRecord } from '../../../contracts/records.ts';
-import { WORKER_RESTARTING } from '../../../contracts/requests.ts';
 import { ApiError } from '../../base/api/apiError.ts';
 import type { BookedMoney } from '../../base/api/customers.ts';
+import { isUnanswered } from '../../base/api/refusal.ts';
 import type { Shop } from '../../base/shop.ts';
 
 export interface EntryBookDeps extends Pick<Shop, 'newUuid'> {
@@ -21,7 +21,7 @@ export interface BookedEntry extends BookedMoney {
 export type BookEntry = (entry: LedgerRecord) => Promise<BookedEntry>;
 
 /** Whoever refuses gives a code. */
-const isUnanswered = (error: unknown) => !(error instanceof ApiError) || error.code === null || error.code === WORKER_RESTARTING;
+const mayBeBooked = (error: unknown) => !(error instanceof ApiError) || error.code === null || isUnanswered(error);
 
 export function createEntryBook({ createLedgerEntry, newUuid, nowUtcStamp }: EntryBookDeps): BookEntry {
   let unanswered: { readonly uuid: string; readonly written: string } | null = null;
@@ -34,7 +34,7 @@ export function createEntryBook({ createLedgerEntry, newUuid, nowUtcStamp }: Ent
       unanswered = null;
       return { ...booked, entry: body };
     } catch (error) {
-      unanswered = isUnanswered(error) ? { uuid, written } : null;
+      unanswered = mayBeBooked(error) ? { uuid, written } : null;
       throw error;
     }
   };

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { type Answer, accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
-import { makeApiErrorShape, RESULT_UNKNOWN_CODE } from '../../../../contracts/requests.ts';
+import { makeApiErrorShape, RESULT_UNKNOWN_CODE, WORKER_RESTARTING } from '../../../../contracts/requests.ts';
 import { changedCustomer, readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { createEmailReceipt } from './emailReceipt.ts';
 import { createWhatsAppReceipt } from './whatsAppReceipt.ts';
@@ -74,15 +74,18 @@ test('offline, the dialog keeps the address and says why; asked again it begins 
   expect(email.view()).toMatchObject({ emailAddress: 'meera@example.com', problem: null });
 });
 
-test('a receipt whose answer got lost may have arrived, and both dialogs say so', async () => {
-  const unanswered = makeApiErrorShape('…', 'API_ERROR', { code: RESULT_UNKNOWN_CODE });
-  const { email, whatsApp } = openSending(() => ({ ok: false, error: unanswered }));
-  email.ask(MEERA);
-  await email.send(KNOWN);
-  whatsApp.ask(MEERA);
-  await whatsApp.send(KNOWN, MEERA);
-  expect([email.view().problem, whatsApp.view().problem]).toEqual(['payment.receiptMaybeSent', 'payment.receiptMaybeSent']);
-});
+test.each([RESULT_UNKNOWN_CODE, WORKER_RESTARTING])(
+  'a receipt whose answer got lost may have arrived, and both dialogs say so: %s',
+  async (code) => {
+    const unanswered = makeApiErrorShape('…', 'API_ERROR', { code });
+    const { email, whatsApp } = openSending(() => ({ ok: false, error: unanswered }));
+    email.ask(MEERA);
+    await email.send(KNOWN);
+    whatsApp.ask(MEERA);
+    await whatsApp.send(KNOWN, MEERA);
+    expect([email.view().problem, whatsApp.view().problem]).toEqual(['payment.receiptMaybeSent', 'payment.receiptMaybeSent']);
+  },
+);
 
 test.each([
   ['91', '', 'payment.mobileRequired'],
