@@ -31,7 +31,10 @@ beforeEach(() => {
     plan: { enabled: true, reason: 'ok', channel: 'stable' },
     state: 'idle',
     ready: async () => (ready === null ? null : { version: ready, dir: folder }),
-    checkNow: async () => ({ ok: false, reason: 'off' }),
+    async checkNow() {
+      calls.push('check');
+      return { ok: false, reason: 'off' };
+    },
     install: async ({ reason }) => {
       installs.push(reason);
       return outcome;
@@ -91,6 +94,17 @@ it.each([
   expect(await actions.installUpdate('user')).toEqual({ ok: false, code: reason.toUpperCase() });
   expect(existsSync(triedFile())).toBe(isTried);
   expect(boxes().at(-1)).toContain(words);
+});
+
+it('whoever asks for a version that is not here yet has it fetched, and hears that selling goes on only where it does', async () => {
+  ready = null;
+  expect(await actions.installUpdate('user')).toEqual({ ok: false, code: 'NOT_READY' });
+  relay.onAutoStatus({ enabled: true, blocksNewBills: true });
+  await actions.installUpdate('user');
+  expect([calls, boxes().map((box) => box.includes('Selling is not affected.'))]).toEqual([
+    ['check', 'check'],
+    [true, false],
+  ]);
 });
 
 it('after a shift close it is offered, and left for later without a trace', async () => {

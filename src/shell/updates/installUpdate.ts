@@ -4,7 +4,7 @@
 
 import { readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
-import { quietly } from '../../core/quietly.ts';
+import { lost, quietly } from '../../core/quietly.ts';
 import type { RpcClient } from '../../core/rpc.ts';
 import type { BoxOptions, PageWindow } from '../../platform/index.ts';
 import { parseRecord } from '../../rules/values.ts';
@@ -13,7 +13,7 @@ import { cleanUpdateStatus, MainRpc } from '../checks/pageMessages.ts';
 import { askPlan } from '../closeAndQuit.ts';
 import { type ChoicePlan, waitingMessage } from '../closeWarning.ts';
 import { writeSmallFile } from '../smallFile.ts';
-import { type CheckReply, manualCheckReply, settleManualCheck, whatsNewPlan } from './updateAnswers.ts';
+import { type CheckReply, manualCheckReply, saidOfSelling, settleManualCheck, whatsNewPlan } from './updateAnswers.ts';
 import type { UpdateRelay } from './updateRelay.ts';
 import type { InstallReason, Updater } from './updater.ts';
 
@@ -131,9 +131,10 @@ export function createUpdateActions(deps: UpdateActionsDeps): UpdateActions {
     const ready = await current.ready();
     if (!ready) {
       if (reason === 'user') {
+        void current.checkNow().catch(lost(null)); // a download that failed would be tried again in some hours only
         await tell(
           'The new version is still downloading.',
-          'It downloads by itself while the app is open, and the app asks you to restart when it is ready. Selling is not affected.',
+          `It downloads by itself while the app is open, and the app asks you to restart when it is ready.${saidOfSelling(relay.lastAuto())}`,
         );
       }
       return refusal('NOT_READY');

@@ -90,12 +90,16 @@ export function settleManualCheck(
   });
 }
 
+/** Ends a detail; nothing where the shop may not sell before it updates. */
+export const saidOfSelling = (autoStatus: unknown): string =>
+  recordOf(autoStatus).blocksNewBills === true ? '' : ' Selling is not affected.';
+
 export function manualCheckReply({ server: status, auto: autoStatus, result, current }: CheckFindings): CheckReply {
   const server = recordOf(status);
   const auto = enabledOf(autoStatus);
   const must = server.mustUpdate === true || auto.belowMinimum === true;
   const blocked = auto.blocksNewBills === true;
-  const sellingGoesOn = blocked ? '' : ' Selling is not affected.';
+  const sellingGoesOn = saidOfSelling(auto);
 
   const ready = readyVersionOf(auto);
   if (ready !== null) {
