@@ -51,6 +51,15 @@ test('a long list is opened, searched and answered by keys alone', async () => {
   await press('Escape');
 });
 
+test('Tab leaves a list that is longer than its box in one press', async () => {
+  const box = page.getByRole('figure').getByRole('button', { name: 'Customer', exact: false }).first();
+  await box.focus();
+  await press('ArrowDown');
+  await expect.poll(async () => (await rows()).length).toBeGreaterThan(6);
+  await press('Tab');
+  await expect.poll(rows).toEqual([]);
+});
+
 test('the code before a phone number is chosen by a finger, and the number keeps its digits only', async () => {
   const phone = example('PhoneInput');
   await phone.getByRole('button').click();

@@ -118,6 +118,7 @@ export function SearchList<Any extends Option>({
           aria-label={searchLabel}
           id={id}
           ref={list}
+          tabIndex={-1} // a browser would give the focus to whatever scrolls, and the list stay open behind it
           onPointerMove={point} // not `enter`: a row that scrolls under a resting pointer isn't pointed at
           onMouseDown={(event) => event.preventDefault()}
           onClick={(event) => choose(rowOf(event))}
