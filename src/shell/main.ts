@@ -65,7 +65,7 @@ async function start(): Promise<void> {
   process.on('exit', log.flushSync);
   logLosses(log.write);
   // A step beside the sale that nobody waits for: the till goes on without it.
-  process.on('unhandledRejection', (error) => log.write('step-failed', { error: error instanceof Error ? error.stack : error }));
+  process.on('unhandledRejection', (error) => log.write('step-failed', { error }));
 
   const instance = await takeInstance('zelmar', userDataDir);
   if (!instance) {
