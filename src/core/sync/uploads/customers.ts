@@ -6,7 +6,17 @@ import { EntityType, Op, SyncClass } from '../../../contracts/outbox.ts';
 import { type JsonRecord, parseRecord, recordOf, recordsOf } from '../../../rules/values.ts';
 import { Text } from '../rowRules.ts';
 import type { Outcome } from './answers.ts';
-import { payloadOf, type RowCall, type RowUpload, realId, refused, unlessGone, unsupported, upload } from './upload.ts';
+import {
+  askBeside,
+  payloadOf,
+  type RowCall,
+  type RowUpload,
+  realId,
+  refused,
+  unlessGone,
+  unsupported,
+  upload,
+} from './upload.ts';
 
 /** What a shop writes down of him, and an edit sends: balance, points and the like are the server's own. */
 export const CUSTOMER_FIELDS: readonly string[] = Object.freeze([
@@ -48,7 +58,7 @@ const GONE: Outcome = Object.freeze({ cls: SyncClass.Delivered, delivery: Object
 async function create(call: RowCall): Promise<Outcome> {
   const outcome = await upload(call, 'POST', '/v3/Customer/Create', payloadOf(call.row));
   if (outcome.cls !== SyncClass.AlreadyApplied) return outcome;
-  const listed = await call.exchange('GET', '/v3/Customer/list');
+  const listed = await askBeside(call, '/v3/Customer/list');
   const { cls } = listed.outcome;
   if (cls === SyncClass.Offline || cls === SyncClass.SessionLost) return listed.outcome;
   if (cls !== SyncClass.Delivered) return outcome; // without the list, the next full pull brings the id
@@ -65,7 +75,7 @@ export const customerUpload: RowUpload = Object.freeze({
     if (body === null) return refused(Text.CustomerNotUploaded);
     return unlessGone(
       await upload(call, 'PUT', '/v3/Customer/Update', body),
-      () => call.exchange('GET', `/v3/Customer/Get/${body.serverId}`),
+      () => askBeside(call, `/v3/Customer/Get/${body.serverId}`),
       (details) => recordOf(details).customer !== null,
     );
   },

@@ -11,6 +11,7 @@ import { isRecord, type JsonRecord, numberOf, recordsOf, text } from '../../../r
 import { Text } from '../rowRules.ts';
 import type { Outcome } from './answers.ts';
 import {
+  askBeside,
   payloadOf,
   type RowCall,
   type RowUpload,
@@ -147,7 +148,7 @@ export const ledgerUpload: RowUpload = Object.freeze({
     if (customerId === null) return outcome;
     return unlessGone(
       outcome,
-      () => call.exchange('GET', `/v3/Ledger/customer/${customerId}/`),
+      () => askBeside(call, `/v3/Ledger/customer/${customerId}/`),
       (entries) => recordsOf(entries).some(({ uuid }) => uuid === row.entityUuid),
     );
   },

@@ -19,7 +19,7 @@ const SESSION = {
   state: SessionState.Active,
 };
 
-type Reply = JsonRecord | 'timeout';
+type Reply = JsonRecord | 'timeout' | 'offline';
 type Known = Partial<SendTimeResolver>;
 
 function row(entityType: EntityType, op: Op, payload: unknown, entityUuid = 'own'): OutboxRow {
@@ -48,7 +48,7 @@ function row(entityType: EntityType, op: Op, payload: unknown, entityUuid = 'own
 }
 
 function answerOf(reply: Reply): ApiAnswer {
-  if (reply === 'timeout') return failedAnswer('timeout');
+  if (typeof reply === 'string') return failedAnswer(reply);
   const details = reply.data ?? reply.details ?? reply;
   const code = Number(reply.code ?? 0);
   return {
@@ -248,7 +248,8 @@ test.each<[string, OutboxRow, Reply, Partial<Outcome>]>([
   ['a note on one who is there all the same', note, { code: 0, customer: { serverId: 12 } }, REFUSED],
   ['a note on one whom an older server tells otherwise', note, { code: 0, data: { uuid: 'own', serverId: 12 } }, REFUSED],
   ['a note on one of whom nothing may be told', note, { code: 403, message: 'Ask the owner' }, REFUSED],
-  ['a note while the line breaks', note, 'timeout', { cls: 'Offline' }],
+  ['a note while the line breaks', note, 'offline', { cls: 'Offline' }],
+  ['a note whose customer alone the server can’t tell, and which holds up nothing else', note, 'timeout', { cls: 'Transient' }],
   ['the comment of a payment that another till has deleted', comment, { code: 0, data: [{ uuid: 'other' }] }, GONE],
   ['the comment of one that is there all the same', comment, { code: 0, data: [{ uuid: 'own' }] }, REFUSED],
   ['the deletion of one that is there all the same', deletion, { code: 0, data: [{ uuid: 'own' }] }, REFUSED],
@@ -350,7 +351,8 @@ test.each<[string, Reply, Partial<Outcome>]>([
     { delivery: { serverId: 9 } },
   ],
   ['is gone when it lists him no more', { code: 0, data: [] }, { delivery: { serverId: null, isGone: true } }],
-  ['waits while nobody tells', 'timeout', { cls: 'Offline' }],
+  ['waits without a line', 'offline', { cls: 'Offline' }],
+  ['is known without it when the list is too long for the line', 'timeout', { cls: 'AlreadyApplied' }],
   ['is known without it to who may not list customers', { code: 403, message: 'No' }, { cls: 'AlreadyApplied' }],
   ['is known without it when the list fails', { code: 100, message: 'System exception' }, { cls: 'AlreadyApplied' }],
 ])('a customer whom the server has since an answer that got lost %s', async (_, listed, outcome) => {

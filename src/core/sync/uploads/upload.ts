@@ -12,6 +12,7 @@ import {
 } from '../../../contracts/outbox.ts';
 import type { Fields } from '../../../contracts/records.ts';
 import type { HttpMethod } from '../../../contracts/requests.ts';
+import { NetworkError } from '../../../contracts/transport.ts';
 import { NO_DATA_FOUND } from '../../../rules/routes/replies.ts';
 import { isRecord, type JsonRecord, recordOf, text } from '../../../rules/values.ts';
 import { errorTextOf } from '../../errorCode.ts';
@@ -92,6 +93,14 @@ export async function upload(
   const { outcome, details, raw } = await call.exchange(method, path, body);
   if (outcome.cls !== SyncClass.Delivered) return outcome;
   return { ...outcome, delivery: deliveryOf(recordOf(details), recordOf(raw)) };
+}
+
+/** What is asked beside a row may be out of order by itself, or too long for the line: that row alone waits then, not all that comes after it. */
+export async function askBeside(call: RowCall, path: string): Promise<Exchange> {
+  const asked = await call.exchange('GET', path);
+  const { cls, networkError } = asked.outcome;
+  const isAlone = cls === SyncClass.Offline && networkError !== NetworkError.Offline;
+  return isAlone ? { ...asked, outcome: { cls: SyncClass.Transient } } : asked;
 }
 
 const findsNothing = ({ cls, kind, message }: Outcome) =>
