@@ -2,7 +2,9 @@
 // the worker to die: the bill is stored, and nobody has told the cashier.
 
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { GROCERY_ID } from '../../sandbox/demo/people.ts';
 import { makeApiErrorShape, WORKER_RESTARTING } from '../../src/contracts/requests.ts';
+import { RpcType } from '../../src/core/rpc.ts';
 import { paymentLinesOf } from '../../src/rules/shop/billing/billTotals.ts';
 import { computeCartTotals } from '../../src/rules/shop/billing/cartTotals.ts';
 import type { PaymentLine } from '../../src/rules/shop/billing/payment/tender.ts';
@@ -196,6 +198,20 @@ test.each([
   cart.clearCart(); // he has left, and serves the next customer
   cart.addOrderLine(toSell(product), 1, 300);
   expect([await late, cart.view().totals.netPrice > total]).toEqual([null, true]);
+});
+
+test('a held bill with points whose answer was lost is paid as the next cashier takes it', async () => {
+  const { bill, total, pay } = openPayment(await customerNamed('Sunita Rao'));
+  await till.cloud.steer('POST', '/faults', { match: { path: ORDER_PATH }, do: { kind: 'lostAnswer', how: 'reset' } });
+  expect(await pay([POINTS, 10], [CASH, total - 10])).not.toBeNull();
+  await till.call(RpcType.KvWrite, { set: { [`heldOrders:${GROCERY_ID}`]: '[{"holdId":1}]' } });
+  await till.ask('POST', '/v1/account/Signout', {});
+  await till.signIn('ravi@banyan.example');
+  await customerNamed('Sunita Rao');
+  expect(await pay([CASH, total])).toBeNull();
+  await till.uploaded();
+  const listOrderPayments = [{ paymentTypeId: CASH, paymentTotal: total }];
+  expect(await till.onCloud('bill', bill.uuid)).toMatchObject({ fields: { body: { listOrderPayments } } });
 });
 
 test('points pay a part while the server is there, and offline are refused in words until cash takes their place', async () => {

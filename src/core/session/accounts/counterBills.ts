@@ -6,6 +6,7 @@
 import type { KvStore } from '../../../contracts/entities.ts';
 import { MAX_KV_VALUE_CHARS } from '../../../contracts/pageStorage.ts';
 import { type JsonRecord, parse, parseRecord, recordsOf } from '../../../rules/values.ts';
+import { copySentStraight } from '../../shop/billing/storedSale.ts';
 import { LS_PREFIX } from './pageStorage.ts';
 
 /** One account's named texts. */
@@ -30,6 +31,7 @@ export function handOverBills(from: AccountTexts, to: AccountTexts, businessIds:
     to.transaction(() => {
       note(to.kv, new Map(moved.map(([key]) => [key, to.kv.get(key) ?? null])));
       write(to.kv, new Map(moved));
+      copySentStraight(from.kv, to.kv);
     });
     note(from.kv, new Map(moved.map(([key]) => [key, null])));
   } catch (error) {

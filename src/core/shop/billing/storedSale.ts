@@ -1,5 +1,6 @@
 // A sale in this till's books: the bill, and the row of its upload.
 
+import type { KvStore } from '../../../contracts/entities.ts';
 import { EntityType, type NewOutboxRow, Op } from '../../../contracts/outbox.ts';
 import type { BillBody, BillRecord } from '../../../contracts/records.ts';
 import type { Session } from '../../../contracts/session.ts';
@@ -7,8 +8,15 @@ import { paymentStatusOf } from '../../../rules/shop/billing/billBody.ts';
 import { withDesktopChannel } from '../../../rules/shop/billing/channelType.ts';
 import { text } from '../../../rules/values.ts';
 
+const SENT_STRAIGHT = 'worker.sentStraight:';
+
 /** Stands from before a bill is sent at once until the server has it for certain. */
-export const sentStraightKey = (billUuid: string) => `worker.sentStraight:${billUuid}`;
+export const sentStraightKey = (billUuid: string) => SENT_STRAIGHT + billUuid;
+
+/** Another account goes on with the open bills of this one. */
+export function copySentStraight(from: KvStore, to: KvStore): void {
+  for (const { key, value } of from.entries(SENT_STRAIGHT)) to.set(key, value);
+}
 
 export interface StoredSale {
   readonly bill: BillRecord;
