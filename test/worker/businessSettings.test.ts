@@ -33,7 +33,7 @@ afterAll(async () => {
 
 /** The page as it comes when the program is opened. */
 async function openPage(till: WorkerTill): Promise<Shop> {
-  const { shop } = openPageShop({ answer: ({ method, url, data }) => till.ask(method, url, data) });
+  const { shop } = openPageShop({ answer: till.request });
   await shop.calls.settings.refreshBusinessSettings();
   return shop;
 }
@@ -61,9 +61,9 @@ const seenAt = ({ money, dates, settings }: Shop) => ({
 async function refundAll(till: WorkerTill, bill: { readonly uuid: unknown }): Promise<object> {
   let refund: unknown;
   const { shop } = openPageShop({
-    async answer({ method, url, data }) {
-      const reply = await till.ask(method, url, data);
-      if (url.endsWith('/Refund') && reply.ok && isRecord(reply.data)) refund = reply.data.salesOrder;
+    async answer(request) {
+      const reply = await till.request(request);
+      if (request.url.endsWith('/Refund') && reply.ok && isRecord(reply.data)) refund = reply.data.salesOrder;
       return reply;
     },
   });
@@ -107,7 +107,8 @@ test('two owners with the same page open set different things, and all of it hol
     points: { earnPercent: 2.5, minRedeem: 0, maxRedeemPercent: 50, expiryMonths: 12, ready: true },
   };
   expect(seenAt(asha.shop)).toEqual(set);
-  expect(seenAt(await openPage(there))).toEqual(set);
+  const opened = await openPage(there);
+  await expect.poll(() => seenAt(opened)).toEqual(set); // a busy server’s own answer follows the one that was kept
 
   for (const till of tills) {
     const bill = cartBody({ lines: [{ quantity: 1, sellingPrice: 1.235 }], decimals: 3 });

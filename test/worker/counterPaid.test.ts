@@ -33,7 +33,7 @@ beforeEach(async () => {
 });
 afterEach(() => till.close());
 
-const askWorker: Answer = ({ method, url, data }) => till.ask(method, url, data);
+const askWorker: Answer = (request) => till.request(request);
 
 async function listAt(url: string): Promise<readonly JsonRecord[]> {
   let list: readonly JsonRecord[] = [];

@@ -18,7 +18,7 @@ afterAll(() => till.close());
 const [TITLES = []] = CUSTOMER_TEMPLATE_ROWS;
 
 async function bring(name: string, content: string | Uint8Array<ArrayBuffer>) {
-  const { shop } = openPageShop({ answer: ({ method, url, data }) => till.ask(method, url, data) });
+  const { shop } = openPageShop({ answer: till.request });
   const desk = createImportDesk(shop);
   await desk.choose(new File([content], name));
   const { rows } = desk.view().preview;

@@ -15,7 +15,7 @@ const CREDIT = 1;
 test('a customer is written down, billed and changed offline, and uploaded as he is then', async () => {
   const till = await openWorkerTill();
   onTestFinished(till.close);
-  const { shop } = openPageShop({ answer: ({ method, url, data }) => till.ask(method, url, data) });
+  const { shop } = openPageShop({ answer: till.request });
   const save = (customer: Customer | null, answers: Parameters<ReturnType<typeof createCustomerDesk>['fill']>[0]) => {
     const desk = createCustomerDesk(customer, { ...shop, calls: shop.calls.customers });
     desk.fill(answers);
@@ -55,7 +55,7 @@ test('a customer is written down, billed and changed offline, and uploaded as he
 test('somebody who is written down offline can be opened at once, and stays where he is when the cloud gives him his id', async () => {
   const till = await openWorkerTill();
   onTestFinished(till.close);
-  const { shop } = openPageShop({ answer: ({ method, url, data }) => till.ask(method, url, data) });
+  const { shop } = openPageShop({ answer: till.request });
   await till.signIn();
   await till.until(() => till.payloadsOf('pull').length > 0);
   const offline = await till.cloud.steer('POST', '/faults', { do: { kind: 'offline' } });

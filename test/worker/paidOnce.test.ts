@@ -34,7 +34,7 @@ beforeEach(async () => {
 });
 afterEach(() => till.close());
 
-const askWorker: Answer = ({ method, url, data }) => till.ask(method, url, data);
+const askWorker: Answer = (request) => till.request(request);
 
 async function customerNamed(name: string): Promise<JsonRecord> {
   let found: JsonRecord | undefined;

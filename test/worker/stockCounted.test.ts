@@ -51,7 +51,7 @@ async function productAt(till: WorkerTill, uuid: unknown): Promise<ProductRecord
 
 /** The product's page at this till. */
 async function openPage(till: WorkerTill, opened: ProductRecord) {
-  const { shop } = openPageShop({ answer: ({ method, url, data }) => till.ask(method, url, data) });
+  const { shop } = openPageShop({ answer: till.request });
   const dates = createDates({ settings: shop.settings, now: till.clock.now, isolate: (text) => text });
   const item = createItemDesk({ ...shop, dates, opened: readProduct(opened) });
   const close = item.open?.();

@@ -22,7 +22,7 @@ import { type Sandbox, type SandboxOptions, startSandbox } from '../../sandbox/s
 import { type BillMaker, createBillMaker } from '../../sandbox/testTill.ts';
 import type { Clock } from '../../src/contracts/clock.ts';
 import type { Profile } from '../../src/contracts/profile.ts';
-import type { RouterReply } from '../../src/contracts/requests.ts';
+import type { DesktopRequest, RouterReply } from '../../src/contracts/requests.ts';
 import type { SyncStatusEvent } from '../../src/contracts/syncStatus.ts';
 import type { WorkerAnswer, WorkerInitMessage } from '../../src/core/app/workerStart.ts';
 import { createRpcClient, type RpcClient, RpcEvent, RpcType } from '../../src/core/rpc.ts';
@@ -79,7 +79,8 @@ export interface WorkerTill {
 
   /** As from the main process: during a restart it waits for the new worker. */
   call(type: string, payload?: unknown, limits?: { readonly timeoutMs?: number }): Promise<unknown>;
-  /** A request of a page. */
+  /** A request as a page makes it. */
+  request(req: DesktopRequest, confirmed?: boolean): Promise<RouterReply>;
   ask(method: string, url: string, data?: unknown, confirmed?: boolean): Promise<RouterReply>;
   signIn(email?: string, more?: JsonRecord): Promise<RouterReply>;
   /** A bill of the demo grocery, made now: products by their key, paid in cash unless told otherwise. */
@@ -197,10 +198,10 @@ export async function openWorkerTill(options: WorkerTillOptions = {}): Promise<W
     return supervisor.current.rpc.call(type, payload, limits);
   }
 
-  async function ask(method: string, url: string, data?: unknown, confirmed = false): Promise<RouterReply> {
-    const req = { method, url, ...(data !== undefined && { data }) };
-    return (await call(RpcType.Request, { req, confirmed })) as RouterReply;
-  }
+  const request = async (req: DesktopRequest, confirmed = false) =>
+    (await call(RpcType.Request, { req, confirmed })) as RouterReply;
+  const ask = (method: string, url: string, data?: unknown, confirmed?: boolean) =>
+    request({ method, url, ...(data !== undefined && { data }) }, confirmed);
 
   const payloadsOf = (type: string) => events.flatMap((event) => (event.type === type ? [event.payload] : []));
 
@@ -214,6 +215,7 @@ export async function openWorkerTill(options: WorkerTillOptions = {}): Promise<W
     payloadsOf,
     status: () => payloadsOf(RpcEvent.Sync).at(-1) as SyncStatusEvent | undefined,
     call,
+    request,
     ask,
     signIn(email = 'asha@banyan.example', more = {}) {
       const password = PEOPLE.find((person) => person.email === email)?.password;

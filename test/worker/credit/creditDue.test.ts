@@ -13,7 +13,7 @@ test('a bill that is collected without the internet is not offered again, and on
   onTestFinished(till.close);
   await till.signIn();
   await till.until(() => till.payloadsOf('pull').length > 0);
-  const { shop } = openPageShop({ answer: ({ method, url, data }) => till.ask(method, url, data) });
+  const { shop } = openPageShop({ answer: till.request });
   const counter = openCreditCounter(till);
   const desk = createCreditDueDesk({ ...shop, seesAccounts: true });
   const due = async () => {
