@@ -58,11 +58,10 @@ const GONE: Outcome = Object.freeze({ cls: SyncClass.Delivered, delivery: Object
 async function create(call: RowCall): Promise<Outcome> {
   const outcome = await upload(call, 'POST', '/v3/Customer/Create', payloadOf(call.row));
   if (outcome.cls !== SyncClass.AlreadyApplied) return outcome;
-  const listed = await askBeside(call, '/v3/Customer/list');
-  const { cls } = listed.outcome;
-  if (cls === SyncClass.Offline || cls === SyncClass.SessionLost) return listed.outcome;
-  if (cls !== SyncClass.Delivered) return outcome; // without the list, the next full pull brings the id
-  const there = recordsOf(listed.details).find(({ uuid }) => uuid === call.row.entityUuid);
+  const { outcome: listed, details } = await askBeside(call, '/v3/Customer/list');
+  if (listed.cls === SyncClass.Offline || listed.cls === SyncClass.SessionLost) return listed;
+  if (listed.cls !== SyncClass.Delivered || !Array.isArray(details)) return outcome; // without the list, the next full pull brings the id
+  const there = recordsOf(details).find(({ uuid }) => uuid === call.row.entityUuid);
   return there ? { ...outcome, delivery: { serverId: realId(there.serverId) } } : GONE;
 }
 

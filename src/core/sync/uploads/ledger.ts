@@ -149,7 +149,7 @@ export const ledgerUpload: RowUpload = Object.freeze({
     return unlessGone(
       outcome,
       () => askBeside(call, `/v3/Ledger/customer/${customerId}/`),
-      (entries) => recordsOf(entries).some(({ uuid }) => uuid === row.entityUuid),
+      (entries) => !Array.isArray(entries) || recordsOf(entries).some(({ uuid }) => uuid === row.entityUuid),
     );
   },
 

@@ -252,6 +252,7 @@ test.each<[string, OutboxRow, Reply, Partial<Outcome>]>([
   ['a note whose customer alone the server can’t tell, and which holds up nothing else', note, 'timeout', { cls: 'Transient' }],
   ['the comment of a payment that another till has deleted', comment, { code: 0, data: [{ uuid: 'other' }] }, GONE],
   ['the comment of one that is there all the same', comment, { code: 0, data: [{ uuid: 'own' }] }, REFUSED],
+  ['the comment of one when the answer holds no list', comment, { code: 0 }, REFUSED],
   ['the deletion of one that is there all the same', deletion, { code: 0, data: [{ uuid: 'own' }] }, REFUSED],
 ])('%s, of which the server finds nothing, is over only when it is gone', async (_case, upload, there, expected) => {
   const { sent, send } = till([NOTHING, there], {
@@ -354,6 +355,7 @@ test.each<[string, Reply, Partial<Outcome>]>([
   ['waits without a line', 'offline', { cls: 'Offline' }],
   ['is known without it when the list is too long for the line', 'timeout', { cls: 'AlreadyApplied' }],
   ['is known without it to who may not list customers', { code: 403, message: 'No' }, { cls: 'AlreadyApplied' }],
+  ['is known without it when the answer holds none', { code: 0 }, { cls: 'AlreadyApplied' }],
   ['is known without it when the list fails', { code: 100, message: 'System exception' }, { cls: 'AlreadyApplied' }],
 ])('a customer whom the server has since an answer that got lost %s', async (_, listed, outcome) => {
   const { sent, send } = till([{ code: -1, message: 'uuid already exist' }, listed]);
