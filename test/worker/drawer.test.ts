@@ -117,12 +117,13 @@ test.each(['refuse', 'stored'])(
   },
 );
 
-test.each<[string, 'lostAnswer' | 'cutBody' | null, boolean]>([
+test.each<[string, 'lostAnswer' | 'cutBody' | null, boolean, boolean?]>([
   ['', null, true],
   [', with an answer that was lost', 'lostAnswer', true],
   [', also when nobody asks again', 'lostAnswer', false],
+  [', also when the line is gone for longer', 'lostAnswer', false, true],
   [', with half an answer', 'cutBody', false],
-])('a cash refund of a bill that another till has sold leaves the drawer that is open now%s', async (_, kind, isAsked) => {
+])('a cash refund of a bill of another till leaves the drawer that is open now%s', async (_, kind, isAsked, isLineGone) => {
   const { till, ask, active, cash, cashInBooks, register } = await openRegister();
   const shiftID = parseRecord((await active()).shift).serverId;
   const other = createTestTill(till.cloud, 'other');
@@ -131,6 +132,7 @@ test.each<[string, 'lostAnswer' | 'cutBody' | null, boolean]>([
   await other.deliver('POST', '/v3/Sales/Order/Create', bill);
   const items = recordsOf(bill.listOrderItems).map(({ uuid, quantity }) => ({ orderItemUUID: uuid, refundQuantity: quantity }));
   const refund = { uuid: randomUUID(), shiftUUID: randomUUID(), originalOrderUUID: bill.uuid, reason: 'Sour', items };
+  if (isLineGone) await till.cloud.steer('POST', '/faults', { match: { path: '/v3/Sales/Order/listPL' }, do: { kind: 'reset' } });
   if (kind) {
     await till.cloud.steer('POST', '/faults', { match: { entity: 'refund' }, times: 1, do: { kind, how: 'json' } });
     const reply = await till.ask('POST', '/v3/Sales/Order/Refund', refund);

@@ -51,6 +51,7 @@ export function createLocalApi(deps: LocalApiDeps): RequestPath {
       clock: trustedView,
       nudge: scheduler.nudge,
       requestFullPull: masterData.pull.requestFull,
+      sleep: base.sleep,
     }),
   });
   const reports = createReportsRouter(router, {

@@ -2,6 +2,7 @@
 // the open register like all others, and stand in this till's own books as soon as the server has them, as if uploaded that moment.
 // Without it the drawer, the customer's account and the shelf are wrong once the internet is gone.
 
+import { setTimeout as wait } from 'node:timers/promises';
 import type { Clock } from '../../../contracts/clock.ts';
 import { Entity, type EntityRow } from '../../../contracts/entities.ts';
 import { type Delivery, EntityType, type NewOutboxRow, Op, OutboxStatus, SyncClass } from '../../../contracts/outbox.ts';
@@ -14,7 +15,7 @@ import { paymentsOf } from '../../../rules/shop/billing/billParts.ts';
 import { totalOf } from '../../../rules/shop/billing/linePricing.ts';
 import { isRecord, isUuid, numberOf, parse, parseRecord, recordsOf, text, utcMsOf, utcStamp } from '../../../rules/values.ts';
 import { failedAnswer } from '../../net/apiAnswer.ts';
-import { lost, quietly } from '../../quietly.ts';
+import { lost, noteLoss, quietly } from '../../quietly.ts';
 import { openShiftOf, uploadTimeOf } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 import type { StraightBills } from '../../routes/networkPath.ts';
@@ -33,10 +34,12 @@ export interface StraightBillsDeps {
   /** Wakes the uploads. */
   readonly nudge?: () => void;
   readonly requestFullPull?: () => void;
+  readonly sleep?: (ms: number) => Promise<unknown>;
 }
 
 const NEWEST_BILLS = 100;
 const RECEIPT_WAIT_MS = 2_000; // the customer waits for his receipt, which then lacks the invoice number and his points
+const LOOKS_MS = [0, 10_000, 60_000, 300_000]; // the line that lost an answer is often gone for longer
 const DAY_LENGTH = 'YYYY-MM-DD'.length;
 
 /** The server was asked to take the bill in two ways. */
@@ -52,7 +55,7 @@ const REFUSED_BEFORE: ApiAnswer = Object.freeze({ ...BUSY, raw: { message: Route
 const isSale = ({ status }: BillBody) => numberOf(status) === STATUS_SALE;
 
 export function createStraightBills(deps: HandlerDeps, straight: StraightBillsDeps): StraightBills {
-  const { transport, clock, nudge, requestFullPull } = straight;
+  const { transport, clock, nudge, requestFullPull, sleep = (ms) => wait(ms, undefined, { ref: false }) } = straight;
   const { repo, idMap, outbox } = deps;
 
   /**
@@ -150,8 +153,13 @@ export function createStraightBills(deps: HandlerDeps, straight: StraightBillsDe
     return bill;
   }
 
-  async function bookRefund(uuid: string, request: RefundRequest, reply: BillRecord | null, session: Session): Promise<void> {
-    const createdAt = clock.now();
+  async function bookRefund(
+    uuid: string,
+    request: RefundRequest,
+    reply: BillRecord | null,
+    session: Session,
+    createdAt = clock.now(),
+  ): Promise<void> {
     const refund = await billThere(uuid, reply, { madeAt: createdAt }); // what it comes to, and which way the money went, the server alone has worked out
     const { desktopCopy: _, ...bill } = copyJsonOf(refund, (id) => repo.getByServerId(Entity.Customer, id)?.uuid ?? null);
     const { businessId, userId } = session;
@@ -167,6 +175,18 @@ export function createStraightBills(deps: HandlerDeps, straight: StraightBillsDe
       createdAt,
     };
     store(uuid, { ...bill, shiftUUID, userId }, upload, refundDelivery(null, refund));
+  }
+
+  /** Its answer got lost, and nobody may press again: a refund that is there has left the drawer. */
+  async function lookForRefund(uuid: string, request: RefundRequest, session: Session): Promise<void> {
+    const lostAt = clock.now();
+    for (const ms of LOOKS_MS) {
+      await sleep(ms);
+      if (outbox.rowsOfEntity(uuid).length > 0) return; // somebody has pressed all the same
+      const isBooked = await bookRefund(uuid, request, null, session, lostAt).then(() => true, lost(false));
+      if (isBooked || ms === 0) requestFullPull?.();
+      if (isBooked) return;
+    }
   }
 
   /** An answer got lost before: what was read since may hold the bill already, and its goods would be counted twice. */
@@ -215,8 +235,9 @@ export function createStraightBills(deps: HandlerDeps, straight: StraightBillsDe
       const sent: BillBody = shift && register ? { ...body, shiftUUID: shift.uuid, shiftID: register.id } : body;
       const answer = await post(sent);
       if (isUnknownOutcome(answer)) {
-        // Nobody may press again: a refund that is there has left the drawer. A sale may still be paid otherwise.
-        readAnewAfter(isSale(sent) ? Promise.resolve() : bookRefund(uuid, sent, null, session));
+        // A sale may still be paid otherwise.
+        if (isSale(sent)) requestFullPull?.();
+        else lookForRefund(uuid, sent, session).catch(noteLoss);
       }
       const isToldLate = asked === 'again' && classifyAnswer(answer).cls === SyncClass.AlreadyApplied;
       const asSent = { madeAt: utcMsOf(sent.orderedDate), timeoutMs: RECEIPT_WAIT_MS };
