@@ -41,7 +41,8 @@ export interface SyncStatusStore {
   unsentCount(): number;
   isPendingUpload(uuid: string | null | undefined): boolean;
   isPendingUploadReceipt(receiptNumber: string | number | null | undefined): boolean;
-  syncNow(): void;
+  /** Ends with the upload, and never fails: the status tells how it went. */
+  syncNow(): Promise<unknown>;
   openSyncProblems(): void;
   /** After a local write that will be uploaded. */
   countUnsentLocally(kind: UnsentKind): void;
@@ -165,7 +166,7 @@ export function createSyncStatusStore(page: SyncPage): SyncStatusStore {
 
     syncNow() {
       const upload = async (): Promise<unknown> => page.zelmarDesktop?.syncNow?.();
-      upload().catch(() => undefined); // the status, not this answer, tells how the upload went
+      return upload().catch(() => undefined);
     },
 
     openSyncProblems() {

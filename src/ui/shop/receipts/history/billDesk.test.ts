@@ -40,6 +40,17 @@ test('what was just paid is not owed again while the server does not know it yet
   expect(desk.view()).toMatchObject({ outstanding: 17.7, done: { type: 'success', text: { words: 'Payment received' } } });
 });
 
+test('a bill that was just paid reads so as soon as the server knows it', async () => {
+  let paymentStatus = 12;
+  const syncNow = async () => {
+    paymentStatus = 11;
+  };
+  const { shop } = openPageShop({ answer: () => accepted({ salesOrder: { ...CREDIT, paymentStatus } }), bridge: { syncNow } });
+  const desk = createBillDesk({ ...shop, orderId: 70, saveFile: () => {} });
+  await desk.collected('Payment received', 418);
+  expect(desk.view().bill).toMatchObject({ paymentStatus: 11 });
+});
+
 test.each([
   ['that is not there', offline, 70, { words: expect.stringContaining('internet') }],
   ['without a number', accepted(), null, 'orders.noOrderId'],

@@ -35,7 +35,7 @@ export interface BillDeps {
   readonly orderId: string | number | null;
   readonly calls: Pick<Shop['calls'], 'orders' | 'customers' | 'account'>;
   readonly money: Pick<Shop['money'], 'getMoneyDecimals'>;
-  readonly status: Pick<Shop['status'], 'subscribe' | 'isPendingUpload'>;
+  readonly status: Pick<Shop['status'], 'subscribe' | 'isPendingUpload' | 'syncNow'>;
   readonly log: Log;
   readonly saveFile: (file: ServerFile) => void;
 }
@@ -56,15 +56,12 @@ export interface BillDesk extends Desk<BillView> {
 const LOOKED_THROUGH = 5; // rows that hold the receipt number: the bill and its refunds
 
 /** The receipt as the server has laid it out. */
-export const receiptFileOf = (bill: Bill, { orders, log }: SendingDeps): Promise<Sent<ServerFile | null>> =>
-  sendReceipt(
-    { orders, log },
-    {
-      bill,
-      send: (salesOrderId) => orders.downloadReceiptPdf(salesOrderId, `receipt-${billNumberOf(bill)}.pdf`),
-      failed: 'orders.failedDownloadPdf',
-    },
-  );
+export const receiptFileOf = (bill: Bill, deps: SendingDeps): Promise<Sent<ServerFile | null>> =>
+  sendReceipt(deps, {
+    bill,
+    send: (salesOrderId) => deps.orders.downloadReceiptPdf(salesOrderId, `receipt-${billNumberOf(bill)}.pdf`),
+    failed: 'orders.failedDownloadPdf',
+  });
 
 const mayOwe = ({ status, paymentStatus, customerId }: Bill) =>
   status === STATUS_SALE && isUnpaid(paymentStatus) && customerId !== null;
@@ -169,7 +166,7 @@ export function createBillDesk({ orderId, calls, money, status, log, saveFile }:
       const { bill, isDownloading } = view();
       if (!bill || isDownloading) return;
       change({ isDownloading: true });
-      const made = await receiptFileOf(bill, { orders, log });
+      const made = await receiptFileOf(bill, { orders, uploadNow: status.syncNow, log });
       change({ isDownloading: false });
       if ('problem' in made) return failed(made.problem);
       if (made.reply === null) return failed('orders.noPdfContent');
@@ -178,9 +175,14 @@ export function createBillDesk({ orderId, calls, money, status, log, saveFile }:
     },
     async collected(message, settled) {
       const left = Math.max(0, cleanSum(view().outstanding - settled, money.getMoneyDecimals()));
+      const readAgain = async () => {
+        await load();
+        change({ outstanding: Math.min(view().outstanding, left) }); // the payment may still be on its way to the server
+      };
       succeeded({ words: message });
-      await load();
-      change({ outstanding: Math.min(view().outstanding, left) }); // the payment may still be on its way to the server
+      await readAgain();
+      await status.syncNow();
+      await readAgain(); // the bill, and its paper, tell of it now
     },
     forgetProblem: () => change({ problem: null }),
     forgetDone: () => change({ done: null }),

@@ -10,13 +10,13 @@ const FRESH = { salesOrderId: null, uuid: 'b1' }; // what the till knows of a bi
 const KNOWN = { salesOrderId: 5120, uuid: 'b1' };
 const MEERA = readCustomer({ email: ' meera@example.com ', mobileNumberCountryCode: 91, mobileNumber: '9845011276' });
 
-function openSending(answer?: Answer) {
+function openSending(answer?: Answer, uploadNow = async () => {}) {
   const { shop, sent, logged } = openPageShop(answer && { answer });
   const { orders } = shop.calls;
   const log = shop.log;
   return {
-    email: createEmailReceipt({ orders, log }),
-    whatsApp: createWhatsAppReceipt({ orders, log, shopPhoneCode: () => '971' }),
+    email: createEmailReceipt({ orders, uploadNow, log }),
+    whatsApp: createWhatsAppReceipt({ orders, uploadNow, log, shopPhoneCode: () => '971' }),
     sent: () => sent.map(({ url, data }) => [url, data ?? null]),
     logged,
   };
@@ -36,20 +36,22 @@ test.each([
   expect([email.view().problem, sent()]).toEqual([problem, []]);
 });
 
-test('a bill that is not uploaded yet says so, and its receipt goes with the next press once it is', async () => {
+test('a bill that waits goes up before its receipt; one that can’t says so', async () => {
   let salesOrderId = -7; // this computer's own number for it
-  const { email, sent } = openSending(({ url }) => accepted(url.startsWith(GET) ? { salesOrder: { salesOrderId } } : {}));
+  let isServerThere = false;
+  const { email, sent } = openSending(
+    ({ url }) => accepted(url.startsWith(GET) ? { salesOrder: { salesOrderId } } : {}),
+    async () => {
+      if (isServerThere) salesOrderId = 5120;
+    },
+  );
   email.ask(MEERA);
   await email.send(FRESH);
   expect(email.view()).toMatchObject({ emailSent: false, isSending: false, problem: 'desktop.chipNotUploadedYet' });
-  salesOrderId = 5120;
+  isServerThere = true;
   await email.send(FRESH);
   expect(email.view()).toMatchObject({ emailSent: true, problem: null });
-  expect(sent()).toEqual([
-    [`${GET}b1`, null],
-    [`${GET}b1`, null],
-    ['/v3/Sales/Order/SendReceipt', { salesOrderId: 5120, email: 'meera@example.com' }],
-  ]);
+  expect(sent().at(-1)).toEqual(['/v3/Sales/Order/SendReceipt', { salesOrderId: 5120, email: 'meera@example.com' }]);
 });
 
 test('a second press while a receipt is on its way sends nothing more', async () => {

@@ -9,6 +9,8 @@ import { findCloudId, type SentBill } from './cloudBill.ts';
 
 export interface SendingDeps {
   readonly orders: OrderCalls;
+  /** Uploads rest while somebody types, and an address was just typed. */
+  readonly uploadNow: () => Promise<unknown>;
   readonly log: Log;
 }
 
@@ -22,11 +24,12 @@ export interface SendingOf<Reply> {
 export type Sent<Reply> = { readonly reply: Reply } | { readonly problem: Said };
 
 export async function sendReceipt<Reply>(
-  { orders, log }: SendingDeps,
+  { orders, uploadNow, log }: SendingDeps,
   { bill, send, failed }: SendingOf<Reply>,
 ): Promise<Sent<Reply>> {
   try {
-    const salesOrderId = await findCloudId(bill, orders.getSalesOrder);
+    const find = () => findCloudId(bill, orders.getSalesOrder);
+    const salesOrderId = (await find()) ?? (await uploadNow().then(find));
     if (salesOrderId === null) return { problem: 'desktop.chipNotUploadedYet' };
     return { reply: await send(salesOrderId) };
   } catch (error) {

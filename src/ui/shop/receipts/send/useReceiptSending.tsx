@@ -20,12 +20,11 @@ export interface ReceiptSending {
 }
 
 export function useReceiptSending(bill: SentBill, customer: Customer | null): ReceiptSending {
-  const { calls, settings, log } = useShop();
+  const { calls, settings, status, log } = useShop();
+  const deps = { orders: calls.orders, uploadNow: status.syncNow, log };
   const say = useSaid();
-  const [email, emailView] = useDesk(() => createEmailReceipt({ orders: calls.orders, log }));
-  const [whatsApp, whatsAppView] = useDesk(() =>
-    createWhatsAppReceipt({ orders: calls.orders, shopPhoneCode: settings.getCountryPhoneCode, log }),
-  );
+  const [email, emailView] = useDesk(() => createEmailReceipt(deps));
+  const [whatsApp, whatsAppView] = useDesk(() => createWhatsAppReceipt({ ...deps, shopPhoneCode: settings.getCountryPhoneCode }));
   const wordsOf = (problem: Said | null) => (problem === null ? '' : say(problem));
 
   return {
