@@ -1,9 +1,10 @@
-import { Pencil, ReceiptText, Trash2 } from 'lucide-react';
+import { Pencil, ReceiptText, Send, Trash2 } from 'lucide-react';
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import type { OnNavigate } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { Button } from '../../../kit/buttons/Button.tsx';
 import { IconButton } from '../../../kit/buttons/IconButton.tsx';
+import { offersText } from '../../../locales/features/offers.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 
@@ -24,6 +25,8 @@ export function ProfileButtons({ customer, onEdit, onDelete, onNavigate }: Profi
       customerName: customer.displayName,
       customerMobile: customer.mobileNumber,
     });
+  const toOffers = () =>
+    onNavigate(ScreenId.WHATSAPP_OFFERS, { customerId: customer.serverId, customerName: customer.displayName });
   return (
     <>
       {hasPermission('ACCESS_BILL_VIEW') && customer.serverId !== null && (
@@ -31,6 +34,11 @@ export function ProfileButtons({ customer, onEdit, onDelete, onNavigate }: Profi
           <ReceiptText />
           {t('customers.customerOrders')}
         </Button>
+      )}
+      {hasPermission('ACCESS_CUSTOMER_VIEW') && customer.serverId !== null && !customer.whatsappOptOut && (
+        <IconButton label={offersText(t, 'sendOfferButton')} onClick={toOffers}>
+          <Send />
+        </IconButton>
       )}
       {hasPermission('ACCESS_CUSTOMER_EDIT') && (
         <IconButton label={t('customers.editCustomer')} onClick={() => onEdit(customer)}>

@@ -6,8 +6,8 @@ import type { ColumnsOf } from '../frame/reportColumn.ts';
 import { useReport } from '../frame/useReport.tsx';
 
 const readTaxes = rowsBy((row) => ({
-  ...textsIn(row, 'taxName'),
-  ...figuresIn(row, 'taxRate', 'taxableAmount', 'taxCollected', 'refundTax', 'netTax'),
+  ...textsIn(row, 'taxName', 'taxRate'), // "2.5 + 2.5" is a rate, too
+  ...figuresIn(row, 'taxableAmount', 'taxCollected', 'refundTax', 'netTax'),
 }));
 
 const COLUMNS: ColumnsOf<typeof readTaxes> = [
