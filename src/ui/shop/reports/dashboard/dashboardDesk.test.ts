@@ -118,6 +118,17 @@ test('what this computer had kept is read anew once the server is back', async (
   expect(asked()).toBe(2);
 });
 
+test('the last bills are counted as soon as they are uploaded', async () => {
+  const { open, tell, answer } = openShop();
+  tell({ unsent: 2 });
+  const { desk } = open();
+  await answer(0, sales(10));
+  tell({ unsent: 1 });
+  tell({ unsent: 0 });
+  await answer(1, sales(30));
+  expect(desk.view().summary).toEqual(showing(30));
+});
+
 test('right after a sign-in, who has to pay is read again as soon as the customers are here', async () => {
   const customers = [{ displayName: 'Asha', totalBalance: -50, nextCollectionDate: '2026-01-02' }];
   let isHere = false;

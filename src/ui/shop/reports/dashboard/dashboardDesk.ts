@@ -128,9 +128,15 @@ export function createDashboardDesk({ calls, status, store, session, dates, cloc
     open() {
       clearDashboardBusinessChoices(store);
       read();
+      let waited = status.getSnapshot().unsent > 0;
       const ends = [
         status.watchOnline(() => {
           if (status.isOnline()) read(); // until now it was what this computer had kept
+        }),
+        status.subscribe(({ unsent }) => {
+          const isThrough = waited && unsent === 0;
+          waited = unsent > 0;
+          if (isThrough) read(); // until now the figures lacked the last bills
         }),
         onCatalogChange(status, () => {
           if (audience.mayAnalyse) readCustomers(); // right after a sign-in this computer has none yet
