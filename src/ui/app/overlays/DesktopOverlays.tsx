@@ -59,15 +59,20 @@ export function DesktopOverlays({ onSignInAgain, ...card }: DesktopOverlaysProps
 
 /** Lists read themselves again after the catalog has changed. */
 function useFreshLists(): void {
-  const { status, clock, timers, calls } = useShop();
+  const { status, clock, timers, calls, loadTaxWord } = useShop();
   const { bumpCatalogVersion } = calls.catalog;
   useEffect(() => {
     const { typedAt, stop } = watchTyping(window);
     const refresh = () => void window.dispatchEvent(new Event('focus'));
-    const unwatch = watchCatalogChanges({ status, clock, timers, typedAt, mark: bumpCatalogVersion, refresh });
+    const mark = () => {
+      bumpCatalogVersion();
+      void loadTaxWord(true); // right after a sign-in this computer has no taxes yet
+    };
+    void loadTaxWord(); // known before the first receipt is drawn
+    const unwatch = watchCatalogChanges({ status, clock, timers, typedAt, mark, refresh });
     return () => {
       unwatch();
       stop();
     };
-  }, [status, clock, timers, bumpCatalogVersion]);
+  }, [status, clock, timers, bumpCatalogVersion, loadTaxWord]);
 }
