@@ -7,12 +7,13 @@ import { createWhatsNewDesk } from './whatsNewDesk.ts';
 import './updates.css';
 
 /** Stands over every screen and waits for notes to show. */
-export function WhatsNew() {
+export function WhatsNew({ isSelling }: { readonly isSelling: boolean }) {
   const { bridge, events, log } = useShop();
   const { say } = useDesktopText();
-  const [desk, { notes }] = useDesk(() => createWhatsNewDesk({ updates: bridge()?.update ?? null, events, log }));
+  const [desk, { notes, isAsked }] = useDesk(() => createWhatsNewDesk({ updates: bridge()?.update ?? null, events, log }));
   return (
-    notes && (
+    notes &&
+    (isAsked || !isSelling) && (
       <Dialog
         open
         onClose={desk.close}

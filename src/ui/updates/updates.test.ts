@@ -106,14 +106,14 @@ test('what is new shows once after an update, and is marked as seen when it clos
   for (const { answer } of asked) answer();
   await settled();
   expect(asked.map(({ version }) => version)).toEqual(['2.1.0', '2.2.0']);
-  expect(desk.view().notes?.version).toBe('2.2.0');
+  expect(desk.view()).toMatchObject({ notes: { version: '2.2.0' }, isAsked: false }); // it waits for a screen that doesn't sell
   await desk.close();
   expect([desk.view().notes, seen]).toEqual([null, ['2.2.0']]);
 
   openWhatsNew();
   asked.at(-1)?.answer();
   await settled();
-  expect(desk.view().notes?.version).toBe('2.0.0');
+  expect(desk.view()).toMatchObject({ notes: { version: '2.0.0' }, isAsked: true });
 });
 
 test('the about dialog answers whoever asks for an update or for notes', async () => {

@@ -11,18 +11,24 @@ export interface WhatsNewDeskDeps {
   readonly log: Log;
 }
 
+export interface WhatsNewView {
+  readonly notes: WhatsNewNotes | null;
+  /** Somebody wants to read them now. */
+  readonly isAsked: boolean;
+}
+
 /** What is new shows by itself once after an update, from the program's menu, and when the about dialog has found notes. */
 export function createWhatsNewDesk({ updates, events, log }: WhatsNewDeskDeps) {
-  const { change, ...shown } = createView<{ readonly notes: WhatsNewNotes | null }>({ notes: null });
+  const { change, ...shown } = createView<WhatsNewView>({ notes: null, isAsked: false });
   let wanted: string | null = null; // the version whose notes were asked for last, because the program wants them seen
-  const show = (notes: WhatsNewNotes | null) => notes && change({ notes });
+  const show = (notes: WhatsNewNotes | null, isAsked = true) => notes && change({ notes, isAsked });
 
   async function showOnce(version: string | null): Promise<void> {
     if (version === wanted) return;
     wanted = version;
     if (!updates || version === null) return;
     const notes = await fetchWhatsNew(updates, version, log);
-    if (version === wanted) show(notes);
+    if (version === wanted) show(notes, false);
   }
 
   return Object.freeze({
@@ -32,9 +38,9 @@ export function createWhatsNewDesk({ updates, events, log }: WhatsNewDeskDeps) {
         watchUpdateStatus(
           { updates, log },
           ({ showWhatsNew }) => void showOnce(showWhatsNew),
-          () => updates && void fetchWhatsNew(updates, null, log).then(show),
+          () => updates && void fetchWhatsNew(updates, null, log).then((notes) => show(notes)),
         ),
-        events.on('zelmar:open-whats-new', show),
+        events.on('zelmar:open-whats-new', (notes) => show(notes)),
       ];
       return () => {
         for (const stop of stops) stop();

@@ -52,7 +52,7 @@ export function DesktopOverlays({ onSignInAgain, ...card }: DesktopOverlaysProps
       />
       <NeedsInternetCard {...card} />
       <UpdateBanner />
-      <WhatsNew />
+      <WhatsNew isSelling={needsOpenShift(card.screen) || card.screen === ScreenId.PAYMENT_SUCCESS} />
     </>
   );
 }
