@@ -44,7 +44,8 @@ function zoneOf(detail: unknown): string | null {
 
 export function createShiftSlips({ queue, effective, rpcCall, clock }: ShiftSlipsDeps): ShiftSlips {
   function printShift(detail: unknown, closeBody?: unknown): number | null {
-    const document = shiftReportDocOf(detail, { closeBody, printedAt: printedAtText(clock.now(), zoneOf(detail)) });
+    const printedAt = printedAtText(clock.now(), zoneOf(detail));
+    const document = shiftReportDocOf(detail, { closeBody, printedAt, closedAt: printedAt }); // it prints at the close
     if (!document) return null;
     const { paper, endLines, cut } = effective();
     const escpos = shiftReportEscPos(document, { paper, endLines, cut });
