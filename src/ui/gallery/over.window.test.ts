@@ -119,6 +119,14 @@ test('a dialog that opens under a lock leaves the lock alone, and has the focus 
   await expect.poll(() => isFocused(page.getByRole('dialog', { name: 'Order Title' }).getByRole('textbox'))).toBe(1);
 });
 
+test('a press beside the fields of a dialog leaves it where it was scrolled', async () => {
+  await press('Add Customer');
+  const dialog = page.getByRole('dialog');
+  await dialog.getByRole('textbox').last().focus();
+  await dialog.getByRole('heading').first().click();
+  expect(await isFocused(dialog.getByRole('textbox').first())).toBe(0);
+});
+
 test('a press beside a dialog closes it, and one that a menu opened gives the focus back to the key of the menu', async () => {
   const menu = page.getByRole('button', { name: 'More' });
   await menu.press('Enter');

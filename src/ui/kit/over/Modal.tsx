@@ -79,7 +79,10 @@ export function Modal({
             ref={popup}
             className={className}
             initialFocus={() => firstStop() ?? true}
-            onFocus={({ target }) => target === popup.current && firstStop()?.focus()} // when it opened under a lock
+            onFocus={({ target, relatedTarget }) => {
+              // It opened under a lock. A press beside a field comes here, too, from within.
+              if (target === popup.current && !popup.current.contains(relatedTarget)) firstStop()?.focus();
+            }}
             {...(finalFocus && { finalFocus })}
           >
             <header>
