@@ -249,7 +249,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
             onCharges={actions.charges}
           >
             <OrderBadges orderCode={items.length > 0 ? cart.orderCode : null} />
-            <CancelOnlineOrderButton orderCode={items.length > 0 ? cart.orderCode : null} onCancelled={cart.clearOrder} />
+            <CancelOnlineOrderButton orderCode={cart.orderCode} onCancelled={cart.clearOrder} />
           </ToolButtons>
         </div>
         <SearchBar

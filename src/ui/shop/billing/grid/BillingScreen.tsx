@@ -184,7 +184,7 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
         customerButton={customerButton}
       >
         <OnlineOrderBadge orderCode={hasLines ? cart.orderCode : null} />
-        <CancelOnlineOrderButton orderCode={hasLines ? cart.orderCode : null} onCancelled={cart.clearOrder} />
+        <CancelOnlineOrderButton orderCode={cart.orderCode} onCancelled={cart.clearOrder} />
       </CartPane>
       <Menu
         currentScreen={ScreenId.BILLING}

@@ -87,7 +87,7 @@ export function usePayment(onComplete: (order: SoldOrder) => void) {
     figuresProblem: figuresProblem && t(figuresProblem),
     /** What the cashier is told. */
     problem: said && say(said),
-    needsCustomer: tender.method === PAYMENT_TYPE_ID_CREDIT && customer === null,
+    needsCustomer: pad.litMethodOf(tender) === PAYMENT_TYPE_ID_CREDIT && customer === null,
 
     selectMethod: (id: number) => act((before, bill) => pad.selectPaymentMethod(before, bill, id)),
     pressKey: (key: AmountKey) => act((before, bill) => pad.pressNumpadKey(before, bill, key)),
