@@ -181,6 +181,28 @@ test('two cashiers at two tills give back in turns no more than was paid', async
   }
 });
 
+test('what another till has taken back is not paid again while a refused one made here bears the same number', async () => {
+  const asha = await openTill();
+  const { cloud, time } = asha;
+  const ravi = await openTill('ravi@banyan.example', { cloud, time, device: 'till-2' });
+  const sale = asha.bill([['milk', 4]]);
+  await save(asha, '/v3/Sales/Order/Create', sale);
+  await asha.uploaded();
+  const [waiting, other] = [randomUUID(), randomUUID()];
+  await cloud.steer('POST', '/faults', {
+    match: { uuid: waiting },
+    times: 0,
+    do: { kind: 'code', code: -1, message: 'Not now' },
+  });
+  const items = [{ orderItemUUID: recordsOf(sale.listOrderItems)[0]?.uuid, refundQuantity: 1 }];
+  const refund = { originalOrderUUID: sale.uuid, reason: 'Torn', items };
+  await save(asha, '/v3/Sales/Order/Refund', { ...refund, uuid: waiting });
+  await save(ravi, '/v3/Sales/Order/Refund', { ...refund, uuid: other });
+  await ravi.uploaded();
+  const { desk } = await openRefund(asha, sale.uuid);
+  expect(desk.view()).toMatchObject({ lines: [{ availableQty: 2 }], sold: { refunds: [{ uuid: waiting }, { uuid: other }] } });
+});
+
 test('neither a double click nor a killed worker nor a press after that gives the money back twice', async () => {
   const till = await openTill();
   const sale = till.bill([['milk', 6]]);

@@ -93,7 +93,13 @@ describe('the detail of a bill', () => {
     const line = { uuid: 'line-1', quantity: 3, netPrice: 30 };
     const uuid = shop.sell({ receiptNumber: '1001', netPrice: 30, listOrderItems: [line] });
     const returned = { refundedOrderItemUUID: line.uuid, quantity: 2, netPrice: 20 };
-    shop.sell({ receiptNumber: 'R-1001', status: 2, refundedOrderUUID: uuid, netPrice: 20, listOrderItems: [returned] });
+    const back = shop.sell({
+      receiptNumber: 'R-1001',
+      status: 2,
+      refundedOrderUUID: uuid,
+      netPrice: 20,
+      listOrderItems: [returned],
+    });
     const known = (refundedQuantity: number, refundedNetTotal: number) => ({
       data: { salesOrder: { listOrderItems: [{ refundedQuantity }] }, refundInfo: { refundedNetTotal } },
     });
@@ -107,7 +113,9 @@ describe('the detail of a bill', () => {
       data: { salesOrder: { status: 1, listOrderItems: [{ ...line, refundedQuantity }] }, refundInfo: { refundedNetTotal } },
     });
     expect(answer.merge?.(told(0, 0))).toMatchObject(known(2, 20)); // kept from before the refund
-    expect(answer.merge?.(told(3, 30))).toMatchObject(known(3, 30)); // another till took back the rest
+    expect(answer.merge?.(told(1, 10))).toMatchObject(known(2, 30)); // another till took back the rest
+    shop.deliver(back);
+    expect(answer.merge?.(told(3, 30))).toMatchObject(known(3, 30));
   });
 
   it('says what was weighed, and the codes, which only the product knows', async () => {

@@ -1,5 +1,5 @@
 // What of a sale went back. The sale itself is never changed, so it is read from its refunds: those that were made or pulled here. The server
-// counts too, and knows of other tills; both count the same refunds, so the larger number holds.
+// counts too, and knows of other tills; both count the same refunds but those that wait here, so the larger number holds.
 
 import { Entity, type RowOf } from '../../../contracts/entities.ts';
 import { EntityType } from '../../../contracts/outbox.ts';
@@ -66,15 +66,15 @@ export function withRefundsMadeHere(deps: HandlerDeps, businessId: number, saleU
   const { salesOrder, refundInfo } = reply.data;
   if (Number(salesOrder.status) !== STATUS_SALE) return reply;
   const quantities = refundedQuantitiesOf(deps, businessId, saleUuid);
-  const refunds = refundsOf(deps, businessId, saleUuid).map(({ json }) => json);
+  const refunds = refundsOf(deps, businessId, saleUuid);
+  const paidBack = (some: readonly StoredRefund[]) => moneyFor(deps)(priorRefundTotals(some.map(({ json }) => json)).netPrice);
+  const waiting = refunds.filter(({ row }) => row.localOnly === 1); // not in the server's sum: what is, another till has paid back
   const told = recordOf(refundInfo);
   const listOrderItems = linesOf(salesOrder).map((line) => ({
     ...line,
     refundedQuantity: Math.max(numberOf(line.refundedQuantity), quantities[text(line.uuid) ?? ''] ?? 0),
   }));
-  const refundedNetTotal = Math.max(numberOf(told.refundedNetTotal), moneyFor(deps)(priorRefundTotals(refunds).netPrice));
-  return {
-    ...reply,
-    data: { ...reply.data, salesOrder: { ...salesOrder, listOrderItems }, refundInfo: { ...told, refundedNetTotal, refunds } },
-  };
+  const refundedNetTotal = Math.max(numberOf(told.refundedNetTotal) + paidBack(waiting), paidBack(refunds));
+  const info = { ...told, refundedNetTotal, refunds: refunds.map(({ json }) => json) };
+  return { ...reply, data: { ...reply.data, salesOrder: { ...salesOrder, listOrderItems }, refundInfo: info } };
 }

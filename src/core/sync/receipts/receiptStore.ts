@@ -125,7 +125,8 @@ export function createServerReceiptStore({ driver, repos, log = () => {} }: Serv
         return adopt(uuid, stored, row);
       }
     }
-    if (!local && receiptExists(businessId, receiptNumber)) return 'skipped';
+    // Each till numbers the refunds of a sale by those that it knows, so two of them may bear one number.
+    if (!local && status === STATUS_SALE && receiptExists(businessId, receiptNumber)) return 'skipped';
 
     const json = copyJsonOf(row, customerUuidOf);
     if (isLive && local.json === JSON.stringify(json)) return 'skipped';
