@@ -11,6 +11,7 @@ import { priorRefundTotals, refundedQuantityOf } from '../../../rules/shop/refun
 import { isRecord, numberOf, parseRecord, recordOf, text } from '../../../rules/values.ts';
 import { moneyFor, openRows } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
+import { isDiscarded } from './billRows.ts';
 
 type BillRow = RowOf<typeof Entity.SalesOrder>;
 
@@ -34,10 +35,10 @@ function possibleRefundsOf(deps: HandlerDeps, businessId: number, saleUuid: stri
   return [...numbered, ...waiting.filter((row) => row !== undefined)];
 }
 
-/** The refunds of one sale that are stored here, oldest first. */
+/** The refunds of one sale that are stored here, oldest first; what was discarded came to nothing. */
 export function refundsOf(deps: HandlerDeps, businessId: number, saleUuid: string): StoredRefund[] {
   return possibleRefundsOf(deps, businessId, saleUuid)
-    .filter((row) => !row.deleted)
+    .filter((row) => !row.deleted && !isDiscarded(deps, row))
     .map((row) => ({ row, json: parseRecord(row.json) }))
     .filter(
       ({ json }) =>

@@ -33,8 +33,7 @@ function pulled(bill: JsonRecord, businessId = BUSINESS): string {
   return uuid;
 }
 
-function discarded(): string {
-  const uuid = shop.sell(saleOf());
+function discard(uuid: string): string {
   shop.deps.outbox.deleteUnsentRows(shop.deps.outbox.rowsOfEntity(uuid).map(({ id }) => id));
   return uuid;
 }
@@ -50,7 +49,11 @@ const asksServer = (offlineMessage: string) => ({ passThrough: true, kind: 'onli
 test.each<[string, () => string, object]>([
   ['an unknown bill', () => randomUUID(), asksServer(REFUND_NEEDS_INTERNET)],
   ['a bill of another business', () => pulled({}, BUSINESS + 1), asksServer(REFUND_NEEDS_INTERNET)],
-  ['a bill that the server refused and somebody discarded', discarded, asksServer(REFUND_NEEDS_INTERNET)],
+  [
+    'a bill that the server refused and somebody discarded',
+    () => discard(shop.sell(saleOf())),
+    asksServer(REFUND_NEEDS_INTERNET),
+  ],
   ['a bill from elsewhere, 31 days old', () => pulled({ orderedDate: daysAgo(31) }), asksServer(REFUND_WINDOW_TEXT)],
   ['one 29 days old', () => pulled({ orderedDate: daysAgo(29) }), done()],
   ['one without a date', () => pulled({}), done()],
@@ -73,6 +76,15 @@ test('the same refund twice pays back once', () => {
   expect(refundsOf(shop.deps, BUSINESS, sale)).toHaveLength(1);
   expect(shop.deps.outbox.rowsOfEntity(uuid)).toHaveLength(1);
   expect(refund(sale, { uuid: sale })).toMatchObject({ data: { message: 'This refund was already processed' } });
+});
+
+test('a refund that the server refused and somebody discarded can be made again', () => {
+  const sale = shop.sell(saleOf());
+  const refused = randomUUID();
+  const items = [{ orderItemUUID: LINE, refundQuantity: 5 }];
+  refund(sale, { uuid: refused, items });
+  discard(refused);
+  expect(refund(sale, { items })).toMatchObject(done({ netPrice: 50 }));
 });
 
 test('a refund is paid from the drawer that is open now and booked at the time it was made', () => {

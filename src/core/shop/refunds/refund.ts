@@ -17,7 +17,7 @@ import { moneyDecimalsOf, openShiftOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps, PassThroughAnswer } from '../../routes/handlerTypes.ts';
 import { lowerWaitingPayments } from '../customers/owedAfterRefund.ts';
 import { customerUuidOf, namedBillReplyOf } from '../receipts/billCustomer.ts';
-import { rowsOfBill } from '../receipts/billRows.ts';
+import { isDiscarded, rowsOfBill } from '../receipts/billRows.ts';
 import { refundsOf } from '../receipts/refundsOfSale.ts';
 import { isSoldByWeight } from '../receipts/soldGoods.ts';
 
@@ -56,13 +56,12 @@ export function outsideOfflineWindow(sale: {
 
 /**
  * A bill of another business that shares this database counts as unknown: its refunds aren't seen from here. So does one whose upload was
- * discarded: neither drawer nor server has its money, and the server takes no refund of it.
+ * discarded: the server takes no refund of it.
  */
 function storedBillOf(deps: Pick<HandlerDeps, 'repo' | 'outbox'>, businessId: number, uuid: string | null): BillRow | undefined {
   const row = isUuid(uuid) ? deps.repo.getByUuid(Entity.SalesOrder, uuid) : undefined;
   if (!row || row.deleted || (row.businessId ?? businessId) !== businessId) return undefined;
-  const isDiscarded = row.localOnly === 1 && row.serverId === null && rowsOfBill(deps, row.uuid).length === 0;
-  return isDiscarded ? undefined : row;
+  return isDiscarded(deps, row) ? undefined : row;
 }
 
 function receiptNumberTest(deps: HandlerDeps, businessId: number): (receiptNumber: string) => boolean {
