@@ -188,6 +188,18 @@ describe('a page of the server', () => {
     }
   });
 
+  it('tells a refund of another till from one made here with the same number', async () => {
+    const refund = { receiptNumber: 'R-A', status: 2 };
+    const uuid = shop.sell(refund);
+    const other = { ...refund, uuid: randomUUID(), orderedDate: '2026-01-04 09:00:00' };
+    expect((await listed({}, pageOf([other]))).data).toMatchObject([
+      { uuid, ...WAITING },
+      { ...other, ...UPLOADED },
+    ]);
+    shop.deliver(uuid);
+    expect((await listed({}, pageOf([other], { stale: true }))).data).toMatchObject([{ uuid }, other]);
+  });
+
   it('is completed with what happened since when it is an old one', async () => {
     const [old, paid, newer] = await sellInTurn([{ receiptNumber: 'A' }, { receiptNumber: 'B' }, { receiptNumber: 'C' }]);
     for (const uuid of [old!, paid!, newer!]) shop.deliver(uuid);

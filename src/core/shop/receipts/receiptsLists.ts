@@ -11,7 +11,7 @@ import { success } from '../../../rules/routes/replies.ts';
 import { holdsAny } from '../../../rules/session/permissions.ts';
 import { sumOf } from '../../../rules/shop/billing/linePricing.ts';
 import { orderSourceOf } from '../../../rules/shop/billing/orderSource.ts';
-import { UPLOADED, uploadStatusOf } from '../../../rules/shop/billing/uploadStatus.ts';
+import { listedAs, UPLOADED, uploadStatusOf } from '../../../rules/shop/billing/uploadStatus.ts';
 import { type CountedBill, netSales, refundCount, unpaidSalesCount } from '../../../rules/shop/receipts/orderStats.ts';
 import { isRecord, type JsonRecord, numberOf, parseRecord, recordOf, recordsOf, text, utcMsOf } from '../../../rules/values.ts';
 import type { RowHead } from '../../db/outbox/openHeads.ts';
@@ -186,11 +186,11 @@ export function createReceiptsList(deps: ReceiptsListDeps, full: boolean): (requ
     /** Bills that were uploaded after a stored page was taken are on neither the page nor among the unsent. */
     function uploadedSince(serverRows: readonly BillRecord[], onPage: ReadonlySet<unknown>): LocalBill[] {
       const newestOnPage = Math.max(0, ...serverRows.map((row) => utcMsOf(row.orderedDate)));
-      const receipts = new Set(serverRows.map((row) => String(row.receiptNumber ?? '')));
+      const listed = new Set(serverRows.map(listedAs));
       return recentLocal(deps, businessId, LOCAL_MERGE_LIMIT)
         .filter((row) => !row.deleted && !openByUuid.has(row.uuid) && !onPage.has(row.uuid))
         .map(localBillOf)
-        .filter((bill) => bill.orderedAt > newestOnPage && !receipts.has(String(bill.receiptNumber ?? '')));
+        .filter((bill) => bill.orderedAt > newestOnPage && !listed.has(listedAs(bill.json)));
     }
 
     function merge(reply: RouterReply): RouterReply {
@@ -198,14 +198,14 @@ export function createReceiptsList(deps: ReceiptsListDeps, full: boolean): (requ
       const envelope = reply.data;
       const isStale = reply.meta?.stale === true;
       const byUuid = new Map(unsent.map((bill) => [bill.row.uuid, bill]));
-      const byReceipt = new Map(unsent.map((bill) => [String(bill.receiptNumber ?? ''), bill]));
+      const byName = new Map(unsent.map((bill) => [listedAs(bill.json), bill]));
       const onPage = new Set<unknown>();
       const serverRows: BillRecord[] = recordsOf(envelope.data);
       const uuids = serverRows.map(({ uuid }) => uuid).filter((uuid) => typeof uuid === 'string');
       const stored = new Map(isStale ? storedBillsOf(deps, uuids).map((row) => [row.uuid, row]) : []);
       const rows = serverRows.map((row) => {
-        const receipt = String(row.receiptNumber ?? '');
-        const waiting = byUuid.get(String(row.uuid)) ?? (receipt === '' ? undefined : byReceipt.get(receipt));
+        const name = listedAs(row);
+        const waiting = byUuid.get(String(row.uuid)) ?? (name === '' ? undefined : byName.get(name));
         onPage.add(waiting ? waiting.row.uuid : row.uuid);
         if (waiting) return { ...row, ...uploadStatusOf(waiting.openRows, now) };
         return { ...row, ...changedSince(stored.get(String(row.uuid))), ...UPLOADED };

@@ -3,6 +3,7 @@
 import { InvoiceState } from '../../../contracts/entities.ts';
 import { NOT_UPLOADED_ALARM_MS, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
 import { text } from '../../values.ts';
+import { STATUS_REFUND } from './billBody.ts';
 
 export const UploadState = Object.freeze({
   Uploaded: 'uploaded',
@@ -49,6 +50,12 @@ const NOT_UPLOADED: UploadFields = Object.freeze({
   uploadText: UploadText.NotUploaded,
   syncState: PENDING_UPLOAD,
 });
+
+/** By what a list knows a bill: its number, which two tills may have given to refunds of one sale. */
+export function listedAs(bill: { readonly uuid?: unknown; readonly receiptNumber?: unknown; readonly status?: unknown }): string {
+  const uuid = Number(bill.status) === STATUS_REFUND ? text(bill.uuid) : null;
+  return uuid ?? String(bill.receiptNumber ?? '');
+}
 
 type BillRow = Pick<OutboxRow, 'status' | 'lastError' | 'createdAt'>;
 

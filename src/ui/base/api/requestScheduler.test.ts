@@ -168,16 +168,26 @@ test('a screen that has nothing to show without internet is told, one that works
 
 test('lists of bills tell which receipts are not with the server', async () => {
   let uploadState = 'rejected';
-  const answer = () => accepted({ data: { list: [{ receiptNumber: 'A-1', uploadState, cloud: 'red' }] } });
+  const refund = { receiptNumber: 'R-A-1', status: 2 }; // two tills have made one each
+  const answer = () => {
+    const waiting = [{ receiptNumber: 'A-1' }, { ...refund, uuid: 'own' }].map((bill) => ({
+      ...bill,
+      uploadState,
+      cloud: 'red',
+    }));
+    return accepted({ data: { list: [...waiting, { ...refund, uuid: 'other', uploadState: 'uploaded' }] } });
+  };
   const { shop, heard } = openPageShop({ answer });
   const list = () => shop.scheduler.request({ method: 'POST', url: '/v3/Sales/Order/listPM' });
   await list();
   await list();
-  expect(shop.scheduler.uploadStateOf('A-1')).toMatchObject({ uploadState: 'rejected', cloud: 'red' });
+  for (const bill of ['A-1', 'own']) {
+    expect(shop.scheduler.uploadStateOf(bill)).toMatchObject({ uploadState: 'rejected', cloud: 'red' });
+  }
   uploadState = 'uploaded';
   await list();
   expect(shop.scheduler.uploadStateOf('A-1')).toBeNull();
-  expect(heard.map(([, detail]) => detail)).toEqual([{ count: 1 }, { count: 0 }]);
+  expect(heard.map(([, detail]) => detail)).toEqual([{ count: 2 }, { count: 0 }]);
 });
 
 test('the administration of the service is never asked from a till', async () => {

@@ -35,7 +35,7 @@ export interface RequestScheduler {
   /** Of the last requests, the oldest first. */
   timings(): readonly RequestTiming[];
   /** As the last list told; null for a receipt that is with the server, or that no list has named. */
-  uploadStateOf(receiptNumber: string): ReceiptUploadState | null;
+  uploadStateOf(bill: string): ReceiptUploadState | null;
   /** Somebody else signs in: nothing that was read for the one before may be shown. */
   reset(): void;
 }

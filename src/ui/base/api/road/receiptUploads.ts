@@ -2,6 +2,7 @@
 
 import type { OkReply } from '../../../../contracts/requests.ts';
 import type { HandlerName } from '../../../../rules/routes/routeTable.ts';
+import { listedAs } from '../../../../rules/shop/billing/uploadStatus.ts';
 import { isRecord, type JsonRecord, recordsOf } from '../../../../rules/values.ts';
 
 export interface ReceiptUploadState {
@@ -11,7 +12,8 @@ export interface ReceiptUploadState {
 }
 
 export interface ReceiptUploads {
-  uploadStateOf(receiptNumber: string): ReceiptUploadState | null;
+  /** Takes what `listedAs` gives: the number of a sale, the uuid of a refund. */
+  uploadStateOf(bill: string): ReceiptUploadState | null;
   note(handler: HandlerName | undefined, reply: OkReply): void;
   clear(): void;
 }
@@ -37,18 +39,19 @@ export function createReceiptUploads(changed: (count: number) => void): ReceiptU
   const states = new Map<string, ReceiptUploadState>();
 
   /** True when something is known now that wasn't. */
-  function noteOrder({ receiptNumber, uploadState, uploadText, cloud }: JsonRecord): boolean {
-    const receipt = String(receiptNumber ?? '');
-    if (receipt === '' || !uploadState) return false;
-    if (uploadState === UPLOADED) return states.delete(receipt);
+  function noteOrder(order: JsonRecord): boolean {
+    const { uploadState, uploadText, cloud } = order;
+    const bill = listedAs(order);
+    if (bill === '' || !uploadState) return false;
+    if (uploadState === UPLOADED) return states.delete(bill);
     const state = { uploadState: String(uploadState), uploadText: String(uploadText ?? ''), cloud: String(cloud ?? '') };
-    if (sameState(states.get(receipt), state)) return false;
-    states.set(receipt, Object.freeze(state));
+    if (sameState(states.get(bill), state)) return false;
+    states.set(bill, Object.freeze(state));
     return true;
   }
 
   return Object.freeze<ReceiptUploads>({
-    uploadStateOf: (receiptNumber) => states.get(receiptNumber) ?? null,
+    uploadStateOf: (bill) => states.get(bill) ?? null,
     note(handler, { data }) {
       if (!LISTS.has(handler)) return;
       const news = salesOrdersOf(data).filter(noteOrder);

@@ -73,9 +73,9 @@ function useColumns(rows: readonly BillHead[], before: number, employees: readon
         id: 'receipt',
         head: t('orders.receiptNo'),
         bold: true,
-        cell: ({ receiptNumber }) => (
+        cell: (bill) => (
           <div className="billNumber">
-            <span className="num">{receiptNumber || DASH}</span> <ReceiptChip receiptNumber={receiptNumber} />
+            <span className="num">{bill.receiptNumber || DASH}</span> <ReceiptChip bill={bill} />
           </div>
         ),
       },
