@@ -4,14 +4,13 @@ import { Sheet } from '../../frame/pages/Sheet.tsx';
 import { Money } from '../../kit/data/Money.tsx';
 import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
-import { usePaymentName } from './usePaymentName.tsx';
+import { paymentNameOf } from './paymentName.ts';
 
 /** Which sale it is, and whether some of it has come back before. */
 export function RefundFacts({ sale }: { readonly sale: Bill }) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();
   const { formatDate } = useDates();
-  const paymentName = usePaymentName();
   const facts = [
     [t('orders.orderNumberCol'), sale.receiptNumber || '—'],
     [
@@ -21,7 +20,7 @@ export function RefundFacts({ sale }: { readonly sale: Bill }) {
       </span>,
     ],
     [t('columns.customer'), <bdi key="customer">{sale.customerName ?? t('orders.walkIn')}</bdi>],
-    [t('orders.payment'), sale.payments.map(paymentName).join(' + ') || t('orders.cash')],
+    [t('orders.payment'), sale.payments.map((payment) => paymentNameOf(t, payment)).join(' + ') || t('orders.cash')],
     [t('orders.orderTotal'), <Money key="total" amount={formatMoney(sale.netPrice)} />],
   ] as const;
   return (

@@ -11,9 +11,9 @@ import { Money } from '../../kit/data/Money.tsx';
 import { MoneyFigure } from '../../kit/data/MoneyFigure.tsx';
 import { MoneyText } from '../../kit/data/MoneyText.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
+import { paymentNameOf } from './paymentName.ts';
 import { isFullRefund, isOpen, type RefundLines } from './refundLines.ts';
 import type { RefundPreview } from './refundPreview.ts';
-import { usePaymentName } from './usePaymentName.tsx';
 
 export interface RefundSumsProps {
   readonly preview: RefundPreview;
@@ -119,7 +119,6 @@ function PaymentIcon({ paymentTypeId }: Pick<PaymentOnBill, 'paymentTypeId'>) {
 function RefundTo({ payments }: Pick<RefundPreview, 'payments'>) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();
-  const paymentName = usePaymentName();
   const isSplit = payments.length > 1;
   const shown = payments.length > 0 ? payments : [{ payment: UNNAMED, amount: 0 }];
   return (
@@ -135,7 +134,7 @@ function RefundTo({ payments }: Pick<RefundPreview, 'payments'>) {
             <PaymentIcon {...payment} />
             <div>
               <b>
-                <bdi>{paymentName(payment)}</bdi>
+                <bdi>{paymentNameOf(t, payment)}</bdi>
               </b>
             </div>
             {isSplit && <Money className="amt" amount={formatMoney(amount)} />}

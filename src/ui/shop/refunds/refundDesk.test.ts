@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { type Answer, accepted, offline, openPageShop } from '../../../../test/support/pageShop.ts';
 import { makeApiErrorShape } from '../../../contracts/requests.ts';
 import type { JsonRecord } from '../../../rules/values.ts';
+import { paymentNameOf } from './paymentName.ts';
 import { createRefundDesk } from './refundDesk.ts';
 import { isFullRefund } from './refundLines.ts';
 import { refundPreviewOf } from './refundPreview.ts';
@@ -90,6 +91,15 @@ test('takes the discount of the whole sale off in proportion, and pays back as i
   expect(preview(0)).toMatchObject({ subtotal: 20, net: 20, orderDiscountShare: 2, total: 18, roundOff: 0, totalQty: 2 });
   expect(preview(0).payments).toMatchObject([{ amount: 12 }, { amount: 6, payment: { name: 'UPI' } }]);
   expect(preview(0).lineAmounts).toEqual([20, null, null, null]);
+});
+
+test.each([
+  [null, '', 'orders.cash'],
+  [2, '', 'payNames.cash'],
+  [7, 'UPI', 'UPI'],
+  [7, '', 'shift.otherType'], // the shop has deleted it since
+])('names the way back of payment type %j, "%s", as %s', (paymentTypeId, name, shown) => {
+  expect(paymentNameOf((key) => key, { paymentTypeId, name })).toBe(shown);
 });
 
 const refused = (errorList: unknown, message = 'No') => ({
