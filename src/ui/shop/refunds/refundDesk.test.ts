@@ -39,7 +39,7 @@ async function openDesk(answer: Answer = () => accepted({ salesOrder: SALE }), o
   const desk = createRefundDesk({ ...shop, orderId, onDone });
   const close = desk.open?.();
   while (desk.view().isLoading) await Promise.resolve();
-  return { desk, sent, time, close, timesDone: () => done };
+  return { desk, sent, time, close, timesDone: () => done, catalog: shop.calls.catalog };
 }
 
 test('who gives money back waits for no slow server: the rounding of today may come while he picks', async () => {
@@ -118,7 +118,7 @@ test.each<[string, Answer | undefined, number | null, object]>([
 
 test('a refusal keeps what was picked, and the next try leads back to the bills once it was read', async () => {
   const answers = [refused(['Till closed', { errors: ['Too late', 'Too much'] }, { errors: [] }]), accepted()];
-  const { desk, sent, time, timesDone } = await openDesk(({ url }) =>
+  const { desk, sent, time, timesDone, catalog } = await openDesk(({ url }) =>
     url.endsWith('/Refund') ? answers.shift()! : accepted({ salesOrder: SALE }),
   );
   desk.tick(3);
@@ -128,7 +128,9 @@ test('a refusal keeps what was picked, and the next try leads back to the bills 
   desk.write(' Torn ');
   expect(await desk.submitRefund()).toBe(false);
   expect(desk.view()).toMatchObject({ reason: ' Torn ', problem: { words: 'Till closed. Too late, Too much' } });
+  const productsRead = catalog.catalogVersion();
   expect(await desk.submitRefund()).toBe(true);
+  expect(catalog.catalogVersion()).toBeGreaterThan(productsRead); // the goods are on the shelf again
   expect(sent.at(-1)?.data).toMatchObject({
     originalOrderUUID: 'sale',
     reason: ' Torn ',

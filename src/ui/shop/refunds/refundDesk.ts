@@ -35,7 +35,7 @@ export interface RefundDesk extends Desk<RefundView> {
 }
 
 export interface RefundDeskDeps extends Pick<Shop, 'timers' | 'newUuid' | 'log'> {
-  readonly calls: Pick<Shop['calls'], 'orders' | 'settings'>;
+  readonly calls: Pick<Shop['calls'], 'orders' | 'settings' | 'catalog'>;
   readonly orderId: string | number | null;
   /** The cashier has read that it worked. */
   readonly onDone: () => void;
@@ -45,7 +45,7 @@ const READ_MS = 1500;
 const RULES_WAIT_MS = 2000; // from the opening: while it is picked and a reason is typed
 
 export function createRefundDesk({ calls, orderId, onDone, timers, newUuid, log }: RefundDeskDeps): RefundDesk {
-  const { orders, settings } = calls;
+  const { orders, settings, catalog } = calls;
   const { change, view, subscribe } = createView<RefundView>({
     isLoading: true,
     sold: null,
@@ -110,6 +110,7 @@ export function createRefundDesk({ calls, orderId, onDone, timers, newUuid, log 
         const originalOrderUUID = sold.sale.uuid;
         const request = { originalOrderUUID, uuid, reason, items, channelType: WEB_CHANNEL_TYPE };
         await orders.refundSalesOrder(request);
+        catalog.bumpCatalogVersion(); // what came back can be sold at once
       } catch (error) {
         log('refund.notBooked', { uuid, error: error instanceof ApiError ? error.code : String(error) });
         change({ isProcessing: false, problem: problemOf(error, 'orders.failedProcessRefund') });
