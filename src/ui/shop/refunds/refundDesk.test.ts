@@ -43,13 +43,14 @@ async function openDesk(answer: Answer = () => accepted({ salesOrder: SALE }), o
 }
 
 test('who gives money back waits for no slow server: the rounding of today may come while he picks', async () => {
-  const answer: Answer = ({ url }) =>
-    url === '/v1/Business/Setting' ? new Promise(() => undefined) : accepted({ salesOrder: SALE });
+  const answered = ['/v3/Sales/Order/Get/7', '/v3/Sales/Order/Refund'];
+  const answer: Answer = ({ url }) => (answered.includes(url) ? accepted({ salesOrder: SALE }) : new Promise(() => undefined));
   const { shop, time } = openPageShop({ answer });
   const desk = createRefundDesk({ ...shop, orderId: 7, onDone: () => undefined });
   desk.open?.();
   await time.advance(0);
   expect(desk.view().isLoading).toBe(false);
+  answered.shift();
   desk.tick(0);
   desk.write('Torn');
   const booked = desk.submitRefund();
@@ -81,6 +82,32 @@ test('what another till has just taken back is not taken back again, however slo
   const { desk } = await openDesk(({ params }) => accepted({ salesOrder: params?.whole ? asItIsNow : SALE })); // else what was kept may answer
   desk.tickAll();
   expect(desk.view().lines.filter(({ selected }) => selected)).toEqual([]);
+});
+
+test('what another till pays back while the reason is typed is not paid again, and a lost answer stops nobody', async () => {
+  let refundedQuantity = 0;
+  const answers: Answer[] = [() => offline, () => accepted()];
+  const { desk, sent } = await openDesk((request) =>
+    request.url.endsWith('/Refund')
+      ? answers.shift()!(request)
+      : accepted({ salesOrder: { ...SALE, listOrderItems: [piece('tea', 3, { refundedQuantity })] } }),
+  );
+  const press = () => {
+    desk.write('Torn');
+    return desk.submitRefund();
+  };
+  desk.tickAll();
+  refundedQuantity = 1;
+  expect(await press()).toBe(false);
+  expect(desk.view()).toMatchObject({
+    problem: { key: 'orders.previousRefundExists' },
+    lines: [{ availableQty: 2, selected: false }],
+  });
+  expect(sent.filter(({ method }) => method === 'POST')).toEqual([]);
+  desk.tickAll();
+  expect(await press()).toBe(false);
+  refundedQuantity = 3; // it was booked, and nobody has said so
+  expect(await press()).toBe(true);
 });
 
 test('takes the discount of the whole sale off in proportion, and pays back as it was paid', async () => {

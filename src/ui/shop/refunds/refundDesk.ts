@@ -43,6 +43,7 @@ export interface RefundDeskDeps extends Pick<Shop, 'timers' | 'newUuid' | 'log'>
 
 const READ_MS = 1500;
 const RULES_WAIT_MS = 2000; // from the opening: while it is picked and a reason is typed
+const LAST_LOOK_MS = 2000; // with the customer before the counter
 
 export function createRefundDesk({ calls, orderId, onDone, timers, newUuid, log }: RefundDeskDeps): RefundDesk {
   const { orders, settings, catalog } = calls;
@@ -58,6 +59,7 @@ export function createRefundDesk({ calls, orderId, onDone, timers, newUuid, log 
   let rules: Promise<unknown> | null = null;
   let leaving: unknown = null;
   let last = { asked: '', uuid: '' };
+  let sentUuid = '';
 
   /** The same for the same goods: asked again, whoever has booked it already answers with what he has booked. */
   function uuidFor(asked: string): string {
@@ -79,6 +81,21 @@ export function createRefundDesk({ calls, orderId, onDone, timers, newUuid, log 
       log('refund.billNotRead', { orderId, error: String(error) });
       return { problem: problemOf(error, 'orders.failedLoadOrderDetails') };
     }
+  }
+
+  /**
+   * Another till may have paid for the same goods since they are shown here. Gives what is left when that is less; nothing when the server is
+   * too slow for a customer who waits.
+   */
+  async function lessLeft(): Promise<Partial<RefundView> | null> {
+    let timer: unknown;
+    const late = new Promise<null>((done) => {
+      timer = timers.setTimeout(() => done(null), LAST_LOOK_MS);
+    });
+    const now = await Promise.race([load(), late]);
+    timers.clearTimeout(timer);
+    const shown = view().lines;
+    return now?.lines?.some(({ availableQty }, at) => availableQty < (shown[at]?.availableQty ?? 0)) ? now : null;
   }
 
   return Object.freeze<RefundDesk>({
@@ -105,7 +122,13 @@ export function createRefundDesk({ calls, orderId, onDone, timers, newUuid, log 
       if (items.length === 0 || reason.trim() === '') return false;
       change({ problem: null, isProcessing: true });
       const uuid = uuidFor(JSON.stringify(items));
-      await rules;
+      // What was sent before may be booked: then it is this very refund that is missing from what is left.
+      const [less] = await Promise.all([uuid === sentUuid ? null : lessLeft(), rules]);
+      if (less) {
+        change({ ...less, isProcessing: false, problem: { key: 'orders.previousRefundExists' } });
+        return false;
+      }
+      sentUuid = uuid;
       try {
         const originalOrderUUID = sold.sale.uuid;
         const request = { originalOrderUUID, uuid, reason, items, channelType: WEB_CHANNEL_TYPE };
