@@ -92,12 +92,13 @@ test('a refund is paid from the drawer that is open now and booked at the time i
   shop.deps.repo.putLocal(Entity.Shift, shiftUUID, { uuid: shiftUUID, openedDate: daysAgo(0) }, { businessId: BUSINESS });
   const sale = shop.sell(saleOf());
   const uuid = randomUUID();
-  refund(sale, { uuid, shiftUUID: randomUUID(), channelType: 101 });
+  const clockLeadMs = () => 3 * DAY_MS; // the computer's clock was ahead for a moment
+  refund(sale, { uuid, shiftUUID: randomUUID(), channelType: 101 }, { ...shop.deps, clockLeadMs });
   expect(shop.deps.repo.getByUuid(Entity.SalesOrder, uuid)).toMatchObject({ shiftUuid: shiftUUID, receiptNumber: 'R-1001' });
   const [row] = shop.deps.outbox.rowsOfEntity(uuid);
   expect(row).toMatchObject({ dependsOnUuids: [sale, shiftUUID].sort().join(), priority: 3 });
   expect(parseRecord(row?.payloadJson)).toMatchObject({
-    request: { originalOrderUUID: sale, shiftUUID, updatedDate: daysAgo(0), channelType: 102 },
+    request: { originalOrderUUID: sale, shiftUUID, updatedDate: daysAgo(3), channelType: 102 },
     localNetPrice: 10,
   });
 });

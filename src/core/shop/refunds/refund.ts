@@ -13,7 +13,7 @@ import { onlineOrderNoOf, orderSourceOf } from '../../../rules/shop/billing/orde
 import { computeRefund, isRefundBill, RefundText } from '../../../rules/shop/refunds/refundComputation.ts';
 import { isUuid, parseRecord, recordOf, text, utcMsOf as utcMsOrZero, utcStamp } from '../../../rules/values.ts';
 import { settingValueOf } from '../../db/records/settings.ts';
-import { moneyDecimalsOf, openShiftOf } from '../../routes/handlerFrame.ts';
+import { moneyDecimalsOf, openShiftOf, uploadTimeOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps, PassThroughAnswer } from '../../routes/handlerTypes.ts';
 import { lowerWaitingPayments } from '../customers/owedAfterRefund.ts';
 import { customerUuidOf, namedBillReplyOf } from '../receipts/billCustomer.ts';
@@ -124,7 +124,7 @@ export function createRefundCreate(deps: HandlerDeps): Handler {
     });
     if (!result.refund) return businessError(result.errors.join(', '));
 
-    const stamp = utcStamp(now);
+    const stamp = utcStamp(uploadTimeOf(deps, now)); // by the computer's clock, as its bill
     // The drawer that pays is the current one, whatever the request says.
     const shiftUUID = openShiftOf(deps, session)?.row.uuid ?? null;
     const request: RefundRequest = withDesktopChannel({ ...asked, shiftUUID, updatedDate: text(asked.updatedDate) ?? stamp });
