@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { afterEach, beforeEach, describe, expect, test } from 'vitest';
 import { BUSINESS, openTestShop, type TestShop } from '../../../../test/support/openTestShop.ts';
 import { Entity } from '../../../contracts/entities.ts';
-import { EntityType, Op } from '../../../contracts/outbox.ts';
+import { ConflictKind, EntityType, Op } from '../../../contracts/outbox.ts';
 import type { RouterReply } from '../../../contracts/requests.ts';
 import { isRecord, type JsonRecord, parseRecord, utcStamp } from '../../../rules/values.ts';
 import { type HandlerDeps, isPassThrough } from '../../routes/handlerTypes.ts';
@@ -45,14 +45,17 @@ async function readOffline(): Promise<RouterReply> {
   return answer;
 }
 
-/** The router's part: the server answers with this shift, after what happened meanwhile; without it, it doesn't answer. */
-async function readOnline(shift?: JsonRecord, meanwhile: () => void = () => {}): Promise<RouterReply> {
+const NONE_OPEN = { code: -1, message: 'Shift does not exist' };
+
+/** The router's part: the server answers with this shift (null: none), after what happened meanwhile; without it, it doesn't answer. */
+async function readOnline(shift?: JsonRecord | null, meanwhile: () => void = () => {}): Promise<RouterReply> {
   const answer = await createShiftCurrent(deps)(shop.ask());
   if (!isPassThrough(answer) || !answer.merge || typeof answer.fallback !== 'function') throw new Error('did not ask the server');
   await shop.time.advance(100);
   meanwhile();
-  const reply = shift && answer.merge({ ok: true, data: { code: '0', message: 'Success', shift }, meta: { source: 'network' } });
-  return reply ?? answer.fallback()!;
+  if (shift === undefined) return answer.fallback()!;
+  const data = shift === null ? NONE_OPEN : { code: '0', message: 'Success', shift };
+  return answer.merge({ ok: true, data, meta: { source: 'network' } })!;
 }
 
 describe('opening and closing', () => {
@@ -200,6 +203,17 @@ describe('the register', () => {
       desktopServerOpenShift: { uuid, shiftNumber: 17 },
     });
     expect(detailOf(await readOnline({ uuid: "' OR 1=1" }))).toMatchObject({ uuid: here });
+  });
+
+  test('is closed when another device has closed it, also before the server has shown it here, and with a refused bill in it', async () => {
+    const uuid = opened();
+    shop.deliver(uuid);
+    const refused = rowOf(shop.sell({ shiftUUID: uuid }), Op.Create)!;
+    deps.outbox.markConflict(refused.id, { kind: ConflictKind.Validation, message: 'The tax is wrong.' }); // may wait for ever
+    expect(detailOf(await readOnline(null))).toMatchObject({ uuid }); // the server may be late
+    await shop.time.advance(60_000);
+    expect(await readOnline(null)).toMatchObject({ data: NONE_OPEN });
+    expect(close(uuid)).toMatchObject({ data: NONE_OPEN });
   });
 
   test('stays open when a slow answer from before its opening says that there is none', async () => {

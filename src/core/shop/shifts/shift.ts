@@ -2,7 +2,7 @@
 // shift's close goes up after everything that was sold and moved in it, and the next opening after that close.
 
 import { Entity } from '../../../contracts/entities.ts';
-import { after, EntityType, Op, OutboxStatus } from '../../../contracts/outbox.ts';
+import { after, EntityType, Op, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
 import type { ShiftRecord } from '../../../contracts/records.ts';
 import { businessError, uuidError } from '../../../rules/routes/replies.ts';
 import { shiftUuidOf } from '../../../rules/shop/shifts/shiftFigures.ts';
@@ -26,12 +26,14 @@ const TABLE_OF_SHIFT_ROW = new Map<EntityType, typeof Entity.SalesOrder | typeof
   [EntityType.Cash, Entity.CashTxn],
 ]);
 
+export type RowTest = (row: Pick<OutboxRow, 'status'>) => boolean;
+
 /** The unsent bills, refunds and cash rows of a shift, by uuid, in upload order. */
-export function unsentRowsOfShift(deps: RowDeps, businessId: number, shiftUuid: string): string[] {
+export function unsentRowsOfShift(deps: RowDeps, businessId: number, shiftUuid: string, waits: RowTest = () => true): string[] {
   const uuids = new Set<string>();
   for (const { row, payload } of openRows(deps, businessId)) {
     const table = TABLE_OF_SHIFT_ROW.get(row.entityType);
-    if (table === undefined) continue;
+    if (table === undefined || !waits(row)) continue;
     const body = recordOf(payload);
     const sent = isRecord(body.request) ? body.request : body;
     // The edit of a held bill may not repeat its shift.

@@ -3,7 +3,7 @@
 // while the shift's own uploads catch up: nobody can tell then which of them the server's figures hold.
 
 import { Entity } from '../../../contracts/entities.ts';
-import { EntityType } from '../../../contracts/outbox.ts';
+import { EntityType, OutboxStatus } from '../../../contracts/outbox.ts';
 import type { ShiftRecord, ShiftSummary } from '../../../contracts/records.ts';
 import type { OkReply, RouterReply } from '../../../contracts/requests.ts';
 import type { Session } from '../../../contracts/session.ts';
@@ -29,11 +29,12 @@ import {
   openHeadsOf,
   openShiftOf,
   type StoredShift,
+  uploadTimeOf,
 } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
 import { holdUploads, maybeSentOf, type UploadHold } from '../../routes/uploadHold.ts';
 import { adoptServerShift, forgetServerShiftFigures, noteServerShiftFigures, serverShiftFiguresOf } from './serverShift.ts';
-import { SHIFT_TEXT, unsentRowsOfShift } from './shift.ts';
+import { type RowTest, SHIFT_TEXT, unsentRowsOfShift } from './shift.ts';
 import { deliveredSince, figuresOf, type ShiftFacts, userNameOf } from './shiftTotals.ts';
 
 /** A cashier who opens the register doesn't wait longer for the server. */
@@ -44,6 +45,9 @@ const FIRST_SHIFT_TIMEOUT_MS = 10_000;
 export const SHIFT_UPLOAD_HOLD_WAIT_MS = 3_000;
 /** A pause that nobody ends is over by then. */
 export const SHIFT_UPLOAD_HOLD_MAX_MS = SHIFT_ONLINE_TIMEOUT_MS + 2_000;
+
+/** So long after its opening has gone up, a server that doesn't show a shift has closed it, and isn't merely late. */
+const SHIFT_KNOWN_AFTER_MS = 60_000;
 
 /** For a shift that was opened elsewhere, as long as the server has never summed it for this computer. */
 export const SHIFT_FIGURES_MISSING =
@@ -56,12 +60,18 @@ export function withIncludedStrip(reply: RouterReply): RouterReply {
 }
 
 /** True while anything that counts in the shift's figures waits for upload; ledger rows count by their user. */
-export function shiftHasUnsent(deps: HandlerDeps, businessId: number, shiftUuid: string, userId: number | null): boolean {
+export function shiftHasUnsent(
+  deps: HandlerDeps,
+  businessId: number,
+  shiftUuid: string,
+  userId: number | null,
+  waits: RowTest = () => true,
+): boolean {
   const isOwnLedgerRow = (row: { readonly entityType: EntityType; readonly userId: number | null }) =>
     row.entityType === EntityType.Ledger && (row.userId === null || userId === null || row.userId === userId);
   return (
-    openHeadsOf(deps, businessId).some((row) => row.entityUuid === shiftUuid || isOwnLedgerRow(row)) ||
-    unsentRowsOfShift(deps, businessId, shiftUuid).length > 0
+    openHeadsOf(deps, businessId).some((row) => waits(row) && (row.entityUuid === shiftUuid || isOwnLedgerRow(row))) ||
+    unsentRowsOfShift(deps, businessId, shiftUuid, waits).length > 0
   );
 }
 
@@ -175,18 +185,28 @@ function noteNumberAndName(deps: HandlerDeps, session: Session, { row, json }: S
   keep(deps, session, { row, json }, told);
 }
 
-/** The server has shown the open shift before it was asked, has all of it, and shows it no more. */
+/** Whether the server had the open shift before it was asked: it has shown it, or took it a while ago. */
+function wasKnown(deps: HandlerDeps, businessId: number, { uuid, serverId }: StoredShift['row'], startedAt: number): boolean {
+  const shown = serverShiftFiguresOf(deps, businessId, uuid);
+  if (shown !== null && shown.at < startedAt) return true;
+  const since = uploadTimeOf(deps, startedAt - SHIFT_KNOWN_AFTER_MS);
+  return serverId !== null && !deps.outbox.doneUuidsSince({ businessId, entityTypes: [EntityType.Shift], since }).includes(uuid);
+}
+
+/** What the server refuses may wait for ever. */
+const isNotRefused: RowTest = ({ status }) => status !== OutboxStatus.Conflict;
+
+/** The server knew the open shift, has all of it that it takes, and shows it no more. */
 function noteClosedElsewhere(deps: HandlerDeps, session: Session, shownUuid: string | null, startedAt: number): void {
   const { businessId } = session;
   const open = openShiftOf(deps, session);
   if (!open || open.row.uuid === shownUuid) return;
   const { row, json } = open;
   const userId = ownerOf(json, session);
-  const shown = serverShiftFiguresOf(deps, businessId, row.uuid);
-  const wasShown = shown !== null && shown.at < startedAt;
   const isAllThere =
-    !shiftHasUnsent(deps, businessId, row.uuid, userId) && !isInDoubt(deps, businessId, row.uuid, userId, startedAt);
-  if (!wasShown || !isAllThere) return;
+    !shiftHasUnsent(deps, businessId, row.uuid, userId, isNotRefused) &&
+    !isInDoubt(deps, businessId, row.uuid, userId, startedAt);
+  if (!isAllThere || !wasKnown(deps, businessId, row, startedAt)) return;
   keep(deps, session, open, { isClosed: true });
   forgetServerShiftFigures(deps, businessId, row.uuid);
 }
