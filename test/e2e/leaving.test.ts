@@ -84,6 +84,24 @@ test('a sign-in that the server has ended is told at once; selling goes on, and 
   await expect.poll(() => till.page().evaluate('zelmarDesktop.unsentCount()'), PATIENCE).toBe(0);
 });
 
+test('without the internet, who signs out reads first that nobody could sign in', async () => {
+  const till = shared();
+  const warning = till.page().getByRole('dialog').filter({ hasText: 'Signing in needs internet' });
+  await till.page().context().setOffline(true);
+  await press(till, 'Logout');
+  await warning.getByRole('button', { name: 'Cancel' }).click(PATIENCE);
+  await till.page().context().setOffline(false);
+  await till.cloud.steer('POST', '/end-session', { userId: 1, how: '401' });
+  await askTill(till.page(), 'GET', '/v1/Business/Detail');
+  await seesSignedOut(till);
+  await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
+  await press(till, 'Sign in again');
+  await warning.getByRole('button', { name: 'Logout' }).click(PATIENCE);
+  await signInPage(till);
+  await till.cloud.steer('DELETE', '/faults');
+  await signInAt(till.page());
+});
+
 test('a sign-out in another window of the program ends this one too, and keeps the held bills', async () => {
   const till = shared();
   const held = `heldOrders:${await kept(till.page(), 'businessId')}`;

@@ -2,11 +2,17 @@
 // to the next cashier.
 
 import { type ReactNode, useState } from 'react';
+import { isNetworkError } from '../base/api/apiError.ts';
 import { useShop } from '../base/ShopProvider.tsx';
 import { ScreenId } from '../base/screenId.ts';
 import { HomeLayoutType } from '../base/settings/businessSettings.ts';
+import type { Shop } from '../base/shop.ts';
+import { sessionEndedOf } from '../base/status/syncStatusStore.ts';
+import { useDesktopText } from '../base/useDesktopText.tsx';
 import { useSaid } from '../base/useSaid.tsx';
+import { ConfirmDialog } from '../kit/over/ConfirmDialog.tsx';
 import { useToast } from '../kit/over/ToastProvider.tsx';
+import { useLanguage } from '../locales/LanguageProvider.tsx';
 import { useAuth } from '../session/auth/AuthProvider.tsx';
 import { SignOutBlockDialog } from '../session/handover/SignOutBlockDialog.tsx';
 import { useCart } from '../shop/billing/cart/CartProvider.tsx';
@@ -25,6 +31,18 @@ export interface SignOut {
 
 const SCREENS = { held: ScreenId.HELD_ORDERS, billing: ScreenId.BILLING, selection: ScreenId.SELECTION };
 
+const ANSWER_MS = 1_500; // somebody stands there and waits
+
+/** Nobody gets in without the server. Once it has ended a sign-in, nothing here asks it any more, and what is known of it is old. */
+async function canSignInAgain({ status, calls, timers }: Pick<Shop, 'status' | 'calls' | 'timers'>): Promise<boolean> {
+  if (!status.isOnline() || sessionEndedOf(status.getSnapshot()) === null) return status.isOnline();
+  const answers = calls.account.getCountryList().then(
+    () => true,
+    (error) => !isNetworkError(error),
+  );
+  return Promise.race([answers, new Promise<boolean>((done) => void timers.setTimeout(() => done(false), ANSWER_MS))]);
+}
+
 export function useSignOut({ goTo, navigate }: Pick<Navigator, 'goTo' | 'navigate'>): SignOut {
   const shop = useShop();
   const say = useSaid();
@@ -33,6 +51,9 @@ export function useSignOut({ goTo, navigate }: Pick<Navigator, 'goTo' | 'navigat
   const cart = useCart();
   const { items } = cart;
   const [block, setBlock] = useState<ShownBlock | null>(null);
+  const [isWarned, setWarned] = useState(false); // nobody could sell here until the internet is back
+  const { t } = useLanguage();
+  const { say: sayDesktop } = useDesktopText();
   const isCounterShop = shop.settings.homeLayoutType() === HomeLayoutType.LIST;
   const maySell = hasPermission('ACCESS_POS');
   const isBillOpen = !isCounterShop && items.length > 0; // the counter's bills are counted where they are kept
@@ -45,6 +66,11 @@ export function useSignOut({ goTo, navigate }: Pick<Navigator, 'goTo' | 'navigat
   }
 
   async function signOut(): Promise<void> {
+    if (await canSignInAgain(shop)) await signOutNow();
+    else setWarned(true);
+  }
+  async function signOutNow(): Promise<void> {
+    setWarned(false);
     if (!keepsBills()) return;
     await handleLogout();
     goTo(ScreenId.LOGIN);
@@ -53,10 +79,9 @@ export function useSignOut({ goTo, navigate }: Pick<Navigator, 'goTo' | 'navigat
   /** The bills hold nobody back, what waits to upload does. */
   function leave(): void {
     setBlock(null);
-    if (!keepsBills()) return;
     const unsent = blockOfSignOut({ shop, businesses, isBillOpen: false, isCounterShop, maySell: false });
-    if (unsent) setBlock(unsent);
-    else void signOut();
+    if (!unsent) void signOut();
+    else if (keepsBills()) setBlock(unsent);
   }
 
   return {
@@ -71,7 +96,7 @@ export function useSignOut({ goTo, navigate }: Pick<Navigator, 'goTo' | 'navigat
         setBlock(ONE_BILL); // a sign-out would lose it
       else await signOut();
     },
-    dialog: block && (
+    dialog: block ? (
       <SignOutBlockDialog
         count={block.count}
         unsent={block.unsent}
@@ -83,6 +108,17 @@ export function useSignOut({ goTo, navigate }: Pick<Navigator, 'goTo' | 'navigat
           navigate(SCREENS[block.screen]);
         }}
       />
+    ) : (
+      <ConfirmDialog
+        open={isWarned}
+        title={t('common.logout')}
+        confirm={t('common.logout')}
+        cancel={t('common.cancel')}
+        onConfirm={() => void signOutNow()}
+        onClose={() => setWarned(false)}
+      >
+        {sayDesktop('desktop.needsInternetSignIn')}
+      </ConfirmDialog>
     ),
   };
 }

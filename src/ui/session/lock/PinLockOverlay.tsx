@@ -3,6 +3,8 @@ import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { normalizePin, PIN_LENGTH } from '../../../rules/session/pin.ts';
 import { useShop } from '../../base/ShopProvider.tsx';
 import { useDesk } from '../../base/useDesk.tsx';
+import { useDesktopText } from '../../base/useDesktopText.tsx';
+import { useIsOnline } from '../../base/useIsOnline.tsx';
 import { burstOf } from '../../kit/base/burst.ts';
 import { classNames } from '../../kit/base/classNames.ts';
 import { Layers } from '../../kit/base/layers.tsx';
@@ -30,6 +32,8 @@ type Question = 'forgot' | 'signOut';
 
 export function PinLockOverlay({ desk, view: { stage, userName }, gate, storeName, onSignOut }: PinLockOverlayProps) {
   const { t } = useLanguage();
+  const { say } = useDesktopText();
+  const isOnline = useIsOnline();
   const { clock, timers } = useShop();
   const [pad, view] = useDesk(() => createPinPad({ ...desk, clock, timers }));
   const [asked, setAsked] = useState<Question | null>(null);
@@ -118,7 +122,9 @@ export function PinLockOverlay({ desk, view: { stage, userName }, gate, storeNam
         onConfirm={leave}
         onClose={() => setAsked(null)}
       >
-        {t(asked === 'forgot' ? 'pinLock.forgotMessage' : 'pinLock.signOutMessage')}
+        {isOnline
+          ? t(asked === 'forgot' ? 'pinLock.forgotMessage' : 'pinLock.signOutMessage')
+          : say('desktop.needsInternetSignIn')}
       </ConfirmDialog>
     </Layers>
   );
