@@ -121,6 +121,9 @@ function walkAt(till: Till, goods: Thing[], pieces: Pieces) {
       await sees('Enter a 4-digit PIN');
       await page.evaluate('new Promise((done) => setTimeout(done, 200))'); // typed right after a scan it would be the end of that
       await page.keyboard.type(PIN);
+      await sees(/^(Welcome|Unlocked)/);
+      await scan(); // he serves already
+      await sees(/^Not on the bill/);
       await page.locator('.locked').waitFor({ ...PATIENCE, state: 'detached' });
       return name;
     },

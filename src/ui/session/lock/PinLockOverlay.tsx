@@ -5,9 +5,10 @@ import { useShop } from '../../base/ShopProvider.tsx';
 import { useDesk } from '../../base/useDesk.tsx';
 import { useDesktopText } from '../../base/useDesktopText.tsx';
 import { useIsOnline } from '../../base/useIsOnline.tsx';
-import { burstOf } from '../../kit/base/burst.ts';
+import { burstOf, isCode } from '../../kit/base/burst.ts';
 import { classNames } from '../../kit/base/classNames.ts';
 import { Layers } from '../../kit/base/layers.tsx';
+import { giveStrayCode } from '../../kit/base/strayCode.tsx';
 import { Button } from '../../kit/buttons/Button.tsx';
 import { Keypad } from '../../kit/fields/Keypad.tsx';
 import { ConfirmDialog } from '../../kit/over/ConfirmDialog.tsx';
@@ -47,7 +48,8 @@ export function PinLockOverlay({ desk, view: { stage, userName }, gate, storeNam
   useEffect(() => {
     gate.take((event) => {
       const { key, timeStamp } = event;
-      const { isScan } = burstOf(event); // of each key: nobody else hears them
+      const { typed, isScan } = burstOf(event); // of each key: nobody else hears them
+      if (greeting && isScan && isCode(typed)) giveStrayCode(typed); // whoever is back serves already
       const isPress = key === ' ' || (key === 'Enter' && !isScan); // a scan signs nobody out
       const onButton = isPress && document.activeElement instanceof HTMLButtonElement;
       if (event.ctrlKey || event.metaKey || event.altKey || key === 'Tab' || onButton) return;
@@ -59,7 +61,7 @@ export function PinLockOverlay({ desk, view: { stage, userName }, gate, storeNam
       else if (key === 'Backspace' || key === 'Delete') pad.deleteDigit();
       else if (key === 'Enter') pad.submitShort();
     });
-  }, [gate, pad, asks, asked]);
+  }, [gate, pad, asks, asked, greeting]);
   useEffect(() => () => gate.take(null), [gate]);
 
   const leave = async () => {
