@@ -5,13 +5,14 @@ import { createAppMenu, menuKeys } from './appMenu.ts';
 it('what has no key is found in boxes, one below the other', async () => {
   const platform = openFake();
   const done: string[] = [];
-  let at = 0;
+  let [at, isSignedIn] = [0, true];
   const press = (label: string) => (box: BoxOptions) => box.buttons.indexOf(label);
   const menu = createAppMenu({
     dialogs: platform.dialogs,
     appWindow: () => null,
     about: { version: '2.1.3', profile: 'uat', apiOrigin: 'https://uat.example' },
     ownerItems: [],
+    isSignedIn: () => isSignedIn,
     openSyncProblems: () => done.push('problems'),
     printItems: () => [{ label: 'Test print', run: () => done.push('test print') }],
     updateItems: [],
@@ -35,7 +36,15 @@ it('what has no key is found in boxes, one below the other', async () => {
   };
   platform.answers.box.push(press('Desktop'), late('Test print'));
   await menu.open();
+  isSignedIn = false;
+  platform.answers.box.push(press('Desktop'), press('Test print'));
+  await menu.open();
+  await menu.openSyncProblems();
   expect(done).toEqual(['test print']);
+  expect(platform.calls.at(-1)?.args[1]).toMatchObject({ message: 'Please sign in first.' });
+  isSignedIn = true;
+  await menu.openSyncProblems();
+  expect(done).toEqual(['test print', 'problems']);
 });
 
 it('only a development copy can be reloaded and looked into, and a reload is no wish to close it', async () => {

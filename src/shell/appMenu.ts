@@ -16,6 +16,8 @@ export interface AppMenuDeps {
   readonly about: { readonly version: string; readonly profile: string; readonly apiOrigin: string };
   /** Of a development or test computer only. */
   readonly ownerItems: readonly MenuItem[];
+  /** The page has somebody. What waits of a person who has left is kept, and is not for whoever comes by. */
+  readonly isSignedIn: () => boolean;
   readonly openSyncProblems: () => unknown;
   readonly printItems: () => readonly MenuItem[];
   /** None while the program has no updates. */
@@ -29,6 +31,7 @@ export interface AppMenu {
   readonly desktop: () => readonly MenuItem[];
   readonly help: () => readonly MenuItem[];
   open(): Promise<void>;
+  openSyncProblems(): Promise<void>;
 }
 
 export interface MenuKeysDeps {
@@ -69,7 +72,13 @@ export function createAppMenu(deps: AppMenuDeps): AppMenu {
     await dialogs.box(appWindow(), { type: 'info', ...aboutText(about), buttons: ['OK'] });
   }
 
-  const desktop = () => [...deps.ownerItems, { label: 'Sync problems', run: deps.openSyncProblems }, ...deps.printItems()];
+  const ofShop = (run: () => unknown) => async () => {
+    if (deps.isSignedIn()) await run();
+    else await dialogs.box(appWindow(), { type: 'info', message: 'Please sign in first.', buttons: ['OK'] });
+  };
+  const openSyncProblems = ofShop(deps.openSyncProblems);
+  const printItems = () => deps.printItems().map(({ label, run }) => ({ label, run: ofShop(run) })); // one of them opens the drawer
+  const desktop = () => [...deps.ownerItems, { label: 'Sync problems', run: openSyncProblems }, ...printItems()];
   const help = () => [
     { label: 'Get the apps', run: deps.showApps },
     ...deps.updateItems,
@@ -86,6 +95,7 @@ export function createAppMenu(deps: AppMenuDeps): AppMenu {
   return Object.freeze<AppMenu>({
     desktop,
     help,
+    openSyncProblems,
     open: () =>
       choose('Menu', [
         { label: 'Desktop', run: () => choose('Desktop', desktop()) },

@@ -247,6 +247,7 @@ function makeMenu({ parts, profile, standing, pages, closing, actions }: MenuPar
     about: { version, profile: profile.name, apiOrigin: profile.apiOrigin },
     ownerItems: profile.bundled ? [] : ownerItems,
     elapsed: clock.elapsed,
+    isSignedIn: () => Boolean(standing.link?.storage.snapshot().authToken),
     openSyncProblems: pages.problems.open,
     printItems: () => standing.printing?.menuItems() ?? [],
     updateItems: [

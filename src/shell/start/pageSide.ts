@@ -54,8 +54,8 @@ export function createPageSide(parts: TillParts, profile: GuardProfile, standing
   });
   const windows = { open: async (options: WindowOptions) => layerOf(standing).windows.open(options) };
   const problems = createProblemsWindow({ windows, page });
-  const openSyncProblemsWindow = () =>
-    problems.open().catch((error: unknown) => log('window-not-opened', { error: String(error) }));
+  const notOpened = (error: unknown) => log('window-not-opened', { error: String(error) });
+  const openSyncProblemsWindow = () => problems.open().catch(notOpened);
 
   const appWindowOptions: WindowOptions = {
     ...page,
@@ -118,7 +118,7 @@ export function createPageSide(parts: TillParts, profile: GuardProfile, standing
       shortcuts: menuKeys({
         isDevelopment: profile.name === ProfileName.Dev,
         openMenu: () => standing.menu?.open(),
-        openSyncProblems: openSyncProblemsWindow,
+        openSyncProblems: () => standing.menu?.openSyncProblems().catch(notOpened),
         quit,
       }),
       lost: () => {
