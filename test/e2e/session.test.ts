@@ -177,6 +177,20 @@ test('who signs in over the items of another cashier uploads them first', async 
   await expect.poll(() => till.page().evaluate('zelmarDesktop.unsentCount()')).toBe(0);
 });
 
+test('who may not discard what the server refuses gets out all the same, and the owner in', async () => {
+  const till = await openTill();
+  const answer = (name: string) => till.page().getByRole('dialog').getByRole('button', { name }).press('Enter');
+  await signInAt(till.page(), 'ravi@banyan.example');
+  const refusal = { kind: 'refuse', message: 'The tax is wrong.' };
+  await till.cloud.steer('POST', '/faults', { match: { entity: 'order' }, times: 0, do: refusal });
+  await sell(till);
+  await till.page().getByRole('button', { name: 'Logout' }).press('Enter');
+  await answer('Upload now');
+  await answer('Logout');
+  await fillIn(till, 'asha@banyan.example', 'Asha-2468');
+  await sees(till, 'Discard and continue');
+});
+
 /** The list has gone, and its button has the focus again: whoever goes on before is called back. */
 const hasChosen = (till: Till) => till.page().locator('#page button:focus').waitFor(PATIENCE);
 

@@ -24,10 +24,12 @@ export interface HandoverPanelProps {
   /** The way is free; the reply is that of the sign-in or sign-out that had to wait. */
   readonly onDone: (reply: RouterReply) => void;
   readonly onClose: () => void;
+  /** Leaves the items here. For whoever can neither upload nor discard them: somebody who may has to get in. */
+  readonly onLeave?: () => void;
 }
 
 /** The "Items not uploaded" dialog. */
-export function HandoverPanel({ state: given, unsent, onDone, onClose }: HandoverPanelProps) {
+export function HandoverPanel({ state: given, unsent, onDone, onClose, onLeave }: HandoverPanelProps) {
   const { t, lang } = useLanguage();
   const { bridge, status } = useShop();
   const [desk, { state, confirming, working, note }] = useDesk(() => createHandoverDesk({ bridge, status }, given));
@@ -43,6 +45,7 @@ export function HandoverPanel({ state: given, unsent, onDone, onClose }: Handove
   const ended = sessionEndedOf(sync) !== null;
   const canUpload = useIsOnline() && !ended;
   const incomplete = state?.step === HandoverStep.UploadIncomplete;
+  const isStuck = canUpload && incomplete && state.counts.refused > 0 && !state.canDiscard;
   const words = handoverWords(t, lang, state, unsent);
   const goOn = async (outcome: Promise<Outcome>) => {
     const reply = await outcome;
@@ -86,6 +89,11 @@ export function HandoverPanel({ state: given, unsent, onDone, onClose }: Handove
       {state?.canDiscard && (
         <Button kind="text" danger disabled={working} onClick={() => desk.confirm(true)}>
           {handoverText(t, state.reason === HandoverReason.SignOut ? 'discardSignOut' : 'discardContinue')}
+        </Button>
+      )}
+      {isStuck && onLeave && (
+        <Button kind="text" disabled={working} onClick={onLeave}>
+          {t('common.logout')}
         </Button>
       )}
     </div>

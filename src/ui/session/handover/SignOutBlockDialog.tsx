@@ -73,5 +73,5 @@ function ItemsNotUploaded({ unsent, onClose }: { readonly unsent: number; readon
     onClose();
     void handleLogout();
   };
-  return <HandoverPanel state={state} unsent={unsent} onDone={signOut} onClose={onClose} />;
+  return <HandoverPanel state={state} unsent={unsent} onDone={signOut} onClose={onClose} onLeave={signOut} />;
 }
