@@ -3,7 +3,7 @@
 
 import { expect, onTestFinished, test } from 'vitest';
 import { type Customer, changedCustomer } from '../../src/rules/shop/customers/customerRecord.ts';
-import { isRecord } from '../../src/rules/values.ts';
+import { isRecord, parseRecord, recordsOf } from '../../src/rules/values.ts';
 import { createCustomerDesk } from '../../src/ui/shop/customers/customerDesk.ts';
 import { createDirectoryDesk } from '../../src/ui/shop/customers/directory/directoryDesk.ts';
 import { createProfileDesk } from '../../src/ui/shop/customers/profile/profileDesk.ts';
@@ -83,4 +83,27 @@ test('somebody who is written down offline can be opened at once, and stays wher
   profile.take(customer);
   await till.until(() => Number(profile.view().customer.serverId) > 0);
   expect(list.view().rows?.[0]).toMatchObject({ key: first?.key, customer: { nextCollectionDate: day }, balance: -250.5 });
+});
+
+test('what the server refuses to change of a customer is as before here too once it is discarded', async () => {
+  const till = await openWorkerTill();
+  onTestFinished(till.close);
+  const { customers } = openPageShop({ answer: till.request }).shop.calls;
+  const ask = async (method: string, url: string, data?: unknown) => {
+    const reply = await till.ask(method, `/v1/Desktop/SyncProblems/${url}`, data, true);
+    return parseRecord(reply.ok && reply.data);
+  };
+  await till.signIn();
+  await till.until(async () => (await customers.listCustomers()).length > 0);
+  const refusal = { match: { path: '/v3/Customer/Update' }, times: 0, do: { kind: 'refuse', message: 'No' } };
+  await till.cloud.steer('POST', '/faults', refusal);
+  const [customer] = await customers.listCustomers();
+  const addressNow = async () => (await customers.listCustomers()).find(({ uuid }) => uuid === customer?.uuid)?.address;
+  await till.ask('PUT', '/v3/Customer/Update', { ...customer, address: 'Elsewhere' });
+  expect(await addressNow()).toBe('Elsewhere');
+  await till.until(async () => recordsOf((await ask('GET', 'List')).items)[0]?.canDiscard);
+  const ids = recordsOf((await ask('GET', 'List')).items).map(({ id }) => id);
+  const { token: commitToken } = await ask('POST', 'Discard', { ids });
+  expect(await ask('POST', 'Discard', { commitToken })).toMatchObject({ discarded: 1 });
+  await till.until(async () => (await addressNow()) === customer?.address);
 });

@@ -183,6 +183,7 @@ export function createDataCore(options: DataCoreOptions): DataCore {
     timeZone: base.storedZone,
     moneyDecimals: base.moneyDecimals,
     kick: () => void services.syncNow().catch(noteLoss),
+    requestFullPull: pull.requestFull,
   });
 
   /** Somebody wants to see what has changed elsewhere. What takes longer shows by itself. */

@@ -25,6 +25,8 @@ export interface ActionDeps {
   readonly clock: Clock;
   readonly random: (bytes: number) => Uint8Array;
   readonly rows: ProblemRows;
+  /** The server's lists are due anew: its changes leave out a record that never changed there. */
+  readonly requestFullPull?: () => void;
 }
 
 export interface ExportOptions {
@@ -59,7 +61,7 @@ const DISCARD_PREFIX = 'discarded-uploads';
 type AsOf = Pick<ProblemsList, 'money' | 'now'>;
 
 export function createProblemActions(deps: ActionDeps): ProblemActions {
-  const { driver, outbox, audit, clock, random, rows: problemRows } = deps;
+  const { driver, outbox, audit, clock, random, rows: problemRows, requestFullPull } = deps;
   const discards = createPreparedDiscards({ clock, random });
   const bringCustomerBack = createCustomerBack({ driver, outbox, clock });
 
@@ -155,6 +157,7 @@ export function createProblemActions(deps: ActionDeps): ProblemActions {
     const now = clock.now();
     const deleted = deleteRows(copied, now);
     if (!deleted) return refused(DiscardRefusal.CHANGED);
+    if (deleted.some(({ op }) => op !== Op.Create)) quietly(() => requestFullPull?.());
 
     const rows = deleted.map(({ id, entityType, op, entityUuid }) => ({
       outboxId: id,

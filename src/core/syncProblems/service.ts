@@ -7,12 +7,12 @@ import type { OutboxStore } from '../../contracts/outbox.ts';
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
 import type { ProblemsList } from '../../contracts/syncProblems.ts';
 import type { AuditStore } from '../db/auditStore.ts';
-import { createProblemActions, type ProblemActions } from './problemActions.ts';
+import { type ActionDeps, createProblemActions, type ProblemActions } from './problemActions.ts';
 import { createProblemRows, type ProblemsSession } from './problemList.ts';
 import { DiscardRefusal } from './requestedRows.ts';
 import { createUseExisting, type UseExisting } from './useExisting.ts';
 
-export interface SyncProblemsDeps {
+export interface SyncProblemsDeps extends Pick<ActionDeps, 'requestFullPull'> {
   readonly outbox: OutboxStore;
   readonly audit?: Pick<AuditStore, 'append'>;
   readonly clock?: Clock;
@@ -28,9 +28,9 @@ export interface SyncProblemsService extends ProblemActions {
 
 export function createSyncProblemsService(driver: StorageDriver, deps: SyncProblemsDeps): SyncProblemsService {
   if (!driver || !deps?.outbox) throw new TypeError('createSyncProblemsService needs a driver and an outbox');
-  const { outbox, audit, clock = systemClock, random = randomBytes, moneyDecimals } = deps;
+  const { outbox, audit, clock = systemClock, random = randomBytes, moneyDecimals, requestFullPull } = deps;
   const rows = createProblemRows({ driver, outbox, clock, moneyDecimals });
-  const actions = createProblemActions({ driver, outbox, audit, clock, random, rows });
+  const actions = createProblemActions({ driver, outbox, audit, clock, random, rows, requestFullPull });
 
   function needSession(session: ProblemsSession | null): ProblemsSession {
     if (!session) throw Object.assign(new Error('Please sign in first.'), { code: DiscardRefusal.NO_SESSION });
