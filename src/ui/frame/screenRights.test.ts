@@ -7,7 +7,8 @@ const userWith = (codes: readonly string[]) => (code: string) => mayDo(codes, CA
 
 test.each([
   [['ACCESS_SETTING_EDIT'], ['settingsGeneral'], ['employeeList']],
-  [['ACCESS_REPORT_VIEW'], ['reports', 'reportHourlySales', 'reportOrderCount'], ['billing']],
+  [['ACCESS_REPORT_VIEW'], ['reports', 'reportHourlySales', 'reportOrderCount'], ['billing', 'reportCollectionsDue']],
+  [['ACCESS_REPORT_VIEW', 'ACCESS_CUSTOMER_VIEW'], ['reportCollectionsDue'], ['billing']],
   [['ACCESS_REPORT_SALESBYITEM_BACK_OFFICE'], ['reports', 'reportSalesByItem'], ['reportHourlySales']],
   [['ACCESS_POS'], ['shift', 'shiftList', 'receiptTemplate'], ['refund', 'orderHistory', 'settingsOtherDevices']],
   [['ACCESS_CUSTOMER_VIEW'], ['whatsappOffers', 'customerLedger'], ['creditDue']],

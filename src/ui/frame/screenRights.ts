@@ -117,8 +117,12 @@ export const SCREEN_PERMISSIONS: Readonly<Record<ScreenId, readonly Right[] | ty
   [ScreenId.RELEASE_NOTES]: EVERYBODY,
 });
 
+/** This report is drawn from the list of customers, and one of these opens that. */
+const CUSTOMER_LIST_CODES: readonly Right[] = ['ACCESS_CUSTOMER_VIEW', 'ACCESS_POS', 'ACCESS_DASHBOARD_BACK_OFFICE'];
+
 /** An address that is no screen is nobody's secret. */
 export function canOpenScreen(screen: string, hasPermission: HasPermission): boolean {
+  if (screen === ScreenId.REPORT_COLLECTIONS_DUE && !CUSTOMER_LIST_CODES.some(hasPermission)) return false;
   const codes = isScreenId(screen) ? SCREEN_PERMISSIONS[screen] : EVERYBODY;
   return codes === EVERYBODY || codes.some((code) => hasPermission(code));
 }
