@@ -40,6 +40,7 @@ export function createDeeds(floor: ShopFloor) {
     troubles.spoilLine,
     troubles.refuse,
     troubles.refuse,
+    troubles.discardClose,
     troubles.losePower,
     troubles.closeElsewhere,
     troubles.deleteElsewhere,

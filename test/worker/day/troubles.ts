@@ -3,7 +3,8 @@
 
 import { randomUUID } from 'node:crypto';
 import { setTimeout as sleep } from 'node:timers/promises';
-import { recordsOf } from '../../../src/rules/values.ts';
+import { SyncProblemsUrl } from '../../../src/contracts/syncProblems.ts';
+import { type JsonRecord, parseRecord, recordsOf } from '../../../src/rules/values.ts';
 import type { createAccounts } from './accounts.ts';
 import type { createSales } from './sales.ts';
 import { openShiftBook, type Place } from './shopBooks.ts';
@@ -56,6 +57,30 @@ export function createTroubles(
     await cloud.steer('POST', '/faults', { match: { entity }, times: 1, do: { kind: 'refuse', message: 'Not like this.' } });
     await save(at);
     if (lot() < 0.5) await accounts.closeRegister(at);
+  }
+
+  /** The close is refused, and discarded instead of sent again: the register goes on. */
+  async function discardClose(at: Place): Promise<void> {
+    const { till, shift, userId } = at;
+    if (userId !== OWNER || !shift?.isKnown || shift.closedElsewhere) return;
+    await floor.becomeQuiet();
+    tell('refused and discarded:');
+    const match = { path: '/v3/Shift/Close' };
+    await cloud.steer('POST', '/faults', { match, times: 1, do: { kind: 'refuse', message: 'Not like this.' } });
+    await accounts.closeRegister(at);
+    const ids: unknown[] = [];
+    for (let look = 0; look < LOOKS && ids.length === 0; look += 1) {
+      const { items } = await floor.ask(at, 'GET', SyncProblemsUrl.List);
+      ids.push(...recordsOf(items).flatMap(({ id, canDiscard }) => (canDiscard === true ? [id] : [])));
+      await sleep(LOOK_EVERY_MS);
+    }
+    const discard = async (data: JsonRecord) => {
+      const reply = await till.ask('POST', SyncProblemsUrl.Discard, data, true);
+      return parseRecord(reply.ok ? reply.data : null);
+    };
+    await discard({ commitToken: (await discard({ ids })).token });
+    at.shift = shift;
+    await floor.ask(at, 'GET', '/v3/Shift/GetActiveDetail'); // the server shows it again
   }
 
   async function goesUp(path: string): Promise<void> {
@@ -135,5 +160,5 @@ export function createTroubles(
     await floor.signIn(at);
   }
 
-  return { changeLine, spoilLine, refuse, losePower, closeElsewhere, deleteElsewhere, pullAnew };
+  return { changeLine, spoilLine, refuse, discardClose, losePower, closeElsewhere, deleteElsewhere, pullAnew };
 }

@@ -188,7 +188,7 @@ describe('the register', () => {
     expect(await readBoth()).toEqual([50, 50]);
   });
 
-  test('takes over a shift that is open on the server, and never one that was closed here', async () => {
+  test('takes over a shift that is open on the server, and one that was closed here only once its close was discarded', async () => {
     const uuid = randomUUID();
     expect(detailOf(await readOnline(serverShift(uuid)))).toMatchObject({ uuid, shiftOpenedUser: 'Asha' });
     expect(shiftRow(uuid)).toMatchObject({ serverId: 9, localOnly: 0 });
@@ -203,6 +203,12 @@ describe('the register', () => {
       desktopServerOpenShift: { uuid, shiftNumber: 17 },
     });
     expect(detailOf(await readOnline({ uuid: "' OR 1=1" }))).toMatchObject({ uuid: here });
+
+    deps.outbox.deleteUnsentRows([rowOf(uuid, Op.Close)!.id]);
+    close(here);
+    expect(detailOf(await readOnline(serverShift(uuid)))).toMatchObject({ uuid });
+    close(uuid);
+    expect(rowOf(uuid, Op.Close)).toBeDefined();
   });
 
   test('is closed when another device has closed it, also before the server has shown it here, and with a refused bill in it', async () => {

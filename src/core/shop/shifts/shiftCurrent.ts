@@ -3,7 +3,7 @@
 // while the shift's own uploads catch up: nobody can tell then which of them the server's figures hold.
 
 import { Entity } from '../../../contracts/entities.ts';
-import { EntityType, OutboxStatus } from '../../../contracts/outbox.ts';
+import { EntityType, Op, OutboxStatus } from '../../../contracts/outbox.ts';
 import type { ShiftRecord, ShiftSummary } from '../../../contracts/records.ts';
 import type { OkReply, RouterReply } from '../../../contracts/requests.ts';
 import type { Session } from '../../../contracts/session.ts';
@@ -229,7 +229,9 @@ function mergedReply(deps: HandlerDeps, session: Session, { reply, startedAt, is
   if (!open) {
     const known = deps.repo.getByUuid(Entity.Shift, uuid);
     const shift = parseRecord(known?.json);
-    const closedHere = !known?.deleted && isShiftClosed(shift) && !isClosedElsewhere(shift);
+    // A close that was discarded never reaches the server, which refuses every further register until this one is closed.
+    const isCloseKept = deps.outbox.rowsOfEntity(uuid).some(({ op }) => op === Op.Close);
+    const closedHere = !known?.deleted && isShiftClosed(shift) && !isClosedElsewhere(shift) && isCloseKept;
     if (closedHere || !succeeds(() => adoptServerShift(deps, session, server))) return localReply(deps, session);
   }
 
