@@ -245,6 +245,20 @@ test('a customer who was discarded is on no later bill, and what was paid before
   expect((await till.onCloud('order', bill))?.fields.body).toMatchObject({ netPrice: 50, customerUUID: null });
 });
 
+test.each(['before', 'after'])('no register waits for one closed %s its refused opening was discarded', async (closed) => {
+  const shift = await openShift();
+  await refuse(shift, 'No');
+  await till.engine.drain();
+  const close = () => till.counter.ask('PUT', '/v3/Shift/Close', { uuid: shift, cashOnEnd: 100, closedDate: now() });
+  if (closed === 'before') await close();
+  const { token } = dataOf(run('discardUnsent', { ids: [idOf(shift)] }));
+  run('discardUnsent', { commitToken: token });
+  if (closed === 'after') await close();
+  await openShift();
+  await till.uploadAll();
+  expect(till.open()).toEqual([]);
+});
+
 test('nobody changes what is not his to change, and a refused action changes nothing', async () => {
   await openShift();
   const [refused, waiting] = [await sell('1001', 50), await sell('1002', 60)];

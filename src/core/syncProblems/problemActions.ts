@@ -135,14 +135,22 @@ export function createProblemActions(deps: ActionDeps): ProblemActions {
     }
   }
 
+  /** The server would refuse the close of a register that it never knew, and the next opening would wait for that. */
+  function dropCloseOf({ entityUuid, businessId }: OutboxRow): void {
+    const waiting = outbox.listOpen({ businessId, entityType: EntityType.Shift, dependsOn: entityUuid });
+    outbox.deleteUnsentRows(waiting.filter((row) => row.entityUuid === entityUuid).map(({ id }) => id));
+  }
+
   /** Nothing when one of the rows is no longer as it was. */
   function deleteRows(copied: CopiedRows, now: number): readonly OutboxRow[] | null {
     return driver.transaction(() => {
       const found = rowsOf(outbox, copied.businessId, [...copied.stamps.keys()]);
       if (!found.ok || !found.rows.every(({ status }) => status === OutboxStatus.Conflict)) return null;
       if (!discardAsCopied({ driver, outbox }, found.rows, copied)) return null;
-      const isNewCustomer = ({ op, entityType }: OutboxRow) => op === Op.Create && entityType === EntityType.Customer;
-      for (const row of found.rows.filter(isNewCustomer)) releaseSalesOf(row, now);
+      for (const row of found.rows.filter(({ op }) => op === Op.Create)) {
+        if (row.entityType === EntityType.Customer) releaseSalesOf(row, now);
+        if (row.entityType === EntityType.Shift) dropCloseOf(row);
+      }
       return found.rows;
     });
   }

@@ -111,10 +111,13 @@ export function createShiftClose(deps: HandlerDeps): Handler {
       updatedDate: request.updatedDate ?? stamp,
       reason: request.reason ?? null,
     };
+    // Its opening was refused and then discarded: the server would refuse the close too, and the next opening would wait for that.
+    const isUnknownThere = row.localOnly === 1 && row.serverId === null && deps.outbox.rowsOfEntity(row.uuid).length === 0;
     const dependsOnUuids = [row.uuid, ...unsentRowsOfShift(deps, businessId, row.uuid)];
     forgetServerShiftFigures(deps, businessId, row.uuid);
     deps.writeTx(() => {
       deps.repo.putLocal(Entity.Shift, row.uuid, closed, { businessId });
+      if (isUnknownThere) return { value: null, enqueue: false };
       return {
         value: null,
         outbox: {
