@@ -245,6 +245,22 @@ test('a customer who was discarded is on no later bill, and what was paid before
   expect((await till.onCloud('order', bill))?.fields.body).toMatchObject({ netPrice: 50, customerUUID: null });
 });
 
+test('a payment whose refused deletion was discarded can be deleted again', async () => {
+  const customerUUId = await make('/v3/Customer/Create', { uuid: randomUUID(), displayName: 'Asha' });
+  const payment = await make('/v3/Ledger/Create', { uuid: randomUUID(), customerUUId, type: 1, amount: 20 });
+  await till.uploadAll();
+  await refuse(payment, 'No');
+  const remove = () => till.counter.ask('DELETE', '/v3/Ledger/Delete', { uuid: payment });
+  await remove();
+  await till.engine.drain();
+  const { token } = dataOf(run('discardUnsent', { ids: [idOf(payment)] }));
+  run('discardUnsent', { commitToken: token });
+  await till.cloud.steer('DELETE', '/faults');
+  expect(await remove()).toMatchObject({ code: '0' });
+  await till.uploadAll();
+  expect(await till.onCloud('ledger', payment)).toBeNull();
+});
+
 test.each(['before', 'after'])('no register waits for one closed %s its refused opening was discarded', async (closed) => {
   const shift = await openShift();
   await refuse(shift, 'No');

@@ -75,6 +75,12 @@ function forgetRecord(driver: StorageDriver, { entityType, entityUuid }: OutboxR
   if (hidden) driver.run(`UPDATE ${entityTable(hidden)} SET deleted = 1 WHERE uuid = ? AND serverId IS NULL`, [entityUuid]);
 }
 
+/** The server keeps a payment whose deletion it never took. While it is hidden here, nobody can delete it. */
+function bringBack(driver: StorageDriver, { entityType, entityUuid }: OutboxRow): void {
+  if (entityType !== EntityType.Ledger) return;
+  driver.run(`UPDATE ${entityTable(Entity.LedgerEntry)} SET deleted = 0 WHERE uuid = ? AND serverId IS NOT NULL`, [entityUuid]);
+}
+
 export interface DiscardPlace {
   readonly driver: StorageDriver;
   readonly outbox: Pick<OutboxStore, 'deleteUnsentRows'>;
@@ -90,6 +96,9 @@ export function discardAsCopied(place: DiscardPlace, rows: readonly OutboxRow[],
   if (rows.length !== stamps.size || !rows.every(isAsCopied)) return false;
   outbox.deleteUnsentRows(rows.map(({ id }) => id));
   const hidden = { ...HIDDEN, ...alsoHidden };
-  for (const row of rows) if (row.op === Op.Create) forgetRecord(driver, row, hidden[row.entityType]);
+  for (const row of rows) {
+    if (row.op === Op.Create) forgetRecord(driver, row, hidden[row.entityType]);
+    if (row.op === Op.Delete) bringBack(driver, row);
+  }
   return true;
 }
