@@ -26,7 +26,7 @@ export interface BillReminderProps {
 /** The button that reminds a customer of one bill; none for somebody who wants no messages. */
 export function BillReminder({ bill, customer, outstanding, shopName }: BillReminderProps) {
   const { t, lang, dir } = useLanguage();
-  const { money, dates, settings, status, calls, log } = useShop();
+  const { money, dates, settings, status, calls, timers, log } = useShop();
   const { selectedBusiness, hasPermission } = useAuth();
   const { showToast } = useToast();
   const { invoiceDisplayOf } = useInvoiceTexts();
@@ -51,7 +51,7 @@ export function BillReminder({ bill, customer, outstanding, shopName }: BillRemi
       withPdf,
     });
   const loadPdf = async () => {
-    const made = await receiptFileOf(bill, { orders: calls.orders, uploadNow: status.syncNow, log });
+    const made = await receiptFileOf(bill, { orders: calls.orders, uploadNow: status.syncNow, timers, log });
     return 'reply' in made ? made.reply : null;
   };
 

@@ -36,6 +36,7 @@ export interface BillDeps {
   readonly calls: Pick<Shop['calls'], 'orders' | 'customers' | 'account'>;
   readonly money: Pick<Shop['money'], 'getMoneyDecimals'>;
   readonly status: Pick<Shop['status'], 'subscribe' | 'isPendingUpload' | 'syncNow'>;
+  readonly timers: SendingDeps['timers'];
   readonly log: Log;
   readonly saveFile: (file: ServerFile) => void;
 }
@@ -66,7 +67,7 @@ export const receiptFileOf = (bill: Bill, deps: SendingDeps): Promise<Sent<Serve
 const mayOwe = ({ status, paymentStatus, customerId }: Bill) =>
   status === STATUS_SALE && isUnpaid(paymentStatus) && customerId !== null;
 
-export function createBillDesk({ orderId, calls, money, status, log, saveFile }: BillDeps): BillDesk {
+export function createBillDesk({ orderId, calls, money, status, timers, log, saveFile }: BillDeps): BillDesk {
   const { orders, customers, account } = calls;
   const { change, view, subscribe } = createView<BillView>({
     bill: null,
@@ -166,7 +167,7 @@ export function createBillDesk({ orderId, calls, money, status, log, saveFile }:
       const { bill, isDownloading } = view();
       if (!bill || isDownloading) return;
       change({ isDownloading: true });
-      const made = await receiptFileOf(bill, { orders, uploadNow: status.syncNow, log });
+      const made = await receiptFileOf(bill, { orders, uploadNow: status.syncNow, timers, log });
       change({ isDownloading: false });
       if ('problem' in made) return failed(made.problem);
       if (made.reply === null) return failed('orders.noPdfContent');

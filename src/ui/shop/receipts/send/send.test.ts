@@ -11,12 +11,13 @@ const KNOWN = { salesOrderId: 5120, uuid: 'b1' };
 const MEERA = readCustomer({ email: ' meera@example.com ', mobileNumberCountryCode: 91, mobileNumber: '9845011276' });
 
 function openSending(answer?: Answer, uploadNow = async () => {}) {
-  const { shop, sent, logged } = openPageShop(answer && { answer });
-  const { orders } = shop.calls;
-  const log = shop.log;
+  const { shop, sent, logged, time } = openPageShop(answer && { answer });
+  const { timers, log } = shop;
+  const deps = { orders: shop.calls.orders, uploadNow, timers, log };
   return {
-    email: createEmailReceipt({ orders, uploadNow, log }),
-    whatsApp: createWhatsAppReceipt({ orders, uploadNow, log, shopPhoneCode: () => '971' }),
+    time,
+    email: createEmailReceipt(deps),
+    whatsApp: createWhatsAppReceipt({ ...deps, shopPhoneCode: () => '971' }),
     sent: () => sent.map(({ url, data }) => [url, data ?? null]),
     logged,
   };
@@ -52,6 +53,17 @@ test('a bill that waits goes up before its receipt; one that can’t says so', a
   await email.send(FRESH);
   expect(email.view()).toMatchObject({ emailSent: true, problem: null });
   expect(sent().at(-1)).toEqual(['/v3/Sales/Order/SendReceipt', { salesOrderId: 5120, email: 'meera@example.com' }]);
+});
+
+test('nobody waits for hundreds of bills that go up before this one', async () => {
+  const { email, time } = openSending(
+    () => accepted({ salesOrder: { salesOrderId: -7 } }),
+    () => new Promise(() => {}),
+  );
+  email.ask(MEERA);
+  void email.send(FRESH);
+  await time.advance(10_000);
+  expect(email.view()).toMatchObject({ isSending: false, problem: 'desktop.chipNotUploadedYet' });
 });
 
 test('a second press while a receipt is on its way sends nothing more', async () => {

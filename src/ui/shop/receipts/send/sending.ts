@@ -1,5 +1,6 @@
 // What both ways to send a receipt have in common: one send at a time, and a bill that only this computer has is not sent but named as such.
 
+import type { Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
 import type { OrderCalls } from '../../../base/api/orders.ts';
 import { isUnanswered } from '../../../base/api/refusal.ts';
@@ -11,6 +12,7 @@ export interface SendingDeps {
   readonly orders: OrderCalls;
   /** Uploads rest while somebody types, and an address was just typed. */
   readonly uploadNow: () => Promise<unknown>;
+  readonly timers: Pick<Timers, 'setTimeout'>;
   readonly log: Log;
 }
 
@@ -23,13 +25,17 @@ export interface SendingOf<Reply> {
 
 export type Sent<Reply> = { readonly reply: Reply } | { readonly problem: Said };
 
+const UPLOAD_WAIT_MS = 10_000; // all bills go up that wait, and after a day without a line there are hundreds
+
 export async function sendReceipt<Reply>(
-  { orders, uploadNow, log }: SendingDeps,
+  { orders, uploadNow, timers, log }: SendingDeps,
   { bill, send, failed }: SendingOf<Reply>,
 ): Promise<Sent<Reply>> {
   try {
     const find = () => findCloudId(bill, orders.getSalesOrder);
-    const salesOrderId = (await find()) ?? (await uploadNow().then(find));
+    const uploaded = () =>
+      Promise.race([uploadNow(), new Promise((done) => timers.setTimeout(() => done(null), UPLOAD_WAIT_MS))]);
+    const salesOrderId = (await find()) ?? (await uploaded().then(find));
     if (salesOrderId === null) return { problem: 'desktop.chipNotUploadedYet' };
     return { reply: await send(salesOrderId) };
   } catch (error) {

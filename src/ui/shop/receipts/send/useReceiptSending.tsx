@@ -20,8 +20,8 @@ export interface ReceiptSending {
 }
 
 export function useReceiptSending(bill: SentBill, customer: Customer | null): ReceiptSending {
-  const { calls, settings, status, log } = useShop();
-  const deps = { orders: calls.orders, uploadNow: status.syncNow, log };
+  const { calls, settings, status, timers, log } = useShop();
+  const deps = { orders: calls.orders, uploadNow: status.syncNow, timers, log };
   const say = useSaid();
   const [email, emailView] = useDesk(() => createEmailReceipt(deps));
   const [whatsApp, whatsAppView] = useDesk(() => createWhatsAppReceipt({ ...deps, shopPhoneCode: settings.getCountryPhoneCode }));
