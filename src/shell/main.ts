@@ -7,7 +7,7 @@ import { join, resolve } from 'node:path';
 import { Worker } from 'node:worker_threads';
 import { systemClock } from '../contracts/clock.ts';
 import { backgroundTimers } from '../core/clock/backgroundTimers.ts';
-import { logLosses } from '../core/log/lossLog.ts';
+import { logLosses, originOf } from '../core/log/lossLog.ts';
 import { createRotatingLog } from '../core/log/rotatingLog.ts';
 import { createShareWriter } from '../core/printing/shareWriter.ts';
 import { checkStamp } from '../core/updates/dataStamp.ts';
@@ -65,7 +65,7 @@ async function start(): Promise<void> {
   process.on('exit', log.flushSync);
   logLosses(log.write);
   // A step beside the sale that nobody waits for: the till goes on without it.
-  process.on('unhandledRejection', (error) => log.write('step-failed', { error }));
+  process.on('unhandledRejection', (error) => log.write('step-failed', { error, origin: originOf(error) }));
 
   const instance = await takeInstance('zelmar', userDataDir);
   if (!instance) {

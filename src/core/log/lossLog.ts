@@ -14,8 +14,8 @@ const PLACES = 4;
 /** "core/db/kvStore.ts:12" of a line of the stack. */
 const OWN_PLACE = /^(?!.*node_modules).*[\\/]src[\\/]([^\s:()]+:\d+)/;
 
-/** Innermost first, and of several in one file only that. */
-function originOf(error: unknown): string | null {
+/** Where in the program it arose: innermost first, and of several places in one file only that. */
+export function originOf(error: unknown): string | null {
   const stack = error instanceof Error ? (error.stack ?? '') : '';
   const frames = stack.split('\n').filter((line) => /^\s+at /.test(line));
   const places = frames.flatMap((frame) => OWN_PLACE.exec(frame)?.[1]?.replaceAll('\\', '/') ?? []);
