@@ -183,7 +183,7 @@ test('the slip of a closed shift has the figures from before the close and the c
   expect(texts).toEqual(
     expect.arrayContaining(['Shift #12', 'Expected cash 730.00', 'Counted cash 700.00', 'Difference -30.00']),
   );
-  expect(texts).toContain('Printed 2026-01-05 14:30');
+  expect(texts).toEqual(expect.arrayContaining(['Closed 2026-01-05 14:30', 'Printed 2026-01-05 14:30']));
   expect(shop.asked).toEqual(Array(2).fill('/v3/Shift/GetActiveDetail'));
 
   shop.bridge.beforeRequest(request); // its reply never comes
