@@ -43,11 +43,20 @@ test('what is set for the whole shop reaches the server or goes back, and a PIN 
   await page.keyboard.press('Enter');
   await sees('Sales layout');
 
+  // Whoever tries again while he still reads the refusal hears how that went.
+  const busy = { kind: 'refuse', message: 'Ask again in a moment' };
+  await till.cloud.steer('POST', '/faults', { times: 1, match: { path: '/v3/Manage/EditBillingLayoutSetting' }, do: busy });
+  for (const said of [busy.message, 'Saved']) {
+    await press('combobox', 'Sales layout');
+    await press('option', 'Tiles');
+    await page.getByText(said, { exact: true }).waitFor(PATIENCE);
+  }
+
   await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
   await press('combobox', 'Sales layout');
-  await press('option', 'Tiles');
+  await press('option', 'Show as list');
   await sees('Changing items and setup needs the internet. You can keep selling.');
-  await expect.poll(() => page.getByRole('combobox', { name: 'Sales layout' }).textContent(), PATIENCE).toContain('Show as list');
+  await expect.poll(() => page.getByRole('combobox', { name: 'Sales layout' }).textContent(), PATIENCE).toContain('Tiles');
 
   await press('switch', 'Lock with PIN on this device');
   for (const _entry of ['first', 'again']) {

@@ -7,19 +7,23 @@ import { useSaid } from '../useSaid.tsx';
 import type { Outcome } from './outcome.ts';
 import { useNews } from './useNews.tsx';
 
-/** Says what became of each change on this desk. While a refusal is being read, "Saved" for another change doesn't take its place. */
+/** Says what became of each change on this desk. "Saved" comes after a refusal that is still being read: it may be for another change, or for the next try. */
 export function useOutcomeToast(desk: Shown<{ readonly outcome: Outcome | null }>): void {
   const { showToast } = useToast();
-  const { clock } = useShop();
+  const { clock, timers } = useShop();
   const say = useSaid();
-  const refusedAt = useRef(Number.NEGATIVE_INFINITY);
+  const readBy = useRef(0);
+  const saved = useRef<unknown>(null); // the timer of what waits to be said
   useNews(
     desk,
     ({ outcome }) => outcome,
     ({ isSaved, text }) => {
-      if (!isSaved) refusedAt.current = clock.elapsed();
-      else if (clock.elapsed() - refusedAt.current < TOAST_MS) return;
-      showToast(isSaved ? 'success' : 'error', say(text));
+      timers.clearTimeout(saved.current);
+      const wait = isSaved ? readBy.current - clock.elapsed() : 0;
+      if (!isSaved) readBy.current = clock.elapsed() + TOAST_MS;
+      const tell = () => showToast(isSaved ? 'success' : 'error', say(text));
+      if (wait > 0) saved.current = timers.setTimeout(tell, wait);
+      else tell();
     },
   );
 }
