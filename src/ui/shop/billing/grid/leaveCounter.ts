@@ -5,16 +5,15 @@ import { type Cart, createCart } from '../cart/cart.ts';
 import { createTabStore } from '../counter/tabs/tabStore.ts';
 import { createHeldOnScreen } from '../held/onScreen/heldOnScreen.ts';
 
-/** In `cart` lies the bill of the active tab, or nothing. */
 export function leaveCounter(shop: Shop, cart: Pick<Cart, 'view'>, labelOf: (num: number) => string): void {
   if (shop.settings.readBusinessSettings() === null) return; // nobody knows yet on what it sells
   const tabStore = createTabStore({ ...shop, labelOf });
-  const { tabs, activeTab } = tabStore.readTabs();
-  for (const { id, num } of tabs) {
+  const onScreen = new Set(cart.view().items.map(({ id }) => id)); // the time at which each line was added
+  for (const { id, num } of tabStore.readTabs().tabs) {
     const waiting = tabStore.billOf(id);
     if (!waiting) continue;
     const bill = createCart({ shop, draftTag: '', backupTag: '' });
-    if (id !== activeTab || cart.view().items.length === 0) bill.restoreHeldOrder(waiting);
+    if (!waiting.items.some((line) => onScreen.has(line.id))) bill.restoreHeldOrder(waiting);
     createHeldOnScreen({ shop, cart: bill }).holdAs(labelOf(num));
     if (bill.view().items.length === 0) tabStore.keepBill(id, null); // else there was no room
   }
