@@ -61,3 +61,16 @@ test('a percentage that one table is charged isn’t asked of the other, and wha
     together: 350,
   });
 });
+
+test('a third table pays its own service charge, and no more, whichever of them was joined before', () => {
+  const charged = (price: number) => ({ items: goods(price), extraCharges: [SERVICE, PACKING] });
+  const two = join({ items: goods(200) }, charged(100)); // 200 + 110 + 20
+  expect(join(two, charged(300)).together).toBe(660);
+  expect(join(charged(300), two).together).toBe(660);
+  expect(join(two, join(charged(300), { items: goods(50) })).together).toBe(710);
+});
+
+test('two tables that pay nothing for their goods pay nothing together', () => {
+  const free = goods(60).map((line) => ({ ...line, discountPercent: 100 }));
+  expect(join({ items: goods(240), ...percent(100) }, { items: free })).toMatchObject({ ...percent(100), together: 0 });
+});

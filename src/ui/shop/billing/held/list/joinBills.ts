@@ -20,30 +20,45 @@ function amountOff(bill: BillParts, due: number, { totalsOf, decimals }: Pricing
   const units = minorUnitsOf(decimals);
   const less = (minor: number): OrderDiscount => ({ type: 'fixed', value: minor / units });
   let low = 0;
-  let high = moneyInMinor(totalsOf(bill).priced.fixedDiscountBase, decimals);
+  const whole = moneyInMinor(totalsOf(bill).priced.fixedDiscountBase, decimals);
+  let high = whole;
   while (low < high) {
     const middle = Math.floor((low + high) / 2);
     if (totalsOf({ ...bill, orderDiscount: less(middle) }).netPriceBeforeRoundOff > due) low = middle + 1;
     else high = middle;
   }
+  if (low === whole) return { type: 'percentage', value: 100 }; // no bill keeps an amount that leaves nothing of its goods
   return low > 0 ? less(low) : null;
 }
+
+const rateOf = ({ percentage, value }: CartCharge) => percentage ?? value ?? 0;
+
+/** As for packing. An amount that was one table's percentage keeps its rate, and is asked beside the other's. */
+const isAskedOnce = (charge: CartCharge) => !isPercentageCharge(charge) && !charge.percentage;
 
 /** `items`: those of both, as they will stand on it. An amount that both are charged, as for packing, is asked once. */
 export function joinBills(one: BillParts, other: BillParts, items: BillParts['items'], pricing: Pricing): BillParts {
   const { totalsOf, decimals } = pricing;
-  const isOfBoth = (charge: CartCharge) =>
-    [one, other].every(({ extraCharges }) => extraCharges.some((same) => keyOf(same) === keyOf(charge)));
-  const isAskedTwice = (charge: CartCharge) => isOfBoth(charge) && !isPercentageCharge(charge);
+  const twinIn = <Charge extends CartCharge>(charges: readonly Charge[], charge: CartCharge) =>
+    charges.find((same) => keyOf(same) === keyOf(charge));
+  const isAskedTwice = (charge: CartCharge) => {
+    const twin = twinIn(one.extraCharges, charge);
+    return twin !== undefined && isAskedOnce(charge) && isAskedOnce(twin);
+  };
   const own = totalsOf(one);
   const others = totalsOf({ ...other, extraCharges: other.extraCharges.filter((charge) => !isAskedTwice(charge)) });
 
-  const extraCharges = [...own.calculatedCharges, ...others.calculatedCharges.filter((charge) => !isOfBoth(charge))].map(
-    ({ calculatedAmount, ...charge }): CartCharge =>
-      isPercentageCharge(charge) && !isOfBoth(charge)
-        ? { ...charge, type: FIXED_AMOUNT, percentage: null, amount: null, value: roundMoney(calculatedAmount, decimals) }
-        : charge,
-  );
+  const extraCharges = [
+    ...own.calculatedCharges.map((charge) => [charge, twinIn(others.calculatedCharges, charge)] as const),
+    ...others.calculatedCharges
+      .filter((charge) => !twinIn(one.extraCharges, charge))
+      .map((charge) => [charge, undefined] as const),
+  ].map(([{ calculatedAmount, ...charge }, twin]): CartCharge => {
+    const isOfAll = twin && isPercentageCharge(charge) && isPercentageCharge(twin) && rateOf(charge) === rateOf(twin);
+    if (isOfAll || (!twin && !isPercentageCharge(charge))) return charge;
+    const value = roundMoney(calculatedAmount + (twin?.calculatedAmount ?? 0), decimals);
+    return { ...charge, type: FIXED_AMOUNT, percentage: rateOf(charge), amount: null, value };
+  });
   const joined = { items, extraCharges, orderDiscount: null };
   const [off, otherOff] = [one.orderDiscount, other.orderDiscount];
   if (!off && !otherOff) return joined;
