@@ -13,6 +13,8 @@ export interface OrderCode {
   readonly orderNo?: number | null;
   readonly orderType?: OrderType | undefined;
   readonly customerConfirmed?: boolean;
+  /** The lines that came with it, once another table's goods stand on its bill too. */
+  readonly lineIds?: readonly number[] | undefined;
 }
 
 /** Out of a stored bill; null when it has none. */
@@ -24,6 +26,7 @@ export function readOrderCode(stored: unknown): OrderCode | null {
     orderNo: numberOf(stored.orderNo) || null,
     orderType: stored.orderType === undefined ? undefined : orderTypeOf(stored),
     customerConfirmed: stored.customerConfirmed === true,
+    lineIds: Array.isArray(stored.lineIds) ? stored.lineIds.map(Number) : undefined,
   };
 }
 

@@ -64,8 +64,8 @@ export interface CartActions extends LineActions {
    * with points stays the same whatever changes.
    */
   buildOrderPayload(payments?: readonly Payment[]): SalesOrderPayload;
-  /** The online order is cancelled: takes its bill off, unless another one lies here by now. */
-  clearOrder(order: OrderCode): void;
+  /** The online order is cancelled, or billed elsewhere: takes its goods off, unless another bill lies here by now. Another table's stay. */
+  clearOrder(order: Pick<OrderCode, 'onlineOrderId'>): void;
   /** It stands in the books: as above. */
   clearSold(uuid: string): void;
 }
@@ -197,7 +197,11 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
     },
     joinHeld: (kept, gone) => void takenOfHeld.set(kept, [...takenOf(kept), ...takenOf(gone)]),
     clearOrder(order) {
-      if (isSameOnlineOrder(view().orderCode, order)) clearCart();
+      const { items, orderCode } = view();
+      if (!isSameOnlineOrder(orderCode, order)) return;
+      const others = items.filter(({ id }) => orderCode?.lineIds?.includes(id) === false);
+      if (others.length === 0) clearCart();
+      else changeLines({ items: others, orderCode: null });
     },
     clearSold,
     restoreHeldOrder(held) {

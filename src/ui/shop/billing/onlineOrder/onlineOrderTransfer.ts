@@ -65,6 +65,7 @@ export function createOnlineOrderTransfer({
       change({ asked: order });
       return;
     }
+    if (isSame && orderCode?.lineIds && hasLines()) return; // it stands on this bill, beside another table's goods
     cart.clearCart();
     change({ waiting: { ...order, customer: order.customer ?? (isSame ? customer : null) } }); // who was chosen for it stays
   }

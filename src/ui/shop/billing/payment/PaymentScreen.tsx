@@ -224,7 +224,7 @@ export function PaymentScreen({ onComplete, onCancel }: PaymentScreenProps) {
         onClose={payment.closeBlocked}
         onClearCart={() => {
           payment.closeBlocked();
-          cart.clearCart();
+          if (orderCode) cart.clearOrder(orderCode);
           onCancel();
         }}
       />

@@ -112,8 +112,13 @@ test('two tables that pay together become one bill at the first one’s place', 
 });
 
 test.each([
-  ['its own', { onlineOrderId: 1 }, null, { onlineOrderId: 1 }],
-  ['the other’s, which would stay open and be billed again', null, { onlineOrderId: 2 }, { onlineOrderId: 2 }],
+  ['its own', { onlineOrderId: 1 }, null, { onlineOrderId: 1, lineIds: [5000] }],
+  [
+    'the other’s, which would stay open and be billed again',
+    null,
+    { onlineOrderId: 2 },
+    { onlineOrderId: 2, lineIds: [5001, 5002] },
+  ],
   ['none', undefined, undefined, null],
 ])('the merged bill closes the online order: %s', (_, own, other, expected) => {
   const bills = [

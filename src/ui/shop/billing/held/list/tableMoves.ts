@@ -66,7 +66,14 @@ export function mergeHeldBills(
   const target = bills.find(isHeldAs(otherId));
   if (!source || !target || source === target || !mayBecomeOne(source, target)) return bills;
 
-  const parts = joinBills(source, target, appendLinesWithNewIds(source.items, target.items, tools.now), tools);
+  const items = appendLinesWithNewIds(source.items, target.items, tools.now);
+  const parts = joinBills(source, target, items, tools);
+  const orderOf = ({ orderCode, items: own }: HeldBill, ids: readonly number[]) =>
+    orderCode && {
+      ...orderCode,
+      lineIds: ids.filter((_, at) => !orderCode.lineIds || orderCode.lineIds.includes(own[at]!.id)),
+    };
+  const ids = items.map(({ id }) => id);
   const joined = readHeldBill({
     ...source.record,
     ...UNSENT,
@@ -77,7 +84,7 @@ export function mergeHeldBills(
     diningOption: source.record.diningOption || target.record.diningOption || null, // older versions kept its name alone
     orderNote: source.orderNote.trim() || target.orderNote.trim(),
     // An online order whose code got lost would stay open, and be billed again.
-    orderCode: source.orderCode ?? target.orderCode,
+    orderCode: orderOf(source, ids.slice(0, source.items.length)) ?? orderOf(target, ids.slice(source.items.length)),
     sentAs: source.sentAs ?? target.sentAs,
   });
   return dropHeldBill(bills, target.holdId).map((bill) => (bill === source ? joined : bill));
