@@ -276,6 +276,12 @@ test.each<[string, number, Step[], unknown[]]>([
   expect(paidIn(steps.reduce((tender, step) => step(tender, bill), back))).toEqual(amounts.map((amount) => [id, amount]));
 });
 
+test('what he paid ahead stays his when the others have taken their goods along and it is all of the bill', () => {
+  const { lines } = after([method(CASH), keys('50')]);
+  expect(partPayments(lines, 50, bill.decimals, lines)).toEqual(lines);
+  expect(partPayments(lines, 50, bill.decimals)).toEqual([]); // it has only chosen the way to pay
+});
+
 test('points go with the customer whose they are, and don’t come back to the next one', () => {
   const paid = after([points(130), method(CASH)]);
   expect(paidIn(giveBackPoints(paid))).toEqual([[CASH, 300]]);

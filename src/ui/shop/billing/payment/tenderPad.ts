@@ -222,10 +222,17 @@ export function giveBackPoints(tender: Tender): Tender {
 /**
  * The money that is in the drawer already, when the cashier goes back to the bill. A single line for all of it has only chosen the way to pay:
  * kept, it would leave a rest as soon as one more product is added. Points are spent with the sale alone, by whoever is on the bill then.
+ * `before`: what was in the drawer when he came. It stays there, also once the others have taken their goods along and it is all of the bill.
  */
-export function partPayments(lines: readonly PaymentLine[], total: number, decimals: number): readonly PaymentLine[] {
+export function partPayments(
+  lines: readonly PaymentLine[],
+  total: number,
+  decimals: number,
+  before: readonly PaymentLine[] = [],
+): readonly PaymentLine[] {
   const taken = takenOf(lines).filter((line) => !isPoints(line));
-  return taken.length > 1 || remainingToPay(taken, total, decimals) > 0 ? taken : [];
+  const isInDrawer = taken.some(({ id }) => before.some((line) => line.id === id));
+  return isInDrawer || taken.length > 1 || remainingToPay(taken, total, decimals) > 0 ? taken : [];
 }
 
 /** `label`: the cashier's word for it. */

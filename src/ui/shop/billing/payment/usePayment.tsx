@@ -1,6 +1,6 @@
 // Ties the two desks of the payment screen to the cart, the customer and the shop, and says what follows from them.
 
-import { useEffect, useMemo } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import { PAYMENT_TYPE_ID_CREDIT } from '../../../../rules/shop/billing/billBody.ts';
 import { type Customer, isSameCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { maxRedeemAmount } from '../../../../rules/shop/customers/loyaltyRedeem.ts';
@@ -32,9 +32,10 @@ export function usePayment(onComplete: (order: SoldOrder) => void) {
   const shop = useShop();
   const cart = useCart();
   const { hasPermission } = useAuth();
+  const [paidBefore] = useState(cart.taken);
   const methods = useMemo(() => paymentMethodOptionsOf(paymentTypes), [paymentTypes]);
   const [desk, { tender, points }] = useDesk(() =>
-    createPaymentDesk({ taken: cart.taken, getCustomer: shop.calls.customers.getCustomer, timers: shop.timers, log: shop.log }),
+    createPaymentDesk({ taken: paidBefore, getCustomer: shop.calls.customers.getCustomer, timers: shop.timers, log: shop.log }),
   );
   const [saleDesk, { creating, problem, blocked }] = useDesk(() => {
     const parts = { decimals: () => shop.money.getMoneyDecimals(), now: shop.clock.now, log: shop.log };
@@ -64,7 +65,7 @@ export function usePayment(onComplete: (order: SoldOrder) => void) {
     if (saleDesk.view().problem) saleDesk.forgetProblem();
     const bill = { total, decimals, methods, hasCustomer: customer !== null, isCustomerUnchecked, now: shop.clock.now() };
     desk.act((before) => step(before, bill));
-    cart.keepTaken(pad.partPayments(desk.view().tender.lines, total, decimals));
+    cart.keepTaken(pad.partPayments(desk.view().tender.lines, total, decimals, paidBefore));
   };
   const figuresProblem = figures.loyaltyProblem ?? (figures.nonCashOverBill ? 'payment.nonCashOverBill' : null);
 
