@@ -29,6 +29,7 @@ const DEEDS: readonly (readonly [
   ['lowers a quantity', (cart, id) => cart.updateItemQuantity(id, 2), [REMOVE], 220],
   ['raises a quantity', (cart, id) => cart.updateItemQuantity(id, 4), [], 440],
   ['changes a price', (cart, id) => cart.updateItemPrice(id, 50), [PRICE], 165],
+  ['wants to give a discount', (cart) => cart.askDiscount(() => {}), [DISCOUNT], 330],
   ['gives a discount', (cart) => cart.setOrderDiscount({ type: 'percentage', value: 50 }), [DISCOUNT], 165],
   ['takes a discount off', (cart) => cart.setOrderDiscount(null), [DISCOUNT], 330],
   ['takes a charge off', (cart) => cart.setExtraChargesByUser([]), [REMOVE], 300],

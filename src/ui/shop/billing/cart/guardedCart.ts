@@ -16,6 +16,8 @@ export type GuardedCart = {
 } & {
   clearCartByUser(): boolean;
   setExtraChargesByUser(charges: readonly CartCharge[]): boolean;
+  /** `ask` opens the question for one: who may give none hears it before. */
+  askDiscount(ask: () => void): boolean;
 };
 
 export interface AllowedChanges {
@@ -85,6 +87,7 @@ export function guardCart(cart: Cart, rights: LineRights, onDenied: (code: BillP
       return denied.length === 0;
     },
     setOrderDiscount: (discount) => guarded(rights.canDiscount, BillPermission.DISCOUNT, () => cart.setOrderDiscount(discount)),
+    askDiscount: (ask) => guarded(rights.canDiscount, BillPermission.DISCOUNT, ask),
     setExtraChargesByUser(charges) {
       const kept = new Set(charges.map(keyOf));
       const isRemoval = cart.view().extraCharges.some((charge) => !kept.has(keyOf(charge)));

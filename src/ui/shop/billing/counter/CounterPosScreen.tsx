@@ -94,7 +94,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
 
   const refuse = () => showToast('error', t('common.noActionPermission'));
   const bill = useGuardedCartActions(refuse);
-  const { canDiscount, canEditPrice, canRemoveLine, canSeeCost } = bill.rights;
+  const { canEditPrice, canRemoveLine, canSeeCost } = bill.rights;
   useNewBillDefaults(lists);
   useCartNotice();
   useChosenCustomer(screenData);
@@ -140,7 +140,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
     if (!entry.enter(code, code)) queueMicrotask(() => searchField.current?.select()); // once it stands there
   };
   const onLines = useSteady({ mayChange, change, scan });
-  const askDiscount = () => (canDiscount ? desk.ask({ kind: 'discount' }) : refuse());
+  const askDiscount = () => bill.askDiscount(() => desk.ask({ kind: 'discount' }));
   const sync = async () => {
     await shopData.refresh();
     showToast('success', t('counter.masterRefreshed'));

@@ -14,8 +14,8 @@ import type { ShopLists } from '../shopData/shopLists.ts';
 
 export interface BillBadgesProps {
   readonly lists: Pick<ShopLists, 'diningOptions' | 'charges'>;
+  readonly onDiscount: () => void;
   /** Each is left out where the cashier may not, or the shop does not. */
-  readonly onDiscount?: (() => void) | undefined;
   readonly onDropDiscount?: (() => void) | undefined;
   readonly onCharges: () => void;
   readonly onDropCharges?: (() => void) | undefined;
@@ -78,7 +78,7 @@ export function BillBadges({ lists, onDiscount, onDropDiscount, onCharges, onDro
 }
 
 interface MarkProps {
-  readonly onPress: (() => void) | undefined;
+  readonly onPress: () => void;
   /** Takes it off the bill. */
   readonly onDrop: (() => void) | false | null | undefined;
   readonly isEmpty: boolean;

@@ -84,7 +84,7 @@ export function CartPane({
       <UndoRemoveToast inPlace />
       <BillBadges
         lists={lists}
-        onDiscount={canDiscount ? () => desk.ask({ kind: 'discount' }) : undefined}
+        onDiscount={() => bill.askDiscount(() => desk.ask({ kind: 'discount' }))}
         onDropDiscount={canDiscount ? () => bill.setOrderDiscount(null) : undefined}
         onCharges={() => desk.ask({ kind: 'charges' })}
         onDropCharges={canRemoveLine ? () => bill.setExtraChargesByUser([]) : undefined}
