@@ -73,4 +73,5 @@ test('a third table pays its own service charge, and no more, whichever of them 
 test('two tables that pay nothing for their goods pay nothing together', () => {
   const free = goods(60).map((line) => ({ ...line, discountPercent: 100 }));
   expect(join({ items: goods(240), ...percent(100) }, { items: free })).toMatchObject({ ...percent(100), together: 0 });
+  expect(join({ items: goods(0), ...percent(10) }, { items: free }).orderDiscount).toBeNull(); // nor is what they order next a present
 });

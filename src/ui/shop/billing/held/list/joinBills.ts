@@ -27,8 +27,8 @@ function amountOff(bill: BillParts, due: number, { totalsOf, decimals }: Pricing
     if (totalsOf({ ...bill, orderDiscount: less(middle) }).netPriceBeforeRoundOff > due) low = middle + 1;
     else high = middle;
   }
-  if (low === whole) return { type: 'percentage', value: 100 }; // no bill keeps an amount that leaves nothing of its goods
-  return low > 0 ? less(low) : null;
+  if (low === 0) return null;
+  return low < whole ? less(low) : { type: 'percentage', value: 100 }; // no bill keeps an amount that leaves nothing of its goods
 }
 
 const rateOf = ({ percentage, value }: CartCharge) => percentage ?? value ?? 0;
