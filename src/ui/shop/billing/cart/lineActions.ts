@@ -70,13 +70,17 @@ export function createLineActions({ view, change, changeLines, decimals, shop }:
   const lineOf = (product: ProductToSell, modifiers: readonly ItemModifier[] = []) =>
     itemOfProduct(product, modifiers, stock.unsentStockOut.shownStockOf(product));
 
-  /** The line that takes one more of it. What is weighed has a line for each weighing, and "no sugar" is for that one. */
-  const plainLineLike = (line: ItemInputs, isSame: (item: CartItem) => boolean = () => true) =>
-    isSoldByWeight(line)
-      ? undefined
-      : view().items.find(
-          (item) => item.productId === line.productId && item.modifiers.length === 0 && item.comment === '' && isSame(item),
-        );
+  /**
+   * The line that takes one more of it. What is weighed has a line for each weighing, and "no sugar" is for that one. Nothing joins the lines of
+   * an online order beside another table's: they go with it when it is cancelled.
+   */
+  function plainLineLike(line: ItemInputs, isSame: (item: CartItem) => boolean = () => true): CartItem | undefined {
+    if (isSoldByWeight(line)) return undefined;
+    const { items, orderCode } = view();
+    const isPlain = ({ id, modifiers, comment }: CartItem) =>
+      modifiers.length === 0 && comment === '' && !orderCode?.lineIds?.includes(id);
+    return items.find((item) => item.productId === line.productId && isPlain(item) && isSame(item));
+  }
 
   /** Into `same`, else as a line of its own. Gives its id, or null when it was refused. */
   function add(line: ItemInputs, same: CartItem | undefined): number | null {
