@@ -282,6 +282,17 @@ test('what he paid ahead stays his when the others have taken their goods along 
   expect(partPayments(lines, 50, bill.decimals)).toEqual([]); // it has only chosen the way to pay
 });
 
+test.each<[string, Step]>([
+  ['Cash', method(CASH)],
+  ['Card', method(CARD)],
+  ['Rest in cash', payRestInCash],
+])('after a part that was paid ahead "%s" has only chosen the way for the rest', (_, step) => {
+  const { lines } = after([method(CASH), keys('50')]);
+  const settled = step({ ...NO_TENDER, lines }, bill);
+  expect(tenderFiguresOf(settled.lines, basis).canValidatePayment).toBe(true);
+  expect(partPayments(settled.lines, bill.total, bill.decimals, lines)).toEqual(lines);
+});
+
 test('points go with the customer whose they are, and don’t come back to the next one', () => {
   const paid = after([points(130), method(CASH)]);
   expect(paidIn(giveBackPoints(paid))).toEqual([[CASH, 300]]);

@@ -220,9 +220,9 @@ export function giveBackPoints(tender: Tender): Tender {
 }
 
 /**
- * The money that is in the drawer already, when the cashier goes back to the bill. A single line for all of it has only chosen the way to pay:
- * kept, it would leave a rest as soon as one more product is added. Points are spent with the sale alone, by whoever is on the bill then.
- * `before`: what was in the drawer when he came. It stays there, also once the others have taken their goods along and it is all of the bill.
+ * The money that is in the drawer already, when the cashier goes back to the bill. `before`: what was there when he came from it. A single line for
+ * all that was left has only chosen the way to pay: kept, it would leave a rest as soon as one more product is added. Points are spent with the sale
+ * alone, by whoever is on the bill then.
  */
 export function partPayments(
   lines: readonly PaymentLine[],
@@ -231,8 +231,12 @@ export function partPayments(
   before: readonly PaymentLine[] = [],
 ): readonly PaymentLine[] {
   const taken = takenOf(lines).filter((line) => !isPoints(line));
-  const isInDrawer = taken.some(({ id }) => before.some((line) => line.id === id));
-  return isInDrawer || taken.length > 1 || remainingToPay(taken, total, decimals) > 0 ? taken : [];
+  const paidBefore = (line: PaymentLine) => before.find(({ id }) => id === line.id)?.amount ?? 0;
+  const added = taken.filter((line) => paidBefore(line) === 0);
+  if (added.length > 1 || remainingToPay(taken, total, decimals) > 0) return taken;
+  return taken
+    .filter((line) => !added.includes(line))
+    .map((line) => ({ ...line, amount: Math.min(line.amount, paidBefore(line)) })); // the rest may have been put on it
 }
 
 /** `label`: the cashier's word for it. */
