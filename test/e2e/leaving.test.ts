@@ -87,10 +87,18 @@ test('a sign-in that the server has ended is told at once; selling goes on, and 
 test('without the internet, who signs out reads first that nobody could sign in', async () => {
   const till = shared();
   const warning = till.page().getByRole('dialog').filter({ hasText: 'Signing in needs internet' });
-  await till.page().context().setOffline(true);
+  const isMissed = till
+    .page()
+    .evaluate(`new Promise((done) => zelmarDesktop.onSync((now) => now.connectivity !== 'Online' && done()))`);
+  await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
+  await askTill(till.page(), 'GET', '/v1/Business/Detail');
+  await isMissed;
   await press(till, 'Logout');
   await warning.getByRole('button', { name: 'Cancel' }).click(PATIENCE);
-  await till.page().context().setOffline(false);
+  await till.cloud.steer('DELETE', '/faults');
+  await press(till, 'Logout'); // before the till has looked for it again
+  await signInPage(till);
+  await signInAt(till.page());
   await till.cloud.steer('POST', '/end-session', { userId: 1, how: '401' });
   await askTill(till.page(), 'GET', '/v1/Business/Detail');
   await seesSignedOut(till);

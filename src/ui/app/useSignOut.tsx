@@ -33,9 +33,12 @@ const SCREENS = { held: ScreenId.HELD_ORDERS, billing: ScreenId.BILLING, selecti
 
 const ANSWER_MS = 1_500; // somebody stands there and waits
 
-/** Nobody gets in without the server. Once it has ended a sign-in, nothing here asks it any more, and what is known of it is old. */
+/**
+ * Nobody gets in without the server. What is known of it may be old: after an outage it is looked for now and then only, and once it has ended a
+ * sign-in, not at all.
+ */
 async function canSignInAgain({ status, calls, timers }: Pick<Shop, 'status' | 'calls' | 'timers'>): Promise<boolean> {
-  if (!status.isOnline() || sessionEndedOf(status.getSnapshot()) === null) return status.isOnline();
+  if (status.isOnline() && sessionEndedOf(status.getSnapshot()) === null) return true;
   const answers = calls.account.getCountryList().then(
     () => true,
     (error) => !isNetworkError(error),
