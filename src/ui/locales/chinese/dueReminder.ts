@@ -15,6 +15,7 @@ export const dueReminder = {
   asOf: '截至：{value}',
   payBy: '请于此日期前付款：{value}',
   howToPay: '付款方式：到店使用现金、UPI 或银行卡。如有疑问，请回复此消息。',
+  howToPayWithoutUpi: '付款方式：到店使用现金或银行卡。如有疑问，请回复此消息。',
   pdfBill: '您的账单已作为 PDF 附上。',
   pdfStatement: '您的对账单已作为 PDF 附上。',
   thanks: '谢谢！',

@@ -17,6 +17,7 @@ export const dueReminder = {
   asOf: 'As of: {value}',
   payBy: 'Please pay by: {value}',
   howToPay: 'How to pay: at the shop by cash, UPI or card. Reply to this message if you have any questions.',
+  howToPayWithoutUpi: 'How to pay: at the shop by cash or card. Reply to this message if you have any questions.',
   pdfBill: 'Your bill is attached as a PDF.',
   pdfStatement: 'Your statement is attached as a PDF.',
   thanks: 'Thank you!',

@@ -15,6 +15,7 @@ export const dueReminder = {
   asOf: 'Sa petsang: {value}',
   payBy: 'Magbayad hanggang: {value}',
   howToPay: 'Paano magbayad: sa tindahan gamit ang cash, UPI o card. Sumagot sa mensaheng ito kung may tanong ka.',
+  howToPayWithoutUpi: 'Paano magbayad: sa tindahan gamit ang cash o card. Sumagot sa mensaheng ito kung may tanong ka.',
   pdfBill: 'Nakalakip ang bill mo bilang PDF.',
   pdfStatement: 'Nakalakip ang statement mo bilang PDF.',
   thanks: 'Salamat!',

@@ -15,6 +15,7 @@ export const dueReminder = {
   asOf: 'Au : {value}',
   payBy: 'Merci de payer avant le : {value}',
   howToPay: 'Comment payer : au magasin en espèces, par UPI ou par carte. Répondez à ce message pour toute question.',
+  howToPayWithoutUpi: 'Comment payer : au magasin en espèces ou par carte. Répondez à ce message pour toute question.',
   pdfBill: 'Votre facture est jointe en PDF.',
   pdfStatement: 'Votre relevé est joint en PDF.',
   thanks: 'Merci !',

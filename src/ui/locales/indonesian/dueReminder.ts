@@ -15,6 +15,7 @@ export const dueReminder = {
   asOf: 'Per tanggal: {value}',
   payBy: 'Mohon dibayar paling lambat: {value}',
   howToPay: 'Cara membayar: di toko dengan tunai, UPI, atau kartu. Balas pesan ini jika ada pertanyaan.',
+  howToPayWithoutUpi: 'Cara membayar: di toko dengan tunai atau kartu. Balas pesan ini jika ada pertanyaan.',
   pdfBill: 'Tagihan Anda terlampir dalam PDF.',
   pdfStatement: 'Rincian saldo Anda terlampir dalam PDF.',
   thanks: 'Terima kasih!',

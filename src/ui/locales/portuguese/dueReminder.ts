@@ -15,6 +15,7 @@ export const dueReminder = {
   asOf: 'Em: {value}',
   payBy: 'Por favor, pague até: {value}',
   howToPay: 'Como pagar: na loja em dinheiro, UPI ou cartão. Responda a esta mensagem se tiver alguma dúvida.',
+  howToPayWithoutUpi: 'Como pagar: na loja em dinheiro ou com cartão. Responda a esta mensagem se tiver alguma dúvida.',
   pdfBill: 'A sua conta segue em anexo em PDF.',
   pdfStatement: 'O seu extrato segue em anexo em PDF.',
   thanks: 'Obrigado!',

@@ -15,6 +15,7 @@ export const dueReminder = {
   asOf: 'A fecha de: {value}',
   payBy: 'Por favor, pague antes del: {value}',
   howToPay: 'Cómo pagar: en la tienda en efectivo, UPI o tarjeta. Responda a este mensaje si tiene alguna pregunta.',
+  howToPayWithoutUpi: 'Cómo pagar: en la tienda en efectivo o con tarjeta. Responda a este mensaje si tiene alguna pregunta.',
   pdfBill: 'Adjuntamos su factura en PDF.',
   pdfStatement: 'Adjuntamos su estado de cuenta en PDF.',
   thanks: '¡Gracias!',

@@ -1,5 +1,6 @@
 // What a customer reads who owes the shop money. The stars make words bold in the chat, so none may come from a name.
 
+import { DEFAULT_PHONE_CODE } from '../../../base/settings/businessSettings.ts';
 import type { Translate } from '../../../locales/translate.ts';
 
 /** The chat carries text alone; with a file that was sent before it, the text can say so. */
@@ -9,6 +10,8 @@ interface Reminder {
   /** The shop's name. */
   readonly business: string;
   readonly customerName: string;
+  /** Tells the country where he pays. */
+  readonly shopPhoneCode: string;
   readonly withPdf: boolean;
 }
 
@@ -46,6 +49,10 @@ const messageOf = (blocks: readonly (readonly string[])[]): string =>
 const greeting = (t: Translate, customerName: string) =>
   customerName.trim() === '' ? t('dueReminder.greetingNoName') : t('dueReminder.greeting', { name: customerName.trim() });
 
+/** UPI exists in India alone. */
+const howToPay = (t: Translate, { shopPhoneCode }: Reminder) =>
+  t(shopPhoneCode === DEFAULT_PHONE_CODE ? 'dueReminder.howToPay' : 'dueReminder.howToPayWithoutUpi');
+
 export function dueReminderBillText(t: Translate, reminder: BillReminder): string {
   const { business, customerName, receiptNumber, invoiceNo, dateText, total, paid, due, withPdf } = reminder;
   const number = receiptNumber.replace(/^#/, '');
@@ -60,7 +67,7 @@ export function dueReminderBillText(t: Translate, reminder: BillReminder): strin
       t('dueReminder.paid', { value: paid }),
       bold(t('dueReminder.due', { value: due })),
     ],
-    [t('dueReminder.howToPay'), withPdf ? t('dueReminder.pdfBill') : ''],
+    [howToPay(t, reminder), withPdf ? t('dueReminder.pdfBill') : ''],
     [t('dueReminder.thanks')],
   ]);
 }
@@ -75,7 +82,7 @@ export function dueReminderLedgerText(t: Translate, reminder: LedgerReminder): s
       asOfText && t('dueReminder.asOf', { value: asOfText }),
       payByText && t('dueReminder.payBy', { value: payByText }),
     ],
-    [t('dueReminder.howToPay'), withPdf ? t('dueReminder.pdfStatement') : ''],
+    [howToPay(t, reminder), withPdf ? t('dueReminder.pdfStatement') : ''],
     [t('dueReminder.thanks')],
   ]);
 }

@@ -18,6 +18,7 @@ test('a reminder of a bill names it, and marks the shop and what is due', () => 
   const bill = {
     ...{ business: ' Green *Mill*  Grocery ', customerName: ' Meera ', receiptNumber: '#10188', invoiceNo: null },
     ...{ dateText: '2 Dec 2026', total: '₹640.00', paid: '₹140.00', due: '₹500.00', withPdf: true },
+    shopPhoneCode: '91',
   };
   expect(dueReminderBillText(inLanguage('en'), bill)).toBe(`*Green Mill Grocery*
 Payment reminder
@@ -39,7 +40,7 @@ Thank you!`);
 
 test('a reminder of a balance speaks the shop’s language', async () => {
   await translations.loadLocale('ta');
-  const reminder = { business: '', customerName: '', balance: '₹621.00', withPdf: false };
+  const reminder = { business: '', customerName: '', shopPhoneCode: '91', balance: '₹621.00', withPdf: false };
   const text = dueReminderLedgerText(inLanguage('ta'), {
     ...reminder,
     asOfText: whatsAppDateText('2026-12-30', 'ta'),
@@ -48,6 +49,17 @@ test('a reminder of a balance speaks the shop’s language', async () => {
   expect(text).toContain('₹621.00*');
   expect(text).toContain('30 டிச., 2026');
   expect(text).not.toMatch(/[a-z]{4}|\{|PDF/);
+});
+
+test.each([
+  ['India', '91', 'by cash, UPI or card.'],
+  ['Kuwait', '965', 'by cash or card.'],
+])('a customer in %s is told of what he can pay with there', (_, shopPhoneCode, ways) => {
+  const reminder = { business: '', customerName: '', shopPhoneCode, dateText: '', withPdf: false };
+  const bill = { receiptNumber: '8', invoiceNo: null, total: '9', paid: '0', due: '9' };
+  const t = inLanguage('en');
+  expect(dueReminderBillText(t, { ...reminder, ...bill })).toContain(ways);
+  expect(dueReminderLedgerText(t, { ...reminder, balance: '9', asOfText: '', payByText: '' })).toContain(ways);
 });
 
 test.each([

@@ -33,7 +33,8 @@ export function BillReminder({ bill, customer, outstanding, shopName }: BillRemi
   const [isOpen, setOpen] = useState(false);
   if (customer.whatsappOptOut) return null;
 
-  const { dial, valid } = whatsAppDialNumber(customer, settings.getCountryPhoneCode());
+  const shopPhoneCode = settings.getCountryPhoneCode();
+  const { dial, valid } = whatsAppDialNumber(customer, shopPhoneCode);
   const customerName = bill.customerName ?? '';
   const invoice = invoiceDisplayOf(bill);
   const isolate = createBidiIsolate(() => dir === 'rtl');
@@ -42,6 +43,7 @@ export function BillReminder({ bill, customer, outstanding, shopName }: BillRemi
     dueReminderBillText(t, {
       business: selectedBusiness?.businessName ?? shopName,
       customerName,
+      shopPhoneCode,
       receiptNumber: billNumberOf(bill),
       invoiceNo: invoice?.kind === 'invoice' ? invoice.number : null,
       dateText: whatsAppDateText(dates.toDateKey(bill.orderedDate), lang),

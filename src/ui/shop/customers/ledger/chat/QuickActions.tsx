@@ -34,7 +34,8 @@ export function QuickActions({ customer, totalBalance, onStatement }: QuickActio
     useCallback(() => setNotice(null), []),
     NOTICE_MS,
   );
-  const { dial, valid } = whatsAppDialNumber(customer, settings.getCountryPhoneCode());
+  const shopPhoneCode = settings.getCountryPhoneCode();
+  const { dial, valid } = whatsAppDialNumber(customer, shopPhoneCode);
   const owes = balanceStateOf(totalBalance, money.getMoneyDecimals()) === 'receive';
   const customerId = customer.serverId;
 
@@ -51,6 +52,7 @@ export function QuickActions({ customer, totalBalance, onStatement }: QuickActio
     dueReminderLedgerText(t, {
       business: selectedBusiness?.businessName ?? '',
       customerName: customer.displayName,
+      shopPhoneCode,
       balance: createBidiIsolate(() => dir === 'rtl')(money.formatMoneyGrouped(Math.abs(totalBalance))),
       asOfText: whatsAppDateText(dates.todayKey(), lang),
       payByText: whatsAppDateText(payByDateOf(customer.nextCollectionDate, dates.todayKey()), lang),
