@@ -172,6 +172,8 @@ export type CustomerRecord = Fields<
   | 'desktopBalanceReadAt'
   // Of one who was deleted elsewhere: the uuid under which he was made anew here.
   | 'desktopMadeAnewAs'
+  // Of one who was refused and then discarded here: what the server said of him.
+  | 'desktopRefusal'
 >;
 
 /** An entry of a customer's credit account. */

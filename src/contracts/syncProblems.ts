@@ -40,6 +40,8 @@ export const UploadReason = Object.freeze({
   ShiftOpenElsewhere: 'shiftOpenElsewhere',
   /** Another till has deleted him meanwhile. */
   CustomerDeleted: 'customerDeleted',
+  /** The server has refused him, and somebody discarded him here. */
+  CustomerRefused: 'customerRefused',
 });
 export type UploadReason = (typeof UploadReason)[keyof typeof UploadReason];
 

@@ -245,6 +245,38 @@ test('a customer who was discarded is on no later bill, and what was paid before
   expect((await till.onCloud('order', bill))?.fields.body).toMatchObject({ netPrice: 50, customerUUID: null });
 });
 
+test('what a customer owes who was refused and then discarded gets him back to be corrected, and sends nobody in circles', async () => {
+  await openShift();
+  const customer = { uuid: randomUUID(), displayName: 'Asha', mobileNumber: '12', mobileNumberCountryCode: '91' };
+  await make('/v3/Customer/Create', customer);
+  const listOrderPayments = [{ uuid: randomUUID(), paymentTypeId: 1, paymentTotal: 50 }];
+  const bill = await sell('1001', 50, { customerUUID: customer.uuid, listOrderPayments });
+  await make('/v3/Ledger/Create', { uuid: randomUUID(), customerUUId: customer.uuid, type: 1, amount: 20 });
+  await refuse(customer.uuid, 'The mobile number is wrong.');
+  await till.engine.drain();
+  const { token } = dataOf(run('discardUnsent', { ids: [idOf(customer.uuid)] }));
+  run('discardUnsent', { commitToken: token });
+  await till.uploadAll();
+  expect(list().items).toMatchObject([
+    { label: 'Bill 1001', state: 'problem', reason: 'customerRefused', waitsFor: 'Customer Asha', canDiscard: false },
+    { label: 'Ledger entry', waitsFor: 'Bill 1001' },
+  ]);
+
+  run('retrySyncProblems', { ids: [idOf(bill)] });
+  const { items } = list();
+  expect(items).toMatchObject([
+    { label: 'Customer Asha', text: 'Rejected by server: The mobile number is wrong.', canDiscard: true, canUseExisting: true },
+    { label: 'Bill 1001', waitsFor: 'Customer Asha', canRetry: false },
+    { label: 'Ledger entry', waitsFor: 'Customer Asha', canRetry: false },
+  ]);
+  await till.counter.ask('PUT', '/v3/Customer/Update', { ...customer, mobileNumber: '9876543210' });
+  await till.cloud.steer('DELETE', '/faults');
+  await till.uploadAll();
+  expect(till.open()).toEqual([]);
+  expect((await till.onCloud('customer', customer.uuid))?.fields).toMatchObject({ mobileNumber: '9876543210' });
+  expect((await till.onCloud('order', bill))?.fields.body).toMatchObject({ customerUUID: customer.uuid });
+});
+
 test('a payment whose refused deletion was discarded can be deleted again', async () => {
   const customerUUId = await make('/v3/Customer/Create', { uuid: randomUUID(), displayName: 'Asha' });
   const payment = await make('/v3/Ledger/Create', { uuid: randomUUID(), customerUUId, type: 1, amount: 20 });

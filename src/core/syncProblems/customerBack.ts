@@ -1,10 +1,11 @@
-// A customer whom another till has deleted while something of his waited here. The server takes no bill for him, and his uuid no second time: he is
-// made anew, and what waits is his.
+// A customer who is gone while something of his waits here. When another till has deleted him, the server takes no bill for him, and his uuid no
+// second time: he is made anew, and what waits is his. When the server refused him and he was discarded here, it would refuse him again: he comes
+// back as he was, to be corrected.
 
 import { randomUUID } from 'node:crypto';
 import type { Clock } from '../../contracts/clock.ts';
 import { Entity, type EntityRepo, type RowOf } from '../../contracts/entities.ts';
-import { EntityType, Op, type OutboxRow, OutboxStatus, type OutboxStore } from '../../contracts/outbox.ts';
+import { ConflictKind, EntityType, Op, type OutboxRow, OutboxStatus, type OutboxStore } from '../../contracts/outbox.ts';
 import type { BillBody, CustomerRecord, LedgerRecord } from '../../contracts/records.ts';
 import { type JsonRecord, parseRecord, text } from '../../rules/values.ts';
 import { createInsertIgnore } from '../db/outbox/insertRow.ts';
@@ -13,7 +14,7 @@ import { CUSTOMER_FIELDS } from '../sync/uploads/customers.ts';
 import { createRepointing, type RepointingDeps } from './repointing.ts';
 
 export interface CustomerBackDeps extends RepointingDeps {
-  readonly outbox: RepointingDeps['outbox'] & Pick<OutboxStore, 'getById'>;
+  readonly outbox: RepointingDeps['outbox'] & Pick<OutboxStore, 'getById' | 'markConflict'>;
   readonly clock: Pick<Clock, 'now'>;
 }
 
@@ -29,6 +30,12 @@ export function deletedCustomerOf(
   return customer?.deleted ? customer : null;
 }
 
+/** What the server said of a customer before he was discarded here; null when he was deleted elsewhere. */
+export function refusalOf({ json }: Pick<RowOf<typeof Entity.Customer>, 'json'>): string | null {
+  const { desktopRefusal }: CustomerRecord = parseRecord(json);
+  return typeof desktopRefusal === 'string' ? desktopRefusal : null;
+}
+
 /** Before a refused row is sent again. */
 export function createCustomerBack({ driver, outbox, clock }: CustomerBackDeps): (id: number) => void {
   const { waitingFor, repoint, repointRecords } = createRepointing({ driver, outbox });
@@ -42,9 +49,9 @@ export function createCustomerBack({ driver, outbox, clock }: CustomerBackDeps):
     return known !== null && repo.getByUuid(Entity.Customer, known)?.deleted === 0 ? known : null;
   }
 
-  function makeAnew(gone: RowOf<typeof Entity.Customer>, { businessId, userId }: OutboxRow, now: number): string {
-    const uuid = randomUUID();
-    const known = Object.entries(parseRecord(gone.json)).filter(([field]) => CUSTOMER_FIELDS.includes(field));
+  /** Gives the id of his upload. */
+  function enter(uuid: string, { json }: RowOf<typeof Entity.Customer>, { businessId, userId }: OutboxRow, now: number): number {
+    const known = Object.entries(parseRecord(json)).filter(([field]) => CUSTOMER_FIELDS.includes(field));
     const customer: JsonRecord = { ...Object.fromEntries(known), uuid };
     repo.putLocal(
       Entity.Customer,
@@ -52,9 +59,14 @@ export function createCustomerBack({ driver, outbox, clock }: CustomerBackDeps):
       { ...customer, totalBalance: 0, loyaltyPoints: 0, desktopBalanceReadAt: now },
       { businessId },
     );
-    repo.updateJson(Entity.Customer, gone.uuid, (json) => ({ ...json, desktopMadeAnewAs: uuid }));
     const upload = { entityType: EntityType.Customer, entityUuid: uuid, op: Op.Create, payloadJson: JSON.stringify(customer) };
-    insert({ ...upload, userId, businessId, createdAt: now });
+    return insert({ ...upload, userId, businessId, createdAt: now }).id;
+  }
+
+  function makeAnew(gone: RowOf<typeof Entity.Customer>, row: OutboxRow, now: number): string {
+    const uuid = randomUUID();
+    enter(uuid, gone, row, now);
+    repo.updateJson(Entity.Customer, gone.uuid, (json) => ({ ...json, desktopMadeAnewAs: uuid }));
     return uuid;
   }
 
@@ -65,6 +77,11 @@ export function createCustomerBack({ driver, outbox, clock }: CustomerBackDeps):
     const { businessId, createdAt } = row;
     const from = gone.uuid;
     const now = clock.now();
+    const message = refusalOf(gone);
+    if (message !== null) {
+      outbox.markConflict(enter(from, gone, row, now), { kind: ConflictKind.Validation, message }, now);
+      return;
+    }
     const waiting = waitingFor({ businessId, entityUuid: from }); // before his own upload joins them
     const uuid = madeBefore(gone) ?? makeAnew(gone, row, now);
     for (const other of waiting) repoint(other, from, { uuid, serverId: null }, now);

@@ -2,6 +2,7 @@
 // phase changes nothing and gives a token, the second one deletes only rows that have stayed as they were.
 
 import type { Clock } from '../../contracts/clock.ts';
+import { Entity } from '../../contracts/entities.ts';
 import { ConflictResolution, EntityType, Op, type OutboxRow, OutboxStatus, type OutboxStore } from '../../contracts/outbox.ts';
 import type { BillBody } from '../../contracts/records.ts';
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
@@ -10,6 +11,7 @@ import { PaymentStatus, paymentStatusOf } from '../../rules/shop/billing/billBod
 import { parseRecord } from '../../rules/values.ts';
 import type { AuditStore } from '../db/auditStore.ts';
 import { type CopiedRows, createPreparedDiscards, discardAsCopied } from '../db/outbox/discards.ts';
+import { createEntityRepo } from '../db/records/entityRepo.ts';
 import { quietly } from '../quietly.ts';
 import { depsOf } from '../sync/rowRules.ts';
 import { createCustomerBack } from './customerBack.ts';
@@ -19,7 +21,10 @@ import { DiscardRefusal, normaliseIds, type Refused, refused, rowsOf } from './r
 
 export interface ActionDeps {
   readonly driver: StorageDriver;
-  readonly outbox: Pick<OutboxStore, 'getById' | 'listOpen' | 'resolveConflict' | 'deleteUnsentRows' | 'updatePayloadIfWaiting'>;
+  readonly outbox: Pick<
+    OutboxStore,
+    'getById' | 'listOpen' | 'markConflict' | 'resolveConflict' | 'deleteUnsentRows' | 'updatePayloadIfWaiting'
+  >;
   /** A note that fails never blocks an action. */
   readonly audit?: Pick<AuditStore, 'append'>;
   readonly clock: Clock;
@@ -63,6 +68,7 @@ type AsOf = Pick<ProblemsList, 'money' | 'now'>;
 export function createProblemActions(deps: ActionDeps): ProblemActions {
   const { driver, outbox, audit, clock, random, rows: problemRows, requestFullPull } = deps;
   const discards = createPreparedDiscards({ clock, random });
+  const repo = createEntityRepo(driver);
   const bringCustomerBack = createCustomerBack({ driver, outbox, clock });
 
   function retryRow({ id, status }: OutboxRow, hasProblem: boolean, now: number): boolean {
@@ -135,6 +141,11 @@ export function createProblemActions(deps: ActionDeps): ProblemActions {
     }
   }
 
+  /** Without it, what he still owes would be said to lack a customer whom another device has deleted. */
+  function keepRefusalOf({ entityUuid, lastError }: OutboxRow): void {
+    repo.updateJson(Entity.Customer, entityUuid, (json) => ({ ...json, desktopRefusal: lastError ?? '' }));
+  }
+
   /** The server would refuse the close of a register that it never knew, and the next opening would wait for that. */
   function dropCloseOf({ entityUuid, businessId }: OutboxRow): void {
     const waiting = outbox.listOpen({ businessId, entityType: EntityType.Shift, dependsOn: entityUuid });
@@ -148,7 +159,10 @@ export function createProblemActions(deps: ActionDeps): ProblemActions {
       if (!found.ok || !found.rows.every(({ status }) => status === OutboxStatus.Conflict)) return null;
       if (!discardAsCopied({ driver, outbox }, found.rows, copied)) return null;
       for (const row of found.rows.filter(({ op }) => op === Op.Create)) {
-        if (row.entityType === EntityType.Customer) releaseSalesOf(row, now);
+        if (row.entityType === EntityType.Customer) {
+          releaseSalesOf(row, now);
+          keepRefusalOf(row);
+        }
         if (row.entityType === EntityType.Shift) dropCloseOf(row);
       }
       return found.rows;

@@ -33,7 +33,7 @@ import { passRowsOf } from '../sync/drain/passRows.ts';
 import { createRefusedBefore } from '../sync/drain/planner.ts';
 import { payerOfOldest } from '../sync/uploads/ledger.ts';
 import { unsentCreditBillsOf } from '../sync/uploads/sendTimeResolver.ts';
-import { deletedCustomerOf } from './customerBack.ts';
+import { deletedCustomerOf, refusalOf } from './customerBack.ts';
 import { describeRow, type RowDescription } from './items/describeRow.ts';
 import { currencySymbolOf, moneyWriter } from './items/moneyTexts.ts';
 import { createRowFacts } from './items/rowFacts.ts';
@@ -157,12 +157,18 @@ export function createProblemRows({ driver, outbox, clock, moneyDecimals }: Prob
     const canUseExisting = holds(session, USE_EXISTING_CAPABILITY);
     const repo = createEntityRepo(driver);
     const lacksCustomer = (row: OutboxRow) => deletedCustomerOf(repo, row) !== null;
+    const refusedCustomer = (row: OutboxRow): string | null => {
+      const gone = deletedCustomerOf(repo, row);
+      if (!gone || refusalOf(gone) === null) return null;
+      const { uuid: entityUuid, json: payloadJson } = gone;
+      return factsOf({ ...row, entityType: EntityType.Customer, op: Op.Create, entityUuid, payloadJson }).label;
+    };
     const refusedBefore = refusedBeforeIn(session.businessId);
     const waitsFor = (row: OutboxRow): string | null => {
       const refused = outbox.getById(refusedBefore(row)?.id ?? 0);
       return refused ? factsOf(refused).label : null;
     };
-    const context = { now, frozen, decimals, lacksCustomer, waitsFor };
+    const context = { now, frozen, decimals, lacksCustomer, refusedCustomer, waitsFor };
     const describe = (row: OutboxRow) => describeRow(row, problems.get(row.id) ?? null, context);
 
     function toItem(row: OutboxRow): ProblemItem {

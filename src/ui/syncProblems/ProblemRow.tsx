@@ -3,7 +3,7 @@
 
 import { OutboxStatus } from '../../contracts/outbox.ts';
 import type { ShownProblemsList } from '../../contracts/syncProblems.ts';
-import type { Desk } from './desk.ts';
+import { type Desk, lacksRefusedCustomer } from './desk.ts';
 import type { Words } from './words.ts';
 
 export type ShownItem = ShownProblemsList['items'][number];
@@ -19,6 +19,7 @@ interface RowProps {
 
 export function ProblemRow({ item, isMarked, mark, desk, words, busy }: RowProps) {
   const { id, label, amountText, text, waitsFor, createdAtText, attempts, canRetry, canDiscard, canUseExisting, status } = item;
+  const isCustomerRefused = lacksRefusedCustomer(item);
   const tries = attempts > 0 && ` · ${words.counted('tries', attempts)}`;
   return (
     <li>
@@ -38,7 +39,13 @@ export function ProblemRow({ item, isMarked, mark, desk, words, busy }: RowProps
             {tries}
           </small>
         </h3>
-        <p>{waitsFor === null ? <bdi>{text}</bdi> : words('uploadsAfter', { label: waitsFor })}</p>
+        <p>
+          {waitsFor === null ? (
+            <bdi>{text}</bdi>
+          ) : (
+            words(isCustomerRefused ? 'customerRefused' : 'uploadsAfter', { label: waitsFor })
+          )}
+        </p>
       </div>
       <span className="amount">{amountText}</span>
       <div className="actions">
@@ -48,7 +55,7 @@ export function ProblemRow({ item, isMarked, mark, desk, words, busy }: RowProps
           </button>
         )}
         <button type="button" hidden={!canRetry} disabled={busy} onClick={() => desk.retry([item])}>
-          {words(status === OutboxStatus.Done ? 'seen' : 'retry')}
+          {words(isCustomerRefused ? 'bringBack' : status === OutboxStatus.Done ? 'seen' : 'retry')}
         </button>
       </div>
     </li>

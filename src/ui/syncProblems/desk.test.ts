@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { createManualTime } from '../../../test/support/manualTime.ts';
 import { problemItem } from '../../../test/support/problemItem.ts';
 import type { DesktopRequest, RouterReply } from '../../contracts/requests.ts';
-import { createDesk } from './desk.ts';
+import { canSendAgain, createDesk } from './desk.ts';
 
 const LIST: RouterReply = { ok: true, data: { items: [], summary: {} } };
 const refusal = (code: string, message: string): RouterReply => ({
@@ -34,6 +34,14 @@ test('everything is sent again, however many items there are', async () => {
   await desk.retry(Array.from({ length: 1001 }, (_, index) => problemItem({ id: index + 1 })));
   expect(sent.map(({ data }) => (data as { ids: number[] } | undefined)?.ids.length)).toEqual([500, 500, 1, undefined]);
   expect(desk.view()).toMatchObject({ busy: false, note: { key: 'retrying', count: 30 } });
+});
+
+test('a customer who has to be corrected first comes back by a press of his own, not by "Sync now"', async () => {
+  const { desk } = openDesk(({ data }) => (data ? { ok: true, data: { retried: 1 } } : LIST));
+  const owed = problemItem({ reason: 'customerRefused', state: 'problem' });
+  expect([owed, problemItem()].map(canSendAgain)).toEqual([false, true]);
+  await desk.retry([owed]);
+  expect(desk.view().note).toEqual({ key: 'customerBack' });
 });
 
 test.each([

@@ -4,7 +4,13 @@
 import type { Timers } from '../../contracts/clock.ts';
 import { OutboxStatus } from '../../contracts/outbox.ts';
 import type { DesktopRequest, ErrorReply, OkReply, RouterReply } from '../../contracts/requests.ts';
-import { MAX_IDS, type ProblemItem, type ShownProblemsList, SyncProblemsUrl } from '../../contracts/syncProblems.ts';
+import {
+  MAX_IDS,
+  type ProblemItem,
+  type ShownProblemsList,
+  SyncProblemsUrl,
+  UploadReason,
+} from '../../contracts/syncProblems.ts';
 import { isRecord, type JsonRecord, numberOf, recordOf, text } from '../../rules/values.ts';
 import { createView, type Shown } from '../base/desk.ts';
 import type { SyncProblemsKey } from '../locales/syncProblems/english.ts';
@@ -43,8 +49,12 @@ const NOTE_MS = 20_000; // long enough to be read twice; later it would speak of
 const NOT_CONFIRMED = 'NOT_CONFIRMED';
 const NO_SESSION = 'NO_SESSION';
 
+/** A retry brings its customer back, and nothing goes up before somebody has corrected him. */
+export const lacksRefusedCustomer = ({ reason }: ProblemItem) => reason === UploadReason.CustomerRefused;
+
 /** A delivered refund with another amount is only looked at; nothing of it can be sent again. */
-export const canSendAgain = ({ canRetry, status }: ProblemItem) => canRetry && status !== OutboxStatus.Done;
+export const canSendAgain = (item: ProblemItem) =>
+  item.canRetry && item.status !== OutboxStatus.Done && !lacksRefusedCustomer(item);
 
 const isList = (data: unknown): data is ShownProblemsList =>
   isRecord(data) && Array.isArray(data.items) && isRecord(data.summary);
@@ -111,7 +121,8 @@ export function createDesk({ request, timers }: DeskDeps): Desk {
           if (!reply.ok) return refusalNote(reply);
           retried += doneBy(reply).count;
         }
-        return retried > 0 ? { key: 'retrying', count: retried } : { key: 'nothingToRetry' };
+        if (retried === 0) return { key: 'nothingToRetry' };
+        return items.every(lacksRefusedCustomer) ? { key: 'customerBack' } : { key: 'retrying', count: retried };
       }),
 
     replaceCustomer: ({ id }) =>

@@ -20,6 +20,8 @@ export interface DescribeContext {
   readonly decimals: number;
   /** Whether its customer was deleted meanwhile. */
   readonly lacksCustomer?: (row: OutboxRow) => boolean;
+  /** The label of a missing customer whom the server had refused before he was discarded here. */
+  readonly refusedCustomer?: (row: OutboxRow) => string | null;
   /** The label of the refused row that holds this one up. */
   readonly waitsFor?: (row: OutboxRow) => string | null;
 }
@@ -28,7 +30,7 @@ export interface RowDescription {
   readonly state: ProblemState;
   readonly text: string;
   readonly alarm: boolean;
-  /** Only of a row that waits. */
+  /** Of a row that waits, or lacks a customer who was refused. */
   readonly waitsFor: string | null;
   readonly canRetry: boolean;
   /** Refused for good, so that it may be discarded. */
@@ -107,7 +109,9 @@ export function describeRow(row: OutboxRow, problem: Problem | null, context: De
   const alarm = row.status !== OutboxStatus.Done && context.now - row.createdAt >= NOT_UPLOADED_ALARM_MS;
   const base = { ...describeBase(row, problem, alarm, context), alarm };
   const lacksCustomer = context.lacksCustomer?.(row) === true;
-  const found = lacksCustomer ? { reason: UploadReason.CustomerDeleted, orderNo: null } : uploadReasonOf(row, problem);
+  const refusedCustomer = lacksCustomer ? (context.refusedCustomer?.(row) ?? null) : null;
+  const whyGone = refusedCustomer === null ? UploadReason.CustomerDeleted : UploadReason.CustomerRefused;
+  const found = lacksCustomer ? { reason: whyGone, orderNo: null } : uploadReasonOf(row, problem);
   if (!found) return { ...base, reason: null };
 
   const { reason, orderNo } = found;
@@ -118,5 +122,5 @@ export function describeRow(row: OutboxRow, problem: Problem | null, context: De
   // A paid bill, or a shift with its bills, is never thrown away.
   const state = base.state === ProblemState.Rejected ? ProblemState.Problem : base.state;
   const canRetry = base.canRetry || reason === UploadReason.ShiftOpenElsewhere;
-  return { ...base, state, text, canRetry, refused: false, reason };
+  return { ...base, state, text, waitsFor: refusedCustomer ?? base.waitsFor, canRetry, refused: false, reason };
 }

@@ -23,6 +23,8 @@ export const ReasonText: Readonly<Record<UploadReason, (orderNo?: string | null)
     'shift it shows, then click Retry. The bills are safe on this computer.',
   [UploadReason.CustomerDeleted]: () =>
     'The customer was deleted on another device – click Retry to add the customer again and upload it',
+  [UploadReason.CustomerRefused]: () =>
+    'The server refused the customer, who was then discarded here – bring the customer back, then correct the details',
 });
 
 /** In this order. */

@@ -16,6 +16,7 @@ export const english = Object.freeze({
   discard: 'Discard selected',
   refresh: 'Refresh',
   useExisting: 'Use existing customer',
+  bringBack: 'Bring customer back',
   select: 'Select {label}',
   chipRejected: 'Rejected',
   chipProblem: 'Needs a look',
@@ -25,6 +26,8 @@ export const english = Object.freeze({
   rejectedHelp:
     'The server did not accept these. Fix the reason and Retry, or Export and Discard (needs the permission to discard).',
   uploadsAfter: 'Uploads after this is fixed: {label}',
+  customerRefused:
+    'The server refused this customer, who was then discarded here: {label}. Bring the customer back, then correct the details under "Customers" (needs permission).',
   filterAll: 'All',
   filterRejected: 'Rejected',
   filterNotUploaded: 'Not uploaded',
@@ -49,6 +52,7 @@ export const english = Object.freeze({
   discardedOne: 'Discarded 1 item. A copy is saved in {file}.',
   discarded: 'Discarded {n} items. A copy is saved in {file}.',
   usedExisting: 'The bills now go to the customer already on the server',
+  customerBack: 'The customer is back. Correct the details under "Customers".',
   kindBillOne: '1 bill',
   kindBills: '{n} bills',
   kindRefundOne: '1 refund',
