@@ -249,8 +249,12 @@ test('what a customer owes who was refused and then discarded gets him back to b
   await openShift();
   const customer = { uuid: randomUUID(), displayName: 'Asha', mobileNumber: '12', mobileNumberCountryCode: '91' };
   await make('/v3/Customer/Create', customer);
-  const listOrderPayments = [{ uuid: randomUUID(), paymentTypeId: 1, paymentTotal: 50 }];
-  const bill = await sell('1001', 50, { customerUUID: customer.uuid, listOrderPayments });
+  const sellOnCredit = (receiptNumber: string) => {
+    const listOrderPayments = [{ uuid: randomUUID(), paymentTypeId: 1, paymentTotal: 50 }];
+    return sell(receiptNumber, 50, { customerUUID: customer.uuid, listOrderPayments });
+  };
+  const bill = await sellOnCredit('1001');
+  await sellOnCredit('1002');
   await make('/v3/Ledger/Create', { uuid: randomUUID(), customerUUId: customer.uuid, type: 1, amount: 20 });
   await refuse(customer.uuid, 'The mobile number is wrong.');
   await till.engine.drain();
@@ -259,6 +263,7 @@ test('what a customer owes who was refused and then discarded gets him back to b
   await till.uploadAll();
   expect(list().items).toMatchObject([
     { label: 'Bill 1001', state: 'problem', reason: 'customerRefused', waitsFor: 'Customer Asha', canDiscard: false },
+    { label: 'Bill 1002', reason: 'customerRefused' },
     { label: 'Ledger entry', waitsFor: 'Bill 1001' },
   ]);
 
@@ -267,6 +272,7 @@ test('what a customer owes who was refused and then discarded gets him back to b
   expect(items).toMatchObject([
     { label: 'Customer Asha', text: 'Rejected by server: The mobile number is wrong.', canDiscard: true, canUseExisting: true },
     { label: 'Bill 1001', waitsFor: 'Customer Asha', canRetry: false },
+    { label: 'Bill 1002', waitsFor: 'Customer Asha', canRetry: false },
     { label: 'Ledger entry', waitsFor: 'Customer Asha', canRetry: false },
   ]);
   await till.counter.ask('PUT', '/v3/Customer/Update', { ...customer, mobileNumber: '9876543210' });

@@ -5,7 +5,15 @@
 import { randomUUID } from 'node:crypto';
 import type { Clock } from '../../contracts/clock.ts';
 import { Entity, type EntityRepo, type RowOf } from '../../contracts/entities.ts';
-import { ConflictKind, EntityType, Op, type OutboxRow, OutboxStatus, type OutboxStore } from '../../contracts/outbox.ts';
+import {
+  ConflictKind,
+  ConflictResolution,
+  EntityType,
+  Op,
+  type OutboxRow,
+  OutboxStatus,
+  type OutboxStore,
+} from '../../contracts/outbox.ts';
 import type { BillBody, CustomerRecord, LedgerRecord } from '../../contracts/records.ts';
 import { type JsonRecord, parseRecord, text } from '../../rules/values.ts';
 import { createInsertIgnore } from '../db/outbox/insertRow.ts';
@@ -79,7 +87,10 @@ export function createCustomerBack({ driver, outbox, clock }: CustomerBackDeps):
     const now = clock.now();
     const message = refusalOf(gone);
     if (message !== null) {
+      // All of his come with him: a bill that stays refused could be thrown away while he is corrected.
+      const his = outbox.listOpen({ businessId }).filter((other) => deletedCustomerOf(repo, other)?.uuid === from);
       outbox.markConflict(enter(from, gone, row, now), { kind: ConflictKind.Validation, message }, now);
+      for (const other of his) outbox.resolveConflict(other.id, ConflictResolution.Retry, now);
       return;
     }
     const waiting = waitingFor({ businessId, entityUuid: from }); // before his own upload joins them
