@@ -90,7 +90,7 @@ export interface OutboxRow {
   readonly createdAt: number;
   readonly updatedAt: number;
   readonly serverId: number | null;
-  /** 1 = the server had already applied it without telling the id. */
+  /** 1 = the server has it, or may have it since a try had no answer, and hasn't told the id. */
   readonly needsId: 0 | 1;
   readonly isLegacy: 0 | 1;
 }
@@ -140,6 +140,8 @@ export interface RetryUpdate {
   readonly refusals: number;
   readonly nextAttemptAt: number;
   readonly lastError: string | null;
+  /** It was sent, and no answer came; remembered for as long as the row waits. */
+  readonly isMaybeThere?: boolean;
 }
 
 export interface ConflictInput {

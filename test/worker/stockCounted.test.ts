@@ -227,3 +227,33 @@ test('a shelf is counted once it is known whether the server has its last sale, 
   expect(await move(till, product, StockAdjustType.SET_COUNT, shelf)).toBeNull();
   expect(await till.onCloud('product', String(product.uuid))).toMatchObject({ fields: { stockInHand: shelf } });
 });
+
+test('a refused bill that the server has all the same is taken off once, in the list and on the page', async () => {
+  const till = await openWorkerTill();
+  tills.push(till);
+  const { cloud } = till;
+  await till.signIn();
+  const bill = till.bill([[GOODS, 3]]);
+  const product = await productAt(till, recordsOf(bill.listOrderItems)[0]?.productUUID);
+  const shelf = numberOf(product.stockInHand) - 3;
+  const stocks = async () => {
+    const { item, close } = await openPage(till, product);
+    close?.();
+    return [item.view().product?.stockInHand, (await productAt(till, product.uuid)).stockInHand];
+  };
+  await cloud.steer('POST', '/faults', { match: { path: CREATE }, do: { kind: 'lostAnswer', how: 'reset' } });
+  await cloud.steer('POST', '/faults', { match: { uuid: bill.uuid }, do: { kind: 'refuse', message: 'Not this one' } });
+  await till.ask('POST', CREATE, bill);
+  await till.until(() => till.status()?.conflicts);
+  expect(await till.onCloud('product', String(product.uuid))).toMatchObject({ fields: { stockInHand: shelf } });
+  expect(await stocks()).toEqual([shelf, shelf]);
+  expect(await move(till, product, StockAdjustType.SET_COUNT, shelf)).toMatch(/Sync problems/);
+
+  // It may stand there for days, while others go on selling.
+  const other = { userId: 2, businessId: GROCERY_ID, method: 'POST', path: CREATE, body: till.bill([[GOODS, 2]]) };
+  expect(await cloud.steer('POST', '/change', other)).toMatchObject({ code: '0' });
+  await till.signIn(); // brings everything anew
+  await till.until(async () => (await productAt(till, product.uuid)).stockInHand !== shelf);
+  const [onPage, listed] = await stocks();
+  expect(onPage).toBe(listed);
+});

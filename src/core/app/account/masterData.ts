@@ -76,7 +76,7 @@ export function createMasterData({ base, uploads, copies, checkpointer, emit, on
     checkpoint: checkpointer.requestSoft,
     chunkWriter,
     stockBase: stockView.doneDeltasBefore,
-    stockInDoubt: stockView.inDoubt,
+    stockInDoubt: stockView.onTheWay,
     sleep: base.sleep,
   });
 

@@ -56,7 +56,7 @@ export function createInsertIgnore(driver: StorageDriver, clock: Pick<Clock, 'no
       const { changes, lastInsertRowid } = driver.run(
         'INSERT OR IGNORE INTO outbox (entityType, entityUuid, op, payloadJson, dependsOnUuids, userId, businessId, status, ' +
           'priority, attempts, failures, refusals, nextAttemptAt, lastError, createdAt, updatedAt, serverId, needsId, isLegacy) ' +
-          'VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, 0, 0, 0, NULL, ?, ?, NULL, 0, ?)',
+          'VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, 0, 0, 0, NULL, ?, ?, NULL, ?, ?)',
         [
           row.entityType,
           row.entityUuid,
@@ -70,6 +70,7 @@ export function createInsertIgnore(driver: StorageDriver, clock: Pick<Clock, 'no
           row.isMaybeThere ? 1 : 0,
           createdAt,
           createdAt,
+          row.isMaybeThere ? 1 : 0,
           row.isLegacy ? 1 : 0,
         ],
       );

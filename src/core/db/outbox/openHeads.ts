@@ -27,6 +27,8 @@ export const isMaybeSent = ({ status, attempts }: Pick<OutboxRow, 'status' | 'at
   status === OutboxStatus.InFlight || (status === OutboxStatus.Pending && attempts > 0);
 /** The same, for a query. */
 export const MAYBE_SENT = `(status = '${OutboxStatus.InFlight}' OR (status = '${OutboxStatus.Pending}' AND attempts > 0))`;
+/** Refused in the end, after a try without an answer: the server may have it for as long as it is parked. */
+export const MAYBE_THERE_THOUGH_REFUSED = `(status = '${OutboxStatus.Conflict}' AND needsId = 1)`;
 
 export type OpenHeads = (filter: BusinessFilter) => readonly RowHead[];
 

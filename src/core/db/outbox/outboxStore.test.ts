@@ -72,6 +72,10 @@ describe('a new row', () => {
     expect(outbox.getById(id)).toEqual(before);
   });
 
+  test('that was sent before, and had no answer, counts as tried: the server may have it', () => {
+    expect(outbox.getById(insert({ isMaybeThere: true }))).toMatchObject({ attempts: 1, needsId: 1 });
+  });
+
   test('that reopens sends a delivered twin again, as a new row but with its server id', () => {
     const id = insert();
     outbox.markDelivered(id, { serverId: 5 });
@@ -166,7 +170,8 @@ describe('the road of a row', () => {
     outbox.markInFlight(id);
     rowIn(OutboxStatus.Conflict, { entityUuid: 'parked' });
     expect(outbox.resetInFlightOnStart()).toBe(1);
-    expect(outbox.getById(id)).toMatchObject({ status: 'Pending', attempts: 5, failures: 2, refusals: 1, lastError: 'x' });
+    const counted = { attempts: 5, failures: 2, refusals: 1, needsId: 1 };
+    expect(outbox.getById(id)).toMatchObject({ status: 'Pending', ...counted, lastError: 'x' });
   });
 
   test.each([

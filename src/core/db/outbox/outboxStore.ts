@@ -153,8 +153,8 @@ export function createOutboxStore(driver: StorageDriver, options: OutboxStoreOpt
       }
       const { changes } = driver.run(
         "UPDATE outbox SET status = 'Pending', attempts = ?, failures = ?, refusals = ?, nextAttemptAt = ?, lastError = ?, " +
-          "updatedAt = ? WHERE id = ? AND status != 'Done'",
-        [...RETRY_COUNTERS.map((name) => update[name]), update.lastError ?? null, now, id],
+          "needsId = MAX(needsId, ?), updatedAt = ? WHERE id = ? AND status != 'Done'",
+        [...RETRY_COUNTERS.map((name) => update[name]), update.lastError ?? null, update.isMaybeThere ? 1 : 0, now, id],
       );
       if (changes === 0) throw new Error(`outbox row ${id} is ${rowOf(id).status}; a Done row is never retried`);
     },
@@ -171,7 +171,7 @@ export function createOutboxStore(driver: StorageDriver, options: OutboxStoreOpt
 
     resetInFlightOnStart: (now = clock.now()) =>
       driver.run(
-        "UPDATE outbox INDEXED BY ix_outbox_status SET status = 'Pending', attempts = attempts + 1, updatedAt = ? WHERE status = 'InFlight'",
+        "UPDATE outbox INDEXED BY ix_outbox_status SET status = 'Pending', attempts = attempts + 1, needsId = 1, updatedAt = ? WHERE status = 'InFlight'",
         [now],
       ).changes,
 

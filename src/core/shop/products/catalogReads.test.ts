@@ -5,8 +5,7 @@ import { BUSINESS, openTestShop, type TestShop } from '../../../../test/support/
 import { Entity } from '../../../contracts/entities.ts';
 import type { JsonRecord } from '../../../rules/values.ts';
 import { snapshotKey } from '../../db/pullSnapshots.ts';
-import { UPLOADING_TRY_AGAIN } from '../../routes/uploadHold.ts';
-import { createEntityGet, createEntityList, createProductGet, createProductList } from './catalogReads.ts';
+import { createEntityGet, createEntityList, createProductGet, createProductList, STOCK_IN_DOUBT } from './catalogReads.ts';
 
 let shop: TestShop;
 let counter: Counter;
@@ -182,7 +181,7 @@ describe('a product', () => {
       goesUp(bill);
       return { code: '0', product: { uuid, stockInHand } };
     };
-    expect(await read(id)).toMatchObject({ stockInHand: 47, stockInDoubt: UPLOADING_TRY_AGAIN });
+    expect(await read(id)).toMatchObject({ stockInHand: 47, stockInDoubt: STOCK_IN_DOUBT });
   });
 
   it('is the server’s alone for whoever sends all of it back, however long that takes', async () => {

@@ -12,12 +12,15 @@ import { noteLoss } from '../../quietly.ts';
 import { screenJsonOf, uploadTimeOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
 import { withServerRecord } from '../../routes/serverRecord.ts';
-import { holdUploads, UPLOADING_TRY_AGAIN, withoutHold } from '../../routes/uploadHold.ts';
+import { holdUploads, withoutHold } from '../../routes/uploadHold.ts';
 import { productDetailOf } from './productDetail.ts';
 import { withShownStock } from './shownStock.ts';
 import { stockFnFor } from './stockView.ts';
 
 export const PRODUCT_GET_TIMEOUT_MS = 2500; // a sale waits for this read
+/** A bill that is just going up is known in a moment; one that was refused stays in doubt until somebody settles it. */
+export const STOCK_IN_DOUBT =
+  'It is not certain yet that the server has every sale of this item. Please try again in a moment, or look at Sync problems.';
 /** Whoever counts a shelf can wait, and what he finds is booked as a difference: it has to be the right one. */
 const COUNT_UPLOAD_HOLD = Object.freeze({ waitMs: 3000, maxHoldMs: 6000 });
 
@@ -60,7 +63,7 @@ function withUnsentStock(deps: HandlerDeps, product: ProductRecord, askedAt: num
       const known = deps.repo.getByUuid(Entity.Product, uuid);
       if (known && !known.deleted) {
         const { stockInHand } = parseRecord(known.json);
-        return withShownStock({ ...product, stockInHand, stockInDoubt: UPLOADING_TRY_AGAIN }, uuid, deps.stockOf);
+        return withShownStock({ ...product, stockInHand, stockInDoubt: STOCK_IN_DOUBT }, uuid, deps.stockOf);
       }
     }
     const change = deps.unsentStockOf?.(uuid) ?? 0;

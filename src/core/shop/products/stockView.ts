@@ -21,7 +21,7 @@ import {
 } from '../../../rules/shop/products/stockMovements.ts';
 import { parse, parseRecord } from '../../../rules/values.ts';
 import { IN_OPEN_STATUSES } from '../../db/openStatuses.ts';
-import { MAYBE_SENT } from '../../db/outbox/openHeads.ts';
+import { MAYBE_SENT, MAYBE_THERE_THOUGH_REFUSED } from '../../db/outbox/openHeads.ts';
 import { PULL_STARTED_KEY } from '../../db/syncStateStore.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 
@@ -49,6 +49,11 @@ export interface StockView {
   /**
    * Products of the bills that were on their way to the server between the two times, or are so still: whether a stock that it read
    * meanwhile holds them, nobody can tell.
+   */
+  onTheWay(fromMs: number, toMs: number): ReadonlySet<string>;
+  /**
+   * Those, and the products of bills that were refused after a try without an answer. Such a bill may stand for days: a pull that kept
+   * the stock of its goods would hide all that others sell and take in.
    */
   inDoubt(fromMs: number, toMs: number): ReadonlySet<string>;
   /** False while delivered rows are still being added up in background steps. */
@@ -277,6 +282,19 @@ export function createStockView(options: StockViewOptions): StockView {
     return (delivered.deltas.get(uuid) ?? 0) + (waiting.deltas.get(uuid) ?? 0);
   }
 
+  const maybeThere =
+    (openRows: string) =>
+    (fromMs: number, toMs: number): ReadonlySet<string> => {
+      const marker = markerNow();
+      const rows = driver.all<StockRow>(
+        `SELECT ${ROW_COLUMNS}, payloadJson FROM ${doneRows} WHERE status = 'Done' AND updatedAt BETWEEN ? AND ? AND ${MOVES_STOCK} ` +
+          `UNION ALL SELECT ${ROW_COLUMNS}, payloadJson FROM outbox INDEXED BY ${STATUS_INDEX} ` +
+          `WHERE ${IN_OPEN_STATUSES} AND ${openRows} AND ${MOVES_STOCK}`,
+        [fromMs, toMs],
+      );
+      return new Set(rows.flatMap((row) => contributionOf(row, marker)).map(({ productUuid }) => productUuid));
+    };
+
   return Object.freeze({
     deltasNow,
     stockOf: (product, uuid) => stockWith(product.stockInHand, uuid || product.uuid, changeOf),
@@ -295,17 +313,8 @@ export function createStockView(options: StockViewOptions): StockView {
       return deltas;
     },
 
-    inDoubt(fromMs, toMs) {
-      const marker = markerNow();
-      const rows = driver.all<StockRow>(
-        `SELECT ${ROW_COLUMNS}, payloadJson FROM ${doneRows} WHERE status = 'Done' AND updatedAt BETWEEN ? AND ? AND ${MOVES_STOCK} ` +
-          `UNION ALL SELECT ${ROW_COLUMNS}, payloadJson FROM outbox INDEXED BY ${STATUS_INDEX} ` +
-          `WHERE ${IN_OPEN_STATUSES} AND ${MAYBE_SENT} AND ${MOVES_STOCK}`,
-        [fromMs, toMs],
-      );
-      return new Set(rows.flatMap((row) => contributionOf(row, marker)).map(({ productUuid }) => productUuid));
-    },
-
+    onTheWay: maybeThere(MAYBE_SENT),
+    inDoubt: maybeThere(`(${MAYBE_SENT} OR ${MAYBE_THERE_THOUGH_REFUSED})`),
     ready: () => done?.ready ?? false,
   } satisfies StockView);
 }

@@ -374,6 +374,29 @@ test('a store that fails ends the drain, not the engine', async () => {
   expect((await engine.drain()).result).toBe('Completed');
 });
 
+const lost = says({ cls: 'Offline', networkError: 'reset', counted: true });
+const unreachable = says({ cls: 'Offline', networkError: 'offline', counted: true });
+const refusesForGood = says({ cls: 'Permanent', kind: 'Validation', message: 'Not this one' });
+test.each<[string, readonly Server[], boolean]>([
+  ['a lost answer', [lost, refusesForGood], true],
+  ['half an answer', [fails, refusesForGood], true],
+  ['a lost answer, and again after "Retry"', [lost, refusesForGood, refusesForGood], true],
+  ['nothing before', [refusesForGood], false],
+  ['a refusal and "Retry"', [refusesForGood, refusesForGood], false],
+  ['a time without the internet', [unreachable, refusesForGood], false],
+  ['two refusals that may pass', [refuses, refuses, refuses], false],
+])('whether the server’s stock holds a bill that was refused after %s', async (_, answers, isInDoubt) => {
+  const { outbox } = shop.repositories;
+  const bill = shop.sell({ listOrderItems: [{ uuid: 'line', productUUID: 'milk', quantity: 3 }] });
+  for (const answer of answers) {
+    if (rowOf(bill).status === 'Conflict') outbox.resolveConflict(rowOf(bill).id, 'Retry');
+    const { engine } = engineOf(answer); // each after a restart
+    await engine.drain({ urgent: true });
+  }
+  expect(rowOf(bill).status).toBe('Conflict');
+  expect(shop.deps.stockInDoubt?.(0, 0).has('milk')).toBe(isInDoubt);
+});
+
 test('the cashier hears of a bill that went up without its online order', async () => {
   const bill = shop.sell();
   const notice: UploadNotice = {

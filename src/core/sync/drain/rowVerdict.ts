@@ -3,6 +3,7 @@
 // trouble has come back too often, so that a person looks at it.
 
 import { ConflictKind, type Delivery, type OutboxRow, type RetryUpdate, SyncClass } from '../../../contracts/outbox.ts';
+import { NetworkError } from '../../../contracts/transport.ts';
 import { RetryReason, rejectedByServerText, ServerIdClashText, serverRefusedText } from '../rowRules.ts';
 import type { Outcome } from '../uploads/answers.ts';
 import { BackoffPolicy, RefusalPolicy } from './backoffPolicy.ts';
@@ -21,6 +22,9 @@ export interface Verdict {
 
 type Counters = Pick<OutboxRow, 'attempts' | 'failures' | 'refusals' | 'nextAttemptAt' | 'lastError'>;
 
+/** Without a connection nothing was sent. */
+const NOT_SENT: ReadonlySet<NetworkError | undefined> = new Set([NetworkError.Offline, NetworkError.Untrusted]);
+
 const delayedFrom = (now: number, attempts: number) => now + BackoffPolicy.delayFor(attempts);
 
 /** For every outcome but a delivery. */
@@ -34,7 +38,8 @@ export function verdictOf(row: Counters, outcome: Outcome, now: number): Verdict
     case SyncClass.Offline: {
       const lastError = RetryReason.OFFLINE;
       if (outcome.counted === false) return waits({ attempts: row.attempts, failures, refusals, nextAttemptAt, lastError });
-      return waits({ attempts, failures: 0, refusals: 0, nextAttemptAt: later, lastError });
+      const isMaybeThere = !NOT_SENT.has(outcome.networkError);
+      return waits({ attempts, failures: 0, refusals: 0, nextAttemptAt: later, lastError, isMaybeThere });
     }
     case SyncClass.SessionLost:
       return waits({ attempts: row.attempts, failures, refusals, nextAttemptAt: 0, lastError: RetryReason.SESSION_LOST });
@@ -56,7 +61,7 @@ export function verdictOf(row: Counters, outcome: Outcome, now: number): Verdict
       };
     }
     default: {
-      const counted = { attempts, failures: failures + 1, refusals: 0 };
+      const counted = { attempts, failures: failures + 1, refusals: 0, isMaybeThere: true };
       if (counted.failures < BackoffPolicy.MAX_ATTEMPTS) {
         return waits({ ...counted, nextAttemptAt: later, lastError: RetryReason.SERVER_UNAVAILABLE });
       }
@@ -76,13 +81,14 @@ export function deliveryOf({ cls, delivery = {} }: Outcome): Delivery {
 export function unrecordedVerdict(row: Counters, clash: string | null, now: number): Verdict {
   const attempts = row.attempts + 1;
   const { failures, refusals, nextAttemptAt } = row;
+  const counted = { attempts, failures, refusals, isMaybeThere: true };
   if (clash === null) {
     const lastError = RetryReason.SERVER_UNAVAILABLE; // sent again, the server knows it by its uuid
-    return { retry: { attempts, failures, refusals, nextAttemptAt: delayedFrom(now, attempts), lastError }, park: null };
+    return { retry: { ...counted, nextAttemptAt: delayedFrom(now, attempts), lastError }, park: null };
   }
   const message = `${ServerIdClashText}: ${clash}`;
   return {
-    retry: { attempts, failures, refusals, nextAttemptAt, lastError: message },
+    retry: { ...counted, nextAttemptAt, lastError: message },
     park: { kind: ConflictKind.Unknown, message },
   };
 }

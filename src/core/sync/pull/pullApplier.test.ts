@@ -188,7 +188,7 @@ describe('the changes of other devices', () => {
   it('never count a delivered bill twice in the stock that the screens show', async () => {
     const { driver } = shop.database;
     const view = createStockView({ driver, repos: shop.repositories });
-    const { applyFull, applyChanges } = applier({ stockBase: view.doneDeltasBefore, stockInDoubt: view.inDoubt });
+    const { applyFull, applyChanges } = applier({ stockBase: view.doneDeltasBefore, stockInDoubt: view.onTheWay });
     applyFull({ product: [product('tea', 1, 13), product('milk', 2, 5)] }, ofPull());
     const line = { uuid: 'line', productUUID: 'tea', quantity: 3 };
     shop.deliver(shop.sell({ listOrderItems: [line] }));
