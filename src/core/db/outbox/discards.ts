@@ -3,7 +3,7 @@
 // one on its way to the server, stops it all.
 
 import type { Clock } from '../../../contracts/clock.ts';
-import { Entity, entityTable } from '../../../contracts/entities.ts';
+import { Entity, type EntityRow, entityTable } from '../../../contracts/entities.ts';
 import { EntityType, Op, type OutboxRow, OutboxStatus, type OutboxStore } from '../../../contracts/outbox.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
 
@@ -79,6 +79,15 @@ function forgetRecord(driver: StorageDriver, { entityType, entityUuid }: OutboxR
 function bringBack(driver: StorageDriver, { entityType, entityUuid }: OutboxRow): void {
   if (entityType !== EntityType.Ledger) return;
   driver.run(`UPDATE ${entityTable(Entity.LedgerEntry)} SET deleted = 0 WHERE uuid = ? AND serverId IS NOT NULL`, [entityUuid]);
+}
+
+/** Its upload was thrown away: the server has never heard of it, though a bill stays among the receipts and a register has its money. */
+export function isDiscarded(
+  { outbox }: { readonly outbox: Pick<OutboxStore, 'rowsOfEntity'> },
+  { uuid, localOnly, serverId }: Pick<EntityRow, 'uuid' | 'localOnly' | 'serverId'>,
+): boolean {
+  const isUploadOf = ({ entityType }: OutboxRow) => entityType !== EntityType.OnlineOrderUsed; // which bears the uuid of its bill
+  return localOnly === 1 && serverId === null && !outbox.rowsOfEntity(uuid).some(isUploadOf);
 }
 
 export interface DiscardPlace {

@@ -1,6 +1,5 @@
 // The outbox rows of bills: one read of the open ones serves a whole list, since a read for each bill would grow with it.
 
-import type { Entity, RowOf } from '../../../contracts/entities.ts';
 import { EntityType, type OutboxRow } from '../../../contracts/outbox.ts';
 import type { RowHead } from '../../db/outbox/openHeads.ts';
 import { openHeadsOf } from '../../routes/handlerFrame.ts';
@@ -21,9 +20,3 @@ export function openOrderRowsByUuid(
 export function rowsOfBill({ outbox }: Pick<HandlerDeps, 'outbox'>, uuid: string): OutboxRow[] {
   return outbox.rowsOfEntity(uuid).filter((row) => row.entityType === EntityType.Order);
 }
-
-/** Its upload was thrown away: neither drawer nor server has its money, though it stays among the receipts. */
-export const isDiscarded = (
-  { outbox }: Pick<HandlerDeps, 'outbox'>,
-  { uuid, localOnly, serverId }: RowOf<typeof Entity.SalesOrder>,
-): boolean => localOnly === 1 && serverId === null && !outbox.rowsOfEntity(uuid).some(isBillRow);

@@ -9,9 +9,9 @@ import { STATUS_REFUND, STATUS_SALE } from '../../../rules/shop/billing/billBody
 import { linesOf } from '../../../rules/shop/billing/billParts.ts';
 import { priorRefundTotals, refundedQuantityOf } from '../../../rules/shop/refunds/refundComputation.ts';
 import { isRecord, numberOf, parseRecord, recordOf, text } from '../../../rules/values.ts';
+import { isDiscarded } from '../../db/outbox/discards.ts';
 import { moneyFor, openRows } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
-import { isDiscarded } from './billRows.ts';
 
 type BillRow = RowOf<typeof Entity.SalesOrder>;
 

@@ -12,12 +12,13 @@ import { withDesktopChannel } from '../../../rules/shop/billing/channelType.ts';
 import { onlineOrderNoOf, orderSourceOf } from '../../../rules/shop/billing/orderSource.ts';
 import { computeRefund, isRefundBill, RefundText } from '../../../rules/shop/refunds/refundComputation.ts';
 import { isUuid, parseRecord, recordOf, text, utcMsOf as utcMsOrZero, utcStamp } from '../../../rules/values.ts';
+import { isDiscarded } from '../../db/outbox/discards.ts';
 import { settingValueOf } from '../../db/records/settings.ts';
 import { moneyDecimalsOf, openShiftOf, uploadTimeOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps, PassThroughAnswer } from '../../routes/handlerTypes.ts';
 import { lowerWaitingPayments } from '../customers/owedAfterRefund.ts';
 import { customerUuidOf, namedBillReplyOf } from '../receipts/billCustomer.ts';
-import { isDiscarded, rowsOfBill } from '../receipts/billRows.ts';
+import { rowsOfBill } from '../receipts/billRows.ts';
 import { refundsOf } from '../receipts/refundsOfSale.ts';
 import { isSoldByWeight } from '../receipts/soldGoods.ts';
 

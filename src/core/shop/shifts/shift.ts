@@ -7,6 +7,7 @@ import type { ShiftRecord } from '../../../contracts/records.ts';
 import { businessError, uuidError } from '../../../rules/routes/replies.ts';
 import { shiftUuidOf } from '../../../rules/shop/shifts/shiftFigures.ts';
 import { isRecord, isUuid, numberOf, parseRecord, recordOf, text } from '../../../rules/values.ts';
+import { isDiscarded } from '../../db/outbox/discards.ts';
 import { idReplyOf, isClosedElsewhere, isShiftClosed, openRows, ownShiftsOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
 import { forgetServerShiftFigures } from './serverShift.ts';
@@ -112,7 +113,7 @@ export function createShiftClose(deps: HandlerDeps): Handler {
       reason: request.reason ?? null,
     };
     // Its opening was refused and then discarded: the server would refuse the close too, and the next opening would wait for that.
-    const isUnknownThere = row.localOnly === 1 && row.serverId === null && deps.outbox.rowsOfEntity(row.uuid).length === 0;
+    const isUnknownThere = isDiscarded(deps, row);
     const dependsOnUuids = [row.uuid, ...unsentRowsOfShift(deps, businessId, row.uuid)];
     forgetServerShiftFigures(deps, businessId, row.uuid);
     deps.writeTx(() => {
