@@ -254,6 +254,7 @@ it('remembers when a probe got through, whoever else was answered', async () => 
   expect(await after('probe', 200, '{"code":1013}')).toBeNull();
   expect(await after('probe', 404)).toBe(4);
   expect(await after('probe', 500)).toBe(4);
+  expect(await after('probe', 408)).toBe(4); // a proxy says so when nobody behind it has answered
 });
 
 it('never lets token or access pair into an answer or a log line, and no listener break a call', async () => {

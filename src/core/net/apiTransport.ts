@@ -26,6 +26,7 @@ import {
   uploadFieldsOf,
   uploadFileOf,
 } from './multipart.ts';
+import { isServed } from './reachability.ts';
 
 export interface BasicPair {
   readonly username: string;
@@ -168,7 +169,7 @@ export function createTransport(deps: TransportDeps): ApiTransport {
 
   function report(request: TransportRequest, answer: TransportAnswer, startedAt: number): void {
     const { httpStatus, code, networkError, errorCode } = answer;
-    if (request?.purpose === Purpose.Probe && isReached(answer)) lastReachedAt = clock.elapsed();
+    if (request?.purpose === Purpose.Probe && isServed(answer)) lastReachedAt = clock.elapsed();
     quietly(() => deps.onAnswer?.(answer, request));
     quietly(() =>
       deps.log?.({
@@ -203,8 +204,4 @@ function addParams(url: URL, params: TransportRequest['params']): void {
 
 function isLone401({ networkError, code, httpStatus }: TransportAnswer): boolean {
   return networkError === null && (code ?? httpStatus) === ApiCodes.UNAUTHORIZED;
-}
-
-function isReached({ networkError, code, httpStatus }: TransportAnswer): boolean {
-  return networkError === null && httpStatus !== null && httpStatus >= 1 && httpStatus < 500 && code !== ApiCodes.SERVER_BUSY;
 }

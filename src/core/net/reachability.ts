@@ -168,7 +168,8 @@ export async function probeOnce(
   return isServed(answer);
 }
 
-const isServed = ({ networkError, httpStatus, code }: ApiAnswer) =>
+/** The server is there, and takes requests. */
+export const isServed = ({ networkError, httpStatus, code }: ApiAnswer): boolean =>
   networkError === null && httpStatus !== null && !isServerError(httpStatus) && code !== ApiCodes.SERVER_BUSY;
 
 /** Somebody took the request, though nothing came of it. */
