@@ -4,7 +4,9 @@ import { BUSINESS, openTestShop, type TestShop } from '../../../../test/support/
 import { Entity } from '../../../contracts/entities.ts';
 import { EntityType, Op, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
 import type { Session } from '../../../contracts/session.ts';
-import type { Outcome, UploadNotice } from '../uploads/answers.ts';
+import type { ApiAnswer } from '../../../contracts/transport.ts';
+import { failedAnswer, toAnswer } from '../../net/apiAnswer.ts';
+import { classifyAnswer, type Outcome, type UploadNotice } from '../uploads/answers.ts';
 import { createSyncEngine, type SyncEngine, type SyncEngineOptions } from './drainEngine.ts';
 
 const SECOND = 1000;
@@ -374,23 +376,27 @@ test('a store that fails ends the drain, not the engine', async () => {
   expect((await engine.drain()).result).toBe('Completed');
 });
 
-const lost = says({ cls: 'Offline', networkError: 'reset', counted: true });
-const unreachable = says({ cls: 'Offline', networkError: 'offline', counted: true });
-const refusesForGood = says({ cls: 'Permanent', kind: 'Validation', message: 'Not this one' });
-test.each<[string, readonly Server[], boolean]>([
-  ['a lost answer', [lost, refusesForGood], true],
-  ['half an answer', [fails, refusesForGood], true],
-  ['a lost answer, and again after "Retry"', [lost, refusesForGood, refusesForGood], true],
-  ['nothing before', [refusesForGood], false],
-  ['a refusal and "Retry"', [refusesForGood, refusesForGood], false],
-  ['a time without the internet', [unreachable, refusesForGood], false],
-  ['two refusals that may pass', [refuses, refuses, refuses], false],
+const answered = (httpStatus: number, bodyText: string) => toAnswer({ httpStatus, headers: {}, bodyText }, 0);
+const LOST = failedAnswer('reset');
+const REFUSED = answered(200, '{"code":-1,"message":"Not this one"}');
+const MAY_PASS = answered(200, '{"code":100}');
+test.each<[string, readonly ApiAnswer[], boolean]>([
+  ['a lost answer', [LOST, REFUSED], true],
+  ['half an answer', [answered(200, '{"code":'), REFUSED], true],
+  ['a proxy that waited in vain', [answered(504, ''), REFUSED], true],
+  ['a lost answer, and again after "Retry"', [LOST, REFUSED, REFUSED], true],
+  ['nothing before', [REFUSED], false],
+  ['a refusal and "Retry"', [REFUSED, REFUSED], false],
+  ['a time without the internet', [failedAnswer('offline'), REFUSED], false],
+  ['a line that led nowhere', [failedAnswer('timeout', 'CONNECT_TIMEOUT'), REFUSED], false],
+  ['a busy server', [answered(503, ''), answered(200, '{"code":1013}'), answered(429, ''), REFUSED], false],
+  ['two refusals that may pass', [MAY_PASS, MAY_PASS, MAY_PASS], false],
 ])('whether the server’s stock holds a bill that was refused after %s', async (_, answers, isInDoubt) => {
   const { outbox } = shop.repositories;
   const bill = shop.sell({ listOrderItems: [{ uuid: 'line', productUUID: 'milk', quantity: 3 }] });
   for (const answer of answers) {
     if (rowOf(bill).status === 'Conflict') outbox.resolveConflict(rowOf(bill).id, 'Retry');
-    const { engine } = engineOf(answer); // each after a restart
+    const { engine } = engineOf(says(classifyAnswer(answer))); // each after a restart
     await engine.drain({ urgent: true });
   }
   expect(rowOf(bill).status).toBe('Conflict');

@@ -3,7 +3,6 @@
 // trouble has come back too often, so that a person looks at it.
 
 import { ConflictKind, type Delivery, type OutboxRow, type RetryUpdate, SyncClass } from '../../../contracts/outbox.ts';
-import { NetworkError } from '../../../contracts/transport.ts';
 import { RetryReason, rejectedByServerText, ServerIdClashText, serverRefusedText } from '../rowRules.ts';
 import type { Outcome } from '../uploads/answers.ts';
 import { BackoffPolicy, RefusalPolicy } from './backoffPolicy.ts';
@@ -22,14 +21,12 @@ export interface Verdict {
 
 type Counters = Pick<OutboxRow, 'attempts' | 'failures' | 'refusals' | 'nextAttemptAt' | 'lastError'>;
 
-/** Without a connection nothing was sent. */
-const NOT_SENT: ReadonlySet<NetworkError | undefined> = new Set([NetworkError.Offline, NetworkError.Untrusted]);
-
 const delayedFrom = (now: number, attempts: number) => now + BackoffPolicy.delayFor(attempts);
 
 /** For every outcome but a delivery. */
 export function verdictOf(row: Counters, outcome: Outcome, now: number): Verdict {
   const { failures, refusals, nextAttemptAt } = row;
+  const { isMaybeThere } = outcome;
   const attempts = row.attempts + 1;
   const later = delayedFrom(now, attempts);
   const waits = (retry: RetryUpdate): Verdict => ({ retry, park: null });
@@ -38,7 +35,6 @@ export function verdictOf(row: Counters, outcome: Outcome, now: number): Verdict
     case SyncClass.Offline: {
       const lastError = RetryReason.OFFLINE;
       if (outcome.counted === false) return waits({ attempts: row.attempts, failures, refusals, nextAttemptAt, lastError });
-      const isMaybeThere = !NOT_SENT.has(outcome.networkError);
       return waits({ attempts, failures: 0, refusals: 0, nextAttemptAt: later, lastError, isMaybeThere });
     }
     case SyncClass.SessionLost:
@@ -61,7 +57,7 @@ export function verdictOf(row: Counters, outcome: Outcome, now: number): Verdict
       };
     }
     default: {
-      const counted = { attempts, failures: failures + 1, refusals: 0, isMaybeThere: true };
+      const counted = { attempts, failures: failures + 1, refusals: 0, isMaybeThere };
       if (counted.failures < BackoffPolicy.MAX_ATTEMPTS) {
         return waits({ ...counted, nextAttemptAt: later, lastError: RetryReason.SERVER_UNAVAILABLE });
       }

@@ -9,6 +9,7 @@ import type { OnlineOrderLink } from '../../../rules/shop/online/onlineOrder.ts'
 import { isRecord, type JsonRecord, recordOf, text } from '../../../rules/values.ts';
 import { ApiCodes } from '../../net/apiAnswer.ts';
 import { isUnavailable } from '../../net/reachability.ts';
+import { isUnknownOutcome } from '../../routes/unknownWriteGuard.ts';
 import { errorCodeText, serverUnavailableHttpText, Text } from '../rowRules.ts';
 
 /** Refusals of a bill that the upload settles by itself. */
@@ -55,6 +56,8 @@ export interface Outcome extends SendOutcome {
   readonly serverAnswered?: boolean;
   /** False when an `Offline` request never left this computer. */
   readonly counted?: boolean;
+  /** The server may have the row, though no answer said so. */
+  readonly isMaybeThere?: boolean;
   readonly reason?: SessionLostReason | RefusalReason;
   readonly onlineOrderRefused?: OnlineOrderRefusal;
   readonly notice?: UploadNotice;
@@ -178,5 +181,6 @@ function classify(error: AppError, extra: { readonly retryAfterMs?: number | nul
 
 export function classifyAnswer(answer: ApiAnswer | null | undefined): Outcome {
   const error = mapAnswer(answer);
-  return error === null ? { cls: SyncClass.Delivered } : classify(error, { retryAfterMs: answer?.retryAfterMs ?? null });
+  if (error === null) return { cls: SyncClass.Delivered };
+  return { ...classify(error, { retryAfterMs: answer?.retryAfterMs ?? null }), isMaybeThere: isUnknownOutcome(answer) };
 }
