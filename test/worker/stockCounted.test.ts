@@ -7,10 +7,11 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import { afterEach, expect, test } from 'vitest';
 import { GROCERY_ID } from '../../sandbox/demo/people.ts';
 import type { ProductRecord } from '../../src/contracts/records.ts';
+import { SyncProblemsUrl } from '../../src/contracts/syncProblems.ts';
 import { RpcType } from '../../src/core/rpc.ts';
 import { readProduct } from '../../src/rules/shop/products/productRecord.ts';
 import { type ItemTimelineEntry, TimelineKind } from '../../src/rules/shop/products/timelineEntry.ts';
-import { isRecord, numberOf, recordsOf } from '../../src/rules/values.ts';
+import { isRecord, numberOf, recordOf, recordsOf } from '../../src/rules/values.ts';
 import { createDates } from '../../src/ui/base/dates.ts';
 import { wordsOf } from '../../src/ui/base/said.ts';
 import { createAdjustDesk } from '../../src/ui/shop/products/detail/adjustDesk.ts';
@@ -22,6 +23,7 @@ import { openWorkerTill, type WorkerTill } from './workerTill.ts';
 const GOODS = 'milk';
 const CREATE = '/v3/Sales/Order/Create';
 const ROUNDS = 2;
+const SOON_MS = 10_000; // half an hour, after which all stocks come anew, is nine times as long
 const NEXT_SECOND_MS = 60; // on the tills' fast clocks: events of one second have no order
 
 const tills: WorkerTill[] = [];
@@ -228,6 +230,14 @@ test('a shelf is counted once it is known whether the server has its last sale, 
   expect(await till.onCloud('product', String(product.uuid))).toMatchObject({ fields: { stockInHand: shelf } });
 });
 
+/** The server books the bill, its answer gets lost, and the next try is refused. */
+async function sellUnheard(till: WorkerTill, bill: ReturnType<WorkerTill['bill']>): Promise<void> {
+  await till.cloud.steer('POST', '/faults', { match: { path: CREATE }, do: { kind: 'lostAnswer', how: 'reset' } });
+  await till.cloud.steer('POST', '/faults', { match: { uuid: bill.uuid }, do: { kind: 'refuse', message: 'Not this one' } });
+  await till.ask('POST', CREATE, bill);
+  await till.until(() => till.status()?.conflicts);
+}
+
 test('a refused bill that the server has all the same is taken off once, in the list and on the page', async () => {
   const till = await openWorkerTill();
   tills.push(till);
@@ -241,10 +251,7 @@ test('a refused bill that the server has all the same is taken off once, in the 
     close?.();
     return [item.view().product?.stockInHand, (await productAt(till, product.uuid)).stockInHand];
   };
-  await cloud.steer('POST', '/faults', { match: { path: CREATE }, do: { kind: 'lostAnswer', how: 'reset' } });
-  await cloud.steer('POST', '/faults', { match: { uuid: bill.uuid }, do: { kind: 'refuse', message: 'Not this one' } });
-  await till.ask('POST', CREATE, bill);
-  await till.until(() => till.status()?.conflicts);
+  await sellUnheard(till, bill);
   expect(await till.onCloud('product', String(product.uuid))).toMatchObject({ fields: { stockInHand: shelf } });
   expect(await stocks()).toEqual([shelf, shelf]);
   expect(await move(till, product, StockAdjustType.SET_COUNT, shelf)).toMatch(/Sync problems/);
@@ -256,4 +263,23 @@ test('a refused bill that the server has all the same is taken off once, in the 
   await till.until(async () => (await productAt(till, product.uuid)).stockInHand !== shelf);
   const [onPage, listed] = await stocks();
   expect(onPage).toBe(listed);
+});
+
+test('goods of a refused bill that is thrown away are as many as the server has', async () => {
+  const till = await openWorkerTill();
+  tills.push(till);
+  await till.signIn();
+  const bill = till.bill([[GOODS, 3]]);
+  const product = await productAt(till, recordsOf(bill.listOrderItems)[0]?.productUUID);
+  await sellUnheard(till, bill);
+  const discard = async (data: object) => {
+    const reply = await till.ask('POST', SyncProblemsUrl.Discard, data, true);
+    return recordOf(reply.ok ? reply.data : null);
+  };
+  const problems = await till.ask('GET', SyncProblemsUrl.List);
+  const { items } = recordOf(problems.ok ? problems.data : null);
+  const { token } = await discard({ ids: recordsOf(items).map(({ id }) => id) });
+  expect(await discard({ commitToken: token })).toMatchObject({ discarded: 1 });
+  const shelf = numberOf(product.stockInHand) - 3;
+  await till.until(async () => (await productAt(till, product.uuid)).stockInHand === shelf, SOON_MS);
 });

@@ -179,7 +179,7 @@ export function createProblemActions(deps: ActionDeps): ProblemActions {
     const now = clock.now();
     const deleted = deleteRows(copied, now);
     if (!deleted) return refused(DiscardRefusal.CHANGED);
-    if (deleted.some(({ op }) => op !== Op.Create)) quietly(() => requestFullPull?.());
+    if (deleted.some(({ op, needsId }) => op !== Op.Create || needsId === 1)) quietly(() => requestFullPull?.());
 
     const rows = deleted.map(({ id, entityType, op, entityUuid }) => ({
       outboxId: id,
