@@ -9,6 +9,7 @@ test.each<[key: string, place: KeyPlace, action: string | null]>([
   ['F7', 'dialog', 'pay'],
   ['F7', 'field', null],
   ['+', 'screen', 'more'],
+  ['F10', 'dialog', 'rest'],
   ['+', 'dialog', 'more'],
   ['+', 'search', null],
   ['ArrowDown', 'search', null],

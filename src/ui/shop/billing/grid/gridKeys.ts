@@ -58,10 +58,11 @@ const GOES_ON: ReadonlySet<GridAction> = new Set(['lineAbove', 'lineBelow', 'mor
 /** Null: the key is none of this screen's. */
 export function gridActionOf({ key, repeat, ctrlKey, altKey, metaKey }: PressedKey, place: KeyPlace): GridAction | null {
   if (ctrlKey || altKey || metaKey || place === 'field') return null;
-  if ((place === 'dialog' || place === 'question') && key === 'Escape') return null; // it closes what lies on top, and that alone
+  const isOver = place === 'dialog' || place === 'question';
+  if (isOver && key === 'Escape') return null; // it closes what lies on top, and that alone
   if (place === 'help' && FUNCTION_KEYS[key]) return 'rest'; // who tries out what he reads doesn't see the bill
   if (place === 'help' && LINE_KEYS[key]) return null;
-  if (place === 'question' && FUNCTION_KEYS[key] === 'clear') return 'rest';
+  if (isOver && FUNCTION_KEYS[key] === 'clear') return 'rest';
   if ((place === 'menu' || place === 'question') && LINE_KEYS[key] && key !== 'Escape') return null; // nobody looks at the line that it would be
   const action = FUNCTION_KEYS[key] ?? (place === 'search' ? undefined : LINE_KEYS[key]);
   if (action) return !repeat || GOES_ON.has(action) ? action : null;
