@@ -54,6 +54,12 @@ export const confirmOnlineCustomer = (code: OrderCode | null): OrderCode | null 
 export const needsOnlineCustomerCheck = (code: OrderCode | null, hasCustomer = true): boolean =>
   hasCustomer && !isOnlineCustomerConfirmed(code);
 
+/** What another table has ordered, on the bill that both pay together. */
+export const linesWithoutOrder = <Line extends { readonly id: number }>(
+  items: readonly Line[],
+  code: OrderCode | null,
+): readonly Line[] => (code ? items.filter(({ id }) => code.lineIds?.includes(id) === false) : items);
+
 /** The order that is on the bill already was sent once more. */
 export const isSameOnlineOrder = (code: OrderCode | null, { onlineOrderId }: Pick<OrderCode, 'onlineOrderId'>): boolean =>
   isOnlineOrderCode(code) && code?.onlineOrderId === onlineOrderId;

@@ -143,16 +143,24 @@ function readNumbers(numbers: unknown): BillNumbers | null {
   return isUuid(uuid) && printed !== null ? { uuid, receiptNumber: printed } : null;
 }
 
-const readKeptBill = (bill: JsonRecord) => ({
-  items: readItems(bill.items),
+const readTerms = (bill: JsonRecord) => ({
   customer: readKeptCustomer(bill.customer),
-  diningOption: readKeptDiningOption(bill.diningOption),
   orderNote: textOf(bill.orderNote),
   orderDiscount: isRecord(bill.orderDiscount)
     ? { type: textOf(bill.orderDiscount.type), value: numberOf(bill.orderDiscount.value) }
     : null,
   extraCharges: readEach(bill.extraCharges, readCharge),
+});
+/** What holds for all lines of a bill. */
+export type BillTerms = Readonly<ReturnType<typeof readTerms>>;
+
+const readKeptBill = (bill: JsonRecord) => ({
+  ...readTerms(bill),
+  items: readItems(bill.items),
+  diningOption: readKeptDiningOption(bill.diningOption),
   orderCode: readOrderCode(bill.orderCode),
+  /** Of the other tables that pay together with an online order; theirs again when it is cancelled. Null where nobody has joined it. */
+  withoutOrder: isRecord(bill.withoutOrder) ? readTerms(bill.withoutOrder) : null,
   /** As it was chosen and counted at the counter; none: in cash. */
   payBy: readEach(bill.payBy, readCounted),
   /** Given when it is first sent, and kept with every copy of it until its lines change: whoever saves it again saves the same bill. */

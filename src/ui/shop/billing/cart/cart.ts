@@ -6,13 +6,34 @@ import type { OrderDiscount } from '../../../../rules/shop/billing/linePricing.t
 import { isLoyaltyPaymentType } from '../../../../rules/shop/billing/payment/paymentTypes.ts';
 import { receiptNumberOf } from '../../../../rules/shop/billing/receiptNumber.ts';
 import { type SalesOrderPayload, writeBill } from '../../../../rules/shop/billing/writeBill.ts';
-import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
-import { confirmOnlineCustomer, isSameOnlineOrder, type OrderCode } from '../../../../rules/shop/online/cartOrder.ts';
+import { type Customer, isSameCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
+import {
+  confirmOnlineCustomer,
+  isSameOnlineOrder,
+  linesWithoutOrder,
+  type OrderCode,
+} from '../../../../rules/shop/online/cartOrder.ts';
 import type { DiningOption } from '../../../../rules/shop/products/optionRecords.ts';
-import type { BillNumbers, CartCharge, CountedPayment, HeldLink, ItemInputs, KeptBill } from '../../../base/bills/storedBills.ts';
+import type {
+  BillNumbers,
+  BillTerms,
+  CartCharge,
+  CountedPayment,
+  HeldLink,
+  ItemInputs,
+  KeptBill,
+} from '../../../base/bills/storedBills.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Shop } from '../../../base/shop.ts';
-import { type CartDraft, type CartView, EMPTY_CART, type LinesAndExtras, lineUuidOf, standingDiscount } from './cartBill.ts';
+import {
+  type CartDraft,
+  type CartView,
+  changedCharges,
+  EMPTY_CART,
+  type LinesAndExtras,
+  lineUuidOf,
+  standingDiscount,
+} from './cartBill.ts';
 import { draftOf, dropOtherDrafts, readCartDraft, writeCartDraft } from './cartDrafts.ts';
 import { recalculateItem } from './cartItem.ts';
 import { createFirstSightGuard } from './firstSight.ts';
@@ -106,8 +127,14 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
 
   function changeLines(part: Partial<CartDraft>, beside: Partial<CartView> = {}): void {
     const isEmptied = part.items?.length === 0;
-    const gone = { ...(part.items && UNSENT), ...(isEmptied && { taken: [], sentAs: null }) };
+    const gone = { ...(part.items && UNSENT), ...(isEmptied && { taken: [], sentAs: null, withoutOrder: null }) };
     changeBill({ ...gone, ...part, ...beside, ...withTotals({ ...view(), ...part }) });
+  }
+
+  /** What a cashier chooses on a bill holds for all who pay together on it, also when the online order among them is cancelled. */
+  function chosen(terms: Partial<BillTerms>): Partial<CartDraft> {
+    const { withoutOrder } = view();
+    return { ...terms, withoutOrder: withoutOrder && { ...withoutOrder, ...terms } };
   }
 
   const clearCart = () => changeLines(EMPTY_CART, { selectedLineId: null, undoLine: null });
@@ -174,16 +201,27 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
     clearCartNotice: () => change({ cartNotice: null }),
 
     setCustomer(customer, { suggested = false } = {}) {
-      const { orderCode } = view();
-      changeBill({ customer, orderCode: customer && !suggested ? confirmOnlineCustomer(orderCode) : orderCode });
+      const { orderCode, customer: before, withoutOrder } = view();
+      const isOfOrder = isSameCustomer(customer, before) && !isSameCustomer(customer, withoutOrder?.customer ?? null);
+      changeBill({
+        ...(isOfOrder ? { customer } : chosen({ customer })), // to know him better makes him nobody else's
+        orderCode: customer && !suggested ? confirmOnlineCustomer(orderCode) : orderCode,
+      });
     },
     setDiningOption: (diningOption) => changeBill({ diningOption }),
-    setOrderNote: (orderNote) => changeBill({ orderNote }),
+    setOrderNote: (orderNote) => changeBill(chosen({ orderNote })),
     setHeldBill: (heldBill) => changeBill({ heldBill }),
     setOrderCode: (orderCode) => changeBill({ orderCode }),
     setPayBy: (payBy) => changeBill({ payBy }),
-    setOrderDiscount: (orderDiscount) => changeLines({ orderDiscount }),
-    setExtraCharges: (extraCharges) => changeLines({ extraCharges }),
+    setOrderDiscount: (orderDiscount) => changeLines(chosen({ orderDiscount })),
+    setExtraCharges(extraCharges) {
+      const { withoutOrder, extraCharges: before } = view();
+      const others = withoutOrder && {
+        ...withoutOrder,
+        extraCharges: changedCharges(withoutOrder.extraCharges, before, extraCharges),
+      };
+      changeLines({ extraCharges, withoutOrder: others });
+    },
 
     setSaving: (isSaving) => change({ isSaving }),
     keepTaken(taken) {
@@ -197,16 +235,16 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
     },
     joinHeld: (kept, gone) => void takenOfHeld.set(kept, [...takenOf(kept), ...takenOf(gone)]),
     clearOrder(order) {
-      const { items, orderCode } = view();
+      const { items, orderCode, withoutOrder } = view();
       if (!isSameOnlineOrder(orderCode, order)) return;
-      const others = items.filter(({ id }) => orderCode?.lineIds?.includes(id) === false);
+      const others = linesWithoutOrder(items, orderCode);
       if (others.length === 0) clearCart();
-      else changeLines({ items: others, orderCode: null });
+      else changeLines({ ...withoutOrder, items: others, orderCode: null, withoutOrder: null });
     },
     clearSold,
     restoreHeldOrder(held) {
       const { customer, diningOption, orderNote, orderDiscount, extraCharges, orderCode, payBy } = held;
-      const { uuid, receiptNumber, sentAs } = held;
+      const { withoutOrder, uuid, receiptNumber, sentAs } = held;
       const bill: Omit<CartDraft, 'heldBill'> = {
         items: withFigures(held.items),
         customer,
@@ -216,6 +254,7 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
         orderDiscount,
         extraCharges,
         orderCode,
+        withoutOrder,
         payBy,
         uuid,
         receiptNumber,

@@ -24,6 +24,7 @@ export const EMPTY_CART: CartDraft = Object.freeze({
   extraCharges: [],
   heldBill: null,
   orderCode: null,
+  withoutOrder: null,
   payBy: [],
   uuid: null,
   receiptNumber: null,
@@ -34,7 +35,7 @@ export const EMPTY_CART: CartDraft = Object.freeze({
 export type LinesAndExtras = Pick<CartDraft, 'items' | 'orderDiscount' | 'extraCharges'>;
 
 /** So does all that was paid or chosen to pay it: what is scanned next may be another customer's. */
-type LinesToPay = LinesAndExtras & Pick<CartView, 'payBy' | 'sentAs' | 'taken'>;
+type LinesToPay = LinesAndExtras & Pick<CartView, 'payBy' | 'sentAs' | 'taken' | 'withoutOrder'>;
 
 export interface RemovedLine extends Omit<LinesToPay, 'items'> {
   readonly line: CartItem;
@@ -82,6 +83,18 @@ export const cartChargeOf = ({ uuid, serverId, name, type, value }: Charge): Car
   amount: null,
 });
 
+export const chargeKeyOf = ({ uuid, serverId }: CartCharge) => uuid ?? serverId;
+
+/** A part of the bill's charges, once somebody has put others on the bill, or taken some off. */
+export function changedCharges(
+  part: readonly CartCharge[],
+  before: readonly CartCharge[],
+  after: readonly CartCharge[],
+): readonly CartCharge[] {
+  const [old, now] = [before, after].map((charges) => new Set(charges.map(chargeKeyOf)));
+  return [...part.filter((charge) => now?.has(chargeKeyOf(charge))), ...after.filter((charge) => !old?.has(chargeKeyOf(charge)))];
+}
+
 /** `base`: what the lines cost after their own discounts. A discount of a whole bill would make the rest of it a present. */
 export function standingDiscount(discount: OrderDiscount | null, base: number, decimals: number): OrderDiscount | null {
   if (discount === null || discount.type === 'percentage') return discount;
@@ -89,20 +102,21 @@ export function standingDiscount(discount: OrderDiscount | null, base: number, d
 }
 
 /** Every line of that id goes; without one nothing is removed. */
-export function removeCartLine({ items, orderDiscount, extraCharges, payBy, sentAs, taken }: LinesToPay, id: number) {
+export function removeCartLine({ items, ...others }: LinesToPay, id: number) {
+  const { orderDiscount, extraCharges, payBy, sentAs, taken, withoutOrder } = others;
   const index = items.findIndex((item) => item.id === id);
   const line = items[index];
   const removed: RemovedLine | null = line
-    ? { line, index, orderDiscount, extraCharges, payBy, sentAs, taken, lostDiscount: null }
+    ? { line, index, orderDiscount, extraCharges, payBy, sentAs, taken, withoutOrder, lostDiscount: null }
     : null;
   return { items: removed ? items.filter((item) => item.id !== id) : items, removed };
 }
 
 export function restoreRemovedLine(bill: LinesToPay, removed: RemovedLine): LinesToPay {
-  const { items, orderDiscount, extraCharges, payBy, sentAs, taken } = bill;
+  const { items, orderDiscount, extraCharges, payBy, sentAs, taken, withoutOrder } = bill;
   if (items.some(({ id }) => id === removed.line.id)) return bill;
   const withLine = items.toSpliced(removed.index, 0, removed.line);
-  if (items.length > 0) return { items: withLine, orderDiscount, extraCharges, payBy, sentAs, taken };
+  if (items.length > 0) return { items: withLine, orderDiscount, extraCharges, payBy, sentAs, taken, withoutOrder };
   return {
     items: withLine,
     orderDiscount: orderDiscount ?? removed.orderDiscount,
@@ -110,5 +124,6 @@ export function restoreRemovedLine(bill: LinesToPay, removed: RemovedLine): Line
     payBy: payBy.length > 0 ? payBy : removed.payBy,
     sentAs: removed.sentAs,
     taken: removed.taken,
+    withoutOrder: removed.withoutOrder,
   };
 }

@@ -4,6 +4,7 @@
 import { BillPermission, type BillRights, isQuantityDecrease } from '../../../../rules/session/billRights.ts';
 import type { CartCharge, ItemChoices } from '../../../base/bills/storedBills.ts';
 import type { Cart, CartActions } from './cart.ts';
+import { chargeKeyOf } from './cartBill.ts';
 import type { CartItem } from './cartItem.ts';
 
 type LineRights = Pick<BillRights, 'canDiscount' | 'canEditPrice' | 'canRemoveLine'>;
@@ -58,8 +59,6 @@ export function filterLineUpdateByRights(
   };
 }
 
-const keyOf = ({ uuid, serverId }: CartCharge) => uuid ?? serverId;
-
 export function guardCart(cart: Cart, rights: LineRights, onDenied: (code: BillPermission) => void): GuardedCart {
   function guarded(isAllowed: boolean, code: BillPermission, act: () => void): boolean {
     if (isAllowed) act();
@@ -89,8 +88,8 @@ export function guardCart(cart: Cart, rights: LineRights, onDenied: (code: BillP
     setOrderDiscount: (discount) => guarded(rights.canDiscount, BillPermission.DISCOUNT, () => cart.setOrderDiscount(discount)),
     askDiscount: (ask) => guarded(rights.canDiscount, BillPermission.DISCOUNT, ask),
     setExtraChargesByUser(charges) {
-      const kept = new Set(charges.map(keyOf));
-      const isRemoval = cart.view().extraCharges.some((charge) => !kept.has(keyOf(charge)));
+      const kept = new Set(charges.map(chargeKeyOf));
+      const isRemoval = cart.view().extraCharges.some((charge) => !kept.has(chargeKeyOf(charge)));
       return removes(isRemoval, () => cart.setExtraCharges(charges));
     },
   });

@@ -1,16 +1,21 @@
-import type { BillNumbers, KeptBill } from '../../../base/bills/storedBills.ts';
+import type { BillNumbers, BillTerms, KeptBill } from '../../../base/bills/storedBills.ts';
 import type { CartDraft } from './cartBill.ts';
 import { inputsOf } from './cartItem.ts';
 
+export const keptTermsOf = ({ customer, orderNote, orderDiscount, extraCharges }: BillTerms) => ({
+  customer: customer?.record ?? null,
+  orderNote,
+  orderDiscount,
+  extraCharges,
+});
+
 /** As it is stored wherever it waits: in the cart, in a tab of the counter, among the held bills. */
 export const keptBillOf = (bill: CartDraft): Readonly<Record<keyof KeptBill, unknown>> => ({
+  ...keptTermsOf(bill),
   items: bill.items.map(inputsOf),
-  customer: bill.customer?.record ?? null,
   diningOption: bill.diningOption,
-  orderNote: bill.orderNote,
-  orderDiscount: bill.orderDiscount,
-  extraCharges: bill.extraCharges,
   orderCode: bill.orderCode,
+  withoutOrder: bill.withoutOrder && keptTermsOf(bill.withoutOrder),
   payBy: bill.payBy,
   uuid: bill.uuid,
   receiptNumber: bill.receiptNumber,

@@ -1,38 +1,150 @@
 import { expect, test } from 'vitest';
 import { openPageShop } from '../../../../../../test/support/pageShop.ts';
 import { toSell } from '../../../../../../test/support/toSell.ts';
-import { readHeldBill } from '../../../../base/bills/storedBills.ts';
-import { createCart } from '../../cart/cart.ts';
-import { openHeldBill } from '../heldBill.ts';
+import { readCustomer } from '../../../../../rules/shop/customers/customerRecord.ts';
+import type { JsonRecord } from '../../../../../rules/values.ts';
+import { type Cart, createCart } from '../../cart/cart.ts';
+import { createHeldOnScreen } from '../onScreen/heldOnScreen.ts';
 import { createHeldOrdersDesk } from './heldOrdersDesk.ts';
 
 const ORDER = { onlineOrderId: 7, orderNo: 12 };
 const TEA = 9;
 const line = (id: number, name: string, productId = 0) => ({ id, productId, name, quantity: 1, sellingPrice: 50 });
 
+function openTables(bills: readonly JsonRecord[]) {
+  const { shop } = openPageShop({ stored: { businessId: '7', 'heldOrders:7': JSON.stringify(bills) } });
+  const open = (draftTag = 'a') => createCart({ shop, draftTag, backupTag: 'b' });
+  const held = (id: number) => shop.heldBills.loadHeldBills().find(({ holdId }) => holdId === id)!;
+  return {
+    merge(kept: number, gone: number) {
+      const desk = createHeldOrdersDesk({ ...shop, cart: open() });
+      desk.choose({ mode: 'merge', bill: held(kept) });
+      desk.mergeWith(held(gone));
+    },
+    /** Taken up, held again, and taken up before the power went. */
+    takeUp(id: number): Cart {
+      const cart = open();
+      const onScreen = createHeldOnScreen({ shop, cart });
+      const resume = () => onScreen.resume({ resumeOrder: held(id) });
+      resume();
+      onScreen.hold();
+      resume();
+      return open('after the restart');
+    },
+    split: (cart: Cart, lineId: number) =>
+      createHeldOnScreen({ shop, cart }).split(new Map([[lineId, new Map([[1, 1]])]]), (number) => `Bill ${number}`),
+  };
+}
+
 test.each([
   [1, 2],
   [2, 1],
   [3, 2],
 ])('an online order that is cancelled takes no other table’s goods off the bill: bill %i joined by %i', (kept, gone) => {
-  const bills = [
+  const { merge, takeUp } = openTables([
     { holdId: 1, title: 'Table 1', items: [line(1, 'Tea', TEA), line(2, 'Cake')], orderCode: ORDER },
     { holdId: 2, title: 'Table 2', items: [line(1, 'Dosa')] },
     { holdId: 3, title: 'Table 3', items: [line(1, 'Idli')] },
-  ];
-  const { shop } = openPageShop({ stored: { businessId: '7', 'heldOrders:7': JSON.stringify(bills) } });
-  const cart = createCart({ shop, draftTag: 'a', backupTag: 'b' });
-  const desk = createHeldOrdersDesk({ ...shop, cart });
-  const held = (id: number) => shop.heldBills.loadHeldBills().find(({ holdId }) => holdId === id)!;
-  const merge = (one: number, other: number) => {
-    desk.choose({ mode: 'merge', bill: held(one) });
-    desk.mergeWith(held(other));
-  };
+  ]);
   if (kept === 3) merge(2, 1);
   merge(kept, gone);
-  openHeldBill(cart, readHeldBill(held(kept).record));
+  const cart = takeUp(kept);
   cart.addProduct(toSell({ serverId: TEA, name: 'Tea' })); // the other table wants one, too
   cart.clearOrder(ORDER);
   expect(cart.view().items.map(({ name }) => name)).toEqual(kept === 3 ? ['Idli', 'Dosa', 'Tea'] : ['Dosa', 'Tea']);
   expect(cart.view().orderCode).toBeNull();
+});
+
+const SERVICE = { uuid: 'service', name: 'Service', type: 0, value: 10 };
+const PACKING = { uuid: 'packing', name: 'Packing', type: 1, value: 5 };
+const [FARIDA, GANESH, HARISH] = ['Farida', 'Ganesh', 'Harish'].map((displayName, at) => ({
+  uuid: displayName,
+  serverId: at + 1,
+  displayName,
+}));
+const WITH_ORDER = {
+  ...{ holdId: 1, title: 'Table 1', items: [{ ...line(1, 'Biryani'), sellingPrice: 300 }], orderCode: ORDER },
+  ...{ orderDiscount: { type: 'percentage', value: 20 }, extraCharges: [SERVICE], customer: FARIDA, orderNote: 'no onions' },
+};
+const PLAIN = { holdId: 2, title: 'Table 2', items: [line(1, 'Dosa'), line(2, 'Idli')] };
+const REGULAR = {
+  ...{ holdId: 3, title: 'Table 3', items: [line(1, 'Vada'), line(2, 'Puri')], orderDiscount: { type: 'fixed', value: 20 } },
+  ...{ extraCharges: [PACKING], customer: GANESH, orderNote: 'window seat' },
+};
+const billOf = ({ view }: Cart) => {
+  const { totals, customer, orderNote } = view();
+  return [totals.netPrice, customer?.displayName ?? null, orderNote];
+};
+
+test.each([
+  ['a plain bill, which joined it', [[1, 2]], [100, null, '']],
+  ['a plain bill that it joined', [[2, 1]], [100, null, '']],
+  ['a regular’s bill, which joined it', [[1, 3]], [85, 'Ganesh', 'window seat']],
+  ['a regular’s bill that it joined', [[3, 1]], [85, 'Ganesh', 'window seat']],
+  ['two bills, one after the other', [[1, 2], [1, 3]], [185, 'Ganesh', 'window seat']], // biome-ignore format: a line each
+  ['two bills that were one before', [[2, 3], [2, 1]], [185, 'Ganesh', 'window seat']], // biome-ignore format: a line each
+  ['two bills, the last of which has kept its name', [[2, 1], [3, 2]], [185, 'Ganesh', 'window seat']], // biome-ignore format: a line each
+])('an online order that is cancelled leaves as it was: %s', (_, merges, expected) => {
+  const { merge, takeUp } = openTables([WITH_ORDER, PLAIN, REGULAR]);
+  for (const [kept, gone] of merges) merge(kept!, gone!);
+  const cart = takeUp(merges.at(-1)![0]!);
+  cart.clearOrder(ORDER);
+  expect(billOf(cart)).toEqual(expected);
+});
+
+test.each<[string, (cart: Cart) => void, readonly unknown[]]>([
+  ['another customer', (cart) => cart.setCustomer(readCustomer(HARISH!)), [85, 'Harish', 'window seat']],
+  ['who the order’s customer is', (cart) => cart.setCustomer(readCustomer(FARIDA!)), [85, 'Ganesh', 'window seat']],
+  ['another discount', (cart) => cart.setOrderDiscount({ type: 'percentage', value: 50 }), [55, 'Ganesh', 'window seat']],
+  ['another note', (cart) => cart.setOrderNote('birthday'), [85, 'Ganesh', 'birthday']],
+  [
+    'one more charge',
+    (cart) => cart.setExtraCharges([...cart.view().extraCharges, { uuid: 'bag', type: 1, value: 3 }]),
+    [88, 'Ganesh', 'window seat'],
+  ],
+  ['no charge at all', (cart) => cart.setExtraCharges([]), [80, 'Ganesh', 'window seat']],
+])('what a cashier has chosen on the merged bill stays when its online order is cancelled: %s', (_, choose, expected) => {
+  const { merge, takeUp } = openTables([WITH_ORDER, REGULAR]);
+  merge(1, 3);
+  const cart = takeUp(1);
+  choose(cart);
+  cart.clearOrder(ORDER);
+  expect(billOf(cart)).toEqual(expected);
+});
+
+test('what was read anew of a customer stays when the order that he had placed from his table is cancelled', () => {
+  const { merge, takeUp } = openTables([{ ...WITH_ORDER, customer: GANESH }, REGULAR]);
+  merge(1, 3);
+  const cart = takeUp(1);
+  cart.setCustomer(readCustomer({ ...GANESH, totalBalance: -50 }), { suggested: true });
+  cart.clearOrder(ORDER);
+  expect(cart.view().customer?.totalBalance).toBe(-50);
+});
+
+test('of a merged bill that was split, the rest has its part of what the table had off', () => {
+  const { merge, takeUp, split } = openTables([WITH_ORDER, REGULAR]);
+  merge(1, 3);
+  const cart = takeUp(1);
+  split(cart, cart.view().items.find(({ name }) => name === 'Puri')!.id);
+  cart.clearOrder(ORDER);
+  expect(billOf(cart)).toEqual([45, 'Ganesh', 'window seat']);
+});
+
+test('the next customer’s goods have nothing of a merged bill that was emptied, unless its last line comes back', () => {
+  const emptied = () => {
+    const { merge, takeUp } = openTables([WITH_ORDER, REGULAR]);
+    merge(1, 3);
+    const cart = takeUp(1);
+    for (const { id } of cart.view().items) cart.removeItem(id);
+    return cart;
+  };
+  const next = emptied();
+  next.addProduct(toSell({ serverId: TEA, name: 'Tea', sellingPrice: 100 }));
+  next.clearOrder(ORDER);
+  expect(next.view().totals.netPrice).toBe(100);
+
+  const undone = emptied();
+  undone.undoRemove();
+  undone.clearOrder(ORDER);
+  expect(billOf(undone)).toEqual([35, 'Ganesh', 'window seat']);
 });

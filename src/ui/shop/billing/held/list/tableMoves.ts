@@ -1,11 +1,19 @@
 // Guests change tables, and two tables pay together. A held bill sits where its title says, so a move is a new title; bills that join become one,
 // under the name of the one that was chosen first.
 
-import { type HeldBill, type HeldLink, type ItemInputs, readHeldBill, type Table } from '../../../../base/bills/storedBills.ts';
-import { UNSENT } from '../../cart/keptBill.ts';
+import { linesWithoutOrder } from '../../../../../rules/shop/online/cartOrder.ts';
+import {
+  type BillTerms,
+  type HeldBill,
+  type HeldLink,
+  type ItemInputs,
+  readHeldBill,
+  type Table,
+} from '../../../../base/bills/storedBills.ts';
+import { keptTermsOf, UNSENT } from '../../cart/keptBill.ts';
 import { dropHeldBill, isHeldAs } from '../heldBill.ts';
 import { tableOfBill } from '../tables.ts';
-import { joinBills, type Pricing } from './joinBills.ts';
+import { type BillParts, joinBills, type Pricing } from './joinBills.ts';
 
 export const billsAtTable = (table: Table, bills: readonly HeldBill[]): readonly HeldBill[] =>
   bills.filter((bill) => tableOfBill(bill, [table]) !== null);
@@ -55,6 +63,22 @@ export interface MergeTools extends Pricing {
   readonly now: number;
 }
 
+type Part = BillParts & BillTerms;
+
+const joinParts = (one: Part, other: Part, items: Part['items'], tools: MergeTools): Part => ({
+  ...joinBills(one, other, items, tools),
+  customer: one.customer ?? other.customer,
+  orderNote: one.orderNote.trim() || other.orderNote.trim(),
+});
+
+/** What would stay of both if their online order were cancelled. */
+function partWithoutOrder(bills: readonly HeldBill[], items: Part['items'], tools: MergeTools): Part | null {
+  const [one, other] = bills
+    .map((bill): Part => ({ ...bill, ...bill.withoutOrder, items: linesWithoutOrder(bill.items, bill.orderCode) }))
+    .filter((part) => part.items.length > 0);
+  return one && other ? joinParts(one, other, items, tools) : (one ?? null);
+}
+
 /** `holdId` keeps its name and its number; the other bill's lines come to it, and its table is free. */
 export function mergeHeldBills(
   bills: readonly HeldBill[],
@@ -67,24 +91,26 @@ export function mergeHeldBills(
   if (!source || !target || source === target || !mayBecomeOne(source, target)) return bills;
 
   const items = appendLinesWithNewIds(source.items, target.items, tools.now);
-  const parts = joinBills(source, target, items, tools);
+  const parts = joinParts(source, target, items, tools);
   const orderOf = ({ orderCode, items: own }: HeldBill, ids: readonly number[]) =>
     orderCode && {
       ...orderCode,
       lineIds: ids.filter((_, at) => !orderCode.lineIds || orderCode.lineIds.includes(own[at]!.id)),
     };
   const ids = items.map(({ id }) => id);
+  // An online order whose code got lost would stay open, and be billed again.
+  const orderCode = orderOf(source, ids.slice(0, source.items.length)) ?? orderOf(target, ids.slice(source.items.length));
+  const others = orderCode && partWithoutOrder([source, target], linesWithoutOrder(items, orderCode), tools);
   const joined = readHeldBill({
     ...source.record,
     ...UNSENT,
-    ...parts,
+    ...keptTermsOf(parts),
+    items,
     total: tools.totalsOf(parts).netPrice,
-    customer: (source.customer ?? target.customer)?.record ?? null,
     customerName: source.customerName || target.customerName,
     diningOption: source.record.diningOption || target.record.diningOption || null, // older versions kept its name alone
-    orderNote: source.orderNote.trim() || target.orderNote.trim(),
-    // An online order whose code got lost would stay open, and be billed again.
-    orderCode: orderOf(source, ids.slice(0, source.items.length)) ?? orderOf(target, ids.slice(source.items.length)),
+    orderCode,
+    withoutOrder: others && keptTermsOf(others),
     sentAs: source.sentAs ?? target.sentAs,
   });
   return dropHeldBill(bills, target.holdId).map((bill) => (bill === source ? joined : bill));

@@ -1,6 +1,7 @@
 // The bill on the selling screen and those that are put aside: hold, take up again, share between guests. The held bills are written first and
 // the cart is changed after: should the storage refuse or the power go, a bill stands in two places and never in none.
 
+import { linesWithoutOrder } from '../../../../../rules/shop/online/cartOrder.ts';
 import { NoBusinessError } from '../../../../base/bills/heldBills.ts';
 import type { HeldBill, HeldLink } from '../../../../base/bills/storedBills.ts';
 import { createView, type Desk } from '../../../../base/desk.ts';
@@ -8,7 +9,7 @@ import type { Notice } from '../../../../base/said.ts';
 import type { ScreenData } from '../../../../base/screenData.ts';
 import type { Shop } from '../../../../base/shop.ts';
 import type { Cart } from '../../cart/cart.ts';
-import { EMPTY_CART } from '../../cart/cartBill.ts';
+import { EMPTY_CART, type LinesAndExtras } from '../../cart/cartBill.ts';
 import { recalculateItem } from '../../cart/cartItem.ts';
 import { dropHeldBill, heldBillOf, heldTitleAt, isHeldAs, NO_LINK, openHeldBill, putBackHeldBill } from '../heldBill.ts';
 import { type ResumeRequest, takeResumeRequest } from '../resumeRequest.ts';
@@ -132,7 +133,9 @@ export function createHeldOnScreen({ shop, cart }: HeldOnScreenDeps): HeldOnScre
     split(moves, partTitle) {
       const bill = cart.view();
       const decimals = money.getMoneyDecimals();
-      const plan = planSplitBills(bill, moves, (line) => recalculateItem(line, decimals), decimals);
+      const shareOut = (lines: LinesAndExtras) =>
+        planSplitBills(lines, moves, (line) => recalculateItem(line, decimals), decimals);
+      const plan = shareOut(bill);
       if (!canHold() || plan.kept.items.length === 0 || plan.newBills.length === 0) return;
       const { bills, link: own } = splitHeldBills({
         bills: heldBills.loadHeldBills(),
@@ -147,7 +150,12 @@ export function createHeldOnScreen({ shop, cart }: HeldOnScreenDeps): HeldOnScre
       });
       if (!write('held.notSplit', () => bills)) return;
       const { customer, diningOption, orderNote, orderCode, sentAs, taken } = bill;
-      cart.restoreHeldOrder({ ...EMPTY_CART, ...own, ...plan.kept, customer, diningOption, orderNote, orderCode, sentAs });
+      const withoutOrder = bill.withoutOrder && {
+        ...bill.withoutOrder,
+        orderDiscount: shareOut({ ...bill.withoutOrder, items: linesWithoutOrder(bill.items, orderCode) }).kept.orderDiscount,
+      };
+      const stays = { customer, diningOption, orderNote, orderCode, withoutOrder, sentAs };
+      cart.restoreHeldOrder({ ...EMPTY_CART, ...own, ...plan.kept, ...stays });
       cart.setHeldBill(own === NO_LINK ? null : own);
       cart.keepTaken(taken);
       change({ dialog: null, said: { type: 'success', text: 'billing.billSplit' } });
