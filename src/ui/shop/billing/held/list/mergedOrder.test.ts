@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { openPageShop } from '../../../../../../test/support/pageShop.ts';
 import { toSell } from '../../../../../../test/support/toSell.ts';
 import { readCustomer } from '../../../../../rules/shop/customers/customerRecord.ts';
+import { needsOnlineCustomerCheck } from '../../../../../rules/shop/online/cartOrder.ts';
 import type { JsonRecord } from '../../../../../rules/values.ts';
 import { type Cart, createCart } from '../../cart/cart.ts';
 import { createHeldOnScreen } from '../onScreen/heldOnScreen.ts';
@@ -90,6 +91,24 @@ test.each([
   const cart = takeUp(merges.at(-1)![0]!);
   cart.clearOrder(ORDER);
   expect(billOf(cart)).toEqual(expected);
+});
+
+const UNKNOWN = { ...ORDER, customerConfirmed: false };
+
+test.each([
+  ['who was chosen for the bill that joined it', null, GANESH, [1, 3], false],
+  ['who was chosen for the bill that it joined', null, GANESH, [3, 1], false],
+  ['who was suggested for it, and chosen for the other bill', GANESH, GANESH, [1, 3], false],
+  ['who was only suggested for it', FARIDA, null, [3, 1], true],
+  ['who was only suggested for it, while another one was chosen', FARIDA, GANESH, [1, 3], true],
+])('whether a merged bill asks for the customer of its online order: %s', (_, ofOrder, ofTable, [kept, gone], isAsked) => {
+  const { merge, takeUp } = openTables([
+    { ...WITH_ORDER, orderCode: UNKNOWN, customer: ofOrder },
+    { ...REGULAR, customer: ofTable },
+  ]);
+  merge(kept!, gone!);
+  const { orderCode, customer } = takeUp(kept!).view();
+  expect([customer !== null, needsOnlineCustomerCheck(orderCode)]).toEqual([true, isAsked]);
 });
 
 test.each<[string, (cart: Cart) => void, readonly unknown[]]>([

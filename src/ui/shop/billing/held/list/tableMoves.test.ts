@@ -112,7 +112,7 @@ test('two tables that pay together become one bill at the first one’s place', 
 });
 
 test.each([
-  ['its own', { onlineOrderId: 1 }, null, { onlineOrderId: 1, lineIds: [5000] }],
+  ['its own', { onlineOrderId: 1 }, null, { onlineOrderId: 1, lineIds: [5000], customerConfirmed: true }],
   [
     'the other’s, which would stay open and be billed again',
     null,

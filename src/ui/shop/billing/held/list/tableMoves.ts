@@ -1,7 +1,8 @@
 // Guests change tables, and two tables pay together. A held bill sits where its title says, so a move is a new title; bills that join become one,
 // under the name of the one that was chosen first.
 
-import { linesWithoutOrder } from '../../../../../rules/shop/online/cartOrder.ts';
+import { isSameCustomer } from '../../../../../rules/shop/customers/customerRecord.ts';
+import { confirmOnlineCustomer, linesWithoutOrder } from '../../../../../rules/shop/online/cartOrder.ts';
 import {
   type BillTerms,
   type HeldBill,
@@ -92,14 +93,15 @@ export function mergeHeldBills(
 
   const items = appendLinesWithNewIds(source.items, target.items, tools.now);
   const parts = joinParts(source, target, items, tools);
-  const orderOf = ({ orderCode, items: own }: HeldBill, ids: readonly number[]) =>
+  const orderOf = ({ orderCode, items: own }: HeldBill, ids: readonly number[], { customer: chosen }: HeldBill) =>
     orderCode && {
-      ...orderCode,
+      ...(chosen && isSameCustomer(chosen, parts.customer) ? confirmOnlineCustomer(orderCode) : orderCode),
       lineIds: ids.filter((_, at) => !orderCode.lineIds || orderCode.lineIds.includes(own[at]!.id)),
     };
   const ids = items.map(({ id }) => id);
   // An online order whose code got lost would stay open, and be billed again.
-  const orderCode = orderOf(source, ids.slice(0, source.items.length)) ?? orderOf(target, ids.slice(source.items.length));
+  const orderCode =
+    orderOf(source, ids.slice(0, source.items.length), target) ?? orderOf(target, ids.slice(source.items.length), source);
   const others = orderCode && partWithoutOrder([source, target], linesWithoutOrder(items, orderCode), tools);
   const joined = readHeldBill({
     ...source.record,
