@@ -2,7 +2,7 @@
 // nothing else.
 
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { isRecord, type JsonRecord, recordsOf } from '../../src/rules/values.ts';
+import { isRecord, type JsonRecord, recordOf, recordsOf } from '../../src/rules/values.ts';
 import { shelfCode } from '../support/atCounter.ts';
 import { type NetworkPrinter, startNetworkPrinter } from '../support/networkPrinter.ts';
 import { readPaper } from '../support/printerPaper.ts';
@@ -342,6 +342,22 @@ test('who has zoomed in has all digits for a part of the bill, reads what remain
   expect(y + height).toBeLessThanOrEqual(557);
   await page.setViewportSize({ width: 1366, height: 768 });
   await press('Control+c');
+  await total('₹0.00');
+});
+
+test('a bill whose online order was closed elsewhere keeps what another table has on it', async () => {
+  const page = till.page();
+  const { onlineOrderId } = recordOf(await till.cloud.steer('POST', '/online-order', { statusId: 81 }));
+  const items = [300, 100].map((sellingPrice, at) => ({ id: at + 1, name: `Thali for ${sellingPrice}`, sellingPrice }));
+  const bill = { holdId: 1, title: 'Table 1', items, orderCode: { onlineOrderId, lineIds: [1] } };
+  await keep(page, 'heldOrders:101', JSON.stringify([bill]));
+  await page.evaluate(`location.hash = '#heldOrders'`);
+  await page.getByRole('button', { name: 'Resume Order' }).click(PATIENCE);
+  await total('₹400.00');
+  await press('F7');
+  await page.getByRole('dialog').getByRole('button', { name: 'Clear cart' }).click(PATIENCE);
+  await total('₹100.00');
+  await press('F7');
   await total('₹0.00');
 });
 

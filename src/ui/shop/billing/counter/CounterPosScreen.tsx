@@ -82,7 +82,6 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
     onChooseCustomer: (forCredit) => desk.ask({ kind: 'customer', forCredit }),
     onCustomersChanged: () => void shopData.reloadCustomers(),
     finishActiveTab: tabs.finishActiveTab,
-    onClearBill: cart.clearCart,
     searchField,
   });
   const [desk, { asked, flashingLine }] = useDesk(() => {

@@ -8,7 +8,7 @@ import type { CounterPay } from './useCounterPay.tsx';
 /** What opens over the screen. */
 export function CounterPayDialogs({ pay }: { readonly pay: CounterPay }) {
   const { getMoneyDecimals } = useMoney();
-  const { totals, payBy, customer, orderCode, setCustomer } = useCart();
+  const { totals, payBy, customer, orderCode, setCustomer, clearOrder } = useCart();
   const { sale, view, methods, taking, closePayment, request } = pay.inside;
   const sum = { total: totals.netPrice, decimals: getMoneyDecimals(), methods };
   return (
@@ -35,7 +35,7 @@ export function CounterPayDialogs({ pay }: { readonly pay: CounterPay }) {
         onClose={sale.closeBlocked}
         onClearCart={() => {
           sale.closeBlocked();
-          request.onClearBill();
+          if (orderCode) clearOrder(orderCode);
         }}
       />
     </>

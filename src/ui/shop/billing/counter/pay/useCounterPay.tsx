@@ -25,8 +25,6 @@ export interface CounterPayRequest {
   readonly onCustomersChanged: () => void;
   /** The bill is saved: its tab goes, or is emptied when it is the only one. True when another tab's bill shows now. */
   readonly finishActiveTab: () => boolean;
-  /** Its online order was billed elsewhere. */
-  readonly onClearBill: () => void;
   /** Gets the focus back after a payment. */
   readonly searchField: RefObject<HTMLInputElement | null>;
 }
