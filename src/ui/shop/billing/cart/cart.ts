@@ -1,5 +1,6 @@
 // The one bill that is being made. It is kept at every change, so that a reload or a power cut costs no line of it.
 
+import { PAYMENT_TYPE_ID_CREDIT } from '../../../../rules/shop/billing/billBody.ts';
 import type { Payment } from '../../../../rules/shop/billing/billTotals.ts';
 import { computeCartTotals } from '../../../../rules/shop/billing/cartTotals.ts';
 import type { OrderDiscount } from '../../../../rules/shop/billing/linePricing.ts';
@@ -235,11 +236,16 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
     },
     joinHeld: (kept, gone) => void takenOfHeld.set(kept, [...takenOf(kept), ...takenOf(gone)]),
     clearOrder(order) {
-      const { items, orderCode, withoutOrder } = view();
+      const { items, customer, orderCode, withoutOrder, payBy, taken } = view();
       if (!isSameOnlineOrder(orderCode, order)) return;
       const others = linesWithoutOrder(items, orderCode);
-      if (others.length === 0) clearCart();
-      else changeLines({ ...withoutOrder, items: others, orderCode: null, withoutOrder: null });
+      if (others.length === 0) return clearCart();
+      changeLines({ ...withoutOrder, items: others, orderCode: null, withoutOrder: null });
+      if (isSameCustomer(customer, view().customer)) return;
+      changeBill({
+        payBy: payBy.filter(({ paymentTypeId }) => paymentTypeId !== PAYMENT_TYPE_ID_CREDIT), // another one was to owe it
+        taken: taken.filter(({ methodId }) => methodId !== PAYMENT_TYPE_ID_CREDIT),
+      });
     },
     clearSold,
     restoreHeldOrder(held) {

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { openPageShop } from '../../../../../../test/support/pageShop.ts';
 import { toSell } from '../../../../../../test/support/toSell.ts';
+import { PAYMENT_TYPE_ID_CREDIT } from '../../../../../rules/shop/billing/billBody.ts';
 import { readCustomer } from '../../../../../rules/shop/customers/customerRecord.ts';
 import { needsOnlineCustomerCheck } from '../../../../../rules/shop/online/cartOrder.ts';
 import type { JsonRecord } from '../../../../../rules/values.ts';
@@ -10,6 +11,7 @@ import { createHeldOrdersDesk } from './heldOrdersDesk.ts';
 
 const ORDER = { onlineOrderId: 7, orderNo: 12 };
 const TEA = 9;
+const [CREDIT, CARD] = [PAYMENT_TYPE_ID_CREDIT, 4];
 const line = (id: number, name: string, productId = 0) => ({ id, productId, name, quantity: 1, sellingPrice: 50 });
 
 function openTables(bills: readonly JsonRecord[]) {
@@ -138,6 +140,21 @@ test('what was read anew of a customer stays when the order that he had placed f
   cart.setCustomer(readCustomer({ ...GANESH, totalBalance: -50 }), { suggested: true });
   cart.clearOrder(ORDER);
   expect(cart.view().customer?.totalBalance).toBe(-50);
+});
+
+test.each([
+  ['him who had ordered: nobody else owes it', FARIDA, [CARD]],
+  ['a regular who had ordered from his table: he still owes it', GANESH, [CREDIT, CARD]],
+])('an order is cancelled after its merged bill was put on the account of %s', (_, customer, expected) => {
+  const { merge, takeUp } = openTables([{ ...WITH_ORDER, customer }, REGULAR]);
+  merge(1, 3);
+  const cart = takeUp(1);
+  cart.setPayBy([CREDIT, CARD].map((id) => ({ paymentTypeId: id, method: '', amount: 40, tendered: 40, change: 0 })));
+  cart.keepTaken([CREDIT, CARD].map((id) => ({ id, methodId: id, method: '', label: '', amount: 40, note: '' })));
+  cart.clearOrder(ORDER);
+  const { payBy, taken } = cart.view();
+  expect(payBy.map(({ paymentTypeId }) => paymentTypeId)).toEqual(expected);
+  expect(taken.map(({ methodId }) => methodId)).toEqual(expected);
 });
 
 test('of a merged bill that was split, the rest has its part of what the table had off', () => {
