@@ -7,6 +7,7 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import { afterEach, expect, test } from 'vitest';
 import { GROCERY_ID } from '../../sandbox/demo/people.ts';
 import type { ProductRecord } from '../../src/contracts/records.ts';
+import { makeApiErrorShape, type RouterReply, WORKER_RESTARTING } from '../../src/contracts/requests.ts';
 import { SyncProblemsUrl } from '../../src/contracts/syncProblems.ts';
 import { RpcType } from '../../src/core/rpc.ts';
 import { readProduct } from '../../src/rules/shop/products/productRecord.ts';
@@ -23,6 +24,9 @@ import { openWorkerTill, type WorkerTill } from './workerTill.ts';
 const GOODS = 'milk';
 const CREATE = '/v3/Sales/Order/Create';
 const ROUNDS = 2;
+const MOVE = '/v3/Product/AddStockInStockOut';
+/** What the main process answers while the data worker is replaced. */
+const RESTARTS: RouterReply = { ok: false, error: makeApiErrorShape('Restarting', 'API_ERROR', { code: WORKER_RESTARTING }) };
 const SOON_MS = 10_000; // half an hour, after which all stocks come anew, is nine times as long
 const NEXT_SECOND_MS = 60; // on the tills' fast clocks: events of one second have no order
 
@@ -53,7 +57,7 @@ async function productAt(till: WorkerTill, uuid: unknown): Promise<ProductRecord
 
 /** The product's page at this till. */
 async function openPage(till: WorkerTill, opened: ProductRecord) {
-  const { shop } = openPageShop({ answer: till.request });
+  const { shop } = openPageShop({ answer: (request) => till.request(request).catch(() => RESTARTS) });
   const dates = createDates({ settings: shop.settings, now: till.clock.now, isolate: (text) => text });
   const item = createItemDesk({ ...shop, dates, opened: readProduct(opened) });
   const close = item.open?.();
@@ -282,4 +286,37 @@ test('goods of a refused bill that is thrown away are as many as the server has'
   expect(await discard({ commitToken: token })).toMatchObject({ discarded: 1 });
   const shelf = numberOf(product.stockInHand) - 3;
   await till.until(async () => (await productAt(till, product.uuid)).stockInHand === shelf, SOON_MS);
+});
+
+test('goods that come in are booked once, though the data worker dies as they are sent and "Save" is pressed again', async () => {
+  const till = await openWorkerTill();
+  tills.push(till);
+  const { cloud } = till;
+  await till.signIn();
+  const product = await productAt(till, recordsOf(till.bill([[GOODS, 1]]).listOrderItems)[0]?.productUUID);
+  const began = numberOf(product.stockInHand);
+  const booked = async () => {
+    const { fields } = (await till.onCloud('product', String(product.uuid))) ?? {};
+    return isRecord(fields) && numberOf(fields.stockInHand) - began;
+  };
+  const { item, adjust, close } = await openPage(till, product);
+  const typed = { quantity: '5', reason: 'Purchase' };
+  adjust.start(StockAdjustType.ADD);
+  adjust.write(typed);
+  await cloud.steer('POST', '/faults', { match: { path: MOVE }, do: { kind: 'slow', ms: 60_000, when: 'after' } });
+  const saved = adjust.save();
+  await till.until(async () => (await booked()) === 5);
+  await till.kill();
+  await saved;
+  expect(adjust.view()).toMatchObject({ isOpen: true, problem: { words: 'Restarting' } });
+
+  await adjust.save();
+  expect(adjust.view()).toMatchObject({ isOpen: false, problem: null });
+  expect([await booked(), numberOf(item.view().product?.stockInHand) - began]).toEqual([5, 5]);
+
+  adjust.start(StockAdjustType.ADD); // as many again
+  adjust.write(typed);
+  await adjust.save();
+  expect([await booked(), numberOf(item.view().product?.stockInHand) - began]).toEqual([10, 10]);
+  close?.();
 });

@@ -2,7 +2,7 @@
 // what was sold meanwhile.
 
 import type { Log } from '../../../../contracts/log.ts';
-import { isUnanswered } from '../../../base/api/refusal.ts';
+import { isThereAlready, isUnanswered } from '../../../base/api/refusal.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import { type Said, saidBy } from '../../../base/said.ts';
 import type { Shop } from '../../../base/shop.ts';
@@ -71,6 +71,8 @@ export function createAdjustDesk({ calls: { catalog }, dates, newUuid, log, item
     saved: null,
   });
   const shut = () => change({ isOpen: false, asksDiscard: false, problem: null });
+  /** Of each movement as it was typed since the panel opened: pressed again, it may be booked already. */
+  const uuids = new Map<string, string>();
 
   /** Gives why nothing was sent, or null. */
   async function send(): Promise<Said | null> {
@@ -84,23 +86,36 @@ export function createAdjustDesk({ calls: { catalog }, dates, newUuid, log, item
     if ('problem' in plan) return `catalog.${plan.problem}`;
     const reason = isCount ? COUNT_FIX_REASON : written.trim();
     if (reason === '') return 'catalog.stockReasonRequired';
-    await catalog.addStockMovement({
-      uuid: newUuid(),
+    const typed = `${type} ${Number(quantity)}`;
+    const sentBefore = uuids.get(typed);
+    const uuid = sentBefore ?? newUuid();
+    uuids.set(typed, uuid);
+    const movement = {
+      uuid,
       productUUId: product?.uuid,
       type: plan.type,
       quantity: plan.quantity,
       movementDate: dates.utcStampForDay(day),
       reason,
       updatedDate: dates.nowUtcStamp(),
+    };
+    await catalog.addStockMovement(movement).catch((error: unknown) => {
+      if (!isThereAlready(error)) throw error;
     });
-    item.moved(plan.after);
+    if (sentBefore === undefined) {
+      item.moved(plan.after);
+    } else {
+      await item.refresh(); // the stock that was planned with may have held it
+      item.loadAgain();
+    }
     return null;
   }
 
   return Object.freeze<AdjustDesk>({
     view,
     subscribe,
-    start: (type) =>
+    start(type) {
+      uuids.clear();
       change({
         isOpen: true,
         type,
@@ -109,7 +124,8 @@ export function createAdjustDesk({ calls: { catalog }, dates, newUuid, log, item
         reason: defaultReasonOf(type),
         problem: null,
         asksDiscard: false,
-      }),
+      });
+    },
     pickType: (type) => change({ type, reason: reasonUnder(type, view().reason), problem: null }),
     write: (entered) => change({ ...entered, problem: null }),
     async save() {

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
-import { type Answer, accepted, offline, openPageShop } from '../../../../../test/support/pageShop.ts';
+import { type Answer, accepted, offline, openPageShop, unanswered } from '../../../../../test/support/pageShop.ts';
 import { makeApiErrorShape, type RouterReply } from '../../../../contracts/requests.ts';
 import { readProduct } from '../../../../rules/shop/products/productRecord.ts';
+import { recordOf } from '../../../../rules/values.ts';
 import { presetRange } from '../timelineRange.ts';
 import { createAdjustDesk } from './adjustDesk.ts';
 import { createItemDesk } from './itemDesk.ts';
@@ -100,6 +101,20 @@ test('goods that came are booked once, on their own day, and the history is read
   expect(desk.view().product?.stockInHand).toBe(12.5);
   expect(adjust.view().saved).toEqual({ key: 'catalog.stockAddedSuccess' });
   expect(asked(TIMELINE)).toHaveLength(2);
+});
+
+test('a movement pressed again is the same one, with another quantity it is another', async () => {
+  const { adjust, settle, asked } = openItem(shopWith([{}], unanswered));
+  await settle();
+  adjust.start(StockAdjustType.ADD);
+  adjust.write({ reason: 'Purchase' });
+  for (const quantity of ['5', '5.0', '6', '5']) {
+    adjust.write({ quantity });
+    await adjust.save();
+  }
+  const [first, again, corrected, back] = asked(MOVE).map((body) => recordOf(body).uuid);
+  expect([again, back]).toEqual([first, first]);
+  expect(corrected).not.toBe(first);
 });
 
 test('offline nothing moves: the panel says so and keeps what was entered', async () => {
