@@ -41,7 +41,7 @@ export function createStripDesk({ status, events, clock, timers }: StripDeskDeps
         change({ snapshot, now: clock.now(), isDone: false });
         return;
       }
-      change({ snapshot, notUploaded: null, isDone: hasJustGone || view().isDone });
+      change({ snapshot, isDone: hasJustGone || view().isDone });
       if (!hasJustGone) return;
       timers.clearTimeout(done);
       done = timers.setTimeout(() => change({ isDone: false }), STRIP_UPLOADED_MS);

@@ -110,6 +110,20 @@ test('what the figures on the screen lack stands below, until they are whole or 
   expect(strip()?.note).toBe('');
 });
 
+test('figures that were read before the last upload lack its bills until they are read again', async () => {
+  const { strip, push, report, time } = openStrip();
+  push({ unsent: 3 });
+  report({ bills: 2, amount: 693, refunds: 1, refundAmount: 5, oldestAt: null });
+  push({ unsent: 0 });
+  await time.advance(60_000);
+  expect(strip()).toMatchObject({
+    text: 'All bills uploaded',
+    note: '2 bills (₹693) – not included · 1 refund (₹5) – not included',
+  });
+  report(null);
+  expect(strip()).toBeNull();
+});
+
 test('lists are read again when the catalog has changed, once, and for a minute not under somebody who types', async () => {
   const { push, status, time } = openStrip();
   let typedAt = -Infinity;

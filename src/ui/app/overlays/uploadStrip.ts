@@ -39,13 +39,20 @@ type CountedKey = { [Key in DesktopKey]: `${Key}One` extends DesktopKey ? Key : 
 
 const ALARM_AFTER_MS = 30 * 60_000;
 
-function noteOf(missing: NotUploaded | null, { say, money }: StripWords): string {
+const WAITING = { ofBills: 'desktop.notUploadedStrip', ofRefunds: 'desktop.notUploadedStripRefunds' } as const;
+/** The figures were read before. */
+const UPLOADED = { ofBills: 'desktop.notIncluded', ofRefunds: 'desktop.notIncludedRefunds' } as const;
+
+function noteOf(
+  missing: NotUploaded | null,
+  { ofBills, ofRefunds }: typeof WAITING | typeof UPLOADED,
+  { say, money }: StripWords,
+): string {
   if (!missing) return '';
   const { bills, amount, refunds, refundAmount } = missing;
   const parts = [
-    bills > 0 && say(withOneSuffix('desktop.notUploadedStrip', bills), { count: bills, amount: money(amount) }),
-    refunds > 0 &&
-      say(withOneSuffix('desktop.notUploadedStripRefunds', refunds), { count: refunds, amount: money(refundAmount) }),
+    bills > 0 && say(withOneSuffix(ofBills, bills), { count: bills, amount: money(amount) }),
+    refunds > 0 && say(withOneSuffix(ofRefunds, refunds), { count: refunds, amount: money(refundAmount) }),
   ];
   return parts.filter(Boolean).join(' · ');
 }
@@ -65,11 +72,13 @@ export function uploadStrip({ snapshot, now, isDone, notUploaded }: StripInput, 
     return { word: 'reauth', tone: 'amber', text, note: '', opens: 'signIn' };
   }
   if (unsent === 0) {
-    return isDone ? { word: 'uploaded', tone: 'green', text: say('desktop.allUploaded'), note: '', opens: null } : null;
+    const note = noteOf(notUploaded, UPLOADED, words);
+    if (!isDone && note === '') return null;
+    return { word: 'uploaded', tone: 'green', text: say('desktop.allUploaded'), note, opens: null };
   }
   if (state === 'Reauth') return { word: 'reauth', tone: 'amber', text: signInText(), note: '', opens: null };
 
-  const note = noteOf(notUploaded, words);
+  const note = noteOf(notUploaded, WAITING, words);
   const refused = Math.min(unsent, Math.max(0, snapshot.conflicts));
   if (refused > 0) {
     return { word: 'parked', tone: 'red', text: counted('desktop.needsLook', refused), note, opens: 'problems' };
