@@ -56,6 +56,23 @@ test('below a chart of many goods the exports are in sight, and the arrow keys r
     .toBe(true);
 });
 
+test('how the days were paid is told also after "Reset", but never under the name of another business', async () => {
+  const page = till().page();
+  await page.evaluate(`location.hash = '#reportDayWiseSales'`);
+  const payments = page.getByRole('region', { name: 'Cash · QR · Total' });
+  await payments.waitFor(PATIENCE);
+  await till().cloud.steer('POST', '/faults', { match: { path: '/v1/Report/DayWiseSales' }, do: { kind: 'slow', ms: 5000 } });
+  await page.getByRole('combobox', { name: 'Business' }).click();
+  await page.getByRole('option', { name: 'Banyan Kiosk Manama' }).click();
+  expect(await payments.count()).toBe(0);
+  await payments.waitFor(PATIENCE);
+  const told = await payments.innerText();
+  expect(told).toContain('BHD');
+  await page.getByRole('button', { name: 'Reset' }).click();
+  await page.getByText('Select date range').waitFor(PATIENCE);
+  expect(await payments.innerText()).toBe(told);
+});
+
 test('the owner reads his day by keys alone, and without a network when it was', async () => {
   const page = till().page();
   await page.evaluate(`location.hash = '#dashboard'`);

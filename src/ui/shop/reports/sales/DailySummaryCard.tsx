@@ -6,20 +6,32 @@ import { useShop } from '../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../base/useDesk.tsx';
 import { KeyFigures } from '../../../frame/pages/KeyFigures.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import type { BusinessIds } from '../frame/businessChoice.ts';
+import { moneyOf } from '../frame/reportAnswer.ts';
 import type { ReportScope } from '../frame/reportDesk.ts';
 import { createDaySummaryDesk } from './daySummaryDesk.ts';
 
 const NO_CREDIT = 0.0005;
 const NO_OTHERS = 0.005;
 
-/** How the days were paid. One day can be sent to the owner. */
-export function DailySummaryCard({ scope }: { readonly scope: ReportScope }) {
-  const { t } = useLanguage();
-  const { calls, log, money, dates } = useShop();
-  const [desk, { rows, scope: days }] = useDesk(() => createDaySummaryDesk({ reports: calls.reports, log }));
-  useEffect(() => void desk.follow(scope), [desk, scope]);
-  if (rows === null || days === null || days.businessIds !== scope.businessIds) return null; // never one shop's money under another's name
+export interface DailySummaryCardProps {
+  /** Null once the report was reset: what is here stays. */
+  readonly answered: ReportScope | null;
+  /** Whose name stands above. */
+  readonly businessIds: BusinessIds;
+}
 
+/** How the days were paid. One day can be sent to the owner. */
+export function DailySummaryCard({ answered, businessIds }: DailySummaryCardProps) {
+  const { t } = useLanguage();
+  const { calls, log, money: shown, dates } = useShop();
+  const [desk, { rows, scope: days, currency }] = useDesk(() => createDaySummaryDesk({ reports: calls.reports, log }));
+  useEffect(() => {
+    if (answered) void desk.follow(answered);
+  }, [desk, answered]);
+  if (rows === null || days === null || String(days.businessIds) !== String(businessIds)) return null; // never one shop's money under another's name
+
+  const money = moneyOf(shown, currency);
   const summary = summarizePaymentTypes(rows, money.getMoneyDecimals());
   const labels = {
     cash: t('reports.dailyCash'),

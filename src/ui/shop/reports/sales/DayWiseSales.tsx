@@ -33,7 +33,7 @@ export default function DayWiseSales(props: ReportScreenProps) {
       how={<ReportInfoPopover screen="dayWiseSales" fields={infoKeysOf(columns)} showLoyalty={hasLoyalty} />}
       figures={
         <>
-          {answered && <DailySummaryCard scope={answered} />}
+          <DailySummaryCard answered={answered} businessIds={report.businessFilter.businessIds} />
           {!isLoading && split && (
             <Sheet title={t('reports.sourceSplitTitle')}>
               <KeyValueList

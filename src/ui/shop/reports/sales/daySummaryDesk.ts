@@ -5,14 +5,18 @@ import { type PaymentTypeRow, readPaymentTypeRow } from '../../../../rules/shop/
 import { rowsBy } from '../../../../rules/shop/reports/reportFields.ts';
 import type { ReportCalls } from '../../../base/api/reports.ts';
 import { createView } from '../../../base/desk.ts';
+import type { TellsCurrency } from '../../../base/money.ts';
 import { withBusinessIds } from '../frame/businessChoice.ts';
+import { readOrigin } from '../frame/reportAnswer.ts';
 import type { ReportScope } from '../frame/reportDesk.ts';
 
 export interface DaySummaryView {
   /** Null: nothing to show. */
   readonly rows: readonly PaymentTypeRow[] | null;
-  /** The days of these rows. */
+  /** The days of these rows, and whose they are. */
   readonly scope: ReportScope | null;
+  /** In which they are; null: the report's own. */
+  readonly currency: TellsCurrency | null;
 }
 
 export interface DaySummaryDeps {
@@ -21,28 +25,29 @@ export interface DaySummaryDeps {
 }
 
 const MOST_TYPES = 1000;
+const NOTHING: DaySummaryView = Object.freeze({ rows: null, scope: null, currency: null });
 
 export function createDaySummaryDesk({ reports, log }: DaySummaryDeps) {
-  const { change, ...shown } = createView<DaySummaryView>({ rows: null, scope: null });
+  const { change, ...shown } = createView<DaySummaryView>(NOTHING);
   let newest: ReportScope | null = null;
   return Object.freeze({
     ...shown,
     async follow(scope: ReportScope): Promise<void> {
       newest = scope;
       const { fromDate, toDate, businessIds } = scope;
-      if (fromDate === null || toDate === null) return change({ rows: null, scope: null });
+      if (fromDate === null || toDate === null) return change(NOTHING);
       const body = withBusinessIds({ page: 1, pageSize: MOST_TYPES, fromDate, toDate }, businessIds);
-      const rows = await reports
+      const read = await reports
         .report('SalesByPaymentType')
         .fetch(body)
         .then(
-          (answer) => rowsBy(readPaymentTypeRow)(answer).rows,
+          (answer) => ({ rows: rowsBy(readPaymentTypeRow)(answer).rows, scope, currency: readOrigin(answer).currency }),
           (error: unknown) => {
             log('reports.noDaySummary', { error: String(error) });
-            return null;
+            return NOTHING;
           },
         );
-      if (newest === scope) change({ rows, scope: rows && scope });
+      if (newest === scope) change(read);
     },
   });
 }
