@@ -43,6 +43,17 @@ export const unanswered: RouterReply = Object.freeze({
   error: makeApiErrorShape('May be saved', ApiErrorType.API_ERROR, { code: RESULT_UNKNOWN_CODE }),
 });
 
+/** Breaks the page that reads it: such a fault speaks the browser's English. */
+export const unreadable: RouterReply = Object.freeze({
+  ok: true,
+  data: {
+    code: '0',
+    get data() {
+      throw new TypeError('x is undefined');
+    },
+  },
+});
+
 const NOTHING_WAITS: PageSyncStatus = Object.freeze({
   state: 'Idle',
   unsent: 0,

@@ -7,7 +7,7 @@ import { isRecord, recordsOf } from '../../src/rules/values.ts';
 import { checkPageRequest } from '../../src/shell/checks/pageRequest.ts';
 import type { Shop } from '../../src/ui/base/shop.ts';
 import { createMenuImportDesk, type MenuFile } from '../../src/ui/shop/products/menuImport/menuImportDesk.ts';
-import { openPageShop } from '../support/pageShop.ts';
+import { openPageShop, unreadable } from '../support/pageShop.ts';
 import { openWorkerTill, type WorkerTill } from './workerTill.ts';
 
 let till: WorkerTill;
@@ -156,13 +156,25 @@ it('finds the rest again when the till was closed in the middle, and adds nothin
   expect(openPage().desk.view().step).toBe('file');
 });
 
+it('tells a fault of the page in the words of the screen', async () => {
+  const { desk } = openPage();
+  await desk.read(file('one.csv', 'Category,Item,Price\nNew,Jalebi,9'));
+  lastReply = () => unreadable;
+  await desk.save();
+  expect(desk.view()).toMatchObject({
+    step: 'rows',
+    problem: { key: 'catalog.importStopped', reason: 'menuImport.addFailed' },
+  });
+  desk.startAnew();
+});
+
 it('says without the internet that it needs it, and keeps the rows', async () => {
   const { desk } = openPage();
   await desk.read(file('one.csv', 'Category,Item,Price\nNew,Offline pie,9'));
   await till.cloud.steer('POST', '/faults', { do: { kind: 'offline', ms: 600_000 } });
   await desk.save();
   expect(desk.view()).toMatchObject({ step: 'rows', rows: [{ cells: { name: 'Offline pie' } }] });
-  expect(desk.view().problem).toMatchObject({ values: { added: 0, reason: expect.stringMatching(/internet/) } });
+  expect(desk.view().problem).toMatchObject({ values: { added: 0 }, reason: { words: expect.stringMatching(/internet/) } });
   desk.startAnew();
   await desk.read(file('two.csv', 'x'));
   expect(desk.view().problem).toMatchObject({ refusal: { message: expect.stringMatching(/internet/) } });

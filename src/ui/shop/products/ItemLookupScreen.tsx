@@ -8,6 +8,7 @@ import type { OnNavigate, ScreenData } from '../../base/screenData.ts';
 import { ScreenId } from '../../base/screenId.ts';
 import { isTypingTarget } from '../../base/typingTarget.ts';
 import { useDesk } from '../../base/useDesk.tsx';
+import { useSaid } from '../../base/useSaid.tsx';
 import { AdminLayout } from '../../frame/AdminLayout.tsx';
 import { Page } from '../../frame/pages/Page.tsx';
 import { Sheet } from '../../frame/pages/Sheet.tsx';
@@ -52,6 +53,7 @@ interface LookupProps {
 
 function Lookup({ canSeeCost, openForm }: LookupProps) {
   const { t } = useLanguage();
+  const say = useSaid();
   const { hasPermission } = useAuth();
   const { keptProducts, productSearch, calls, log } = useShop();
   const [desk, view] = useDesk(() => createLookupDesk({ keptProducts, productSearch, catalog: calls.catalog, log }));
@@ -112,7 +114,7 @@ function Lookup({ canSeeCost, openForm }: LookupProps) {
           </div>
           <p className="muted">{t('itemLookup.hint')}</p>
         </Sheet>
-        {problem !== null && <ErrorAlert onClose={desk.forgetProblem}>{problem || t('itemLookup.loadFailed')}</ErrorAlert>}
+        {problem !== null && <ErrorAlert onClose={desk.forgetProblem}>{say(problem)}</ErrorAlert>}
         {product ? (
           <FoundItem
             product={product}

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { type Answer, accepted, offline, openPageShop } from '../../../../test/support/pageShop.ts';
+import { type Answer, accepted, offline, openPageShop, unreadable } from '../../../../test/support/pageShop.ts';
 import { readProduct } from '../../../rules/shop/products/productRecord.ts';
 import { buildItemLookupCard } from './itemCard.ts';
 import { createLookupDesk } from './lookupDesk.ts';
@@ -63,10 +63,13 @@ test('a product that was changed on another screen is read again', async () => {
   expect(asked().filter((url) => url === '/v3/Product/list')).toHaveLength(2);
 });
 
-test('products that can’t be read are a problem, and no unknown code', async () => {
-  const { desk, scan } = open(() => offline);
+test.each([
+  ['the internet', offline, { words: expect.stringMatching(/internet/) }],
+  ['a fault of the page', unreadable, 'itemLookup.loadFailed'],
+])('products that can’t be read for %s are a problem, and no unknown code', async (_, reply, problem) => {
+  const { desk, scan } = open(() => reply);
   await scan('890');
-  expect(desk.view()).toMatchObject({ result: null, isSearching: false, problem: expect.stringMatching(/./) });
+  expect(desk.view()).toMatchObject({ result: null, isSearching: false, problem });
 });
 
 test.each([

@@ -4,6 +4,7 @@
 import { changedProduct, type Product } from '../../../rules/shop/products/productRecord.ts';
 import { cleanLookupCode, type Lookup, LookupKind } from '../../../rules/shop/products/productSearch.ts';
 import { createView, type Desk } from '../../base/desk.ts';
+import { type Said, saidBy } from '../../base/said.ts';
 import type { Shop } from '../../base/shop.ts';
 
 export interface LookupView {
@@ -14,8 +15,7 @@ export interface LookupView {
   /** Its taxes and the like are on their way. */
   readonly detailPending: boolean;
   readonly isSearching: boolean;
-  /** What whoever refused has said, if anything; null when nothing went wrong. */
-  readonly problem: string | null;
+  readonly problem: Said | null;
 }
 
 export interface LookupDesk extends Desk<LookupView> {
@@ -103,7 +103,7 @@ export function createLookupDesk({ keptProducts, productSearch, catalog, log }: 
       } catch (error) {
         log('lookup.failed', { error: String(error) });
         if (search !== last) return;
-        change({ result: null, isSearching: false, problem: error instanceof Error ? error.message : '' });
+        change({ result: null, isSearching: false, problem: saidBy(error, 'itemLookup.loadFailed') });
       }
     },
     async pick(product) {

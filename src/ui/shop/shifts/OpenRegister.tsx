@@ -1,5 +1,6 @@
 import { ArrowLeft } from 'lucide-react';
 import { useMoney } from '../../base/ShopProvider.tsx';
+import { useSaid } from '../../base/useSaid.tsx';
 import { Sheet } from '../../frame/pages/Sheet.tsx';
 import { Button } from '../../kit/buttons/Button.tsx';
 import { Field } from '../../kit/fields/Field.tsx';
@@ -17,6 +18,7 @@ export interface OpenRegisterProps {
 
 export function OpenRegister({ desk, view: { cash, problem, busy }, mayOpen, onOpened, onBack }: OpenRegisterProps) {
   const { t } = useLanguage();
+  const say = useSaid();
   const money = useMoney();
   return (
     <Sheet>
@@ -28,11 +30,7 @@ export function OpenRegister({ desk, view: { cash, problem, busy }, mayOpen, onO
         }}
       >
         <p>{t('shift.noActiveShiftHint')}</p>
-        <Field
-          label={t('shift.openingCashBalance')}
-          help=""
-          error={problem && ('key' in problem ? t(`shift.${problem.key}`) : problem.message)}
-        >
+        <Field label={t('shift.openingCashBalance')} help="" error={problem && say(problem)}>
           <MoneyInput
             className="sum"
             currency={money.currencySymbol()}

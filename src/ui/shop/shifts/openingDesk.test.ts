@@ -33,7 +33,7 @@ test.each([
   await Promise.all([press(), press()]);
   if (counted === 'refused') {
     expect([opened(), ledOn]).toEqual([[], 0]);
-    expect(desk.view().problem).toEqual({ key: 'validOpeningBalance' });
+    expect(desk.view().problem).toEqual('shift.validOpeningBalance');
   } else {
     expect(opened()).toMatchObject([{ cashOnStart: counted }]);
     expect([ledOn, desk.view().cash]).toEqual([1, '']);
@@ -58,6 +58,16 @@ test('a refusal is said and keeps what was typed; a shift that is open after all
   const { desk, shift } = openDesk('The answer got lost');
   desk.type('200');
   await desk.openRegister(() => expect.unreachable());
-  expect(desk.view()).toEqual({ cash: '200', problem: { message: 'The answer got lost' }, busy: false });
+  expect(desk.view()).toEqual({ cash: '200', problem: { words: 'The answer got lost' }, busy: false });
   expect(shift.view().activeShift).toMatchObject({ uuid: 'a' });
+});
+
+test('a fault of the page is told in the words of the screen', async () => {
+  const desk = createOpeningDesk({
+    refreshShiftDetail: async () => null,
+    handleOpenShift: () => Promise.reject(new TypeError('x is undefined')),
+  });
+  desk.type('200');
+  await desk.openRegister(() => expect.unreachable());
+  expect(desk.view().problem).toBe('shift.failedOpenShift');
 });

@@ -2,14 +2,13 @@
 // so the register is asked again before anybody opens it twice.
 
 import { createView } from '../../base/desk.ts';
+import { type Said, saidBy } from '../../base/said.ts';
 import type { ShiftActions } from './shift.ts';
-
-export type OpeningProblem = { readonly key: 'validOpeningBalance' | 'failedOpenShift' } | { readonly message: string };
 
 export interface OpeningView {
   /** As typed. */
   readonly cash: string;
-  readonly problem: OpeningProblem | null;
+  readonly problem: Said | null;
   readonly busy: boolean;
 }
 
@@ -28,7 +27,7 @@ export function createOpeningDesk({
       const { cash, busy } = shown.view();
       if (busy) return;
       const amount = cash.trim() === '' ? Number.NaN : Number(cash);
-      if (!(amount >= 0)) return change({ problem: { key: 'validOpeningBalance' } });
+      if (!(amount >= 0)) return change({ problem: 'shift.validOpeningBalance' });
       change({ problem: null, busy: true });
       // One question that failed may have led here: a register that is open already is taken over, never opened a second time.
       if (await refreshShiftDetail()) return change({ busy: false });
@@ -36,9 +35,8 @@ export function createOpeningDesk({
         await handleOpenShift(amount);
         change({ cash: '', busy: false });
       } catch (error) {
-        const message = error instanceof Error ? error.message : '';
         await refreshShiftDetail();
-        return change({ busy: false, problem: message === '' ? { key: 'failedOpenShift' } : { message } });
+        return change({ busy: false, problem: saidBy(error, 'shift.failedOpenShift') });
       }
       onOpened();
     },

@@ -2,6 +2,7 @@ import { useShop } from '../../../base/ShopProvider.tsx';
 import type { OnNavigate } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
+import { useSaid } from '../../../base/useSaid.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
 import { Page } from '../../../frame/pages/Page.tsx';
 import { Button } from '../../../kit/buttons/Button.tsx';
@@ -25,6 +26,7 @@ export interface MenuImportProps {
 /** A shop's first day: its whole menu from a table or a photo. */
 export default function MenuImport({ onNavigate, onLogout }: MenuImportProps) {
   const { t, lang } = useLanguage();
+  const say = useSaid();
   const shop = useShop();
   const mayCreate = useAuth().hasPermission('ACCESS_PRODUCT_CREATE');
   const [desk, view] = useDesk(() => createMenuImportDesk({ ...shop, language: lang }));
@@ -33,7 +35,9 @@ export default function MenuImport({ onNavigate, onLogout }: MenuImportProps) {
   const isSaving = step === 'saving';
   const alert = problem && (
     <ErrorAlert onClose={desk.forgetProblem}>
-      {'key' in problem ? t(problem.key, problem.values) : ocrRefusalText(t, problem.refusal)}
+      {'key' in problem
+        ? t(problem.key, { ...problem.values, reason: problem.reason && say(problem.reason) })
+        : ocrRefusalText(t, problem.refusal)}
     </ErrorAlert>
   );
   return (

@@ -4,6 +4,7 @@
 import type { AddedMenu } from '../../../../rules/shop/products/addedMenu.ts';
 import type { ApiFile } from '../../../base/api/uploadFile.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
+import { saidBy } from '../../../base/said.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { codeRulesOf } from '../form/productProblems.ts';
 import { FileKind, fileKindOf, isTooLarge, OCR_MAX_MB } from '../reading/fileKinds.ts';
@@ -130,7 +131,7 @@ export function createMenuImportDesk(deps: MenuImportDeps): MenuImportDesk {
     const { fileName, firstPages, jobId, rows } = kept;
     if (jobId === null) {
       added = kept.added;
-      const told: ImportProblem = { key: 'catalog.importStopped', values: { added, reason: `"${fileName}".` } };
+      const told: ImportProblem = { key: 'catalog.importStopped', values: { added }, reason: { words: `"${fileName}".` } };
       change({ step: 'rows', fileName, firstPages, rows: rows.map(withId), problem: isBrokenOff ? told : null });
       clearImportRunning(store);
     } else if (isBrokenOff) {
@@ -217,8 +218,8 @@ export function createMenuImportDesk(deps: MenuImportDeps): MenuImportDesk {
       log('menuImport.notSaved', { error: String(error) });
       if (!isShown) return; // whoever comes back is told
       clearImportRunning(store);
-      const reason = error instanceof Error ? error.message : '';
-      change({ step: 'rows', problem: { key: 'catalog.importStopped', values: { added, reason } } });
+      const reason = saidBy(error, 'menuImport.addFailed');
+      change({ step: 'rows', problem: { key: 'catalog.importStopped', values: { added }, reason } });
     },
     startAnew() {
       forget();

@@ -2,6 +2,7 @@
 
 import { recordOf } from '../../../../rules/values.ts';
 import { type ApiFile, fileToSend } from '../../../base/api/uploadFile.ts';
+import type { Said } from '../../../base/said.ts';
 import type { Shop } from '../../../base/shop.ts';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 import type { TextValues } from '../../../locales/fillText.ts';
@@ -16,9 +17,9 @@ import {
 import { waitForOcrJob } from '../reading/waitForOcrJob.ts';
 import { MENU_ROWS_MAX, type ReadRow, readRowsOf } from './rows/menuRows.ts';
 
-/** In our words, or as the reader refused. */
+/** In our words, `reason` filled in with the values, or as the reader refused. */
 export type ImportProblem =
-  { readonly key: TextKey; readonly values?: TextValues } | { readonly refusal: Partial<ReaderRefusal> };
+  { readonly key: TextKey; readonly values?: TextValues; readonly reason?: Said } | { readonly refusal: Partial<ReaderRefusal> };
 
 /** The cloud reads a long menu no further than this. */
 export interface PagesRead {

@@ -4,6 +4,7 @@ import { useShop } from '../../../base/ShopProvider.tsx';
 import type { OnNavigate } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
+import { useSaid } from '../../../base/useSaid.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
 import { Page } from '../../../frame/pages/Page.tsx';
 import { Button } from '../../../kit/buttons/Button.tsx';
@@ -27,6 +28,7 @@ export interface SalesPagesScreenProps {
 /** The products with which the billing screen begins, in their places. */
 export default function SalesPagesScreen({ onNavigate, onLogout }: SalesPagesScreenProps) {
   const { t, lang } = useLanguage();
+  const say = useSaid();
   const shop = useShop();
   const { showToast } = useToast();
   const mayEdit = useAuth().hasPermission('ACCESS_PRODUCT_EDIT');
@@ -62,9 +64,7 @@ export default function SalesPagesScreen({ onNavigate, onLogout }: SalesPagesScr
     >
       <Page>
         {!mayEdit && <ErrorAlert kind="info">{t('common.readOnlyNoPermission')}</ErrorAlert>}
-        {problem !== null && (
-          <ErrorAlert onClose={desk.forgetProblem}>{problem || t('webParity.salesPageLoadFailed')}</ErrorAlert>
-        )}
+        {problem !== null && <ErrorAlert onClose={desk.forgetProblem}>{say(problem)}</ErrorAlert>}
         <div className="salesPages">
           <header>
             <h2>

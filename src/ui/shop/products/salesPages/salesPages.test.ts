@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { accepted, openPageShop } from '../../../../../test/support/pageShop.ts';
+import { accepted, offline, openPageShop, unreadable } from '../../../../../test/support/pageShop.ts';
 import { readProduct } from '../../../../rules/shop/products/productRecord.ts';
 import { createSalesPagesDesk } from './salesPagesDesk.ts';
 
@@ -12,10 +12,10 @@ const PRODUCTS = [
   { title: 'Nameless key' },
 ];
 
-async function openDesk(kept: unknown, businessId = '12') {
+async function openDesk(kept: unknown, businessId = '12', reply = accepted({ data: PRODUCTS })) {
   const { shop } = openPageShop({
     stored: { [KEY]: JSON.stringify(kept), businessId },
-    answer: () => accepted({ data: PRODUCTS }),
+    answer: () => reply,
   });
   const desk = createSalesPagesDesk({ ...shop, compare: (a, b) => a.localeCompare(b) });
   desk.open?.();
@@ -62,4 +62,12 @@ test('without a business the page is empty and keeps nothing', async () => {
   expect(titles()).toEqual([]);
   desk.add(readProduct(PRODUCTS[1]!));
   expect([desk.keep(), kept()]).toEqual([false, ['a']]);
+});
+
+test.each([
+  [offline, { words: expect.stringMatching(/internet/) }],
+  [unreadable, 'webParity.salesPageLoadFailed'],
+])('products that do not come say why: %#', async (reply, problem) => {
+  const { desk } = await openDesk(['a'], '12', reply);
+  expect(desk.view()).toMatchObject({ products: [], problem });
 });

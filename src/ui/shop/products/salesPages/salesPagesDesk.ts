@@ -3,14 +3,15 @@
 import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import { readStoredJson } from '../../../base/pageStore.ts';
+import { type Said, saidBy } from '../../../base/said.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { FAVOURITES_KEY, favouriteKeyOf, orderByFavourites, readFavourites } from '../favourites.ts';
 
 export interface SalesPagesView {
   /** Null until they have come. */
   readonly products: readonly Product[] | null;
-  /** Why they didn't; an empty text when nobody said. */
-  readonly problem: string | null;
+  /** Why they didn't. */
+  readonly problem: Said | null;
   /** Whatever was kept, also what is no longer sold. */
   readonly keys: readonly string[];
   /** The tile that is being moved. */
@@ -71,7 +72,7 @@ export function createSalesPagesDesk({ calls, store, businessKeys, log, compare 
         (products) => isShown && change({ products }),
         (error: unknown) => {
           log('salesPages.notLoaded', { error: String(error) });
-          if (isShown) change({ products: [], problem: error instanceof Error ? error.message : '' });
+          if (isShown) change({ products: [], problem: saidBy(error, 'webParity.salesPageLoadFailed') });
         },
       );
       return () => {

@@ -2,6 +2,7 @@ import { ArrowDown, ArrowUp } from 'lucide-react';
 import type { CashEntry } from '../../../base/api/shifts.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import { useDesk } from '../../../base/useDesk.tsx';
+import { useSaid } from '../../../base/useSaid.tsx';
 import { Button } from '../../../kit/buttons/Button.tsx';
 import { Select } from '../../../kit/choices/Select.tsx';
 import { Field } from '../../../kit/fields/Field.tsx';
@@ -22,11 +23,12 @@ const LONGEST_REASON = 200;
 
 export function CashDialog({ mode, onSubmit, onClose }: CashDialogProps) {
   const { t } = useLanguage();
+  const say = useSaid();
   const { calls, money, log } = useShop();
   const [desk, view] = useDesk(() => createCashDesk({ mode, calls: calls.shifts, money, log }));
   const { amount, reason, categories, paymentTypes, categoryId, paymentTypeId, problem, busy } = view;
   const title = t(mode === 'in' ? 'shift.cashIn' : 'shift.cashOut');
-  const isAmountWrong = problem !== null && 'key' in problem && problem.key === 'enterValidAmount';
+  const isAmountWrong = problem === 'shift.enterValidAmount';
   const options = (list: typeof categories) => list.map(({ id, name }) => ({ value: id, text: name }));
   return (
     <Dialog
@@ -86,7 +88,7 @@ export function CashDialog({ mode, onSubmit, onClose }: CashDialogProps) {
           placeholder={t(mode === 'in' ? 'shift.cashInReasonHint' : 'shift.cashOutReasonHint')}
         />
       </Field>
-      {problem && !isAmountWrong && <ErrorAlert>{'key' in problem ? t(`shift.${problem.key}`) : problem.message}</ErrorAlert>}
+      {problem && !isAmountWrong && <ErrorAlert>{say(problem)}</ErrorAlert>}
     </Dialog>
   );
 }

@@ -52,7 +52,7 @@ test.each(['', '0', '-5', '0.004'])('"%s" is no amount', async (amount) => {
   const { desk, save, saved } = await openDesk();
   desk.set({ amount });
   await save();
-  expect([desk.view().problem, saved()]).toEqual([{ key: 'enterValidAmount' }, []]);
+  expect([desk.view().problem, saved()]).toEqual(['shift.enterValidAmount', []]);
 });
 
 test('money is taken out once, however often the button is pressed and also when the data worker dies behind it', async () => {
@@ -76,10 +76,12 @@ test('a refusal is said and keeps what was entered; without lists there is nothi
   const { desk, save, closed } = await openDesk({ replies: [refusal('The shift is closed')] });
   desk.set({ amount: '5' });
   await save();
-  expect(desk.view()).toMatchObject({ amount: '5', busy: false, problem: { message: 'The shift is closed' } });
+  expect(desk.view()).toMatchObject({ amount: '5', busy: false, problem: { words: 'The shift is closed' } });
+  await desk.save(() => Promise.reject(new TypeError('x is undefined')), expect.unreachable);
+  expect(desk.view()).toMatchObject({ amount: '5', busy: false, problem: 'shift.cashMovementFailed' });
   const bare = await openDesk({ lists: false });
   bare.desk.set({ amount: '5' });
   await bare.save();
-  expect(bare.desk.view().problem).toEqual({ key: 'selectCategoryPaymentType' });
+  expect(bare.desk.view().problem).toBe('shift.selectCategoryPaymentType');
   expect([closed(), bare.closed(), bare.saved()]).toEqual([0, 0, []]);
 });

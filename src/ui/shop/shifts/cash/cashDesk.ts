@@ -6,11 +6,9 @@ import type { CashOption } from '../../../../rules/shop/shifts/cashOption.ts';
 import type { CashEntry, ShiftCalls } from '../../../base/api/shifts.ts';
 import { createView } from '../../../base/desk.ts';
 import type { ShopMoney } from '../../../base/money.ts';
+import { type Said, saidBy } from '../../../base/said.ts';
 
 export type CashMode = 'in' | 'out';
-
-export type CashProblem =
-  { readonly key: 'enterValidAmount' | 'selectCategoryPaymentType' | 'cashMovementFailed' } | { readonly message: string };
 
 export interface CashView {
   /** As typed. */
@@ -20,7 +18,7 @@ export interface CashView {
   readonly paymentTypes: readonly CashOption[];
   readonly categoryId: string | null;
   readonly paymentTypeId: string | null;
-  readonly problem: CashProblem | null;
+  readonly problem: Said | null;
   readonly busy: boolean;
 }
 
@@ -73,12 +71,12 @@ export function createCashDesk({ mode, calls, money, log }: CashDeskDeps) {
       const { amount: typed, reason, busy } = shown.view();
       if (busy) return;
       const amount = money.roundHalfUp(typed);
-      if (!(amount > 0)) return change({ problem: { key: 'enterValidAmount' } });
+      if (!(amount > 0)) return change({ problem: 'shift.enterValidAmount' });
       change({ problem: null, busy: true });
       await loaded; // an amount is typed faster than the lists come
       const { categoryId, paymentTypeId } = shown.view();
       if (categoryId === null || paymentTypeId === null) {
-        return change({ busy: false, problem: { key: 'selectCategoryPaymentType' } });
+        return change({ busy: false, problem: 'shift.selectCategoryPaymentType' });
       }
       try {
         await record({
@@ -88,8 +86,7 @@ export function createCashDesk({ mode, calls, money, log }: CashDeskDeps) {
           paymentTypeId: Number(paymentTypeId),
         });
       } catch (error) {
-        const message = error instanceof Error ? error.message : '';
-        return change({ busy: false, problem: message === '' ? { key: 'cashMovementFailed' } : { message } });
+        return change({ busy: false, problem: saidBy(error, 'shift.cashMovementFailed') });
       }
       change({ busy: false });
       onSaved();

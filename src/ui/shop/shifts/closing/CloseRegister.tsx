@@ -5,6 +5,7 @@ import { type CashDifference, cashDifference } from '../../../../rules/shop/shif
 import { numberOf } from '../../../../rules/values.ts';
 import { useMoney } from '../../../base/ShopProvider.tsx';
 import { useDesktopText } from '../../../base/useDesktopText.tsx';
+import { useSaid } from '../../../base/useSaid.tsx';
 import { Sheet } from '../../../frame/pages/Sheet.tsx';
 import { classNames } from '../../../kit/base/classNames.ts';
 import { Button } from '../../../kit/buttons/Button.tsx';
@@ -31,13 +32,14 @@ const WHY = { short: 'shift.whyShort', over: 'shift.whyOver', exact: 'shift.note
 
 export function CloseRegister({ figures, desk, view, mayClose, onClosed }: CloseRegisterProps) {
   const { t } = useLanguage();
-  const { say } = useDesktopText();
+  const say = useSaid();
+  const { say: sayDesktop } = useDesktopText();
   const money = useMoney();
   const closeButton = useRef<HTMLButtonElement>(null);
   const { cash, notes, problem, busy } = view;
   const difference =
     cash === '' || !figures ? null : cashDifference(numberOf(cash), figures.totalExpectedCashAmount, money.getMoneyDecimals());
-  const isCountWrong = problem !== null && 'key' in problem && problem.key === 'enterCountedCash';
+  const isCountWrong = problem === 'shift.enterCountedCash';
   // A scanner that reads into the field ends with Enter too, and nobody closes before he has seen the difference.
   const toCloseButton = (event: KeyboardEvent) => {
     if (event.key !== 'Enter') return;
@@ -46,7 +48,7 @@ export function CloseRegister({ figures, desk, view, mayClose, onClosed }: Close
   };
   return (
     <div className={classNames('two', !figures && 'untold')}>
-      {figures ? <ShiftTakingsCard figures={figures} /> : <Banner>{say('desktop.shiftFiguresMissing')}</Banner>}
+      {figures ? <ShiftTakingsCard figures={figures} /> : <Banner>{sayDesktop('desktop.shiftFiguresMissing')}</Banner>}
       <Sheet>
         <div className="count-up">
           {figures && (
@@ -77,7 +79,7 @@ export function CloseRegister({ figures, desk, view, mayClose, onClosed }: Close
               placeholder={t('shift.closingNotesPlaceholder')}
             />
           </Field>
-          {problem && !isCountWrong && <ErrorAlert>{'key' in problem ? t(`shift.${problem.key}`) : problem.message}</ErrorAlert>}
+          {problem && !isCountWrong && <ErrorAlert>{say(problem)}</ErrorAlert>}
           {mayClose && (
             <Button
               ref={closeButton}

@@ -1,12 +1,13 @@
 import { expect, test } from 'vitest';
+import { ApiError } from '../../../base/api/apiError.ts';
 import { createClosingDesk } from './closingDesk.ts';
 
-function openDesk(refusal: string | null = null) {
+function openDesk(refusal: Error | null = null) {
   const asked: unknown[] = [];
   const desk = createClosingDesk({
     async handleCloseShift(...count) {
       asked.push(count);
-      if (refusal !== null) throw new Error(refusal);
+      if (refusal !== null) throw refusal;
     },
   });
   const closed: unknown[] = [];
@@ -24,7 +25,7 @@ test.each([
   desk.set({ cash, notes: 'a' });
   await Promise.all([close(), close()]);
   if (countedCash === null) {
-    expect([asked, closed, desk.view().problem]).toEqual([[], [], { key: 'enterCountedCash' }]);
+    expect([asked, closed, desk.view().problem]).toEqual([[], [], 'shift.enterCountedCash']);
   } else {
     expect([asked, closed]).toEqual([[[countedCash, 'a']], [{ countedCash, notes: 'a' }]]);
     expect(desk.view()).toMatchObject({ cash: '', notes: '', busy: false });
@@ -32,9 +33,10 @@ test.each([
 });
 
 test.each([
-  ['Unable to find shift details', { message: 'Unable to find shift details' }],
-  ['', { key: 'failedCloseShift' }],
-])('a refusal, "%s", keeps the count', async (refusal, problem) => {
+  [new ApiError('Unable to find shift details', 'BUSINESS_ERROR'), { words: 'Unable to find shift details' }],
+  [new ApiError('', 'BUSINESS_ERROR'), 'shift.failedCloseShift'],
+  [new TypeError('x is undefined'), 'shift.failedCloseShift'],
+])('what went wrong, "%s", keeps the count', async (refusal, problem) => {
   const { desk, closed, close } = openDesk(refusal);
   desk.set({ cash: '12' });
   await close();

@@ -1,15 +1,14 @@
 // The end of a shift: the drawer is counted, and the difference is seen before anything is closed.
 
 import { createView } from '../../../base/desk.ts';
+import { type Said, saidBy } from '../../../base/said.ts';
 import type { ShiftActions } from '../shift.ts';
-
-export type ClosingProblem = { readonly key: 'enterCountedCash' | 'failedCloseShift' } | { readonly message: string };
 
 export interface ClosingView {
   /** As typed. */
   readonly cash: string;
   readonly notes: string;
-  readonly problem: ClosingProblem | null;
+  readonly problem: Said | null;
   readonly busy: boolean;
 }
 
@@ -26,13 +25,12 @@ export function createClosingDesk({ handleCloseShift }: Pick<ShiftActions, 'hand
       const { cash, notes, busy } = shown.view();
       if (busy) return;
       const countedCash = cash.trim() === '' ? Number.NaN : Number(cash);
-      if (!(countedCash >= 0)) return change({ problem: { key: 'enterCountedCash' } });
+      if (!(countedCash >= 0)) return change({ problem: 'shift.enterCountedCash' });
       change({ problem: null, busy: true });
       try {
         await handleCloseShift(countedCash, notes);
       } catch (error) {
-        const message = error instanceof Error ? error.message : '';
-        return change({ busy: false, problem: message === '' ? { key: 'failedCloseShift' } : { message } });
+        return change({ busy: false, problem: saidBy(error, 'shift.failedCloseShift') });
       }
       change(empty);
       onClosed({ countedCash, notes });

@@ -6,6 +6,7 @@ import { useShop } from '../../../base/ShopProvider.tsx';
 import type { OnNavigate } from '../../../base/screenData.ts';
 import { ScreenId } from '../../../base/screenId.ts';
 import { useDesk } from '../../../base/useDesk.tsx';
+import { useSaid } from '../../../base/useSaid.tsx';
 import { AdminLayout } from '../../../frame/AdminLayout.tsx';
 import { KeyFigures } from '../../../frame/pages/KeyFigures.tsx';
 import { ListFrame } from '../../../frame/pages/ListFrame.tsx';
@@ -33,6 +34,7 @@ const NOT_KNOWN = '—';
 /** All shifts of the business, and what each drawer came to. */
 export default function ShiftList({ onNavigate, onLogout }: ShiftListProps) {
   const { t } = useLanguage();
+  const say = useSaid();
   const shop = useShop();
   const [desk, view] = useDesk(() => createShiftListDesk({ ...shop, saveFile }));
   const [shown, setShown] = useState<ListedShift | null>(null);
@@ -84,9 +86,7 @@ export default function ShiftList({ onNavigate, onLogout }: ShiftListProps) {
           </Toolbar>
         }
         filters={<ShiftFields desk={desk} view={view} />}
-        problem={
-          problem !== null && <ErrorAlert onClose={desk.forgetProblem}>{problem || t('shift.failedLoadShifts')}</ErrorAlert>
-        }
+        problem={problem !== null && <ErrorAlert onClose={desk.forgetProblem}>{say(problem)}</ErrorAlert>}
       >
         <div className="shift-table">
           <ShiftTable desk={desk} view={view} found={found} onOpen={open} />

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { accepted, offline, openPageShop, type PageShopOptions } from '../../../../../test/support/pageShop.ts';
+import { accepted, offline, openPageShop, type PageShopOptions, unreadable } from '../../../../../test/support/pageShop.ts';
 import type { ServerFile } from '../../../base/serverFile.ts';
 import { createTranslations, type Translate } from '../../../locales/translate.ts';
 import { createShiftListDesk } from './shiftListDesk.ts';
@@ -96,7 +96,11 @@ test('a list that does not come says why and is none without shifts; missing emp
   expect(logged).toEqual(['shifts.noEmployees']);
   desk.load();
   await new Promise(setImmediate);
-  expect(desk.view().problem).toMatch(/internet/);
+  expect(desk.view().problem).toEqual({ words: expect.stringMatching(/internet/) });
+  answer = unreadable;
+  desk.load();
+  await new Promise(setImmediate);
+  expect(desk.view().problem).toBe('shift.failedLoadShifts');
   answer = accepted({ data: SHIFTS });
   desk.load();
   await new Promise(setImmediate);

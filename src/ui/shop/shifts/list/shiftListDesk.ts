@@ -4,6 +4,7 @@ import type { ListedShift } from '../../../../rules/shop/shifts/shiftRecord.ts';
 import { shiftNetSales } from '../../../../rules/shop/shifts/shiftTakings.ts';
 import { csvFile } from '../../../base/csvFile.ts';
 import { createView } from '../../../base/desk.ts';
+import { type Said, saidBy } from '../../../base/said.ts';
 import type { ServerFile } from '../../../base/serverFile.ts';
 import type { Shop } from '../../../base/shop.ts';
 import { nextSort } from '../../../base/sorting.ts';
@@ -16,8 +17,8 @@ export interface ShiftListView {
   readonly shifts: readonly ListedShift[] | null;
   readonly isLoading: boolean;
   readonly employees: readonly string[];
-  /** Why they didn't; an empty text when nobody said. */
-  readonly problem: string | null;
+  /** Why they didn't. */
+  readonly problem: Said | null;
   readonly filters: ShiftFilters;
   readonly sort: ShiftSort | null;
   /** From 1. */
@@ -61,7 +62,7 @@ export function createShiftListDesk({ calls, dates, log, saveFile }: ShiftListDe
     change({ isLoading: true, problem: null });
     calls.shifts.listShifts().then(
       (shifts) => show({ shifts }),
-      (error: unknown) => show({ problem: error instanceof Error ? error.message : '' }),
+      (error: unknown) => show({ problem: saidBy(error, 'shift.failedLoadShifts') }),
     );
   }
 
