@@ -41,7 +41,12 @@ export function createDaySummaryDesk({ reports, log }: DaySummaryDeps) {
         .report('SalesByPaymentType')
         .fetch(body)
         .then(
-          (answer) => ({ rows: rowsBy(readPaymentTypeRow)(answer).rows, scope, currency: readOrigin(answer).currency }),
+          (answer) => {
+            const { currency, businesses } = readOrigin(answer);
+            return businesses?.hasSeveralCurrencies
+              ? NOTHING
+              : { rows: rowsBy(readPaymentTypeRow)(answer).rows, scope, currency };
+          },
           (error: unknown) => {
             log('reports.noDaySummary', { error: String(error) });
             return NOTHING;

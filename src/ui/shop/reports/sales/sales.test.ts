@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
+import { accepted, openPageShop } from '../../../../../test/support/pageShop.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
+import { createDaySummaryDesk } from './daySummaryDesk.ts';
 import { dayColumns, readDayWiseSales } from './dayWiseReport.ts';
 import { discountOverview, readDiscountSummary } from './discountReport.ts';
 
@@ -22,4 +24,16 @@ test.each<[string, number, JsonRecord, object | null]>([
 ])('the sums of all discounts: %s', (_what, groupBy, answer, expected) => {
   const overview = discountOverview({ extraParams: { groupBy }, answer: readDiscountSummary(answer) });
   expect(overview).toEqual(expected && expect.objectContaining(expected));
+});
+
+test.each([
+  ['is told in one currency', ['₹', '₹'], 1],
+  ['has no sum in two', ['₹', 'BHD'], undefined],
+])('how the days were paid in all shops %s', async (_, symbols, rows) => {
+  const byBusiness = symbols.map((currencySymbol, businessId) => ({ businessId, currencySymbol }));
+  const answer = accepted({ data: [{ netSale: 30 }], businessFilter: { multi: true }, byBusiness });
+  const { shop } = openPageShop({ answer: () => answer });
+  const desk = createDaySummaryDesk({ reports: shop.calls.reports, log: shop.log });
+  await desk.follow({ fromDate: '2026-12-01', toDate: '2026-12-30', businessIds: 'all' });
+  expect(desk.view().rows?.length).toBe(rows);
 });
