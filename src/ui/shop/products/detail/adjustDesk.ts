@@ -82,12 +82,13 @@ export function createAdjustDesk({ calls: { catalog }, dates, newUuid, log, item
     const unread = isCount && stockChangeOf(type, 0, quantity) ? await item.refresh() : null;
     if (unread !== null) return unread;
     const { product } = item.view();
-    const plan = planStockAdjust(type, product?.stockInHand ?? null, quantity);
+    const typed = `${type} ${Number(quantity)}`;
+    const sentBefore = uuids.get(typed);
+    const gone = sentBefore !== undefined && type === StockAdjustType.REDUCE ? Number(quantity) : 0; // the stock may lack it already
+    const plan = planStockAdjust(type, (product?.stockInHand ?? 0) + gone, quantity);
     if ('problem' in plan) return `catalog.${plan.problem}`;
     const reason = isCount ? COUNT_FIX_REASON : written.trim();
     if (reason === '') return 'catalog.stockReasonRequired';
-    const typed = `${type} ${Number(quantity)}`;
-    const sentBefore = uuids.get(typed);
     const uuid = sentBefore ?? newUuid();
     uuids.set(typed, uuid);
     const movement = {

@@ -117,6 +117,18 @@ test('a movement pressed again is the same one, with another quantity it is anot
   expect(corrected).not.toBe(first);
 });
 
+test('the last pieces that went with a lost answer are no more than there are when "Save" is pressed again', async () => {
+  const { adjust, settle, asked } = openItem(shopWith([{ stockInHand: 5 }, { stockInHand: 0 }], unanswered));
+  await settle();
+  adjust.start(StockAdjustType.REDUCE);
+  adjust.write({ quantity: '5', reason: 'Damaged' });
+  await adjust.save();
+  await settle();
+  await adjust.save();
+  const [first, again] = asked(MOVE);
+  expect(again).toMatchObject({ uuid: recordOf(first).uuid, type: StockAdjustType.REDUCE, quantity: 5 });
+});
+
 test('offline nothing moves: the panel says so and keeps what was entered', async () => {
   const { desk, adjust, settle, logged } = openItem(shopWith([{}], offline));
   await settle();
