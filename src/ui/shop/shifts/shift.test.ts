@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { accepted, openPageShop } from '../../../../test/support/pageShop.ts';
 import { makeApiErrorShape, type RouterReply } from '../../../contracts/requests.ts';
+import { saidBy } from '../../base/said.ts';
 import { createShift } from './shift.ts';
 import { needsOpenShift, returnTargetOf } from './shiftGuard.ts';
 
@@ -57,8 +58,9 @@ test('no shift is an answer, anything else that fails is noted', async () => {
 test('a close that is refused keeps the shift, and cash needs one', async () => {
   const refused: RouterReply = { ok: false, error: makeApiErrorShape('Not now', 'BUSINESS_ERROR') };
   const { shift, sent } = openShift((url) => (url.endsWith('Close') ? refused : accepted({ shift: { uuid: 'a' } })));
-  await expect(shift.handleCashOut({ amount: 5 })).rejects.toThrow('No active shift for cash out');
-  await expect(shift.handleCloseShift(100)).rejects.toThrow('No active shift to close');
+  const said = (error: unknown) => saidBy(error, 'shift.failedCloseShift');
+  expect(await shift.handleCashOut({ amount: 5 }).catch(said)).toEqual({ words: 'No active shift for cash out' });
+  expect(await shift.handleCloseShift(100).catch(said)).toEqual({ words: 'No active shift to close' });
   expect(sent).toEqual([]);
 
   await shift.refreshShiftDetail();

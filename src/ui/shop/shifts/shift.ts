@@ -2,7 +2,9 @@
 // is kept for them; the drawer itself is the data worker's.
 
 import type { Log } from '../../../contracts/log.ts';
+import { ApiErrorType } from '../../../contracts/requests.ts';
 import type { Shift } from '../../../rules/shop/shifts/shiftRecord.ts';
+import { ApiError } from '../../base/api/apiError.ts';
 import type { CashEntry, ShiftCalls } from '../../base/api/shifts.ts';
 import { createView, type Shown } from '../../base/desk.ts';
 import type { ShopMoney } from '../../base/money.ts';
@@ -59,7 +61,7 @@ export function createShift({ calls, money, log }: ShiftDeps): Shown<ShiftView> 
 
   function shiftId(otherwise: string): string {
     const { activeShift } = shown.view();
-    if (!activeShift) throw new Error(otherwise);
+    if (!activeShift) throw new ApiError(otherwise, ApiErrorType.BUSINESS_ERROR);
     return activeShift.uuid;
   }
 
