@@ -34,7 +34,8 @@ export function createStripDesk({ status, events, clock, timers }: StripDeskDeps
     let tick: unknown = null;
 
     function note(snapshot = status.getSnapshot()): void {
-      const hasJustGone = view().snapshot.unsent > 0 && snapshot.unsent === 0;
+      const { unsent, conflicts } = view().snapshot;
+      const hasJustGone = unsent > 0 && snapshot.unsent === 0;
       timers.clearTimeout(tick);
       if (snapshot.unsent > 0) {
         tick = timers.setTimeout(() => note(), STRIP_TICK_MS);
@@ -43,6 +44,7 @@ export function createStripDesk({ status, events, clock, timers }: StripDeskDeps
       }
       change({ snapshot, isDone: hasJustGone || view().isDone });
       if (!hasJustGone) return;
+      if (conflicts >= unsent) change({ notUploaded: null }); // thrown away: what is sent again is refused no more
       timers.clearTimeout(done);
       done = timers.setTimeout(() => change({ isDone: false }), STRIP_UPLOADED_MS);
     }

@@ -124,6 +124,15 @@ test('figures that were read before the last upload lack its bills until they ar
   expect(strip()).toBeNull();
 });
 
+test('a refused bill that was thrown away is missed by no figures', async () => {
+  const { strip, push, report, time } = openStrip();
+  push({ unsent: 1, conflicts: 1 });
+  report({ bills: 1, amount: 81, refunds: 0, refundAmount: 0, oldestAt: null });
+  push({ unsent: 0, conflicts: 0 });
+  await time.advance(3_000);
+  expect(strip()).toBeNull();
+});
+
 test('lists are read again when the catalog has changed, once, and for a minute not under somebody who types', async () => {
   const { push, status, time } = openStrip();
   let typedAt = -Infinity;
