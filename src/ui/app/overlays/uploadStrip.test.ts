@@ -117,8 +117,9 @@ test('figures that were read before the last upload lack its bills until they ar
   push({ unsent: 0 });
   await time.advance(60_000);
   expect(strip()).toMatchObject({
+    tone: 'amber',
     text: 'All bills uploaded',
-    note: '2 bills (₹693) – not included · 1 refund (₹5) – not included',
+    note: '2 bills (₹693) – not counted here · 1 refund (₹5) – not counted here',
   });
   report(null);
   expect(strip()).toBeNull();

@@ -74,7 +74,8 @@ export function uploadStrip({ snapshot, now, isDone, notUploaded }: StripInput, 
   if (unsent === 0) {
     const note = noteOf(notUploaded, UPLOADED, words);
     if (!isDone && note === '') return null;
-    return { word: 'uploaded', tone: 'green', text: say('desktop.allUploaded'), note, opens: null };
+    const tone = note === '' ? 'green' : 'amber'; // where there is room for a sign alone, it must not say that all is well
+    return { word: 'uploaded', tone, text: say('desktop.allUploaded'), note, opens: null };
   }
   if (state === 'Reauth') return { word: 'reauth', tone: 'amber', text: signInText(), note: '', opens: null };
 
