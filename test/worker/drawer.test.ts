@@ -6,12 +6,20 @@ import { createTestTill, demoUuid } from '../../sandbox/testTill.ts';
 import type { RouterReply } from '../../src/contracts/requests.ts';
 import { RpcType } from '../../src/core/rpc.ts';
 import { type JsonRecord, numberOf, parseRecord, recordsOf, utcStamp } from '../../src/rules/values.ts';
-import { openWorkerTill } from './workerTill.ts';
+import { openWorkerTill, type WorkerTill } from './workerTill.ts';
 
 const NONE_OPEN = { message: 'Shift does not exist' };
 
+const [CASH, CARD] = [2, 3];
+/** Of 270; 203 are left to pay. */
+const partlyInPoints = ({ bill }: WorkerTill, rest: number) =>
+  bill([['milk', 10]], {
+    customerUuid: demoUuid('customer', 'manyPoints'),
+    paid: [{ paymentTypeId: 100, share: 0.25 }, { paymentTypeId: rest }],
+  });
+
 /** A till whose register was opened with 1,000, and is known to the server. */
-async function openRegister() {
+async function openRegister(email?: string) {
   const till = await openWorkerTill();
   onTestFinished(till.close);
   const ask = async (method: string, url: string, data?: unknown): Promise<JsonRecord> => {
@@ -28,7 +36,7 @@ async function openRegister() {
     return { uuid, cashOnEnd, closedDate: now, updatedDate: now };
   };
   const active = () => ask('GET', '/v3/Shift/GetActiveDetail');
-  await till.signIn();
+  await till.signIn(email);
   await till.until(async () => recordsOf((await ask('GET', '/v3/Product/list')).data).length > 10);
   const register = openedNow(1000);
   await ask('POST', '/v3/Shift/Create', register);
@@ -103,17 +111,32 @@ test.each(['refuse', 'stored'])(
   async (repeat) => {
     const { till, ask, cash, cashInBooks } = await openRegister();
     await till.cloud.steer('POST', '/mode', { repeat });
-    const paidBy = (rest: number) =>
-      till.bill([['milk', 10]], {
-        customerUuid: demoUuid('customer', 'manyPoints'),
-        paid: [{ paymentTypeId: 100, share: 0.25 }, { paymentTypeId: rest }],
-      });
-    const [inCash, byCard] = [paidBy(2), paidBy(3)];
+    const [inCash, byCard] = [partlyInPoints(till, CASH), partlyInPoints(till, CARD)];
     await till.cloud.steer('POST', '/faults', { match: { entity: 'order' }, do: { kind: 'lostAnswer' } });
     expect(await till.ask('POST', '/v3/Sales/Order/Create', inCash)).toMatchObject({ ok: false });
+    await till.until(async () => (await ask('GET', `/v3/Sales/Order/Get/${inCash.uuid}`)).salesOrder); // the till knows that it was saved
     await ask('POST', '/v3/Sales/Order/Create', { ...inCash, listOrderPayments: byCard.listOrderPayments });
     await till.uploaded();
     expect([await cash(), await cashInBooks()]).toEqual([1000, 1000]);
+  },
+);
+
+test.each([
+  ['by who sees no bills of others', 'meena@banyan.example', false],
+  ['also when the computer went off over it', 'asha@banyan.example', true],
+])(
+  'a bill with points whose answer was lost, and that nobody pays again, counts in the drawer all the same, %s',
+  async (_, email, isKilled) => {
+    const { till, cash, cashInBooks, offline } = await openRegister(email);
+    const opened = till.clock.now();
+    await till.until(() => till.clock.now() > opened + 1000); // a bill bears whole seconds
+    await till.cloud.steer('POST', '/faults', { match: { entity: 'order' }, do: { kind: 'lostAnswer' } });
+    expect(await till.ask('POST', '/v3/Sales/Order/Create', partlyInPoints(till, CASH))).toMatchObject({ ok: false });
+    if (isKilled) await till.kill();
+    await till.until(async () => (await cashInBooks()) === 1203);
+    expect(await cash()).toBe(1203);
+    await offline();
+    expect([await cash(), await cashInBooks()]).toEqual([1203, 1203]);
   },
 );
 

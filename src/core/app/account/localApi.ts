@@ -19,7 +19,7 @@ import type { Uploads } from './uploads.ts';
 export interface LocalApiDeps {
   readonly base: AccountBase;
   readonly uploads: Uploads;
-  readonly copies: Pick<BillCopies, 'cache'>;
+  readonly copies: Pick<BillCopies, 'cache' | 'serverReceipts'>;
   readonly masterData: Pick<MasterData, 'ownWrites' | 'pull'>;
   readonly upkeep: Pick<Upkeep, 'checkpointer' | 'backup' | 'backupScheduler'>;
   readonly onSessionLost: (reason: SessionLostReason) => void;
@@ -51,6 +51,7 @@ export function createLocalApi(deps: LocalApiDeps): RequestPath {
       clock: trustedView,
       nudge: scheduler.nudge,
       requestFullPull: masterData.pull.requestFull,
+      keepCopies: copies.serverReceipts.save,
       sleep: base.sleep,
     }),
   });

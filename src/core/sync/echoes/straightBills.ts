@@ -24,6 +24,7 @@ import { savedBillReply } from '../../shop/billing/orderCreate.ts';
 import { sentStraightKey, storedSaleOf } from '../../shop/billing/storedSale.ts';
 import { createRefusedBefore, isBlocked } from '../drain/planner.ts';
 import { copyJsonOf } from '../receipts/copyJson.ts';
+import type { ServerReceiptStore } from '../receipts/receiptStore.ts';
 import { classifyAnswer } from '../uploads/answers.ts';
 import { billOf, refundDelivery, saleDelivery } from '../uploads/bills.ts';
 import { realId } from '../uploads/upload.ts';
@@ -34,6 +35,7 @@ export interface StraightBillsDeps {
   /** Wakes the uploads. */
   readonly nudge?: () => void;
   readonly requestFullPull?: () => void;
+  readonly keepCopies?: ServerReceiptStore['save'];
   readonly sleep?: (ms: number) => Promise<unknown>;
 }
 
@@ -55,7 +57,7 @@ const REFUSED_BEFORE: ApiAnswer = Object.freeze({ ...BUSY, raw: { message: Route
 const isSale = ({ status }: BillBody) => numberOf(status) === STATUS_SALE;
 
 export function createStraightBills(deps: HandlerDeps, straight: StraightBillsDeps): StraightBills {
-  const { transport, clock, nudge, requestFullPull, sleep = (ms) => wait(ms, undefined, { ref: false }) } = straight;
+  const { transport, clock, nudge, requestFullPull, keepCopies, sleep = (ms) => wait(ms, undefined, { ref: false }) } = straight;
   const { repo, idMap, outbox } = deps;
 
   /**
@@ -177,13 +179,18 @@ export function createStraightBills(deps: HandlerDeps, straight: StraightBillsDe
     store(uuid, { ...bill, shiftUUID, userId }, upload, refundDelivery(null, refund));
   }
 
-  /** Its answer got lost, and nobody may press again: a refund that is there has left the drawer. */
-  async function lookForRefund(uuid: string, request: RefundRequest, session: Session): Promise<void> {
-    const lostAt = clock.now();
+  /** Not for good: it may still be paid otherwise. */
+  async function copySale(uuid: string, madeAt: number, { businessId }: Session): Promise<void> {
+    const sale = await billThere(uuid, null, { madeAt });
+    keepCopies?.([sale], businessId);
+  }
+
+  /** Its answer got lost, and nobody may press again: what the server has counts in this till's drawer too. */
+  async function lookFor(uuid: string, bringIn: () => Promise<void>): Promise<void> {
     for (const ms of LOOKS_MS) {
       await sleep(ms);
       if (outbox.rowsOfEntity(uuid).length > 0) return; // somebody has pressed all the same
-      const isBooked = await bookRefund(uuid, request, null, session, lostAt).then(() => true, lost(false));
+      const isBooked = await bringIn().then(() => true, lost(false));
       if (isBooked || ms === 0) requestFullPull?.();
       if (isBooked) return;
     }
@@ -234,13 +241,14 @@ export function createStraightBills(deps: HandlerDeps, straight: StraightBillsDe
       const asked = (isSale(body) && quietly(() => noteAsked(uuid, body))) || 'first';
       const sent: BillBody = shift && register ? { ...body, shiftUUID: shift.uuid, shiftID: register.id } : body;
       const answer = await post(sent);
+      const madeAt = utcMsOf(sent.orderedDate);
       if (isUnknownOutcome(answer)) {
-        // A sale may still be paid otherwise.
-        if (isSale(sent)) requestFullPull?.();
-        else lookForRefund(uuid, sent, session).catch(noteLoss);
+        const lostAt = clock.now();
+        const bringIn = () => (isSale(sent) ? copySale(uuid, madeAt, session) : bookRefund(uuid, sent, null, session, lostAt));
+        lookFor(uuid, bringIn).catch(noteLoss);
       }
       const isToldLate = asked === 'again' && classifyAnswer(answer).cls === SyncClass.AlreadyApplied;
-      const asSent = { madeAt: utcMsOf(sent.orderedDate), timeoutMs: RECEIPT_WAIT_MS };
+      const asSent = { madeAt, timeoutMs: RECEIPT_WAIT_MS };
       const there = isToldLate ? await billThere(uuid, null, asSent).catch(lost(null)) : null;
       return quietly(() => book(uuid, sent, answer, there, session, asked)) ?? answer;
     },

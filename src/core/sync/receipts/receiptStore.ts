@@ -2,19 +2,21 @@
 // copies: they can be opened, printed and refunded like the till's own. A bill made here is never replaced by its copy, and one
 // that waits to upload is not even looked at.
 
-import { Entity, type IdMap } from '../../../contracts/entities.ts';
+import { Entity, type IdMap, type KvStore } from '../../../contracts/entities.ts';
 import type { Log } from '../../../contracts/log.ts';
 import { decodeDeps, type OutboxRow, OutboxStatus, type OutboxStore } from '../../../contracts/outbox.ts';
 import type { BillRecord, CloudBill } from '../../../contracts/records.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
 import { matchPattern } from '../../../rules/routes/matchRoute.ts';
 import { STATUS_REFUND, STATUS_SALE } from '../../../rules/shop/billing/billBody.ts';
+import { shiftUuidOf } from '../../../rules/shop/shifts/shiftFigures.ts';
 import { isRecord, parseRecord, text, utcMsOf, utcStamp } from '../../../rules/values.ts';
 import { IN_OPEN_STATUSES } from '../../db/openStatuses.ts';
 import type { EntityRepository } from '../../db/records/entityRepo.ts';
 import { createSalesOrderQuery } from '../../db/records/salesOrderQuery.ts';
 import { errorTextOf } from '../../errorCode.ts';
 import { noteLoss } from '../../quietly.ts';
+import { sentStraightKey } from '../../shop/billing/storedSale.ts';
 import { posInt, readNumber } from '../pull/pullMap.ts';
 import { COPY_MARKER, copyJsonOf, isCopy } from './copyJson.ts';
 
@@ -24,6 +26,7 @@ export interface ServerReceiptStoreDeps {
     readonly entities: Pick<EntityRepository, 'getByUuid' | 'getByServerId' | 'upsertFromServer' | 'updateJson'>;
     readonly outbox: Pick<OutboxStore, 'rowsOfEntity'>;
     readonly idMap?: Pick<IdMap, 'serverIdOf' | 'put'>;
+    readonly kv: Pick<KvStore, 'get'>;
   };
   readonly log?: Log;
 }
@@ -60,7 +63,7 @@ const ERROR_TEXT_MAX = 120;
 const BILLS_PATH = '/v3/sales/order/listpl';
 const BILL_PATTERN = '/v3/Sales/Order/Get/:id';
 
-/** Copies have no shift, so the old bills of this till need not be opened to find them. */
+/** Copies from other counters have no shift, so the old bills of this till need not be opened to find them. */
 const OLD_COPIES =
   'SELECT uuid, json FROM entity_sales_order ' +
   `WHERE localOnly = 0 AND shiftUuid IS NULL AND orderedUtc < ? AND json_extract(json, '$.${COPY_MARKER}') = 1 ` +
@@ -72,7 +75,7 @@ const nothingSaved = (): { [Name in Outcome]: number } => ({ added: 0, updated: 
 
 export function createServerReceiptStore({ driver, repos, log = () => {} }: ServerReceiptStoreDeps): ServerReceiptStore {
   if (!driver || !repos?.entities || !repos.outbox) throw new TypeError('createServerReceiptStore: missing dependency');
-  const { entities, outbox, idMap } = repos;
+  const { entities, outbox, idMap, kv } = repos;
   const { receiptExists } = createSalesOrderQuery(driver);
 
   const customerUuidOf = (serverId: number) => entities.getByServerId(Entity.Customer, serverId)?.uuid ?? null;
@@ -104,6 +107,10 @@ export function createServerReceiptStore({ driver, repos, log = () => {} }: Serv
     return 'adopted';
   }
 
+  /** Of a bill that was sent straight from here, and got no answer: its money lies in this drawer, unless it is paid otherwise yet. */
+  const registerOf = (uuid: string, bill: CloudBill) =>
+    kv.get(sentStraightKey(uuid)) === undefined ? {} : { shiftUUID: shiftUuidOf(bill) };
+
   function saveOne(sent: unknown, businessId: number): Outcome {
     if (!isRecord(sent)) return 'skipped';
     const row: CloudBill = sent;
@@ -128,7 +135,7 @@ export function createServerReceiptStore({ driver, repos, log = () => {} }: Serv
     // Each till numbers the refunds of a sale by those that it knows, so two of them may bear one number.
     if (!local && status === STATUS_SALE && receiptExists(businessId, receiptNumber)) return 'skipped';
 
-    const json = copyJsonOf(row, customerUuidOf);
+    const json = { ...copyJsonOf(row, customerUuidOf), ...registerOf(uuid, row) };
     if (isLive && local.json === JSON.stringify(json)) return 'skipped';
     entities.upsertFromServer(Entity.SalesOrder, { uuid, serverId, businessId, updatedUtc: text(row.updatedDate), json });
     return isLive ? 'updated' : 'added';
