@@ -225,6 +225,8 @@ export interface SendTimeResolver {
   settlementsToCome(customerUuid: string): readonly Settlement[];
   /** Whether the server was asked to take this bill at once, and hasn't said that it did: it may have the bill as it was then. */
   wasSentStraight(billUuid: string): boolean;
+  /** The server has the bill as it stands here. */
+  forgetSentStraight(billUuid: string): void;
   /** Of the last pull, each with `id` and `type`; a cash movement without a category gets one of them. */
   cashCategories(): readonly unknown[];
 }

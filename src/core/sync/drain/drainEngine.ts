@@ -18,7 +18,7 @@ import { type Session, SessionLostReason, SessionState } from '../../../contract
 import type { OpenHeads, RowHead } from '../../db/outbox/openHeads.ts';
 import { errorCodeOf, errorTextOf } from '../../errorCode.ts';
 import { isOtherSession } from '../../net/sessionGeneration.ts';
-import { noteLoss } from '../../quietly.ts';
+import { noteLoss, quietly } from '../../quietly.ts';
 import { matchesSession, Text } from '../rowRules.ts';
 import { createServerBackoff, type ServerBackoff } from '../serverBackoff.ts';
 import type { SyncLock } from '../syncLock.ts';
@@ -167,6 +167,7 @@ export function createSyncEngine(options: SyncEngineOptions): SyncEngine {
       if (!verdict.park) tally.backoff = true;
       return write(row, verdict, now, tally);
     }
+    quietly(() => resolver?.forgetSentStraight(row.entityUuid));
     tally.delivered += 1;
     tally.passDelivered += 1;
     return OutboxStatus.Done;

@@ -1,10 +1,12 @@
 import { randomUUID } from 'node:crypto';
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { createBillMaker } from '../../../../sandbox/testTill.ts';
 import { openUploadingTill } from '../../../../test/support/uploadingTill.ts';
 import type { ApiAnswer } from '../../../contracts/transport.ts';
 import { RouterText } from '../../../rules/routes/routerTexts.ts';
 import { utcStamp } from '../../../rules/values.ts';
 import { failedAnswer } from '../../net/apiAnswer.ts';
+import { sentStraightKey } from '../../shop/billing/storedSale.ts';
 import { createStraightBills } from './straightBills.ts';
 
 test('a bill that goes straight to the server takes along the register that was opened a moment before', async () => {
@@ -85,4 +87,22 @@ test('after an answer that got lost everything is read anew: the shelf may lack 
   await expect.poll(() => requestFullPull.mock.calls.length).toBe(1);
   expect(await send(bill, session!, async () => answer(-1, 'uuid already exist'))).toMatchObject({ ok: true });
   await expect.poll(() => requestFullPull.mock.calls.length).toBe(2); // it may have come into the books here after the first reading
+});
+
+test('a bill whose answer got lost is a bill like any other once it is up as it was paid in the end', async () => {
+  const till = await openUploadingTill();
+  onTestFinished(till.close);
+  const { counter, shop, transport, session } = till;
+  const bill = createBillMaker(shop.time.clock.now())([['milk', 1]]);
+  const uuid = String(bill.uuid);
+  await till.fault({ entity: 'order' }, { kind: 'lostAnswer' }, { times: 1 });
+  const post = (body: unknown) => transport.send({ method: 'POST', path: '/v3/Sales/Order/Create', body, purpose: 'online' });
+  const withPoints = { ...bill, listOrderPayments: [{ paymentTypeId: 100, paymentTotal: bill.netPrice }] };
+  await createStraightBills(shop.deps, { transport, clock: shop.time.clock }).send(withPoints, session!, post);
+  const isMarked = () => shop.deps.kv?.get(sentStraightKey(uuid)) !== undefined;
+  await counter.ask('POST', '/v3/Sales/Order/Create', bill);
+  expect(isMarked()).toBe(true);
+  await till.uploadAll();
+  expect(await till.onCloud('bill', uuid)).toMatchObject({ fields: { pointsUsed: 0 } });
+  expect(isMarked()).toBe(false);
 });

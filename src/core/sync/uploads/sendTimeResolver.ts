@@ -1,5 +1,5 @@
 // A row written offline names its shift, customer or bill by the uuid made here. What the server calls them is looked up at
-// the moment of sending, since the upload that brought the id may have ended a moment ago. Nothing here writes or waits.
+// the moment of sending, since the upload that brought the id may have ended a moment ago. Nothing here waits.
 
 import { Entity, type EntityRepo, type IdMap, type KvStore } from '../../../contracts/entities.ts';
 import {
@@ -20,7 +20,7 @@ import { sentStraightKey } from '../../shop/billing/storedSale.ts';
 export interface ResolverRepositories {
   readonly idMap: Pick<IdMap, 'serverIdOf'>;
   readonly entities: Pick<EntityRepo, 'getByUuid' | 'getByAnyId'>;
-  readonly kv: Pick<KvStore, 'get'>;
+  readonly kv: Pick<KvStore, 'get' | 'del'>;
   readonly outbox: Pick<OutboxStore, 'listOpen'>;
 }
 
@@ -40,6 +40,8 @@ export function createResolver({ idMap, entities, kv, outbox }: ResolverReposito
     if (typeof uuid !== 'string' || uuid === '') return null;
     return idMap.serverIdOf(entity, uuid) ?? entities.getByUuid(entity, uuid)?.serverId ?? null;
   }
+
+  const wasSentStraight = (billUuid: string) => kv.get(sentStraightKey(billUuid)) !== undefined;
 
   return Object.freeze({
     serverIdOf,
@@ -62,7 +64,10 @@ export function createResolver({ idMap, entities, kv, outbox }: ResolverReposito
         .filter((row) => row.op === Op.Create && row.status === OutboxStatus.Pending && !isMaybeSent(row))
         .map(({ payloadJson }): LedgerRecord => parseRecord(payloadJson))
         .flatMap(({ customerUUId, settlements }) => (customerUUId === customerUuid ? recordsOf(settlements) : [])),
-    wasSentStraight: (billUuid) => kv.get(sentStraightKey(billUuid)) !== undefined,
+    wasSentStraight,
+    forgetSentStraight(billUuid) {
+      if (wasSentStraight(billUuid)) kv.del(sentStraightKey(billUuid)); // a write of its own, which hardly any bill needs
+    },
     cashCategories() {
       const categories = parse(kv.get(CASH_CATEGORIES_KEY));
       return Array.isArray(categories) ? categories : [];

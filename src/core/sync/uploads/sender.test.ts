@@ -75,6 +75,7 @@ function till(replies: readonly Reply[], known: Known = {}, moneyDecimals = 2) {
     hasUnsentCredit: () => false,
     settlementsToCome: () => [],
     wasSentStraight: () => false,
+    forgetSentStraight: () => undefined,
     ...known,
   };
   const sender = createSender({

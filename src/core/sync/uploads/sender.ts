@@ -58,6 +58,7 @@ const KNOWS_NOTHING: SendTimeResolver = Object.freeze({
   hasUnsentCredit: () => false,
   settlementsToCome: () => [],
   wasSentStraight: () => false,
+  forgetSentStraight: () => undefined,
   cashCategories: () => [],
 });
 
