@@ -140,6 +140,31 @@ test.each([
   },
 );
 
+test.each<[string, boolean, number, number]>([
+  ['and is paid by card without the internet', true, CARD, 1000],
+  ['and is sent once more', false, CASH, 1203],
+])('a bill with points whose answer was lost counts once when the register is read %s', async (_, isOffline, rest, inDrawer) => {
+  const { till, ask, cash, cashInBooks, offline } = await openRegister();
+  const bill = partlyInPoints(till, CASH);
+  await till.cloud.steer('POST', '/faults', { match: { entity: 'order' }, do: { kind: 'lostAnswer' } });
+  expect(await till.ask('POST', '/v3/Sales/Order/Create', bill)).toMatchObject({ ok: false });
+  expect(await cash()).toBe(1203); // as the way back to the goods reads it
+  if (isOffline) await offline();
+  const paid = isOffline ? till.bill([['milk', 10]], { paid: [{ paymentTypeId: rest }] }) : bill;
+  await ask('POST', '/v3/Sales/Order/Create', { ...bill, listOrderPayments: paid.listOrderPayments });
+  expect([await cashInBooks(), await cash()]).toEqual([inDrawer, inDrawer]);
+});
+
+test('a bill with points that the server takes only after the register was read counts in the drawer', async () => {
+  const { till, cash, cashInBooks, elsewhere, register } = await openRegister();
+  const bill = partlyInPoints(till, CASH);
+  await till.cloud.steer('POST', '/faults', { match: { entity: 'order' }, do: { kind: 'reset' } });
+  expect(await till.ask('POST', '/v3/Sales/Order/Create', bill)).toMatchObject({ ok: false });
+  expect(await cash()).toBe(1000);
+  await elsewhere('POST', '/v3/Sales/Order/Create', { ...bill, shiftUUID: register.uuid });
+  await till.until(async () => (await cashInBooks()) === 1203, 10_000);
+});
+
 test.each<[string, 'lostAnswer' | 'cutBody' | null, boolean, boolean?]>([
   ['', null, true],
   [', with an answer that was lost', 'lostAnswer', true],

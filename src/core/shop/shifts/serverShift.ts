@@ -51,8 +51,10 @@ export function serverShiftFiguresOf(deps: FigureDeps, businessId: number, shift
   return { at: kept.at, figures: kept.figures };
 }
 
-export function forgetServerShiftFigures(deps: FigureDeps, businessId: number, shiftUuid: string): void {
-  storeOf(deps).del(shiftFiguresKey(businessId, shiftUuid));
+/** `since`: older ones stay. */
+export function forgetServerShiftFigures(deps: FigureDeps, businessId: number, shiftUuid: string, since = 0): void {
+  const at = serverShiftFiguresOf(deps, businessId, shiftUuid)?.at ?? 0;
+  if (at >= since) storeOf(deps).del(shiftFiguresKey(businessId, shiftUuid));
 }
 
 /** Stores the shift that the server has open for this user. Nothing is queued: the server has it already. */

@@ -22,6 +22,7 @@ import type { StraightBills } from '../../routes/networkPath.ts';
 import { isUnknownOutcome } from '../../routes/unknownWriteGuard.ts';
 import { savedBillReply } from '../../shop/billing/orderCreate.ts';
 import { sentStraightKey, storedSaleOf } from '../../shop/billing/storedSale.ts';
+import { forgetServerShiftFigures } from '../../shop/shifts/serverShift.ts';
 import { createRefusedBefore, isBlocked } from '../drain/planner.ts';
 import { copyJsonOf } from '../receipts/copyJson.ts';
 import type { ServerReceiptStore } from '../receipts/receiptStore.ts';
@@ -179,10 +180,17 @@ export function createStraightBills(deps: HandlerDeps, straight: StraightBillsDe
     store(uuid, { ...bill, shiftUUID, userId }, upload, refundDelivery(null, refund));
   }
 
+  /** An answer got lost: nobody can tell whether the sums that the server has made since hold the bill. */
+  function forgetFigures({ shiftUUID }: BillBody, { businessId }: Session, since?: number): void {
+    forgetServerShiftFigures(deps, businessId, text(shiftUUID) ?? '', since);
+  }
+
   /** Not for good: it may still be paid otherwise. */
-  async function copySale(uuid: string, madeAt: number, { businessId }: Session): Promise<void> {
+  async function copySale(uuid: string, sent: BillBody, session: Session): Promise<void> {
+    const madeAt = utcMsOf(sent.orderedDate);
     const sale = await billThere(uuid, null, { madeAt });
-    keepCopies?.([sale], businessId);
+    keepCopies?.([sale], session.businessId);
+    forgetFigures(sent, session, madeAt);
   }
 
   /** Its answer got lost, and nobody may press again: what the server has counts in this till's drawer too. */
@@ -196,9 +204,12 @@ export function createStraightBills(deps: HandlerDeps, straight: StraightBillsDe
     }
   }
 
-  /** An answer got lost before: what was read since may hold the bill already, and its goods would be counted twice. */
-  function readAnewAfter(booked: Promise<void>): void {
-    void booked.catch(lost(undefined)).then(requestFullPull);
+  /** An answer got lost before: what was read since may hold the bill already, and its goods and money would be counted twice. */
+  function readAnewAfter(booked: Promise<void>, sent: BillBody, session: Session): void {
+    void booked
+      .then(() => forgetFigures(sent, session))
+      .catch(lost(undefined))
+      .then(requestFullPull);
   }
 
   /** The first answer got lost, and the cashier has pressed again. */
@@ -226,7 +237,7 @@ export function createStraightBills(deps: HandlerDeps, straight: StraightBillsDe
       const booked = isSale(sent)
         ? Promise.resolve(bookSale(uuid, sent, reply, session, isOther))
         : bookRefund(uuid, sent, reply, session).catch(lost(undefined)); // the customer doesn't wait for it
-      if (isSaved || asked !== 'first') readAnewAfter(booked);
+      if (isSaved || asked !== 'first') readAnewAfter(booked, sent, session);
     }
     return isSaved || isOther ? answerOfSaved(answer, uuid) : answer;
   }
@@ -241,14 +252,13 @@ export function createStraightBills(deps: HandlerDeps, straight: StraightBillsDe
       const asked = (isSale(body) && quietly(() => noteAsked(uuid, body))) || 'first';
       const sent: BillBody = shift && register ? { ...body, shiftUUID: shift.uuid, shiftID: register.id } : body;
       const answer = await post(sent);
-      const madeAt = utcMsOf(sent.orderedDate);
       if (isUnknownOutcome(answer)) {
         const lostAt = clock.now();
-        const bringIn = () => (isSale(sent) ? copySale(uuid, madeAt, session) : bookRefund(uuid, sent, null, session, lostAt));
+        const bringIn = () => (isSale(sent) ? copySale(uuid, sent, session) : bookRefund(uuid, sent, null, session, lostAt));
         lookFor(uuid, bringIn).catch(noteLoss);
       }
       const isToldLate = asked === 'again' && classifyAnswer(answer).cls === SyncClass.AlreadyApplied;
-      const asSent = { madeAt, timeoutMs: RECEIPT_WAIT_MS };
+      const asSent = { madeAt: utcMsOf(sent.orderedDate), timeoutMs: RECEIPT_WAIT_MS };
       const there = isToldLate ? await billThere(uuid, null, asSent).catch(lost(null)) : null;
       return quietly(() => book(uuid, sent, answer, there, session, asked)) ?? answer;
     },
