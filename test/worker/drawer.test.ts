@@ -56,6 +56,10 @@ async function openRegister(email?: string) {
       const reply = (await till.call(RpcType.Request, { req })) as RouterReply;
       return parseRecord(parseRecord(reply.ok && reply.data).shift).totalExpectedCashAmount;
     },
+    async milkOnShelf() {
+      const products = recordsOf((await ask('GET', '/v3/Product/list')).data);
+      return numberOf(products.find(({ uuid }) => uuid === demoUuid('product', 'milk'))?.stockInHand);
+    },
     offline: () => till.cloud.steer('POST', '/faults', { do: { kind: 'offline' } }),
     elsewhere: (method: string, path: string, body: JsonRecord) =>
       till.cloud.steer('POST', '/change', { userId: 1, businessId: 101, method, path, body }),
@@ -194,21 +198,30 @@ test.each<[string, 'lostAnswer' | 'cutBody' | null, boolean, boolean?]>([
   expect(await cash()).toBe(left);
 });
 
+test('the goods of a bill with points whose answer was lost, and that was paid by card then, leave the shelf once', async () => {
+  const { till, ask, milkOnShelf } = await openRegister();
+  const left = (await milkOnShelf()) - 10;
+  const bill = partlyInPoints(till, CASH);
+  await till.cloud.steer('POST', '/faults', { match: { entity: 'order' }, do: { kind: 'lostAnswer' } });
+  expect(await till.ask('POST', '/v3/Sales/Order/Create', bill)).toMatchObject({ ok: false });
+  await till.until(async () => (await milkOnShelf()) === left); // as the server has them by now
+  const { listOrderPayments } = till.bill([['milk', 10]], { paid: [{ paymentTypeId: CARD }] });
+  await ask('POST', '/v3/Sales/Order/Create', { ...bill, listOrderPayments });
+  await till.uploaded();
+  await till.until(async () => (await milkOnShelf()) === left, 5_000);
+});
+
 test('goods of another till that come back lie on the shelf again at once', async () => {
-  const { till, ask } = await openRegister();
+  const { till, ask, milkOnShelf } = await openRegister();
   const other = createTestTill(till.cloud, 'other');
   await other.signIn('ravi@banyan.example');
   const bill = till.bill([['milk', 2]]);
   await other.deliver('POST', '/v3/Sales/Order/Create', bill);
   const [line] = recordsOf(bill.listOrderItems);
-  const stock = async () => {
-    const products = recordsOf((await ask('GET', '/v3/Product/list')).data);
-    return numberOf(products.find(({ uuid }) => uuid === line?.productUUID)?.stockInHand);
-  };
-  const before = await stock();
+  const before = await milkOnShelf();
   const items = [{ orderItemUUID: line?.uuid, refundQuantity: 2 }];
   await ask('POST', '/v3/Sales/Order/Refund', { uuid: randomUUID(), originalOrderUUID: bill.uuid, reason: 'Sour', items });
-  await till.until(async () => (await stock()) === before + 2, 5_000);
+  await till.until(async () => (await milkOnShelf()) === before + 2, 5_000);
 });
 
 test('a register that another device has closed is closed here too, and nobody counts it once more', async () => {

@@ -161,6 +161,7 @@ export function createDataCore(options: DataCoreOptions): DataCore {
     profile,
     emit,
     onSessionLost,
+    requestFullPull: () => masterData.pull.requestFull(),
     getBasicAuth: options.getBasicAuth,
     httpRequest: options.httpRequest,
     random: options.random,

@@ -27,6 +27,7 @@ export interface UploadsDeps {
   readonly profile: Profile;
   readonly emit: EmitCoreEvent;
   readonly onSessionLost: (reason: SessionLostReason) => void;
+  readonly requestFullPull: () => void;
   readonly getBasicAuth?: () => BasicPair | null;
   readonly httpRequest?: HttpClient;
   readonly random?: () => number;
@@ -85,7 +86,7 @@ export function createUploads(deps: UploadsDeps): Uploads {
     };
   }
 
-  const resolver = createResolver(repos);
+  const resolver = createResolver(repos, deps.requestFullPull);
   const syncLock = createSyncLock();
   const engine = createSyncEngine({
     store: repos.outbox,

@@ -35,7 +35,10 @@ export function unsentCreditBillsOf(outbox: Pick<OutboxStore, 'listOpen'>, custo
   });
 }
 
-export function createResolver({ idMap, entities, kv, outbox }: ResolverRepositories): SendTimeResolver {
+export function createResolver(
+  { idMap, entities, kv, outbox }: ResolverRepositories,
+  requestFullPull?: () => void,
+): SendTimeResolver {
   function serverIdOf(entity: Entity, uuid: string): number | null {
     if (typeof uuid !== 'string' || uuid === '') return null;
     return idMap.serverIdOf(entity, uuid) ?? entities.getByUuid(entity, uuid)?.serverId ?? null;
@@ -66,7 +69,9 @@ export function createResolver({ idMap, entities, kv, outbox }: ResolverReposito
         .flatMap(({ customerUUId, settlements }) => (customerUUId === customerUuid ? recordsOf(settlements) : [])),
     wasSentStraight,
     forgetSentStraight(billUuid) {
-      if (wasSentStraight(billUuid)) kv.del(sentStraightKey(billUuid)); // a write of its own, which hardly any bill needs
+      if (!wasSentStraight(billUuid)) return;
+      kv.del(sentStraightKey(billUuid)); // a write of its own, which hardly any bill needs
+      requestFullPull?.(); // the last one may hold its goods and points as they were sent first
     },
     cashCategories() {
       const categories = parse(kv.get(CASH_CATEGORIES_KEY));
