@@ -198,6 +198,22 @@ test.each<[string, 'lostAnswer' | 'cutBody' | null, boolean, boolean?]>([
   expect(await cash()).toBe(left);
 });
 
+test('what another device took for the register stays known when the answer to a bill with points is lost after that', async () => {
+  const { till, ask, cash, cashInBooks, offline, elsewhere, register } = await openRegister();
+  await elsewhere('POST', '/v3/Sales/Order/Create', { ...till.bill([['milk', 2]]), shiftUUID: register.uuid });
+  expect(await cash()).toBe(1054);
+  const summed = till.clock.now();
+  await till.until(() => till.clock.now() > summed + 1000); // a bill bears whole seconds
+  const bill = partlyInPoints(till, CASH);
+  await till.cloud.steer('POST', '/faults', { match: { entity: 'order' }, do: { kind: 'lostAnswer' } });
+  expect(await till.ask('POST', '/v3/Sales/Order/Create', bill)).toMatchObject({ ok: false });
+  await till.until(async () => (await cashInBooks()) === 1257, 5_000);
+  await offline();
+  const { listOrderPayments } = till.bill([['milk', 10]], { paid: [{ paymentTypeId: CARD }] });
+  await ask('POST', '/v3/Sales/Order/Create', { ...bill, listOrderPayments });
+  expect(await cashInBooks()).toBe(1054);
+});
+
 test('the goods of a bill with points whose answer was lost, and that was paid by card then, leave the shelf once', async () => {
   const { till, ask, milkOnShelf } = await openRegister();
   const left = (await milkOnShelf()) - 10;
