@@ -146,6 +146,43 @@ test('jobs print one at a time in their order, and one that fails holds up none'
   await queue.whenIdle();
 });
 
+test('behind a printer that does not answer each receipt is tried once, until one gets through', async () => {
+  let isOn = false;
+  const { queue, time, diary } = queueOf([
+    async ({ payload, attempt }) => {
+      await new Promise<void>((resolve) => time.timers.setTimeout(resolve, 5000));
+      if (!isOn) throw new PrintError('unreachable');
+      if (payload === 'f' && attempt === 1) throw new PrintError('io-error');
+    },
+  ]);
+  const add = (bills: string) => [...bills].map((bill) => queue.enqueue(JobKind.Receipt, bill));
+  add('abc');
+  await time.advance(MINUTE);
+  add('d'); // nobody waits behind the last trouble: this printer may be starting up
+  await time.advance(MINUTE);
+  add('def');
+  await time.advance(16_500);
+  isOn = true;
+  await time.advance(MINUTE);
+  expect(diary.filter((line) => /failed|printed/.test(line))).toEqual([
+    '16500 #1 failed 3 unreachable',
+    '21500 #2 failed 1 unreachable',
+    '26500 #3 failed 1 unreachable',
+    '76500 #4 failed 3 unreachable',
+    '136500 #5 failed 3 unreachable',
+    '141500 #6 printed 1',
+    '152000 #7 printed 2',
+  ]);
+});
+
+test('a drawer that does not answer says nothing about the printer: it may hang on another one', async () => {
+  const { queue, time } = queueOf([failing('unreachable')]);
+  queue.enqueue(JobKind.Drawer, 'pulse');
+  queue.enqueue(JobKind.Receipt, 'bill');
+  await time.advance(MINUTE);
+  expect(queue.get(2)?.attempts).toBe(3);
+});
+
 test('a question to the cashier takes its time before the first attempt, and a failed one changes nothing', async () => {
   let answer = () => {};
   const { queue, time, runs } = queueOf([failing('unreachable'), () => {}], {

@@ -3,7 +3,7 @@
 // back, so from then on only its own "failed" leads to another attempt, never a missing answer. One press of Print is one receipt.
 
 import type { Timers } from '../../contracts/clock.ts';
-import { FailReason, type JobKind, JobState } from '../../contracts/printing.ts';
+import { FailReason, JobKind, JobState } from '../../contracts/printing.ts';
 import { isFailReason } from '../../rules/printing/printTexts.ts';
 import { isRecord } from '../../rules/values.ts';
 import { backgroundTimers } from '../clock/backgroundTimers.ts';
@@ -111,6 +111,7 @@ export function createPrintQueue<Payload>({
   let lastId = 0;
   let current: Job<Payload> | null = null;
   let processing: Promise<void> | null = null; // null while idle
+  let isAway = false; // the printer has not answered, nothing has got through since, and the next receipt was there already
   let closed = false;
 
   function publish({ id, kind, state, attempts, reason, auto }: Job<Payload>): void {
@@ -156,6 +157,7 @@ export function createPrintQueue<Payload>({
       if (!current) break;
       await carryOut(current);
     }
+    isAway = false; // at the next receipt it may be starting up
     processing = null;
   }
 
@@ -170,9 +172,16 @@ export function createPrintQueue<Payload>({
       job.attempts += 1;
       setState(job, JobState.Printing);
       const error = await attempt(job);
-      if (error === null) return setState(job, JobState.Printed);
-      const isWorthIt = !error.final && RETRYABLE.has(error.reason) && job.attempts < policy.maxAttempts;
-      if (!isWorthIt) return setState(job, JobState.Failed, error.reason);
+      if (error === null) {
+        isAway = false;
+        return setState(job, JobState.Printed);
+      }
+      const mostAttempts = isAway ? 1 : policy.maxAttempts;
+      const isWorthIt = !error.final && RETRYABLE.has(error.reason) && job.attempts < mostAttempts;
+      if (!isWorthIt) {
+        if (error.reason === FailReason.Unreachable && kind !== JobKind.Drawer) isAway = true; // a drawer may hang on another printer
+        return setState(job, JobState.Failed, error.reason);
+      }
       await new Promise<void>((goOn) => timers.setTimeout(goOn, backoffFor(job.attempts, policy)));
     }
   }
