@@ -8,6 +8,7 @@ import { expect, onTestFinished, test } from 'vitest';
 import { createManualTime } from '../../../test/support/manualTime.ts';
 import { type PrinterHabits, startNetworkPrinter } from '../../../test/support/networkPrinter.ts';
 import { JobKind } from '../../contracts/printing.ts';
+import { drawerKickJob } from '../../rules/printing/escPosCommands.ts';
 import { effectiveSettings, normaliseSettings } from './printerSettings.ts';
 import { createPrintQueue } from './printQueue.ts';
 import {
@@ -77,7 +78,15 @@ function thinLine({ carries = true } = {}) {
 test('a printer on the network gets every byte, and the socket is freed although the printer talked and closed late', async () => {
   const printer = await printerWith({ says: new Uint8Array([0x14, 0, 0, 0x0f]), closesLate: true });
   const watched = watchedNet();
-  await sendTcp(watched.net, printer, receipt);
+  const time = createManualTime();
+  const send = async (bytes: Uint8Array, longestMs: number) => {
+    const sending = sendTcp(watched.net, printer, bytes, { timers: time.timers });
+    await once(watched.sockets.at(-1)!, 'finish');
+    await time.advance(longestMs);
+    await sending; // or the next job would wait
+  };
+  await send(receipt, 2000);
+  await send(drawerKickJob(), 1);
   expect(Buffer.compare(await printer.whole(1), receipt)).toBe(0);
   const [socket] = watched.sockets;
   expect(socket?.destroyed).toBe(false);
@@ -136,24 +145,25 @@ test('a printer that is off, takes nothing or does not answer is told apart', as
   await unreachable;
 });
 
-test('a printer that stopped half-way gets the whole receipt once at the next attempt', async () => {
+test.each([
+  ['before', thinLine],
+  ['after', watchedNet],
+])('a receipt broken off %s the system has sent it counts as failed, and is not sent again', async (_when, lineOf) => {
   const printer = await printerWith({ dropsAfter: 1000 });
-  const time = createManualTime();
   const states: string[] = [];
   const queue = createPrintQueue<Uint8Array>({
     run: async ({ payload, handOver }) => {
       handOver();
-      await sendRaw({ net: thinLine().net, fs }, { type: 'tcp', host: printer.host, port: printer.port }, payload);
+      await sendRaw({ net: lineOf().net, fs }, { type: 'tcp', host: printer.host, port: printer.port }, payload);
     },
-    onStatus: ({ state, attempt }) => states.push(`${state} ${attempt}`),
-    timers: time.timers,
+    onStatus: ({ state, attempt, reason }) => states.push([state, attempt, reason].join(' ').trim()),
   });
   queue.enqueue(JobKind.Receipt, receipt);
-  while (states.length < 3) await time.advance(100);
-  expect(Buffer.compare(await printer.whole(2), receipt)).toBe(0);
   await queue.whenIdle();
-  expect(states).toEqual(['queued 0', 'printing 1', 'printing 2', 'printed 2']);
-  expect(printer.jobs()).toHaveLength(2);
+  expect(states).toEqual(['queued 0', 'printing 1', 'failed 1 io-error']);
+  expect(printer.jobs()).toHaveLength(1);
+  queue.reprint(1);
+  expect(Buffer.compare(await printer.whole(2), receipt)).toBe(0);
 });
 
 test('a printer share is written as one file on Windows, and given up at its limit even when the system hangs', async () => {

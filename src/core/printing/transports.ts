@@ -39,6 +39,7 @@ export interface RawRoads {
 export const CONNECT_TIMEOUT_MS = 5000;
 export const WRITE_TIMEOUT_MS = 10_000;
 export const MAX_JOB_BYTES = 48 * 1024 * 1024; // a whole roll of 80 m as a picture; a long receipt is about 300 kB
+const HANG_UP_MS = 2000; // a printer that has read the whole receipt closes the line at once; some never do, and the next receipt waits
 const SLOWEST_BYTES_PER_MS = 30; // 5 to 8 cm of paper a second: what has no room in the printer waits until the paper before it is out
 
 const REASONS: Readonly<Record<string, FailReason>> = {
@@ -57,9 +58,9 @@ export function reasonOfCode(code: string | null): FailReason {
   return (code !== null && Object.hasOwn(REASONS, code) && REASONS[code]) || FailReason.IoError;
 }
 
-function systemError(error: unknown, withoutCode: string): PrintError {
+function systemError(error: unknown, withoutCode: string, options?: { readonly final: boolean }): PrintError {
   const code = errorCodeOf(error);
-  return new PrintError(reasonOfCode(code), code ?? withoutCode);
+  return new PrintError(reasonOfCode(code), code ?? withoutCode, options);
 }
 
 function checkBytes(bytes: Uint8Array): void {
@@ -76,7 +77,10 @@ export interface TcpLimits {
   readonly timers?: Timers;
 }
 
-/** Done when the system has sent every byte; the printer closes the connection in its own time. */
+/**
+ * Done when the printer has closed the line behind the last byte, or keeps it open. The system takes a whole receipt before the printer
+ * has read a line of it: one that breaks off then has thrown the rest away, and what it had read may be on paper.
+ */
 export async function sendTcp(
   net: PrinterNet,
   { host, port }: Pick<TcpTarget, 'host' | 'port'>,
@@ -92,15 +96,18 @@ export async function sendTcp(
   let timer: unknown;
   try {
     await new Promise<void>((sent, failed) => {
-      const limit = (ms: number, reason: FailReason, message: string) => {
+      const limit = (ms: number, end: () => void) => {
         timers.clearTimeout(timer);
-        timer = timers.setTimeout(() => failed(new PrintError(reason, message)), ms);
+        timer = timers.setTimeout(end, ms);
       };
-      limit(connectMs, FailReason.Unreachable, 'connect timeout');
-      socket.on('error', (error) => failed(systemError(error, 'socket error'))); // for good: a late error must find a listener
-      socket.once('finish', sent);
+      let isOpen = false;
+      limit(connectMs, () => failed(new PrintError(FailReason.Unreachable, 'connect timeout')));
+      socket.on('error', (error) => failed(systemError(error, 'socket error', { final: isOpen }))); // for good: a late error must find a listener
+      socket.once('close', sent);
+      socket.once('finish', () => limit(Math.min(HANG_UP_MS, timeToPrint(bytes, 0)), sent)); // a pulse for the drawer takes no time
       socket.once('connect', () => {
-        limit(timeToPrint(bytes, writeMs), FailReason.Timeout, 'write timeout');
+        isOpen = true;
+        limit(timeToPrint(bytes, writeMs), () => failed(new PrintError(FailReason.Timeout, 'write timeout')));
         socket.end(bytes);
       });
       socket.resume();
