@@ -8,7 +8,8 @@ import { type Browser, within } from './browserProcess.ts';
 import { prepareOwnPage, runScript } from './ownPage.ts';
 import type { Session } from './pipeClient.ts';
 import { decodePng } from './png.ts';
-import type { HiddenDocument, Picture, PlatformOptions, Printing } from './types.ts';
+import { drawInStretches } from './stretches.ts';
+import type { HiddenDocument, PlatformOptions, Printing } from './types.ts';
 
 export interface HiddenDocumentsDeps {
   /** Prepares an empty profile of its own and starts a browser in it without a screen. */
@@ -155,22 +156,22 @@ export function createHiddenDocuments({ start, options, idleMs = IDLE_MS }: Hidd
 }
 
 function hiddenDocument(page: Session, widthPx: number, close: () => Promise<void>): HiddenDocument {
-  async function part(top: number, height: number, dots: number): Promise<Picture> {
+  async function draw(top: number, height: number, dots: number) {
     const { data } = await page.send('Page.captureScreenshot', {
       format: 'png',
       optimizeForSpeed: true,
       captureBeyondViewport: true,
       clip: { x: 0, y: top, width: widthPx, height, scale: dots / widthPx },
     });
-    return decodePng(Buffer.from(data, 'base64'));
+    const { rgba, ...size } = await decodePng(Buffer.from(data, 'base64'));
+    return { ...size, data: rgba };
   }
   return {
     run: (script, ms) => within(ms, runScript(page, script)),
     capture: async ({ top, height, dots }) => {
-      const parts: Picture[] = [];
       const step = stepPx(widthPx, dots);
-      for (let done = 0; done < height; done += step) parts.push(await part(top + done, Math.min(step, height - done), dots));
-      return oneBelowTheOther(parts);
+      const { data, ...size } = await drawInStretches(height, step, (from, part) => draw(top + from, part, dots));
+      return { ...size, rgba: data };
     },
     pdf: async ({ widthIn, heightIn, marginIn }) => {
       const { data } = await page.send('Page.printToPDF', {
@@ -195,18 +196,4 @@ export function stepPx(widthPx: number, dots: number): number {
   const whole = widthPx / divisor(dots, widthPx);
   const most = (MAX_DOTS * widthPx) / dots;
   return Math.max(1, Math.floor(most / whole)) * whole;
-}
-
-function oneBelowTheOther(parts: readonly Picture[]): Picture {
-  const [first] = parts;
-  if (!first) throw new Error('There is nothing to draw.');
-  if (parts.length === 1) return first;
-  const height = parts.reduce((sum, part) => sum + part.height, 0);
-  const rgba = new Uint8Array(first.width * height * 4);
-  let at = 0;
-  for (const part of parts) {
-    rgba.set(part.rgba, at);
-    at += part.rgba.length;
-  }
-  return { width: first.width, height, rgba };
 }

@@ -30,6 +30,7 @@ import { createWindows } from './windows.ts';
 
 export { openFake } from './fake.ts';
 export { takeInstance } from './instance.ts';
+export { drawInStretches } from './stretches.ts';
 export type * from './types.ts';
 
 /** The last way to say something when no browser starts. Only Windows has it; elsewhere a program is started from a terminal. */

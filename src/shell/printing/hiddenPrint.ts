@@ -4,12 +4,12 @@
 
 import type { Timers } from '../../contracts/clock.ts';
 import { FailReason, type Printer } from '../../contracts/printing.ts';
-import { type MonoImage, oneBelowTheOther, toMono, trimBottom } from '../../core/printing/escPos/raster.ts';
+import { type MonoImage, toMono, trimBottom } from '../../core/printing/escPos/raster.ts';
 import { OWN_LETTERS, OWN_LETTERS_CSS, withOwnLetters } from '../../core/printing/faces.ts';
 import type { Paper } from '../../core/printing/printerSettings.ts';
 import { PrintError } from '../../core/printing/printVocabulary.ts';
 import { pdfOptions } from '../../core/printing/receiptDocument.ts';
-import type { HiddenDocument, Platform, PrintPopup } from '../../platform/index.ts';
+import { drawInStretches, type HiddenDocument, type Platform, type PrintPopup } from '../../platform/index.ts';
 import { isRecord } from '../../rules/values.ts';
 import { type AskedPrint, bringLetters, contentHeight, nextPrint } from './pageScripts/printWindow.ts';
 
@@ -128,16 +128,13 @@ export interface Drawing {
 
 /** As a receipt printer takes it, without the white below the last line. */
 export async function captureMono(document: HiddenDocument, { widthPx, dots, goOn }: Drawing): Promise<MonoImage> {
-  const end = await measureHeight(document);
   const step = widthPx * STRETCH_WIDTHS; // in whole rows of dots
-  async function draw(top: number): Promise<MonoImage> {
-    const { rgba, width, height } = await document.capture({ top, height: Math.min(step, end - top), dots });
+  const image = await drawInStretches(await measureHeight(document), step, async (top, part) => {
+    const { rgba, width, height } = await document.capture({ top, height: part, dots });
     if (goOn?.() === false) throw new PrintError(FailReason.Timeout, 'too late to go on');
     return toMono(rgba, width, height, { order: 'rgba' });
-  }
-  const stretches: [MonoImage, ...MonoImage[]] = [await draw(0)];
-  for (let top = step; top < end; top += step) stretches.push(await draw(top));
-  return trimBottom(oneBelowTheOther(stretches));
+  });
+  return trimBottom(image);
 }
 
 export const toPdf = async (document: HiddenDocument, paper: Paper): Promise<Uint8Array> =>

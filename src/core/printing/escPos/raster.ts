@@ -54,11 +54,6 @@ export function toMono(
   return { width: columns, height: rows, bytesPerRow, data };
 }
 
-export function oneBelowTheOther(images: readonly [MonoImage, ...MonoImage[]]): MonoImage {
-  const height = images.reduce((sum, image) => sum + image.height, 0);
-  return { ...images[0], height, data: concat(images.map(({ data }) => data)) };
-}
-
 /** Without the white rows at the bottom, which would be blank paper behind every receipt; one row always stays. */
 export function trimBottom(image: MonoImage): MonoImage {
   const { bytesPerRow, data } = image;
