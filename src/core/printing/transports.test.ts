@@ -117,7 +117,8 @@ test('a printer that is off, takes nothing or does not answer is told apart', as
   const time = createManualTime();
   const off = await startNetworkPrinter();
   await off.stop();
-  await expect(sendTcp(net, off, receipt)).rejects.toMatchObject({ reason: 'unreachable', message: 'ECONNREFUSED' });
+  const refused = { reason: 'unreachable', message: 'ECONNREFUSED', final: false };
+  await expect(sendTcp(net, off, receipt)).rejects.toMatchObject(refused);
 
   const printer = await printerWith();
   const stuck = thinLine({ carries: false });
