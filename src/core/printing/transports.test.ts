@@ -83,9 +83,9 @@ test('a printer on the network gets every byte, and the socket is freed although
     const sending = sendTcp(watched.net, printer, bytes, { timers: time.timers });
     await once(watched.sockets.at(-1)!, 'finish');
     await time.advance(longestMs);
-    await sending; // or the next job would wait
+    await sending; // or the next job would wait, and the drawer with it
   };
-  await send(receipt, 2000);
+  await send(receipt, 1000);
   await send(drawerKickJob(), 1);
   expect(Buffer.compare(await printer.whole(1), receipt)).toBe(0);
   const [socket] = watched.sockets;

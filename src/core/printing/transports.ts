@@ -39,7 +39,7 @@ export interface RawRoads {
 export const CONNECT_TIMEOUT_MS = 5000;
 export const WRITE_TIMEOUT_MS = 10_000;
 export const MAX_JOB_BYTES = 48 * 1024 * 1024; // a whole roll of 80 m as a picture; a long receipt is about 300 kB
-const HANG_UP_MS = 2000; // a printer that has read the whole receipt closes the line at once; some never do, and the next receipt waits
+const HANG_UP_MS = 1000; // a printer that has read the whole receipt closes the line at once; some never do, and a second copy and the drawer wait
 const SLOWEST_BYTES_PER_MS = 30; // 5 to 8 cm of paper a second: what has no room in the printer waits until the paper before it is out
 
 const REASONS: Readonly<Record<string, FailReason>> = {
