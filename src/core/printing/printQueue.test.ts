@@ -175,9 +175,12 @@ test('behind a printer that does not answer each receipt is tried once, until on
   ]);
 });
 
-test('a drawer that does not answer says nothing about the printer: it may hang on another one', async () => {
-  const { queue, time } = queueOf([failing('unreachable')]);
-  queue.enqueue(JobKind.Drawer, 'pulse');
+test.each([
+  ['a drawer that does not answer: it may hang on another printer', JobKind.Drawer, 'unreachable'],
+  ['a receipt that fails at a printer that answers', JobKind.Receipt, 'io-error'],
+] as const)('%s takes no attempt from the next receipt', async (_what, kind, reason) => {
+  const { queue, time } = queueOf([failing(reason)]);
+  queue.enqueue(kind, 'first');
   queue.enqueue(JobKind.Receipt, 'bill');
   await time.advance(MINUTE);
   expect(queue.get(2)?.attempts).toBe(3);
