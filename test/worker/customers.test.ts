@@ -1,6 +1,7 @@
 // A customer who is new to the shop, at a counter without the internet: he is on the next bill at once, with what he owes from before, and
 // the cloud has him once when the line is back.
 
+import { randomUUID } from 'node:crypto';
 import { expect, onTestFinished, test } from 'vitest';
 import { type Customer, changedCustomer } from '../../src/rules/shop/customers/customerRecord.ts';
 import { isRecord, parseRecord, recordsOf } from '../../src/rules/values.ts';
@@ -83,6 +84,22 @@ test('somebody who is written down offline can be opened at once, and stays wher
   profile.take(customer);
   await till.until(() => Number(profile.view().customer.serverId) > 0);
   expect(list.view().rows?.[0]).toMatchObject({ key: first?.key, customer: { nextCollectionDate: day }, balance: -250.5 });
+});
+
+test('the line breaks again as a new customer’s number is asked for: what he pays and what is changed of him go up all the same', async () => {
+  const till = await openWorkerTill();
+  onTestFinished(till.close);
+  await till.signIn();
+  const spoil = (path: string, fault: object) => till.cloud.steer('POST', '/faults', { match: { path }, do: fault });
+  await spoil('/v3/Customer/Create', { kind: 'lostAnswer', how: 'reset' });
+  await spoil('/v3/Customer/list', { kind: 'reset' });
+  const uuid = randomUUID();
+  await till.ask('POST', '/v3/Customer/Create', { uuid, displayName: 'Nila Rao' });
+  await till.until(() => till.onCloud('customer', uuid));
+  await till.ask('PUT', '/v3/Customer/Update', { uuid, displayName: 'Nila Rao', address: 'Beach Road' });
+  await till.ask('POST', '/v3/Ledger/Create', { uuid: randomUUID(), customerUUId: uuid, type: 1, amount: 20 });
+  await till.uploaded(); // long before the next full pull
+  expect(await till.onCloud('customer', uuid)).toMatchObject({ fields: { address: 'Beach Road' } });
 });
 
 test('what the server refuses to change of a customer is as before here too once it is discarded', async () => {

@@ -48,6 +48,8 @@ function updateBodyOf({ row, resolver }: RowCall): JsonRecord | null {
   return { ...Object.fromEntries(fields), serverId };
 }
 
+const LOOKS_FOR_ID = 3; // a line that loses one answer often loses the next, and his bills wait meanwhile
+
 /** Another till has deleted him meanwhile. */
 const GONE: Outcome = Object.freeze({ cls: SyncClass.Delivered, delivery: Object.freeze({ serverId: null, isGone: true }) });
 
@@ -59,6 +61,7 @@ async function create(call: RowCall): Promise<Outcome> {
   const outcome = await upload(call, 'POST', '/v3/Customer/Create', payloadOf(call.row));
   if (outcome.cls !== SyncClass.AlreadyApplied) return outcome;
   const { outcome: listed, details } = await askBeside(call, '/v3/Customer/list');
+  if (listed.cls === SyncClass.Transient && call.row.failures + 1 < LOOKS_FOR_ID) return listed;
   if (listed.cls === SyncClass.Offline || listed.cls === SyncClass.SessionLost) return listed;
   if (listed.cls !== SyncClass.Delivered || !Array.isArray(details)) return outcome; // without the list, the next full pull brings the id
   const there = recordsOf(details).find(({ uuid }) => uuid === call.row.entityUuid);

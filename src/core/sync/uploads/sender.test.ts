@@ -340,7 +340,7 @@ test.each<[string, Reply, Partial<Outcome>]>([
   expect(sent.map(({ method }) => method)).toEqual(['POST', 'PUT']);
 });
 
-test.each<[string, Reply, Partial<Outcome>]>([
+test.each<[string, Reply, Partial<Outcome>, failures?: number]>([
   [
     'is told his id',
     {
@@ -354,13 +354,15 @@ test.each<[string, Reply, Partial<Outcome>]>([
   ],
   ['is gone when it lists him no more', { code: 0, data: [] }, { delivery: { serverId: null, isGone: true } }],
   ['waits without a line', 'offline', { cls: 'Offline' }],
-  ['is known without it when the list is too long for the line', 'timeout', { cls: 'AlreadyApplied' }],
+  ['waits while the line breaks', 'timeout', { cls: 'Transient' }, 1],
+  ['is known without it when the list is too long for the line', 'timeout', { cls: 'AlreadyApplied' }, 2],
   ['is known without it to who may not list customers', { code: 403, message: 'No' }, { cls: 'AlreadyApplied' }],
   ['is known without it when the answer holds none', { code: 0 }, { cls: 'AlreadyApplied' }],
   ['is known without it when the list fails', { code: 100, message: 'System exception' }, { cls: 'AlreadyApplied' }],
-])('a customer whom the server has since an answer that got lost %s', async (_, listed, outcome) => {
+])('a customer whom the server has since an answer that got lost %s', async (_, listed, outcome, failures = 0) => {
   const { sent, send } = till([{ code: -1, message: 'uuid already exist' }, listed]);
-  expect(await send(row(EntityType.Customer, Create, { uuid: 'own', displayName: 'Asha' }))).toMatchObject(outcome);
+  const created = { ...row(EntityType.Customer, Create, { uuid: 'own', displayName: 'Asha' }), failures };
+  expect(await send(created)).toMatchObject(outcome);
   expect(sent.map(({ path }) => path)).toEqual(['/v3/Customer/Create', '/v3/Customer/list']);
 });
 
