@@ -198,17 +198,23 @@ test.each<[string, 'lostAnswer' | 'cutBody' | null, boolean, boolean?]>([
   expect(await cash()).toBe(left);
 });
 
-test('what another device took for the register stays known when the answer to a bill with points is lost after that', async () => {
+test.each([
+  ['the answer to a bill with points is lost after that', true],
+  ['a bill with points never leaves, and is paid by card', false],
+])('what another device took for the register stays known when %s', async (_, isTaken) => {
   const { till, ask, cash, cashInBooks, offline, elsewhere, register } = await openRegister();
   await elsewhere('POST', '/v3/Sales/Order/Create', { ...till.bill([['milk', 2]]), shiftUUID: register.uuid });
   expect(await cash()).toBe(1054);
   const summed = till.clock.now();
   await till.until(() => till.clock.now() > summed + 1000); // a bill bears whole seconds
   const bill = partlyInPoints(till, CASH);
-  await till.cloud.steer('POST', '/faults', { match: { entity: 'order' }, do: { kind: 'lostAnswer' } });
+  if (isTaken) await till.cloud.steer('POST', '/faults', { match: { entity: 'order' }, do: { kind: 'lostAnswer' } });
+  else await offline();
   expect(await till.ask('POST', '/v3/Sales/Order/Create', bill)).toMatchObject({ ok: false });
-  await till.until(async () => (await cashInBooks()) === 1257, 5_000);
-  await offline();
+  if (isTaken) {
+    await till.until(async () => (await cashInBooks()) === 1257, 5_000);
+    await offline();
+  }
   const { listOrderPayments } = till.bill([['milk', 10]], { paid: [{ paymentTypeId: CARD }] });
   await ask('POST', '/v3/Sales/Order/Create', { ...bill, listOrderPayments });
   expect(await cashInBooks()).toBe(1054);

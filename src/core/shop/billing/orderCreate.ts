@@ -7,14 +7,14 @@ import type { OkReply } from '../../../contracts/requests.ts';
 import { fieldError, success, uuidError } from '../../../rules/routes/replies.ts';
 import { saleBodyError } from '../../../rules/shop/billing/billBody.ts';
 import { UPLOADED } from '../../../rules/shop/billing/uploadStatus.ts';
-import { isRecord, isUuid, parseRecord, text, utcMsOf } from '../../../rules/values.ts';
+import { isRecord, isUuid, parseRecord, text } from '../../../rules/values.ts';
 import { openShiftOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
 import { namedBillReplyOf } from '../receipts/billCustomer.ts';
 import { storedInvoiceNoOf } from '../receipts/billDetail.ts';
 import { forgetServerShiftFigures } from '../shifts/serverShift.ts';
 import { saleRefusalOf } from './saleRefusal.ts';
-import { sentStraightKey, storedSaleOf } from './storedSale.ts';
+import { firstSentAt, storedSaleOf } from './storedSale.ts';
 
 /** A double click or a retry after a lost answer gets the bill that is stored by now, whatever the new body says. */
 export function savedBillReply(deps: HandlerDeps, row: RowOf<typeof Entity.SalesOrder>): OkReply {
@@ -43,14 +43,13 @@ export function createOrderCreate(deps: HandlerDeps): Handler {
 
     const shiftUUID = text(body.shiftUUID) ?? openShiftOf(deps, session)?.row.uuid ?? null;
     const { bill, upload } = storedSaleOf({ ...body, uuid, shiftUUID }, session, clock.now());
-    const isMaybeThere = deps.kv?.get(sentStraightKey(uuid)) !== undefined;
-    const firstMadeAt = utcMsOf(parseRecord(saved?.json).orderedDate);
+    const sentBeforeAt = firstSentAt(deps.kv, uuid);
     deps.writeTx(() => {
       // Those summed since may hold it as it was paid then.
-      if (isMaybeThere) forgetServerShiftFigures(deps, businessId, shiftUUID ?? '', firstMadeAt);
+      if (sentBeforeAt !== null) forgetServerShiftFigures(deps, businessId, shiftUUID ?? '', sentBeforeAt);
       deps.repo.putLocal(Entity.SalesOrder, uuid, bill, { businessId });
       deps.idMap.aliasOf(Entity.SalesOrder, uuid); // the receipt is read next; its id then needs no transaction of its own
-      return { value: null, outbox: { ...upload, isMaybeThere } };
+      return { value: null, outbox: { ...upload, isMaybeThere: sentBeforeAt !== null } };
     });
     return success({ salesOrder: namedBillReplyOf(deps, bill) });
   };

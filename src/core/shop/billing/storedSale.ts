@@ -6,12 +6,18 @@ import type { BillBody, BillRecord } from '../../../contracts/records.ts';
 import type { Session } from '../../../contracts/session.ts';
 import { paymentStatusOf } from '../../../rules/shop/billing/billBody.ts';
 import { withDesktopChannel } from '../../../rules/shop/billing/channelType.ts';
-import { text } from '../../../rules/values.ts';
+import { numberOf, parseRecord, text } from '../../../rules/values.ts';
 
 const SENT_STRAIGHT = 'worker.sentStraight:';
 
 /** Stands from before a bill is sent at once until the server has it for certain. */
 export const sentStraightKey = (billUuid: string) => SENT_STRAIGHT + billUuid;
+
+/** When the server was first asked to take the bill at once; null where nobody asked, or it has the bill for certain. */
+export function firstSentAt(kv: Pick<KvStore, 'get'> | undefined, billUuid: string): number | null {
+  const mark = kv?.get(sentStraightKey(billUuid));
+  return mark === undefined ? null : numberOf(parseRecord(mark).at);
+}
 
 /** Another account goes on with the open bills of this one. */
 export function copySentStraight(from: KvStore, to: KvStore): void {

@@ -21,7 +21,7 @@ import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 import type { StraightBills } from '../../routes/networkPath.ts';
 import { isUnknownOutcome } from '../../routes/unknownWriteGuard.ts';
 import { savedBillReply } from '../../shop/billing/orderCreate.ts';
-import { sentStraightKey, storedSaleOf } from '../../shop/billing/storedSale.ts';
+import { firstSentAt, sentStraightKey, storedSaleOf } from '../../shop/billing/storedSale.ts';
 import { forgetServerShiftFigures } from '../../shop/shifts/serverShift.ts';
 import { createRefusedBefore, isBlocked } from '../drain/planner.ts';
 import { copyJsonOf } from '../receipts/copyJson.ts';
@@ -99,11 +99,12 @@ export function createStraightBills(deps: HandlerDeps, straight: StraightBillsDe
   function noteAsked(uuid: string, { customerUUID, listOrderPayments, listOrderItems }: BillBody): Asked {
     const goods = recordsOf(listOrderItems).map(({ productUUID, quantity, netPrice }) => [productUUID, quantity, netPrice]);
     const asked = JSON.stringify([customerUUID, listOrderPayments, goods]);
-    const before = deps.kv?.get(sentStraightKey(uuid));
-    const isOther = before !== undefined && before !== asked;
-    deps.kv?.set(sentStraightKey(uuid), isOther ? TWO_WAYS : asked);
+    const firstAt = firstSentAt(deps.kv, uuid);
+    const isOther = firstAt !== null && parseRecord(deps.kv?.get(sentStraightKey(uuid))).asked !== asked;
+    const mark = { at: firstAt ?? clock.now(), asked: isOther ? TWO_WAYS : asked };
+    deps.kv?.set(sentStraightKey(uuid), JSON.stringify(mark));
     if (isOther) return 'otherwise';
-    return before === undefined ? 'first' : 'again';
+    return firstAt === null ? 'first' : 'again';
   }
 
   /**
@@ -181,16 +182,16 @@ export function createStraightBills(deps: HandlerDeps, straight: StraightBillsDe
   }
 
   /** An answer got lost: nobody can tell whether the sums that the server has made since hold the bill. */
-  function forgetFigures({ shiftUUID }: BillBody, { businessId }: Session, since?: number): void {
-    forgetServerShiftFigures(deps, businessId, text(shiftUUID) ?? '', since);
+  function forgetFigures(uuid: string, { shiftUUID }: BillBody, { businessId }: Session): void {
+    const since = firstSentAt(deps.kv, uuid);
+    if (since !== null) forgetServerShiftFigures(deps, businessId, text(shiftUUID) ?? '', since);
   }
 
   /** Not for good: it may still be paid otherwise. */
   async function copySale(uuid: string, sent: BillBody, session: Session): Promise<void> {
-    const madeAt = utcMsOf(sent.orderedDate);
-    const sale = await billThere(uuid, null, { madeAt });
+    const sale = await billThere(uuid, null, { madeAt: utcMsOf(sent.orderedDate) });
     keepCopies?.([sale], session.businessId);
-    forgetFigures(sent, session, madeAt);
+    forgetFigures(uuid, sent, session);
   }
 
   /** Its answer got lost, and nobody may press again: what the server has counts in this till's drawer too. */
@@ -204,12 +205,9 @@ export function createStraightBills(deps: HandlerDeps, straight: StraightBillsDe
     }
   }
 
-  /** An answer got lost before: what was read since may hold the bill already, and its goods and money would be counted twice. */
-  function readAnewAfter(booked: Promise<void>, sent: BillBody, session: Session): void {
-    void booked
-      .then(() => forgetFigures(sent, session))
-      .catch(lost(undefined))
-      .then(requestFullPull);
+  /** An answer got lost before: what was read since may hold the bill already, and its goods would be counted twice. */
+  function readAnewAfter(booked: Promise<void>): void {
+    void booked.catch(lost(undefined)).then(requestFullPull);
   }
 
   /** The first answer got lost, and the cashier has pressed again. */
@@ -234,10 +232,12 @@ export function createStraightBills(deps: HandlerDeps, straight: StraightBillsDe
     if (cls !== SyncClass.Delivered && !isSaved) return answer;
     if (outbox.rowsOfEntity(uuid).length === 0) {
       const reply = isRecord(answer.details) && !isSaved ? answer.details : there;
+      const wasLost = isSaved || asked !== 'first';
+      if (wasLost) forgetFigures(uuid, sent, session);
       const booked = isSale(sent)
         ? Promise.resolve(bookSale(uuid, sent, reply, session, isOther))
         : bookRefund(uuid, sent, reply, session).catch(lost(undefined)); // the customer doesn't wait for it
-      if (isSaved || asked !== 'first') readAnewAfter(booked, sent, session);
+      if (wasLost) readAnewAfter(booked);
     }
     return isSaved || isOther ? answerOfSaved(answer, uuid) : answer;
   }
