@@ -293,6 +293,29 @@ test.each<[string, Step]>([
   expect(partPayments(settled.lines, bill.total, bill.decimals, lines)).toEqual(lines);
 });
 
+test.each<[string, Step[], unknown[]]>([
+  [
+    'by card, and the rest in cash',
+    [method(CARD), keys('100'), payRestInCash],
+    [
+      [CASH, 330],
+      [CARD, 100],
+    ],
+  ],
+  [
+    'on the same line, and the rest by card',
+    [line(0), keys('150'), method(CARD)],
+    [
+      [CASH, 150],
+      [CARD, 280],
+    ],
+  ],
+])('who has paid a part ahead and pays another one %s, is asked for neither again', (_, steps, paid) => {
+  const { lines } = after([method(CASH), keys('50')]);
+  const settled = steps.reduce<Tender>((tender, step) => step(tender, bill), { ...NO_TENDER, lines });
+  expect(paidIn({ ...settled, lines: partPayments(settled.lines, bill.total, bill.decimals, lines) })).toEqual(paid);
+});
+
 test('points go with the customer whose they are, and don’t come back to the next one', () => {
   const paid = after([points(130), method(CASH)]);
   expect(paidIn(giveBackPoints(paid))).toEqual([[CASH, 300]]);

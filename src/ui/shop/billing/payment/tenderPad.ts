@@ -232,11 +232,9 @@ export function partPayments(
 ): readonly PaymentLine[] {
   const taken = takenOf(lines).filter((line) => !isPoints(line));
   const paidBefore = (line: PaymentLine) => before.find(({ id }) => id === line.id)?.amount ?? 0;
-  const added = taken.filter((line) => paidBefore(line) === 0);
-  if (added.length > 1 || remainingToPay(taken, total, decimals) > 0) return taken;
-  return taken
-    .filter((line) => !added.includes(line))
-    .map((line) => ({ ...line, amount: Math.min(line.amount, paidBefore(line)) })); // the rest may have been put on it
+  const raised = taken.filter((line) => line.amount > paidBefore(line)); // a part, or the rest, may have been put on a line of before
+  if (raised.length > 1 || remainingToPay(taken, total, decimals) > 0) return taken;
+  return taken.map((line) => ({ ...line, amount: Math.min(line.amount, paidBefore(line)) })).filter(({ amount }) => amount > 0);
 }
 
 /** `label`: the cashier's word for it. */
