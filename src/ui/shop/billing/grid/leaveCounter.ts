@@ -9,11 +9,13 @@ export function leaveCounter(shop: Shop, cart: Pick<Cart, 'view'>, labelOf: (num
   if (shop.settings.readBusinessSettings() === null) return; // nobody knows yet on what it sells
   const tabStore = createTabStore({ ...shop, labelOf });
   const onScreen = new Set(cart.view().items.map(({ id }) => id)); // the time at which each line was added
-  for (const { id, num } of tabStore.readTabs().tabs) {
+  const { tabs, activeTab } = tabStore.readTabs(); // the counter has no other bill on the screen, though parts of a split one share a line
+  for (const { id, num } of tabs) {
     const waiting = tabStore.billOf(id);
     if (!waiting) continue;
     const bill = createCart({ shop, draftTag: '', backupTag: '' });
-    if (!waiting.items.some((line) => onScreen.has(line.id))) bill.restoreHeldOrder(waiting);
+    const isOnScreen = id === activeTab && waiting.items.some((line) => onScreen.has(line.id));
+    if (!isOnScreen) bill.restoreHeldOrder(waiting);
     createHeldOnScreen({ shop, cart: bill }).holdAs(labelOf(num));
     if (bill.view().items.length === 0) tabStore.keepBill(id, null); // else there was no room
   }
