@@ -6,6 +6,9 @@ import { recordsOf } from '../../rules/values.ts';
 import { readStoredJson } from '../base/pageStore.ts';
 import { createCart } from '../shop/billing/cart/cart.ts';
 import { businessDraftTag } from '../shop/billing/cart/cartDrafts.ts';
+import { createCounterTabs } from '../shop/billing/counter/tabs/counterTabs.ts';
+import { createTabStore } from '../shop/billing/counter/tabs/tabStore.ts';
+import { leaveCounter } from '../shop/billing/grid/leaveCounter.ts';
 import { NO_LINK } from '../shop/billing/held/heldBill.ts';
 import { leaveBills, leaveStoredBills } from './leaveBills.ts';
 
@@ -51,6 +54,19 @@ test('a bill of another shop is put aside by that shop’s own rounding and cloc
 test('a bill of the counter stays in its tab', () => {
   const { held, lines } = openTill({ stored: IN_TAB, isCounterShop: true });
   expect([held(7), lines]).toEqual([['Table 1'], 1]);
+});
+
+test('a bill of the counter is there once when the shop has gone over to tiles before the sign-out', () => {
+  const { shop } = openPageShop({ stored: { businessId: '7' }, settings: {} });
+  const cart = createCart({ shop, draftTag: 'a', backupTag: businessDraftTag('7') });
+  const labelOf = (num: number) => `Bill ${num}`;
+  const tabs = createCounterTabs({ ...shop, cart, tabStore: createTabStore({ ...shop, labelOf }), now: shop.clock.now });
+  const leaveScreen = tabs.open?.();
+  cart.addProduct(TEA);
+  leaveScreen?.();
+  leaveBills({ shop, cart, businesses, isCounterShop: false });
+  leaveCounter(shop, createCart({ shop, draftTag: 'b', backupTag: '' }), labelOf); // the next cashier
+  expect(shop.heldBills.loadHeldBills().map(({ total }) => total)).toEqual([100]);
 });
 
 test('a bill that can not be kept stays in the cart, and it is said', () => {

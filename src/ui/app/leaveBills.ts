@@ -9,6 +9,7 @@ import { HomeLayoutType } from '../base/settings/businessSettings.ts';
 import type { Shop } from '../base/shop.ts';
 import { type Cart, createCart } from '../shop/billing/cart/cart.ts';
 import { businessDraftTag } from '../shop/billing/cart/cartDrafts.ts';
+import { createTabStore, tabInCart } from '../shop/billing/counter/tabs/tabStore.ts';
 import { createHeldOnScreen } from '../shop/billing/held/onScreen/heldOnScreen.ts';
 
 export interface BillsToLeave {
@@ -38,7 +39,10 @@ export function leaveBills({ shop, cart, businesses, isCounterShop }: BillsToLea
     return desk.holdAtOnce() ? null : desk.view().said;
   };
 
-  const problem = isCounterShop && isInTab(here) ? null : hold(shop, cart);
+  const tabStore = createTabStore({ ...shop, labelOf: String });
+  // The shop may have gone over to tiles since: then the next cashier finds what waits in the tabs among the held bills.
+  const isCounterBill = isCounterShop ? isInTab(here) : tabInCart(tabStore, cart.view().items) !== null;
+  const problem = isCounterBill ? null : hold(shop, cart);
   if (problem) return problem;
   const others = new Set(businesses.map(({ businessId }) => normalizeBusinessId(businessId)));
   for (const id of others) {

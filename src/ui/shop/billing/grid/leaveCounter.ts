@@ -2,20 +2,18 @@
 
 import type { Shop } from '../../../base/shop.ts';
 import { type Cart, createCart } from '../cart/cart.ts';
-import { createTabStore } from '../counter/tabs/tabStore.ts';
+import { createTabStore, tabInCart } from '../counter/tabs/tabStore.ts';
 import { createHeldOnScreen } from '../held/onScreen/heldOnScreen.ts';
 
 export function leaveCounter(shop: Shop, cart: Pick<Cart, 'view'>, labelOf: (num: number) => string): void {
   if (shop.settings.readBusinessSettings() === null) return; // nobody knows yet on what it sells
   const tabStore = createTabStore({ ...shop, labelOf });
-  const onScreen = new Set(cart.view().items.map(({ id }) => id)); // the time at which each line was added
-  const { tabs, activeTab } = tabStore.readTabs(); // the counter has no other bill on the screen, though parts of a split one share a line
-  for (const { id, num } of tabs) {
+  const onScreen = tabInCart(tabStore, cart.view().items);
+  for (const { id, num } of tabStore.readTabs().tabs) {
     const waiting = tabStore.billOf(id);
     if (!waiting) continue;
     const bill = createCart({ shop, draftTag: '', backupTag: '' });
-    const isOnScreen = id === activeTab && waiting.items.some((line) => onScreen.has(line.id));
-    if (!isOnScreen) bill.restoreHeldOrder(waiting);
+    if (id !== onScreen) bill.restoreHeldOrder(waiting);
     createHeldOnScreen({ shop, cart: bill }).holdAs(labelOf(num));
     if (bill.view().items.length === 0) tabStore.keepBill(id, null); // else there was no room
   }

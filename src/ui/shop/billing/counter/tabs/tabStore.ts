@@ -72,3 +72,10 @@ export function createTabStore({ store, businessKeys, labelOf }: TabStoreDeps): 
     },
   });
 }
+
+/** Whose bill lies in the cart. The counter has shown no other one than the active, though the parts of a split bill may share a line. */
+export function tabInCart({ readTabs, billOf }: TabStore, items: readonly { readonly id: number }[]): number | null {
+  const { activeTab } = readTabs();
+  const added = new Set(items.map(({ id }) => id)); // the time at which each line was added
+  return billOf(activeTab)?.items.some(({ id }) => added.has(id)) ? activeTab : null;
+}
