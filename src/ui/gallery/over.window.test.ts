@@ -127,6 +127,16 @@ test('a press beside the fields of a dialog leaves it where it was scrolled', as
   expect(await isFocused(dialog.getByRole('textbox').first())).toBe(0);
 });
 
+test('so does a press that closes what has opened over the dialog', async () => {
+  await press('Order Title');
+  const dialog = page.getByRole('dialog', { name: 'Order Title' });
+  await dialog.getByRole('button', { name: 'Net sales' }).click();
+  await page.locator('.pop:focus').waitFor();
+  await dialog.getByRole('heading').first().click();
+  await page.locator('.pop').waitFor({ state: 'detached' });
+  expect(await isFocused(dialog.getByRole('textbox'))).toBe(0);
+});
+
 test('a press beside a dialog closes it, and one that a menu opened gives the focus back to the key of the menu', async () => {
   const menu = page.getByRole('button', { name: 'More' });
   await menu.press('Enter');

@@ -79,9 +79,9 @@ export function Modal({
             ref={popup}
             className={className}
             initialFocus={() => firstStop() ?? true}
-            onFocus={({ target, relatedTarget }) => {
-              // It opened under a lock. A press beside a field comes here, too, from within.
-              if (target === popup.current && !popup.current.contains(relatedTarget)) firstStop()?.focus();
+            onFocus={({ target }) => {
+              // It opened under a lock. A press beside a field comes here, too, from wherever the focus was.
+              if (target === popup.current && !popup.current.matches(':active')) firstStop()?.focus();
             }}
             {...(finalFocus && { finalFocus })}
           >
