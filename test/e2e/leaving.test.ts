@@ -84,18 +84,18 @@ test('a sign-in that the server has ended is told at once; selling goes on, and 
   await expect.poll(() => till.page().evaluate('zelmarDesktop.unsentCount()'), PATIENCE).toBe(0);
 });
 
-test('without the internet, who signs out reads first that nobody could sign in', async () => {
+test('without the internet, or with the server out of order, who signs out reads first that nobody could sign in', async () => {
   const till = shared();
   const warning = till.page().getByRole('dialog').filter({ hasText: 'Signing in needs internet' });
-  const isMissed = till
-    .page()
-    .evaluate(`new Promise((done) => zelmarDesktop.onSync((now) => now.connectivity !== 'Online' && done()))`);
-  await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
-  await askTill(till.page(), 'GET', '/v1/Business/Detail');
-  await isMissed;
-  await press(till, 'Logout');
-  await warning.getByRole('button', { name: 'Cancel' }).click(PATIENCE);
-  await till.cloud.steer('DELETE', '/faults');
+  const isMissed = `new Promise((done) => zelmarDesktop.onSync((now) => now.connectivity !== 'Online' && done()))`;
+  for (const fault of [{ kind: 'offline' }, { kind: 'status', http: 503, body: 'html' }]) {
+    await till.cloud.steer('POST', '/faults', { times: 0, do: fault });
+    await askTill(till.page(), 'GET', '/v1/Business/Detail');
+    await till.page().evaluate(isMissed);
+    await press(till, 'Logout');
+    await warning.getByRole('button', { name: 'Cancel' }).click(PATIENCE);
+    await till.cloud.steer('DELETE', '/faults');
+  }
   await press(till, 'Logout'); // before the till has looked for it again
   await signInPage(till);
   await signInAt(till.page());

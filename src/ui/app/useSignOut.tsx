@@ -2,7 +2,6 @@
 // to the next cashier.
 
 import { type ReactNode, useState } from 'react';
-import { isNetworkError } from '../base/api/apiError.ts';
 import { useShop } from '../base/ShopProvider.tsx';
 import { ScreenId } from '../base/screenId.ts';
 import { HomeLayoutType } from '../base/settings/businessSettings.ts';
@@ -41,7 +40,7 @@ async function canSignInAgain({ status, calls, timers }: Pick<Shop, 'status' | '
   if (status.isOnline() && sessionEndedOf(status.getSnapshot()) === null) return true;
   const answers = calls.account.getCountryList().then(
     () => true,
-    (error) => !isNetworkError(error),
+    () => false, // a server that is out of order lets nobody in either
   );
   return Promise.race([answers, new Promise<boolean>((done) => void timers.setTimeout(() => done(false), ANSWER_MS))]);
 }
