@@ -137,6 +137,21 @@ test('so does a press that closes what has opened over the dialog', async () => 
   expect(await isFocused(dialog.getByRole('textbox'))).toBe(0);
 });
 
+test('so does a finger that rests there for a moment', async () => {
+  await press('Add Customer');
+  const dialog = page.getByRole('dialog');
+  await dialog.getByRole('textbox').last().focus();
+  const { x = 0, y = 0 } = (await dialog.getByRole('heading').first().boundingBox()) ?? {};
+  const finger = await page.context().newCDPSession(page);
+  await finger.send('Emulation.setEmitTouchEventsForMouse', { enabled: true, configuration: 'mobile' });
+  for (const type of ['mousePressed', 'mouseReleased'] as const) {
+    // Never answered: it has become a touch.
+    finger.send('Input.dispatchMouseEvent', { type, x: x + 5, y: y + 5, button: 'left', clickCount: 1 }).catch(() => undefined);
+    await page.waitForTimeout(400); // as a browser counts it
+  }
+  expect(await isFocused(dialog)).toBe(1);
+});
+
 test('a press beside a dialog closes it, and one that a menu opened gives the focus back to the key of the menu', async () => {
   const menu = page.getByRole('button', { name: 'More' });
   await menu.press('Enter');

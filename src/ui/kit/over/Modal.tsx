@@ -46,6 +46,7 @@ export function Modal({
   finalFocus,
 }: ModalProps & { readonly className: string }) {
   const popup = useRef<HTMLDivElement>(null);
+  const isPressed = useRef(false); // `:active` is over by the time that a finger which has rested brings the focus
   const firstStop = () =>
     initialFocus?.current ??
     popup.current?.querySelector<HTMLElement>(`.in ${FIELD}`) ??
@@ -79,9 +80,15 @@ export function Modal({
             ref={popup}
             className={className}
             initialFocus={() => firstStop() ?? true}
+            onMouseDown={() => {
+              isPressed.current = true;
+            }}
+            onMouseUp={() => {
+              isPressed.current = false;
+            }}
             onFocus={({ target }) => {
               // It opened under a lock. A press beside a field comes here, too, from wherever the focus was.
-              if (target === popup.current && !popup.current.matches(':active')) firstStop()?.focus();
+              if (target === popup.current && !isPressed.current) firstStop()?.focus();
             }}
             {...(finalFocus && { finalFocus })}
           >
