@@ -56,7 +56,7 @@ test('a bill of the counter stays in its tab', () => {
   expect([held(7), lines]).toEqual([['Table 1'], 1]);
 });
 
-test('a bill of the counter is there once when the shop has gone over to tiles before the sign-out', () => {
+test('a bill of the counter is there once, and whole, when the shop has gone over to tiles before the sign-out', () => {
   const { shop } = openPageShop({ stored: { businessId: '7' }, settings: {} });
   const cart = createCart({ shop, draftTag: 'a', backupTag: businessDraftTag('7') });
   const labelOf = (num: number) => `Bill ${num}`;
@@ -64,9 +64,10 @@ test('a bill of the counter is there once when the shop has gone over to tiles b
   const leaveScreen = tabs.open?.();
   cart.addProduct(TEA);
   leaveScreen?.();
+  cart.addProduct(TEA); // on tiles that could not read the settings
   leaveBills({ shop, cart, businesses, isCounterShop: false });
   leaveCounter(shop, createCart({ shop, draftTag: 'b', backupTag: '' }), labelOf); // the next cashier
-  expect(shop.heldBills.loadHeldBills().map(({ total }) => total)).toEqual([100]);
+  expect(shop.heldBills.loadHeldBills().map(({ total }) => total)).toEqual([200]);
 });
 
 test('a bill that can not be kept stays in the cart, and it is said', () => {

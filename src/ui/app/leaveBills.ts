@@ -40,10 +40,10 @@ export function leaveBills({ shop, cart, businesses, isCounterShop }: BillsToLea
   };
 
   const tabStore = createTabStore({ ...shop, labelOf: String });
-  // The shop may have gone over to tiles since: then the next cashier finds what waits in the tabs among the held bills.
-  const isCounterBill = isCounterShop ? isInTab(here) : tabInCart(tabStore, cart.view().items) !== null;
-  const problem = isCounterBill ? null : hold(shop, cart);
+  const tab = isCounterShop ? null : tabInCart(tabStore, cart.view().items);
+  const problem = isCounterShop && isInTab(here) ? null : hold(shop, cart);
   if (problem) return problem;
+  if (tab !== null) tabStore.keepBill(tab, null); // the shop has gone over to tiles since: the next cashier would find it twice
   const others = new Set(businesses.map(({ businessId }) => normalizeBusinessId(businessId)));
   for (const id of others) {
     if (id === '' || id === here || isInTab(id)) continue;
