@@ -147,9 +147,9 @@ test('so does a finger that rests there for a moment', async () => {
   for (const type of ['mousePressed', 'mouseReleased'] as const) {
     // Never answered: it has become a touch.
     finger.send('Input.dispatchMouseEvent', { type, x: x + 5, y: y + 5, button: 'left', clickCount: 1 }).catch(() => undefined);
-    await page.waitForTimeout(400); // as a browser counts it
+    await page.waitForTimeout(400); // half a second would be a long press, which moves no focus
   }
-  expect(await isFocused(dialog)).toBe(1);
+  expect(await isFocused(dialog.getByRole('textbox').first())).toBe(0);
 });
 
 test('a press beside a dialog closes it, and one that a menu opened gives the focus back to the key of the menu', async () => {
