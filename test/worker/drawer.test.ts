@@ -174,6 +174,7 @@ test.each<[string, 'lostAnswer' | 'cutBody' | null, boolean, boolean?]>([
   [', with an answer that was lost', 'lostAnswer', true],
   [', also when nobody asks again', 'lostAnswer', false],
   [', also when the line is gone for longer', 'lostAnswer', false, true],
+  [', also when the register is read before somebody asks again', 'lostAnswer', true, true],
   [', with half an answer', 'cutBody', false],
 ])('a cash refund of a bill of another till leaves the drawer that is open now%s', async (_, kind, isAsked, isLineGone) => {
   const { till, ask, active, cash, cashInBooks, register } = await openRegister();
@@ -190,12 +191,16 @@ test.each<[string, 'lostAnswer' | 'cutBody' | null, boolean, boolean?]>([
     const reply = await till.ask('POST', '/v3/Sales/Order/Refund', refund);
     expect(reply).toMatchObject({ ok: false, error: { code: 'RESULT_UNKNOWN' } });
   }
+  if (isAsked && isLineGone) await active();
   if (isAsked) expect(await ask('POST', '/v3/Sales/Order/Refund', refund)).toMatchObject({ code: '0' });
   const sent = recordsOf(await till.cloud.steer('GET', '/requests')).find(({ path }) => path === '/v3/Sales/Order/Refund');
   expect(sent?.body).toMatchObject({ shiftUUID: register.uuid, shiftID });
   const left = 1000 - numberOf(bill.netPrice);
-  await till.until(async () => (await cashInBooks()) === left, 5_000);
-  expect(await cash()).toBe(left);
+  await till.until(async () => {
+    const { refundInfo } = await ask('GET', `/v3/Sales/Order/Get/${bill.uuid}`);
+    return recordsOf(parseRecord(refundInfo).refunds).some(({ shiftUUID }) => shiftUUID === register.uuid);
+  }, 5_000);
+  expect([await cashInBooks(), await cash()]).toEqual([left, left]);
 });
 
 test.each([

@@ -182,9 +182,9 @@ export function createStraightBills(deps: HandlerDeps, straight: StraightBillsDe
   }
 
   /** An answer got lost: nobody can tell whether the sums that the server has made since hold the bill. */
-  function forgetFigures(uuid: string, { shiftUUID }: BillBody, { businessId }: Session): void {
-    const since = firstSentAt(deps.kv, uuid);
-    if (since !== null) forgetServerShiftFigures(deps, businessId, text(shiftUUID) ?? '', since);
+  function forgetFigures(uuid: string, sent: BillBody, { businessId }: Session): void {
+    const since = isSale(sent) ? firstSentAt(deps.kv, uuid) : 0; // no refund is marked
+    if (since !== null) forgetServerShiftFigures(deps, businessId, text(sent.shiftUUID) ?? '', since);
   }
 
   /** Not for good: it may still be paid otherwise. */
