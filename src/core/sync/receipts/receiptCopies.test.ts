@@ -116,6 +116,24 @@ it('takes over from the server only what a bill made here cannot know', () => {
   expect(store.save([row], business())).toMatchObject({ skipped: 1 });
 });
 
+it('lets goods come back once, though their first refund was refused after a lost answer, and thrown away', async () => {
+  const sale = createBillMaker(now())([['basmati', 2]]);
+  await till.counter.ask('POST', '/v3/Sales/Order/Create', sale);
+  const items = [{ orderItemUUID: recordsOf(sale.listOrderItems)[0]?.uuid, refundQuantity: 2 }];
+  const refund = async () => {
+    const uuid = crypto.randomUUID();
+    const body = { uuid, originalOrderUUID: sale.uuid, reason: 'Broken', items };
+    return { uuid, reply: await till.counter.ask('POST', '/v3/Sales/Order/Refund', body) };
+  };
+  const { uuid } = await refund();
+  await till.fault({ uuid }, { kind: 'lostAnswer', how: 'reset' });
+  await till.fault({ uuid }, { kind: 'refuse', message: 'All of it is back' });
+  await till.uploadAll();
+  till.shop.repositories.outbox.deleteUnsentRows(till.open().map(({ id }) => id));
+  await recentBills().run();
+  expect((await refund()).reply).toMatchObject({ code: -1 });
+});
+
 it.each([
   ['a held bill', { status: 3 }],
   ['no receipt number', { receiptNumber: ' ' }],

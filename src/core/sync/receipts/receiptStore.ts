@@ -2,7 +2,7 @@
 // copies: they can be opened, printed and refunded like the till's own. A bill made here is never replaced by its copy, and one
 // that waits to upload is not even looked at.
 
-import { Entity, type IdMap, type KvStore } from '../../../contracts/entities.ts';
+import { Entity, type EntityRow, type KvStore } from '../../../contracts/entities.ts';
 import type { Log } from '../../../contracts/log.ts';
 import { decodeDeps, type OutboxRow, OutboxStatus, type OutboxStore } from '../../../contracts/outbox.ts';
 import type { BillRecord, CloudBill } from '../../../contracts/records.ts';
@@ -25,7 +25,6 @@ export interface ServerReceiptStoreDeps {
   readonly repos: {
     readonly entities: Pick<EntityRepository, 'getByUuid' | 'getByServerId' | 'upsertFromServer' | 'updateJson'>;
     readonly outbox: Pick<OutboxStore, 'rowsOfEntity'>;
-    readonly idMap?: Pick<IdMap, 'serverIdOf' | 'put'>;
     readonly kv: Pick<KvStore, 'get'>;
   };
   readonly log?: Log;
@@ -75,17 +74,17 @@ const nothingSaved = (): { [Name in Outcome]: number } => ({ added: 0, updated: 
 
 export function createServerReceiptStore({ driver, repos, log = () => {} }: ServerReceiptStoreDeps): ServerReceiptStore {
   if (!driver || !repos?.entities || !repos.outbox) throw new TypeError('createServerReceiptStore: missing dependency');
-  const { entities, outbox, idMap, kv } = repos;
+  const { entities, outbox, kv } = repos;
   const { receiptExists } = createSalesOrderQuery(driver);
 
   const customerUuidOf = (serverId: number) => entities.getByServerId(Entity.Customer, serverId)?.uuid ?? null;
   const isOpen = (uuid: string) => outbox.rowsOfEntity(uuid).some(({ status }) => status !== OutboxStatus.Done);
 
-  /** The upload of a bill that the server "had already" brought no id. */
-  function learnServerId(uuid: string, serverId: number | null): void {
-    if (!idMap || serverId === null) return;
+  /** The upload of a bill that the server "had already" brought no id; one that was thrown away may have got through before. */
+  function learnServerId(local: EntityRow, serverId: number | null): void {
+    if (local.serverId !== null || serverId === null) return;
     try {
-      if (idMap.serverIdOf(Entity.SalesOrder, uuid) === null) idMap.put(Entity.SalesOrder, uuid, serverId);
+      entities.upsertFromServer(Entity.SalesOrder, { ...local, serverId });
     } catch (error) {
       noteLoss(error, 'ID_MAP_CLASH'); // the id belongs to another bill here
     }
@@ -128,7 +127,7 @@ export function createServerReceiptStore({ driver, repos, log = () => {} }: Serv
     if (isLive) {
       const stored = parseRecord(local.json);
       if (!isCopy(stored)) {
-        learnServerId(uuid, serverId);
+        learnServerId(local, serverId);
         return adopt(uuid, stored, row);
       }
     }
