@@ -103,7 +103,8 @@ export async function openShopFloor(seed: number): Promise<ShopFloor> {
     while ((await overDeaths(() => till.call(RpcType.UnsentCount))) !== 0) {
       const hasProblem = numberOf(till.status()?.conflicts) > 0;
       const problems = hasProblem || Date.now() > end ? await floor.ask(at, 'GET', SyncProblemsUrl.List) : {};
-      if (Date.now() > end || (hasProblem && !floor.hasDeleted && !floor.hasRefused)) {
+      const isRefused = recordsOf(problems.items).some(({ status }) => status === OutboxStatus.Conflict); // the status may lag behind a discard
+      if (Date.now() > end || (isRefused && !floor.hasDeleted && !floor.hasRefused)) {
         throw new Error(floor.story(`not uploaded: ${JSON.stringify(till.status())} ${JSON.stringify(problems)}`));
       }
       const isAllElseUp = recordsOf(problems.items).every(
