@@ -20,6 +20,7 @@ import type {
   BillTerms,
   CartCharge,
   CountedPayment,
+  HeldBill,
   HeldLink,
   ItemInputs,
   KeptBill,
@@ -76,7 +77,7 @@ export interface CartActions extends LineActions {
   /** It lies among the held bills now. */
   putAside(holdId: number): void;
   /** Two held bills have become one. */
-  joinHeld(kept: HeldLink['holdId'], gone: HeldLink['holdId']): void;
+  joinHeld(kept: Pick<HeldBill, 'holdId' | 'customer'>, gone: Pick<HeldBill, 'holdId' | 'customer'>): void;
   /** True the first time: what comes along with the way to a screen is taken once, though the screen may come again with it. */
   isNews(record: unknown): boolean;
   /** Its link is set by whoever took it out of the held bills. */
@@ -93,6 +94,9 @@ export interface CartActions extends LineActions {
 }
 
 export type Cart = Desk<CartView> & CartActions;
+
+/** For a bill that is in another name by now: nobody owes what another one was to owe. */
+const withoutCredit = (taken: CartView['taken']) => taken.filter(({ methodId }) => methodId !== PAYMENT_TYPE_ID_CREDIT);
 
 export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
   const { session, store, settings, money, dates, clock, newUuid, calls, log } = shop;
@@ -234,7 +238,11 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
       takenOfHeld.set(holdId, view().taken);
       clearCart();
     },
-    joinHeld: (kept, gone) => void takenOfHeld.set(kept, [...takenOf(kept), ...takenOf(gone)]),
+    joinHeld(kept, gone) {
+      const others = takenOf(gone.holdId);
+      const isInHisName = kept.customer === null || isSameCustomer(kept.customer, gone.customer);
+      takenOfHeld.set(kept.holdId, [...takenOf(kept.holdId), ...(isInHisName ? others : withoutCredit(others))]);
+    },
     clearOrder(order) {
       const { items, customer, orderCode, withoutOrder, payBy, taken } = view();
       if (!isSameOnlineOrder(orderCode, order)) return;
@@ -243,8 +251,8 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
       changeLines({ ...withoutOrder, items: others, orderCode: null, withoutOrder: null });
       if (isSameCustomer(customer, view().customer)) return;
       changeBill({
-        payBy: payBy.filter(({ paymentTypeId }) => paymentTypeId !== PAYMENT_TYPE_ID_CREDIT), // another one was to owe it
-        taken: taken.filter(({ methodId }) => methodId !== PAYMENT_TYPE_ID_CREDIT),
+        payBy: payBy.filter(({ paymentTypeId }) => paymentTypeId !== PAYMENT_TYPE_ID_CREDIT),
+        taken: withoutCredit(taken),
       });
     },
     clearSold,

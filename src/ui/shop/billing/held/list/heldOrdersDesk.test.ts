@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { openPageShop } from '../../../../../../test/support/pageShop.ts';
+import { PAYMENT_TYPE_ID_CREDIT } from '../../../../../rules/shop/billing/billBody.ts';
 import { readHeldBill } from '../../../../base/bills/storedBills.ts';
 import { createCart } from '../../cart/cart.ts';
 import { ageMark, relativeAgeText } from './heldAge.ts';
@@ -10,6 +11,7 @@ const BILLS = [
   { holdId: 1, title: 'Table 1', items: [line('Tea', 100)], total: 200 },
   { holdId: 2, title: 'Table 2', items: [line('Cake', 50)], total: 100 },
 ].map(readHeldBill);
+const [CREDIT, CARD] = [PAYMENT_TYPE_ID_CREDIT, 4];
 const PATIO = { id: 't9', name: 'Patio' };
 
 function openList() {
@@ -87,6 +89,23 @@ test('what each of two tables has paid is paid of the bill that they have become
   desk.mergeWith(BILLS[0]!);
   cart.restoreHeldOrder(kept()[0]!);
   expect(cart.view().taken.map(({ amount }) => amount)).toEqual([50, 30]);
+});
+
+test.each([
+  ['the other table has a customer: he does not owe it', { uuid: 'ganesh' }, [CARD]],
+  ['it is in nobody’s name: he still owes it', null, [CREDIT, CARD]],
+  ['he has ordered there too: he still owes it', { uuid: 'farida' }, [CREDIT, CARD]],
+])('a guest who put a part on his account joins another table. %s', (_, customer, expected) => {
+  const { cart, desk, shop, kept } = openList();
+  const [guest, other] = [{ uuid: 'farida' }, customer].map((name, at) => readHeldBill({ ...BILLS[at]!.record, customer: name }));
+  shop.heldBills.saveHeldBills([guest!, other!]);
+  cart.restoreHeldOrder(guest!);
+  cart.keepTaken([CREDIT, CARD].map((id) => ({ id, method: '', methodId: id, label: '', amount: 40, note: '' })));
+  cart.putAside(guest!.holdId!);
+  desk.choose({ mode: 'merge', bill: other! });
+  desk.mergeWith(guest!);
+  cart.restoreHeldOrder(kept()[0]!);
+  expect(cart.view().taken.map(({ methodId }) => methodId)).toEqual(expected);
 });
 
 test('a discount in percent stays on the goods that it was given on', () => {

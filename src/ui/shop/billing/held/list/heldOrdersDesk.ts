@@ -115,12 +115,13 @@ export function createHeldOrdersDesk({ heldBills, settings, money, clock, timers
       const moved = moveHeldBillToTable(stored, view().choice?.bill.holdId ?? null, table);
       saveChoice(stored, moved, { key: 'orders.billMoved', values: { name: table.name } });
     },
-    mergeWith({ holdId }) {
+    mergeWith(gone) {
       const stored = heldBills.loadHeldBills();
-      const kept = view().choice?.bill.holdId ?? null;
+      const kept = view().choice?.bill;
+      if (!kept) return;
       const tools = { now: clock.now(), totalsOf, decimals: money.getMoneyDecimals() };
-      const merged = mergeHeldBills(stored, kept, holdId, tools);
-      if (saveChoice(stored, merged, 'orders.billsMerged')) cart.joinHeld(kept, holdId);
+      const merged = mergeHeldBills(stored, kept.holdId, gone.holdId, tools);
+      if (saveChoice(stored, merged, 'orders.billsMerged')) cart.joinHeld(kept, gone);
     },
 
     askDiscard: (discarded) => change({ discarded }),
