@@ -33,6 +33,8 @@ test('the strip makes way for what comes up on the page, and has its words again
   await expect.poll(async () => (await box()).y, PATIENCE).toBeGreaterThan(60);
   await putKey(page, 'most', '0 60px 0 0');
   await expect.poll(async () => (await box()).width, PATIENCE).toBe(40);
+  await page.mouse.move((await box()).x + 20, (await box()).y + 20);
+  await page.locator('.tip', { hasText: 'waiting to upload' }).waitFor(PATIENCE); // though a press leads nowhere
   await page.evaluate(`document.getElementById('most').remove()`);
   await expect.poll(async () => (await box()).width, PATIENCE).toBeGreaterThan(200);
   await page.close();

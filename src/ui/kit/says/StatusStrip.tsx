@@ -16,7 +16,7 @@ export interface StatusStripProps {
   /** What a press does, underlined after the text. */
   readonly action?: string | undefined;
   readonly onClick?: (() => void) | undefined;
-  /** A round sign where there is no room for words; they stand in its tooltip. */
+  /** A round sign where there is no room for words; they stand in its tooltip, which a dead button doesn't show. */
   readonly round?: boolean;
   readonly className?: string;
   readonly style?: CSSProperties;
@@ -36,7 +36,7 @@ export function StatusStrip({ tone, text, note, action, onClick, round = false, 
     </>
   );
   const strip = (
-    <button type="button" disabled={!onClick} onClick={onClick} aria-label={round ? text : undefined}>
+    <button type="button" disabled={!onClick && !round} onClick={onClick} aria-label={round ? text : undefined}>
       {face}
     </button>
   );
