@@ -152,6 +152,19 @@ test('so does a finger that rests there for a moment', async () => {
   expect(await isFocused(dialog.getByRole('textbox').first())).toBe(0);
 });
 
+test('a key that goes when it is pressed leaves the focus to the first field, also after a text was marked beyond the edge of the dialog', async () => {
+  await press('Order Title');
+  const dialog = page.getByRole('dialog', { name: 'Order Title' });
+  const { x = 0, y = 0 } = (await dialog.getByRole('heading').first().boundingBox()) ?? {};
+  await page.mouse.move(x + 5, y + 5);
+  await page.mouse.down();
+  await page.mouse.move(2, y + 5, { steps: 3 });
+  await page.mouse.up();
+  await dialog.getByRole('button', { name: 'Net sales' }).focus();
+  await page.evaluate('document.activeElement.remove()');
+  await expect.poll(() => isFocused(dialog.getByRole('textbox'))).toBe(1);
+});
+
 test('a press beside a dialog closes it, and one that a menu opened gives the focus back to the key of the menu', async () => {
   const menu = page.getByRole('button', { name: 'More' });
   await menu.press('Enter');

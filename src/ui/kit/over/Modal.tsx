@@ -82,9 +82,10 @@ export function Modal({
             initialFocus={() => firstStop() ?? true}
             onMouseDown={() => {
               isPressed.current = true;
-            }}
-            onMouseUp={() => {
-              isPressed.current = false;
+              const letGo = () => {
+                isPressed.current = false;
+              };
+              addEventListener('mouseup', letGo, { once: true }); // whoever marks a text lets go beside the dialog
             }}
             onFocus={({ target }) => {
               // It opened under a lock. A press beside a field comes here, too, from wherever the focus was.
