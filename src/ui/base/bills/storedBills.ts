@@ -145,6 +145,7 @@ function readNumbers(numbers: unknown): BillNumbers | null {
 
 const readTerms = (bill: JsonRecord) => ({
   customer: readKeptCustomer(bill.customer),
+  diningOption: readKeptDiningOption(bill.diningOption),
   orderNote: textOf(bill.orderNote),
   orderDiscount: isRecord(bill.orderDiscount)
     ? { type: textOf(bill.orderDiscount.type), value: numberOf(bill.orderDiscount.value) }
@@ -157,7 +158,6 @@ export type BillTerms = Readonly<ReturnType<typeof readTerms>>;
 const readKeptBill = (bill: JsonRecord) => ({
   ...readTerms(bill),
   items: readItems(bill.items),
-  diningOption: readKeptDiningOption(bill.diningOption),
   orderCode: readOrderCode(bill.orderCode),
   /** Of the other tables that pay together with an online order; theirs again when it is cancelled. Null where nobody has joined it. */
   withoutOrder: isRecord(bill.withoutOrder) ? readTerms(bill.withoutOrder) : null,

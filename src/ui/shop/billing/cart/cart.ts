@@ -213,7 +213,7 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
         orderCode: customer && !suggested ? confirmOnlineCustomer(orderCode) : orderCode,
       });
     },
-    setDiningOption: (diningOption) => changeBill({ diningOption }),
+    setDiningOption: (diningOption) => changeBill(chosen({ diningOption })),
     setOrderNote: (orderNote) => changeBill(chosen({ orderNote })),
     setHeldBill: (heldBill) => changeBill({ heldBill }),
     setOrderCode: (orderCode) => changeBill({ orderCode }),

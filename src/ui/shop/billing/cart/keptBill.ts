@@ -2,8 +2,9 @@ import type { BillNumbers, BillTerms, KeptBill } from '../../../base/bills/store
 import type { CartDraft } from './cartBill.ts';
 import { inputsOf } from './cartItem.ts';
 
-export const keptTermsOf = ({ customer, orderNote, orderDiscount, extraCharges }: BillTerms) => ({
+export const keptTermsOf = ({ customer, diningOption, orderNote, orderDiscount, extraCharges }: BillTerms) => ({
   customer: customer?.record ?? null,
+  diningOption,
   orderNote,
   orderDiscount,
   extraCharges,
@@ -13,7 +14,6 @@ export const keptTermsOf = ({ customer, orderNote, orderDiscount, extraCharges }
 export const keptBillOf = (bill: CartDraft): Readonly<Record<keyof KeptBill, unknown>> => ({
   ...keptTermsOf(bill),
   items: bill.items.map(inputsOf),
-  diningOption: bill.diningOption,
   orderCode: bill.orderCode,
   withoutOrder: bill.withoutOrder && keptTermsOf(bill.withoutOrder),
   payBy: bill.payBy,

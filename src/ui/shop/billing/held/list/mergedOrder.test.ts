@@ -95,6 +95,17 @@ test.each([
   expect(billOf(cart)).toEqual(expected);
 });
 
+test('a table that has joined an online order for delivery eats here again once that is cancelled', () => {
+  const { merge, takeUp } = openTables([
+    { ...WITH_ORDER, diningOption: { id: 3, name: 'Delivery' } },
+    { ...REGULAR, diningOption: { id: 1, name: 'Dine in' } },
+  ]);
+  merge(1, 3);
+  const cart = takeUp(1);
+  cart.clearOrder(ORDER);
+  expect(cart.view().diningOption?.name).toBe('Dine in');
+});
+
 const UNKNOWN = { ...ORDER, customerConfirmed: false };
 
 test.each([

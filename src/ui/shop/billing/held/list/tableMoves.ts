@@ -69,6 +69,7 @@ type Part = BillParts & BillTerms;
 const joinParts = (one: Part, other: Part, items: Part['items'], tools: MergeTools): Part => ({
   ...joinBills(one, other, items, tools),
   customer: one.customer ?? other.customer,
+  diningOption: one.diningOption ?? other.diningOption,
   orderNote: one.orderNote.trim() || other.orderNote.trim(),
 });
 
