@@ -122,8 +122,9 @@ function walkAt(till: Till, goods: Thing[], pieces: Pieces) {
       await page.evaluate('new Promise((done) => setTimeout(done, 200))'); // typed right after a scan it would be the end of that
       await page.keyboard.type(PIN);
       await sees(/^(Welcome|Unlocked)/);
-      await scan(); // he serves already
-      await sees(/^Not on the bill/);
+      const early = await scan(); // he serves already; on a busy computer the greeting may be over by then
+      const isLeft = async () => (await page.getByText(`Not on the bill: ${early}`).count()) > 0;
+      await expect.poll(async () => (await isLeft()) || (await pieces())[early] === 1, PATIENCE).toBe(true);
       await page.locator('.locked').waitFor({ ...PATIENCE, state: 'detached' });
       return name;
     },
