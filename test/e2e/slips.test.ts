@@ -9,7 +9,7 @@ import { type JsonRecord, numberOf, parseRecord, recordsOf } from '../../src/rul
 import { openCounter } from '../support/atCounter.ts';
 import { recordsAt } from '../support/billOnPage.ts';
 import { lotsOf } from '../support/lots.ts';
-import { hearsKeys, paymentIsOver, pressEnterTwice, rest, scanAt, signInAt } from '../support/tillPage.ts';
+import { hearsKeys, isStored, paymentIsOver, pressEnterTwice, rest, scanAt, signInAt } from '../support/tillPage.ts';
 import { hasShop, openTill, type Till } from './till.ts';
 
 const BILLS = Number(process.env.SLIPS_BILLS ?? 4); // on each layout
@@ -355,6 +355,7 @@ function cashierAt(page: Page, lot: Lot) {
       },
       async reload() {
         told.push('loads the page anew');
+        await isStored(page); // nobody does it in the moment of a scan, which may still wait for the shop's lists
         const loaded = page.waitForEvent('load', PATIENCE);
         await page.evaluate('location.reload()');
         await loaded;
