@@ -355,11 +355,12 @@ function cashierAt(page: Page, lot: Lot) {
       },
       async reload() {
         told.push('loads the page anew');
-        await isStored(page); // nobody does it in the moment of a scan, which may still wait for the shop's lists
         const loaded = page.waitForEvent('load', PATIENCE);
         await page.evaluate('location.reload()');
         await loaded;
         await page.locator('main.till .cart-item, main.counter tr[data-line]').first().waitFor(PATIENCE);
+        // By then the shop's lists are read: what is scanned before waits for them, and goes with the screen when he leaves it at once.
+        await isStored(page);
       },
       async payBy() {
         if (!hand.payBy) return;
