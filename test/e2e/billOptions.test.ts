@@ -30,6 +30,7 @@ test('set in the back office, it is on the next bill', async () => {
   const goTo = async (screen: string, sign: string) => {
     await page.evaluate(`location.hash = '#${screen}'`);
     await page.getByRole('button', { name: sign }).first().waitFor(PATIENCE);
+    await rest(page); // a screen that has just come takes the focus
   };
   await signInAt(page);
 
