@@ -11,6 +11,8 @@ export interface PrinterHabits {
   readonly says?: Uint8Array;
   /** Keeps the connection open after the job until `hangUp`. */
   readonly closesLate?: boolean;
+  /** Ends the connection behind a whole job with a reset. */
+  readonly endsWithReset?: boolean;
 }
 
 export interface NetworkPrinter {
@@ -42,7 +44,8 @@ export async function startNetworkPrinter(habits: PrinterHabits = {}): Promise<N
     });
     socket.on('end', () => {
       job.end.resolve();
-      if (!habits.closesLate) socket.end();
+      if (habits.endsWithReset) socket.resetAndDestroy();
+      else if (!habits.closesLate) socket.end();
     });
   });
   server.listen(0, '127.0.0.1');

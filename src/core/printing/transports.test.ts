@@ -146,16 +146,19 @@ test('a printer that is off, takes nothing or does not answer is told apart', as
   await unreachable;
 });
 
-test.each([
-  ['before', thinLine],
-  ['after', watchedNet],
-])('a receipt broken off %s the system has sent it counts as failed, and is not sent again', async (_when, lineOf) => {
+test('a printer that ends every receipt with a reset has printed it', async () => {
+  const printer = await printerWith({ endsWithReset: true });
+  await sendTcp(net, printer, receipt);
+  expect(Buffer.compare(await printer.whole(1), receipt)).toBe(0);
+});
+
+test('a receipt broken off before the system has sent it counts as failed, and is not sent again', async () => {
   const printer = await printerWith({ dropsAfter: 1000 });
   const states: string[] = [];
   const queue = createPrintQueue<Uint8Array>({
     run: async ({ payload, handOver }) => {
       handOver();
-      await sendRaw({ net: lineOf().net, fs }, { type: 'tcp', host: printer.host, port: printer.port }, payload);
+      await sendRaw({ net: thinLine().net, fs }, { type: 'tcp', host: printer.host, port: printer.port }, payload);
     },
     onStatus: ({ state, attempt, reason }) => states.push([state, attempt, reason].join(' ').trim()),
   });

@@ -78,8 +78,8 @@ export interface TcpLimits {
 }
 
 /**
- * Done when the printer has closed the line behind the last byte, or keeps it open. The system takes a whole receipt before the printer
- * has read a line of it: one that breaks off then has thrown the rest away, and what it had read may be on paper.
+ * Done when the system has sent every byte, and the printer has hung up or keeps the line open: many take one receipt at a time. How it hangs
+ * up says nothing, since many end every receipt with a reset.
  */
 export async function sendTcp(
   net: PrinterNet,
@@ -102,7 +102,10 @@ export async function sendTcp(
       };
       let isOpen = false;
       limit(connectMs, () => failed(new PrintError(FailReason.Unreachable, 'connect timeout')));
-      socket.on('error', (error) => failed(systemError(error, 'socket error', { final: isOpen }))); // for good: a late error must find a listener
+      // For good: a late error must find a listener.
+      socket.on('error', (error) => {
+        if (!socket.writableFinished) failed(systemError(error, 'socket error', { final: isOpen }));
+      });
       socket.once('close', sent);
       socket.once('finish', () => limit(Math.min(HANG_UP_MS, timeToPrint(bytes, 0)), sent)); // a pulse for the drawer takes no time
       socket.once('connect', () => {
