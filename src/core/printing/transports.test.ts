@@ -7,10 +7,8 @@ import { setImmediate as nextTurn } from 'node:timers/promises';
 import { expect, onTestFinished, test } from 'vitest';
 import { createManualTime } from '../../../test/support/manualTime.ts';
 import { type PrinterHabits, startNetworkPrinter } from '../../../test/support/networkPrinter.ts';
-import { JobKind } from '../../contracts/printing.ts';
 import { drawerKickJob } from '../../rules/printing/escPosCommands.ts';
 import { effectiveSettings, normaliseSettings } from './printerSettings.ts';
-import { createPrintQueue } from './printQueue.ts';
 import {
   drawerTargetOf,
   MAX_JOB_BYTES,
@@ -113,12 +111,15 @@ test('a whole roll is sent, a byte more or none is not; a public or named host i
   expect((await printer.whole(1)).length).toBe(MAX_JOB_BYTES);
 });
 
-test('a printer that is off, takes nothing or does not answer is told apart', async () => {
+test('a printer that is off, hangs up, takes nothing or does not answer is told apart', async () => {
   const time = createManualTime();
   const off = await startNetworkPrinter();
   await off.stop();
   const refused = { reason: 'unreachable', message: 'ECONNREFUSED', final: false };
   await expect(sendTcp(net, off, receipt)).rejects.toMatchObject(refused);
+
+  const busy = await printerWith({ dropsAfter: 1000 }); // with the receipt of another till
+  await expect(sendTcp(thinLine().net, busy, receipt)).rejects.toMatchObject({ reason: 'io-error', final: false });
 
   const printer = await printerWith();
   const stuck = thinLine({ carries: false });
@@ -150,24 +151,6 @@ test('a printer that ends every receipt with a reset has printed it', async () =
   const printer = await printerWith({ endsWithReset: true });
   await sendTcp(net, printer, receipt);
   expect(Buffer.compare(await printer.whole(1), receipt)).toBe(0);
-});
-
-test('a receipt broken off before the system has sent it counts as failed, and is not sent again', async () => {
-  const printer = await printerWith({ dropsAfter: 1000 });
-  const states: string[] = [];
-  const queue = createPrintQueue<Uint8Array>({
-    run: async ({ payload, handOver }) => {
-      handOver();
-      await sendRaw({ net: thinLine().net, fs }, { type: 'tcp', host: printer.host, port: printer.port }, payload);
-    },
-    onStatus: ({ state, attempt, reason }) => states.push([state, attempt, reason].join(' ').trim()),
-  });
-  queue.enqueue(JobKind.Receipt, receipt);
-  await queue.whenIdle();
-  expect(states).toEqual(['queued 0', 'printing 1', 'failed 1 io-error']);
-  expect(printer.jobs()).toHaveLength(1);
-  queue.reprint(1);
-  expect(Buffer.compare(await printer.whole(2), receipt)).toBe(0);
 });
 
 test('a printer share is written as one file on Windows, and given up at its limit even when the system hangs', async () => {

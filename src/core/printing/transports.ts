@@ -58,9 +58,9 @@ export function reasonOfCode(code: string | null): FailReason {
   return (code !== null && Object.hasOwn(REASONS, code) && REASONS[code]) || FailReason.IoError;
 }
 
-function systemError(error: unknown, withoutCode: string, options?: { readonly final: boolean }): PrintError {
+function systemError(error: unknown, withoutCode: string): PrintError {
   const code = errorCodeOf(error);
-  return new PrintError(reasonOfCode(code), code ?? withoutCode, options);
+  return new PrintError(reasonOfCode(code), code ?? withoutCode);
 }
 
 function checkBytes(bytes: Uint8Array): void {
@@ -100,16 +100,14 @@ export async function sendTcp(
         timers.clearTimeout(timer);
         timer = timers.setTimeout(end, ms);
       };
-      let isOpen = false;
       limit(connectMs, () => failed(new PrintError(FailReason.Unreachable, 'connect timeout')));
       // For good: a late error must find a listener.
       socket.on('error', (error) => {
-        if (!socket.writableFinished) failed(systemError(error, 'socket error', { final: isOpen }));
+        if (!socket.writableFinished) failed(systemError(error, 'socket error'));
       });
       socket.once('close', sent);
       socket.once('finish', () => limit(Math.min(HANG_UP_MS, timeToPrint(bytes, 0)), sent)); // a pulse for the drawer takes no time
       socket.once('connect', () => {
-        isOpen = true;
         limit(timeToPrint(bytes, writeMs), () => failed(new PrintError(FailReason.Timeout, 'write timeout')));
         socket.end(bytes);
       });
