@@ -176,10 +176,16 @@ test('behind a printer that does not answer each receipt is tried once, until on
 });
 
 test.each([
-  ['a drawer that does not answer: it may hang on another printer', JobKind.Drawer, 'unreachable'],
-  ['a receipt that fails at a printer that answers', JobKind.Receipt, 'io-error'],
-] as const)('%s takes no attempt from the next receipt', async (_what, kind, reason) => {
-  const { queue, time } = queueOf([failing(reason)]);
+  ['a drawer that does not answer: it may hang on another printer', JobKind.Drawer, 'unreachable', 5000],
+  ['a receipt that fails at a printer that answers', JobKind.Receipt, 'io-error', 5000],
+  ["a receipt that a printer refuses, busy with another till's", JobKind.Receipt, 'unreachable', 0],
+] as const)('%s takes no attempt from the next receipt', async (_what, kind, reason, afterMs) => {
+  const { queue, time } = queueOf([
+    async () => {
+      await new Promise<void>((resolve) => time.timers.setTimeout(resolve, afterMs));
+      throw new PrintError(reason);
+    },
+  ]);
   queue.enqueue(kind, 'first');
   queue.enqueue(JobKind.Receipt, 'bill');
   await time.advance(MINUTE);

@@ -88,6 +88,8 @@ const DEFAULT_POLICY: RetryPolicy = Object.freeze({
   handedOverTimeoutMs: 10 * 60_000, // a Save or print dialog may stand open that long
 });
 
+const SILENCE_MS = 1000; // who refuses a receipt says so at once: the printer is there, busy with another till's
+
 export const RECENT_JOBS = 32; // a receipt's markup is some 100 kB; an hour of a busy counter
 
 export function backoffFor(attempt: number, policy: RetryPolicy = DEFAULT_POLICY): number {
@@ -171,6 +173,7 @@ export function createPrintQueue<Payload>({
     for (;;) {
       job.attempts += 1;
       setState(job, JobState.Printing);
+      const startedAt = now();
       const error = await attempt(job);
       if (error === null) {
         isAway = false;
@@ -179,7 +182,8 @@ export function createPrintQueue<Payload>({
       const mostAttempts = isAway ? 1 : policy.maxAttempts;
       const isWorthIt = !error.final && RETRYABLE.has(error.reason) && job.attempts < mostAttempts;
       if (!isWorthIt) {
-        if (error.reason === FailReason.Unreachable && kind !== JobKind.Drawer) isAway = true; // a drawer may hang on another printer
+        const isSilent = error.reason === FailReason.Unreachable && now() - startedAt >= SILENCE_MS;
+        if (isSilent && kind !== JobKind.Drawer) isAway = true; // a drawer may hang on another printer
         return setState(job, JobState.Failed, error.reason);
       }
       await new Promise<void>((goOn) => timers.setTimeout(goOn, backoffFor(job.attempts, policy)));
