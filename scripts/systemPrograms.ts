@@ -16,9 +16,12 @@ interface Need {
   readonly here: () => boolean | Promise<boolean>;
 }
 
+const CHROMIUM = 'chromium';
+const SANDBOX = 'chromium-sandbox';
+
 // A computer that never had a browser often has no font either; and without the sandbox's own package only root can start it.
 const BROWSER: Need = {
-  packages: ['chromium', 'chromium-sandbox', 'fonts-noto-core'],
+  packages: [CHROMIUM, SANDBOX, 'fonts-noto-core'],
   here: () => findBrowser(process.platform, existsSync) !== null,
 };
 
@@ -44,12 +47,15 @@ export async function systemProgramsStand(use: 'start' | 'test'): Promise<boolea
   let missing = await missingOf(needs);
   if (missing.length === 0) return true;
   if (!existsSync('/usr/bin/apt-get')) {
+    if (missing.includes(CHROMIUM)) return askForBrowser();
     console.error(`This needs ${missing.join(', ')}. Install it in your system's usual way, then type the same again.`);
     return false;
   }
   if (process.getuid?.() !== 0) {
+    const packages = await installable(missing);
+    if (!packages) return askForBrowser();
     console.error(
-      `Something of the system is missing. Type this, then the same again:\n\n  sudo apt-get install ${missing.join(' ')}\n`,
+      `Something of the system is missing. Type this, then the same again:\n\n  sudo apt-get install ${packages.join(' ')}\n`,
     );
     return false;
   }
@@ -63,14 +69,36 @@ export async function systemProgramsStand(use: 'start' | 'test'): Promise<boolea
   );
 }
 
-async function install(packages: readonly string[]): Promise<boolean> {
-  say(`Installing ${packages.join(', ')}: a minute or two …`);
+async function install(missing: readonly string[]): Promise<boolean> {
+  say(`Installing ${missing.join(', ')}: a minute or two …`);
   const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' };
   const update = await run('apt-get', ['update'], { env });
+  const packages = await installable(missing);
+  if (!packages) return askForBrowser();
   const done = await run('apt-get', ['install', '--yes', '--no-install-recommends', ...packages], { env });
   if (done.code === 0) return true;
   console.error(`${update.code === 0 ? '' : update.output}${done.output}\nThe system's packages could not be installed.`);
   return false;
+}
+
+function askForBrowser(): false {
+  console.error(
+    'The windows are drawn by an installed browser, and none was found. Install Chromium, Chrome or Edge, or set the environment\n' +
+      'variable ZELMAR_BROWSER to the path of the one that you have, then type the same again.',
+  );
+  return false;
+}
+
+const installable = async (missing: readonly string[]) =>
+  installableOf(missing, (await run('apt-cache', ['madison', ...missing])).output);
+
+/** Without the browser's sandbox where that is no package of its own. Null where the browser is none either, as on Ubuntu. */
+export function installableOf(missing: readonly string[], madison: string): readonly string[] | null {
+  const known = madison.split('\n').map((line) => line.split('|')[0]!.trim());
+  const isUnknown = (name: string) => missing.includes(name) && !known.includes(name);
+  if (missing.every(isUnknown)) return missing; // the lists of packages were never fetched
+  if (isUnknown(CHROMIUM)) return null;
+  return missing.filter((name) => name !== SANDBOX || !isUnknown(name));
 }
 
 async function missingOf(needs: readonly Need[]): Promise<string[]> {

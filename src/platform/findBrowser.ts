@@ -4,6 +4,9 @@
 // Debian's /usr/bin/chromium is a wrapper script that costs 50 ms a window, so the program behind it comes first.
 const LINUX = ['/usr/lib/chromium/chromium', '/usr/bin/chromium', '/usr/bin/google-chrome-stable', '/usr/bin/microsoft-edge'];
 
+// Other systems have other places and names. Ubuntu's chromium-browser may be there without the browser behind it, so it comes last.
+const LINUX_NAMES = ['chromium', 'google-chrome', 'google-chrome-stable', 'microsoft-edge', 'chromium-browser'];
+
 const WINDOWS = ['Microsoft\\Edge\\Application\\msedge.exe', 'Google\\Chrome\\Application\\chrome.exe'];
 
 const MACOS = [
@@ -17,12 +20,17 @@ export function findBrowser(
   exists: (path: string) => boolean,
   env: NodeJS.ProcessEnv = process.env,
 ): string | null {
+  // Who names one gets that one, or its error. Not on Windows: there the program runs in shops, and there is always Edge.
+  if (system !== 'win32' && env.ZELMAR_BROWSER) return env.ZELMAR_BROWSER;
   return candidates(system, env).find(exists) ?? null;
 }
 
 function candidates(system: string, env: NodeJS.ProcessEnv): string[] {
   if (system === 'darwin') return MACOS;
-  if (system !== 'win32') return LINUX;
+  if (system !== 'win32') {
+    const folders = (env.PATH ?? '').split(':');
+    return [...LINUX, ...LINUX_NAMES.flatMap((name) => folders.map((folder) => `${folder}/${name}`))];
+  }
   const roots = [env['ProgramFiles(x86)'], env.ProgramFiles].filter((root) => root !== undefined);
   return WINDOWS.flatMap((program) => roots.map((root) => `${root}\\${program}`));
 }
