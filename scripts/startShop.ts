@@ -18,7 +18,7 @@ const DATA = join(root, '.data');
 // Always the same port: the cloud's address is part of an account's name, so under another one the till would open an empty
 // shop beside the unsent bills.
 const API_PORT = 5164;
-const CONTROL_PORT = API_PORT + 1;
+export const CONTROL_PORT = API_PORT + 1;
 
 const RESTART_CODE = 75; // the till asks to be started again, after an update or a restored backup
 const SECOND_PRESS_MS = 1_000; // npm and the terminal both pass on one Ctrl+C
@@ -44,6 +44,7 @@ export async function startShop(): Promise<number> {
     );
     return 1;
   }
+  say('In a second terminal, npm run offline cuts the till off from the internet, and npm run online brings it back.');
   try {
     return await runTill({
       ...env,

@@ -1,0 +1,15 @@
+// `npm run offline` cuts the line between the till that `npm start` has opened and its cloud, `npm run online` mends it.
+
+import { CONTROL_PORT } from './startShop.ts';
+
+const cut = process.argv[2] === 'offline';
+const answer = await fetch(`http://localhost:${CONTROL_PORT}/faults`, {
+  method: cut ? 'POST' : 'DELETE',
+  headers: { 'content-type': 'application/json' },
+  ...(cut && { body: JSON.stringify({ do: { kind: 'offline' } }) }),
+}).catch(() => null);
+if (answer?.ok) console.log(cut ? 'The till is offline now.' : 'The till is online again.');
+else {
+  console.error('No demo shop runs here. Type npm start first.');
+  process.exitCode = 1;
+}
