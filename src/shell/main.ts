@@ -1,5 +1,5 @@
-// Where the program begins. It first settles what may refuse the start without touching anything: the profile, and data that a newer version
-// has opened. Then one copy a data folder goes on, and the rest is put together in start/.
+// The program starts here. First come the checks that may refuse a start, before anything is written: the profile, and whether a newer
+// version has used this data. Of several copies on one data folder only the first goes on; start/ puts the rest together.
 
 import fs, { mkdirSync, readFileSync } from 'node:fs';
 import net from 'node:net';
@@ -64,7 +64,7 @@ async function start(): Promise<void> {
   const log = createRotatingLog({ dir: join(userDataDir, 'logs') });
   process.on('exit', log.flushSync);
   logLosses(log.write);
-  // A step beside the sale that nobody waits for: the till goes on without it.
+  // Something in the background has failed, and no sale waits for it: the till goes on.
   process.on('unhandledRejection', (error) => log.write('step-failed', { error, origin: originOf(error) }));
 
   const instance = await takeInstance('zelmar', userDataDir);

@@ -1,6 +1,6 @@
-// Everything that serves one open account, put together. A local write answers at once and only wakes the uploads; nothing on the
-// road of a sale waits for the network, and every background write waits for the cashier. Two cores can stand side by side for a
-// moment, when the worker changes accounts: the new one is built before the old one closes.
+// Puts together everything that serves one open account. A local write answers at once and only wakes the uploads; no sale waits for
+// the network, and every background write waits until the cashier pauses. While the worker changes accounts there are two cores for
+// a moment: the new one is built before the old one closes.
 
 import { type Clock, systemClock, type Timers } from '../../contracts/clock.ts';
 import type { Log } from '../../contracts/log.ts';
@@ -59,7 +59,7 @@ export interface DataCoreOptions {
   /** False when whoever opened the database has brought it up to date. */
   readonly migrate?: boolean;
   readonly version?: string;
-  /** Laid over those of the sync problems. */
+  /** Take the place of the sync problems' own handlers of the same name. */
   readonly destructiveHandlers?: ActionHandlers;
   readonly schedulerOptions?: UploadsDeps['schedulerOptions'];
   readonly onEvent?: EmitCoreEvent;
@@ -73,7 +73,7 @@ export interface DataCoreOptions {
 }
 
 export interface CoreSession {
-  /** The held record itself. */
+  /** The record itself, not a copy. */
   get(): HeldSession | null;
   /** After a sign-in that the server accepted. */
   signIn(session: Session, token: string | null, extras?: SignInExtras): Promise<SignInResult>;
@@ -116,7 +116,7 @@ export interface DataCore {
   noteActivity(): void;
   /** Ms since the last bill or tap; 0 while a bill is being saved. */
   idleFor(): number;
-  /** The day's copy, when it is due; never fails. */
+  /** Makes the day's backup when it is due; never fails. */
   backupBeforeExit(options?: { readonly deadlineMs?: number }): Promise<BackupResult>;
   readonly session: CoreSession;
   start(): void;

@@ -1,5 +1,5 @@
-// What every screen can ask for, from what lives longest to what lives shortest. Language and sign-in outlive a change of cashier; all from
-// `SessionScope` on is made afresh for each.
+// The contexts that every screen can use; those that live longest stand outside. Language and sign-in outlive a change of cashier, and
+// everything inside `SessionScope` is made afresh for each.
 
 import { type ReactNode, useCallback, useMemo } from 'react';
 import { ShopProvider, useDates, useMoney, useShop } from '../base/ShopProvider.tsx';
@@ -39,7 +39,7 @@ export function AppProviders({ language, shop }: { readonly language: Language; 
   );
 }
 
-/** Nobody is held back here: he may have forgotten his PIN. */
+/** The PIN lock. Who has forgotten his PIN can sign out there in spite of open bills: they are held for the next cashier. */
 function ShopLock({ children }: { readonly children: ReactNode }) {
   const shop = useShop();
   const { businesses } = useAuth();

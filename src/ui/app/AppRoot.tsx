@@ -1,4 +1,4 @@
-// Owns the screen that shows: who may see it, whether it needs an open shift, and what lies over it.
+// Decides which screen shows: whether this user may see it, whether it needs an open shift, and what lies over it.
 
 import { useCallback, useLayoutEffect } from 'react';
 import { useShop } from '../base/ShopProvider.tsx';

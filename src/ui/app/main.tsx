@@ -1,4 +1,4 @@
-// The till's own page. Everything that it is made of is put together here, once, and handed down.
+// The till's page starts here. Language and services are made once and handed to all screens.
 
 import '../kit/kit.css';
 import { createRoot } from 'react-dom/client';

@@ -1,5 +1,5 @@
-// A screen that waits for something thinks on a desk: state and actions without a page, so that a test can work at it. What lies on it is
-// a view, and whoever looks on is told of every change. `useDesk` shows it.
+// A desk is the state and the actions of a screen, without the page, so that a test can use them alone. `createView` holds the state and
+// tells its listeners of every change; `useDesk` gives a component its desk.
 
 export interface Shown<State> {
   view(): State;

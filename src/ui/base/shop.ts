@@ -1,4 +1,4 @@
-// Everything that a screen may ask of the page's base, made once and handed down. The parts know each other here and nowhere else.
+// The services that all screens share (settings, money, dates, held bills, calls to the server), made once and wired to each other here.
 
 import type { Clock, Timers } from '../../contracts/clock.ts';
 import type { DesktopBridge } from '../../contracts/desktopBridge.ts';
@@ -104,7 +104,7 @@ export interface Shop extends Pick<ShopDeps, HandedOn>, OwnBooks {
   readonly display: DisplayPreferences;
   readonly receipt: ReceiptPreferences;
   readonly businessKeys: BusinessKeys;
-  /** Of one that was left, with bills still open. */
+  /** The same of another business, which was left with bills still open. */
   readonly booksOf: (businessId: string) => OwnBooks;
   readonly loadTaxWord: LoadTaxWord;
   readonly paymentReturns: PaymentReturns;

@@ -1,5 +1,5 @@
-// Brings the outbox to the server, one row at a time in the order that the records need. A row is marked before its request
-// goes out and its end is written before the next one starts, so a crash at any moment leaves it known: it is sent again with the
+// Uploads the outbox, one row at a time in the order that the records need. A row is marked before its request goes out, and its
+// result is written before the next one starts. So after a crash it is clear which row was on its way: it is sent again with the
 // same uuid, and the server makes no second record of it.
 
 import type { Clock } from '../../../contracts/clock.ts';

@@ -1,5 +1,5 @@
-// The page's only road to the server and to what this computer keeps: one request goes in, the checked answer comes out, and whatever
-// failed is thrown as an ApiError.
+// Every API request of the page goes through here, whether this computer or the server answers it: one request goes in, the checked answer
+// comes out, and whatever failed is thrown as an ApiError.
 
 import { ApiErrorType, type DesktopRequest, makeApiErrorShape, type ReplyMeta } from '../../../contracts/requests.ts';
 import type { NotUploaded } from '../../../contracts/syncStatus.ts';
@@ -21,7 +21,7 @@ export interface ApiClientDeps extends DesktopRoadDeps {
 
 export type ApiPath = `/${'v' | 'V'}${number}/${string}`;
 export type ApiParams = Readonly<Record<string, unknown>>;
-/** With all that the server knows at this moment, as long as that takes: for whoever changes a part of a record and sends all of it back. */
+/** Asks for the server's newest state, however long that takes: for whoever changes a part of a record and sends all of it back. */
 export const WHOLE: ApiParams = Object.freeze({ whole: true });
 /** Any record, also one whose type is an interface. */
 export type ApiBody = object;
@@ -39,7 +39,7 @@ export interface ApiClient {
   apiPostKeepalive(path: ApiPath, data?: ApiBody): boolean;
 }
 
-/** In an answer of earlier, which stands in for a server that can't be reached: when it came, in epoch ms. */
+/** When a stored answer came, in epoch ms. Only an answer that stands in for a server out of reach has this field. */
 export const KEPT_AT = 'keptAt';
 
 const NOT_CHANGED = makeApiErrorShape(RouterText.NEEDS_INTERNET_WRITE, ApiErrorType.NEEDS_INTERNET);

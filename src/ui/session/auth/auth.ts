@@ -29,13 +29,13 @@ export interface AuthDeps {
 }
 
 export interface AuthView {
-  /** Null while nobody is signed in. The token stands for the sign-in; it opens nothing. */
+  /** Null while nobody is signed in. The token only tells one sign-in from another; the server doesn't know it. */
   readonly user: { readonly token: string } | null;
   readonly permissions: readonly string[];
   readonly roleId: number | null;
   readonly businesses: readonly Business[];
   readonly selectedBusiness: Business | null;
-  /** The server is being told, and nothing that is begun now would last. */
+  /** The sign-out is on its way to the server: what is begun now would be lost. */
   readonly isSigningOut: boolean;
 }
 
@@ -46,7 +46,7 @@ export interface AuthActions {
   handleOtpLoginResponse(answer: SignInAnswer): Promise<SignInAnswer>;
   /** Always ends on this computer. Whether anything is left open is asked before. */
   handleLogout(): Promise<void>;
-  /** Throws the refusal, and then all is as it was. */
+  /** Throws the refusal; nothing has changed then. */
   handleSelectBusiness(business: Pick<Business, 'businessId' | 'businessName'>): Promise<void>;
   handleCreateBusiness(data: JsonRecord): Promise<Business>;
   /** The shop at hand has a new name. */

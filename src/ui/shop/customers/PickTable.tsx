@@ -1,4 +1,4 @@
-// The rows of the chooser. They may come a moment after the letter that found them: whoever types must not wait for what he reads later.
+// The rows of the customer chooser. They may be drawn a moment after the letter that found them, so that typing never waits for them.
 
 import { Plus } from 'lucide-react';
 import { memo } from 'react';
@@ -17,7 +17,7 @@ export interface PickTableProps {
   readonly view: PickView;
   readonly current: Customer | null;
   readonly onSelect: (customer: Customer | null) => void;
-  /** Null without the right to it, as the next. The same functions while nothing changes. */
+  /** This and `onAdd` are null without the right to it. Hand in the same functions while nothing changes, or `memo` draws all rows anew. */
   readonly onEdit: ((customer: Customer) => void) | null;
   readonly onAdd: (() => void) | null;
 }

@@ -1,4 +1,4 @@
-// The one bill that is being made. It is kept at every change, so that a reload or a power cut costs no line of it.
+// The bill that is being made. Every change is stored at once, so that a reload or a power cut costs no line of it.
 
 import { PAYMENT_TYPE_ID_CREDIT } from '../../../../rules/shop/billing/billBody.ts';
 import type { Payment } from '../../../../rules/shop/billing/billTotals.ts';
@@ -71,31 +71,31 @@ export interface CartActions extends LineActions {
   setOrderCode(code: OrderCode | null): void;
   setPayBy(payments: readonly CountedPayment[]): void;
   setSaving(isSaving: boolean): void;
-  /** Until the bill is sold or cleared. */
+  /** Remembers what the customer has paid already, until the bill is sold or cleared. */
   keepTaken(payments: CartView['taken']): void;
   clearCart(): void;
-  /** It lies among the held bills now. */
+  /** Empties the cart: its bill is held now, under this id. */
   putAside(holdId: number): void;
-  /** Two held bills have become one. */
+  /** Two held bills were merged: what was paid on `gone` counts for `kept`. */
   joinHeld(kept: Pick<HeldBill, 'holdId' | 'customer'>, gone: Pick<HeldBill, 'holdId' | 'customer'>): void;
-  /** True the first time: what comes along with the way to a screen is taken once, though the screen may come again with it. */
+  /** True the first time it is asked about a record: what a screen was opened with is put into the cart once, also when the screen comes again. */
   isNews(record: unknown): boolean;
-  /** Its link is set by whoever took it out of the held bills. */
+  /** Puts a held bill into the cart. The caller then links the two by `setHeldBill`. */
   restoreHeldOrder(bill: KeptBill & Partial<HeldLink>): void;
   /**
-   * The same bill at each call, as long as its lines are the same: who saves it again, after a restart too, makes no second one. One that was sent
-   * with points stays the same whatever changes.
+   * The bill as it is sent. It keeps its uuid while its lines stay the same, so that saving it again, even after a restart, makes no second bill.
+   * Once it was sent with points, it keeps the uuid whatever changes.
    */
   buildOrderPayload(payments?: readonly Payment[]): SalesOrderPayload;
-  /** The online order is cancelled, or billed elsewhere: takes its goods off, unless another bill lies here by now. Another table's stay. */
+  /** The online order was cancelled or billed elsewhere: takes its goods off the bill, not those of other tables. Another bill stays as it is. */
   clearOrder(order: Pick<OrderCode, 'onlineOrderId'>): void;
-  /** It stands in the books: as above. */
+  /** The bill is saved: empties the cart, unless another bill is in it by now. */
   clearSold(uuid: string): void;
 }
 
 export type Cart = Desk<CartView> & CartActions;
 
-/** For a bill that is in another name by now: nobody owes what another one was to owe. */
+/** For a bill that has another customer now: he doesn't owe what the first one was to owe. */
 const withoutCredit = (taken: CartView['taken']) => taken.filter(({ methodId }) => methodId !== PAYMENT_TYPE_ID_CREDIT);
 
 export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
@@ -136,7 +136,7 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
     changeBill({ ...gone, ...part, ...beside, ...withTotals({ ...view(), ...part }) });
   }
 
-  /** What a cashier chooses on a bill holds for all who pay together on it, also when the online order among them is cancelled. */
+  /** What a cashier chooses also goes into `withoutOrder`, the terms that stay when the online order on this bill is cancelled. */
   function chosen(terms: Partial<BillTerms>): Partial<CartDraft> {
     const { withoutOrder } = view();
     return { ...terms, withoutOrder: withoutOrder && { ...withoutOrder, ...terms } };
@@ -144,7 +144,7 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
 
   const clearCart = () => changeLines(EMPTY_CART, { selectedLineId: null, undoLine: null });
 
-  /** Of held bills. Like that of the bill at hand it is not stored: nobody knows tomorrow whether it was given back. */
+  /** What was paid already on held bills. It is never stored: after a restart nobody knows whether the money was given back. */
   const takenOfHeld = new Map<HeldLink['holdId'], CartView['taken']>();
   const takenOf = (holdId: HeldLink['holdId'] = null) => takenOfHeld.get(holdId) ?? [];
 
@@ -152,7 +152,7 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
     if (view().uuid === uuid) clearCart();
   }
 
-  /** The power may have gone between the sale and the moment when the last copy of its bill was gone. */
+  /** Empties the cart if its bill was sold already: a power cut may have come before the sale could do that. */
   async function dropIfSold(): Promise<void> {
     const { uuid, receiptNumber } = view();
     if (uuid === null) return;
@@ -209,7 +209,7 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
       const { orderCode, customer: before, withoutOrder } = view();
       const isOfOrder = isSameCustomer(customer, before) && !isSameCustomer(customer, withoutOrder?.customer ?? null);
       changeBill({
-        ...(isOfOrder ? { customer } : chosen({ customer })), // to know him better makes him nobody else's
+        ...(isOfOrder ? { customer } : chosen({ customer })), // still the order's customer, with more details
         orderCode: customer && !suggested ? confirmOnlineCustomer(orderCode) : orderCode,
       });
     },

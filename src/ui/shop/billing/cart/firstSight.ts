@@ -1,4 +1,4 @@
-// What one screen hands the next is acted on once, though the next one draws itself many times.
+// A screen acts once on what the one before has handed it, however often it is drawn.
 
 /** True the first time it is given a record. */
 export function createFirstSightGuard(): (record: unknown) => boolean {

@@ -30,7 +30,7 @@ export interface CartToSell extends SoldCart {
   readonly orderCode: OrderCode | null;
   buildOrderPayload(payments: readonly Payment[]): SalesOrderPayload;
   clearSold(uuid: string): void;
-  /** Another opening of this screen has begun to sell it. */
+  /** The bill is being saved already, perhaps by a payment screen that was left meanwhile. */
   readonly isSaving: boolean;
   setSaving(isSaving: boolean): void;
 }
@@ -52,11 +52,11 @@ export interface SaleView {
 
 export interface SaleDesk extends Shown<SaleView> {
   validateAndCreateOrder(sale: SaleAtHand): Promise<void>;
-  /** With the next thing that the cashier does. */
+  /** To be called with the next thing that the cashier does. */
   forgetProblem(): void;
 }
 
-/** What the sums can't see: who pays, and a part that was left at nothing. */
+/** What the totals don't show: a missing customer, and a payment line without an amount. */
 function problemOf({ cart, lines }: SaleAtHand): Said | null {
   const hasCredit = lines.some(isCreditLine);
   const hasPoints = lines.some(({ methodId }) => isLoyaltyPaymentType(methodId));
@@ -71,7 +71,7 @@ export function createSaleDesk({ saveSale, decimals, log }: SaleDeskDeps): SaleD
   const { change, view, subscribe } = createView<SaleView>({ creating: false, problem: null, blocked: null });
   let isSaved = false; // from then on no press makes a bill, whatever goes wrong on the way to the receipt
 
-  /** The bill stands in the books: a failure from here on is told to the log alone. */
+  /** The bill is saved: what fails from here on only goes into the log. */
   function finish(sale: SaleAtHand, uuid: string, saved: Bill): void {
     const { cart, lines, figures, business, onComplete } = sale;
     const { changeDue } = figures;

@@ -104,7 +104,7 @@ export function createCounterSale({ cart, saveSale, decimals, clock, log }: Coun
     if (view().problem && SAID_WITH.some((part) => before[part] !== bill[part])) change({ problem: null });
   }
 
-  /** The bill stands in the books: what fails from here on is told to the log alone. */
+  /** The bill is saved: what fails from here on only goes into the log. */
   function finish(sale: SavedBill, { print, finishActiveTab }: SaveRequest): void {
     const { saved, paid, cart: sold } = sale;
     const { payments, tendered, change: back } = paid;
