@@ -72,6 +72,20 @@ test('a sign-out forgets which tab was shown: it is the first that is left, and 
   expect(bill()).toEqual(['Tea 1']);
 });
 
+test('a bill that was begun on tiles, before the settings of the shop came, takes the place of none that waits here', async () => {
+  const { shop, time, start } = openCounter();
+  const { cart, close } = start();
+  cart.addProduct(TEA);
+  close();
+  await time.advance(5);
+  const onTiles = createCart({ shop, draftTag: 'b', backupTag: '' });
+  onTiles.addProduct(BUN);
+  const { tabs, names, bill } = start(true, onTiles);
+  expect([names(), bill()]).toEqual([['1', '2*'], ['Bun 1']]);
+  tabs.switchBillTab(1);
+  expect(bill()).toEqual(['Tea 1']);
+});
+
 test('no sixth customer, and none for a tab that is not there', async () => {
   const { start, time } = openCounter();
   const { tabs, names } = start();

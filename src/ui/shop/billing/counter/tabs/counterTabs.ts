@@ -6,7 +6,7 @@ import { createView, type Desk } from '../../../../base/desk.ts';
 import type { Cart } from '../../cart/cart.ts';
 import type { CartView } from '../../cart/cartBill.ts';
 import { keptBillOf } from '../../cart/keptBill.ts';
-import type { CounterBillTab, TabStore } from './tabStore.ts';
+import { type CounterBillTab, type KeptTabs, type TabStore, tabInCart } from './tabStore.ts';
 
 export const MAX_COUNTER_TABS = 5;
 const KEEP_AFTER_MS = 300;
@@ -107,13 +107,32 @@ export function createCounterTabs({ cart, tabStore, now, timers }: CounterTabsDe
     tabStore.writeTabs({ tabs, activeTab });
   }
 
+  function withNewTab(): KeptTabs {
+    const { tabs } = view();
+    const id = Math.max(now(), ...tabs.map((tab) => tab.id + 1));
+    const gap = tabs.findIndex(({ num }, at) => num > at + 1); // left by a bill that is closed: two would have one name
+    const at = gap < 0 ? tabs.length : gap;
+    return { tabs: tabs.toSpliced(at, 0, { id, num: at + 1 }), activeTab: id };
+  }
+
+  /** Where the shop's settings came late, a bill was begun on tiles, and that of another customer waits in the tab. */
+  function giveOwnTab(): void {
+    if (!tabStore.billOf(view().activeTab) || tabInCart(tabStore, cart.view().items) !== null) return;
+    const own = withNewTab();
+    change(own);
+    tabStore.writeTabs(own);
+  }
+
   return Object.freeze<CounterTabs>({
     view,
     subscribe,
     open() {
-      const { activeTab } = view();
-      if (cart.view().items.length > 0) keep();
-      else if (tabStore.billOf(activeTab)) showBillOf(activeTab);
+      if (cart.view().items.length > 0) {
+        giveOwnTab();
+        keep();
+      } else if (tabStore.billOf(view().activeTab)) {
+        showBillOf(view().activeTab);
+      }
       keepSelection();
       seen = cart.view();
       change({ isOpen: true });
@@ -129,10 +148,8 @@ export function createCounterTabs({ cart, tabStore, now, timers }: CounterTabsDe
       const { tabs } = view();
       if (isBusy() || tabs.length >= MAX_COUNTER_TABS) return 'full';
       if (!keep()) return 'notKept';
-      const id = Math.max(now(), ...tabs.map((tab) => tab.id + 1));
-      const gap = tabs.findIndex(({ num }, at) => num > at + 1); // left by a bill that is closed: two would have one name
-      const at = gap < 0 ? tabs.length : gap;
-      activate(tabs.toSpliced(at, 0, { id, num: at + 1 }), id);
+      const opened = withNewTab();
+      activate(opened.tabs, opened.activeTab);
       return 'opened';
     },
     switchBillTab(id) {
