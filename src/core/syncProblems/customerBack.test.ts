@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { openTestShop } from '../../../test/support/openTestShop.ts';
 import { Entity } from '../../contracts/entities.ts';
-import { ConflictKind, EntityType } from '../../contracts/outbox.ts';
+import { ConflictKind, EntityType, OutboxStatus } from '../../contracts/outbox.ts';
 import { parseRecord } from '../../rules/values.ts';
 import { createCustomerBack } from './customerBack.ts';
 
@@ -22,5 +22,17 @@ test('a deleted customer is made anew once, also when a bill of his was on its w
   expect(others).toEqual([]);
   const buyers = rows.map((row) => parseRecord(outbox.getById(row)?.payloadJson).customerUUID);
   expect(buyers).toEqual([made?.entityUuid, made?.entityUuid]);
+  shop.close();
+});
+
+test('all bills of a deleted customer are sent again with the first one: refused without him, the others could be thrown away', async () => {
+  const shop = await openTestShop();
+  const { outbox, entities } = shop.repositories;
+  const customerUUID = shop.addCustomer({ displayName: 'Asha' });
+  const rows = [1, 2].map(() => outbox.rowsOfEntity(shop.sell({ customerUUID }))[0]!.id);
+  for (const row of rows) outbox.markConflict(row, { kind: ConflictKind.Validation, message: 'No customer' });
+  entities.markDeleted(Entity.Customer, customerUUID);
+  createCustomerBack({ driver: shop.database.driver, outbox, clock: shop.time.clock })(rows[0]!);
+  expect(rows.map((row) => outbox.getById(row)?.status)).toEqual([OutboxStatus.Pending, OutboxStatus.Pending]);
   shop.close();
 });

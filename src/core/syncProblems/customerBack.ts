@@ -86,16 +86,16 @@ export function createCustomerBack({ driver, outbox, clock }: CustomerBackDeps):
     const from = gone.uuid;
     const now = clock.now();
     const message = refusalOf(gone);
+    // All of his come with him: a bill that stays refused could be thrown away.
+    const his = outbox.listOpen({ businessId }).filter((other) => deletedCustomerOf(repo, other)?.uuid === from);
     if (message !== null) {
-      // All of his come with him: a bill that stays refused could be thrown away while he is corrected.
-      const his = outbox.listOpen({ businessId }).filter((other) => deletedCustomerOf(repo, other)?.uuid === from);
       outbox.markConflict(enter(from, gone, row, now), { kind: ConflictKind.Validation, message }, now);
-      for (const other of his) outbox.resolveConflict(other.id, ConflictResolution.Retry, now);
-      return;
+    } else {
+      const waiting = waitingFor({ businessId, entityUuid: from }); // before his own upload joins them
+      const uuid = madeBefore(gone) ?? makeAnew(gone, row, now);
+      for (const other of waiting) repoint(other, from, { uuid, serverId: null }, now);
+      repointRecords({ businessId, createdAt, entityUuid: from }, waiting, uuid);
     }
-    const waiting = waitingFor({ businessId, entityUuid: from }); // before his own upload joins them
-    const uuid = madeBefore(gone) ?? makeAnew(gone, row, now);
-    for (const other of waiting) repoint(other, from, { uuid, serverId: null }, now);
-    repointRecords({ businessId, createdAt, entityUuid: from }, waiting, uuid);
+    for (const other of his) outbox.resolveConflict(other.id, ConflictResolution.Retry, now);
   };
 }
