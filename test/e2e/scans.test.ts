@@ -225,6 +225,10 @@ test('on tiles, at each moment of a sale', { timeout: 400_000 }, async () => {
       },
     },
   ]);
+  await askFor('+ Discount')();
+  const late = await scan();
+  await page.evaluate(`location.hash = '#dashboard'`); // as by the mouse's back key
+  await walk.isLeft(late);
   await walk.isOnBill(await walk.scanEarly('main.till'), 1, 'the lists are being read');
   await walk.isOnBill(await walk.scanAtLock(2), 0, 'the lock');
 

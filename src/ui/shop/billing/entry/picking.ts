@@ -44,6 +44,8 @@ export interface Picking {
   /** Scanned over a question, or before this screen came. */
   wait(code: string): void;
   isWaiting(): boolean;
+  /** As they were entered. */
+  waitingCodes(): readonly string[];
   /**
    * Picks what has waited, in its order, up to the first thing that has a question. Gives what nobody knows, for the search field; after a save that was
    * refused that is also what was scanned meanwhile: it may be the next customer's.
@@ -116,6 +118,7 @@ export function createPicking({ cart, lists, log, asked, ask, onMissing, onAdded
       waiting = [...waiting, { text: code, scanned: code, isForNext: false }];
     },
     isWaiting: () => waiting.length > 0,
+    waitingCodes: () => waiting.map(({ text }) => text),
     pickWaiting(isRefused = false) {
       const unknown: string[] = [];
       while (waiting[0] && takesGoods() && asked() === null) {
