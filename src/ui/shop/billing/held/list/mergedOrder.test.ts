@@ -34,8 +34,12 @@ function openTables(bills: readonly JsonRecord[]) {
       resume();
       return open('after the restart');
     },
-    split: (cart: Cart, lineId: number) =>
-      createHeldOnScreen({ shop, cart }).split(new Map([[lineId, new Map([[1, 1]])]]), (number) => `Bill ${number}`),
+    /** Gives the new bill. */
+    split(cart: Cart, wanted: string) {
+      const { id } = cart.view().items.find(({ name }) => name === wanted)!;
+      createHeldOnScreen({ shop, cart }).split(new Map([[id, new Map([[1, 1]])]]), (number) => `Bill ${number}`);
+      return shop.heldBills.loadHeldBills().at(-1);
+    },
   };
 }
 
@@ -172,9 +176,21 @@ test('of a merged bill that was split, the rest has its part of what the table h
   const { merge, takeUp, split } = openTables([WITH_ORDER, REGULAR]);
   merge(1, 3);
   const cart = takeUp(1);
-  split(cart, cart.view().items.find(({ name }) => name === 'Puri')!.id);
+  split(cart, 'Puri');
   cart.clearOrder(ORDER);
   expect(billOf(cart)).toEqual([45, 'Ganesh', 'window seat']);
+});
+
+test.each([
+  ['Puri', { customer: GANESH, diningOption: { name: 'Dine in' }, orderNote: 'window seat' }],
+  ['Biryani', { customer: FARIDA, diningOption: { name: 'Delivery' }, orderNote: 'no onions' }],
+])('who has ordered %s from a merged bill has it in his name when he pays apart', (wanted, expected) => {
+  const { merge, takeUp, split } = openTables([
+    { ...WITH_ORDER, diningOption: { id: 3, name: 'Delivery' } },
+    { ...REGULAR, diningOption: { id: 1, name: 'Dine in' } },
+  ]);
+  merge(1, 3);
+  expect(split(takeUp(1), wanted)).toMatchObject(expected);
 });
 
 test('the next customer’s goods have nothing of a merged bill that was emptied, unless its last line comes back', () => {

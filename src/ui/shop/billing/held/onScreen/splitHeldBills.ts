@@ -1,5 +1,6 @@
 // The held bills after one was shared between guests. Those of a table or a name stay together under letters: 5-A, 5-B.
 
+import { linesWithoutOrder } from '../../../../../rules/shop/online/cartOrder.ts';
 import { type HeldBill, type HeldLink, readHeldBill } from '../../../../base/bills/storedBills.ts';
 import { type CartView, EMPTY_CART } from '../../cart/cartBill.ts';
 import { inputsOf } from '../../cart/cartItem.ts';
@@ -38,9 +39,11 @@ export function splitHeldBills(split: SplitToHold): { readonly bills: readonly H
     splitGroup === null ? link : { ...link, title: link.title || bill.orderTitle, splitGroup, billLetter: letters.kept };
 
   const numbered = [...bills, link]; // while it is on the screen, it is in no list
-  const { customer, diningOption, orderNote } = bill;
+  const { orderCode, withoutOrder } = bill;
 
   const parts = newBills.map((part, at): HeldBill => {
+    const isOthers = linesWithoutOrder(part.items, orderCode).length === part.items.length; // nothing of it came with the online order
+    const { customer, diningOption, orderNote } = (isOthers && withoutOrder) || bill;
     const name: HeldLink = {
       ...NO_LINK,
       holdId: nextHoldId(numbered, now, at),
