@@ -110,7 +110,7 @@ test('the owner reads his day by keys alone, and without a network when it was',
   await till().cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
   await page.evaluate(`location.hash = '#shift'`);
   await page.evaluate(`location.hash = '#dashboard'`);
-  await page.getByText('No internet. Showing the last summary. Updated').waitFor(PATIENCE);
+  await page.getByRole('status').getByText('No internet. Showing the last summary. Updated').waitFor(PATIENCE);
   await expect.poll(() => ink.innerText()).toBe(read);
 });
 

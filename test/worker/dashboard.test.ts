@@ -11,6 +11,7 @@ import { isRecord, type JsonRecord, recordsOf } from '../../src/rules/values.ts'
 import { buildBusyGrid } from '../../src/ui/shop/reports/dashboard/busyHours/busyGrid.ts';
 import { createDailySummaryDesk } from '../../src/ui/shop/reports/dashboard/dailySummary/dailySummaryDesk.ts';
 import { createDashboardDesk, type DashboardView } from '../../src/ui/shop/reports/dashboard/dashboardDesk.ts';
+import { workedOutAt } from '../../src/ui/shop/reports/dashboard/figures/comparison.ts';
 import { todayPnl } from '../../src/ui/shop/reports/dashboard/figures/todayPnl.ts';
 import { fastTime } from '../support/fastTime.ts';
 import { openPageShop } from '../support/pageShop.ts';
@@ -152,7 +153,8 @@ test('cards, months and busy hours agree with the bills too', async () => {
   ]);
 });
 
-test('without a network the last figures stay, and the daily summary says of when it is', async () => {
+test('without a network the last figures stay, and say of when they are', async () => {
+  const askedAt = till.clock.now();
   const before = await openDashboard();
   const { shop, time } = openShop();
   const open = async () => {
@@ -167,7 +169,10 @@ test('without a network the last figures stay, and the daily summary says of whe
   expect(await open()).toMatchObject({ failed: null, reply: { state: 'ready', dateLocal: '29-Dec-2026' } });
 
   await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
-  const { summary, months, bills: recent } = await openDashboard();
-  expect({ summary, months, recent }).toEqual({ summary: before.summary, months: before.months, recent: before.bills });
+  const after = await openDashboard();
+  expect([after.months, after.bills]).toEqual([before.months, before.bills]);
+  const [last, kept] = [dataOf(before, 'summary'), dataOf(after, 'summary')];
+  expect({ ...kept, keptAt: 0, record: last.record }).toEqual(last);
+  expect(workedOutAt({ ...kept, yesterdaySameTime: null }), 'an old server doesn’t tell').toBeGreaterThanOrEqual(askedAt);
   expect(await open()).toMatchObject({ reply: null, failed: 'offline', stored: { savedAtMs: savedAt } });
 });

@@ -11,7 +11,8 @@ import {
 } from '../../../rules/shop/reports/dashboard/cardRecords.ts';
 import { readDailySummary } from '../../../rules/shop/reports/dashboard/dailySummaryRecord.ts';
 import { readDashboardSummary } from '../../../rules/shop/reports/dashboard/summaryRecord.ts';
-import type { ApiClient, ApiPath } from './apiClient.ts';
+import { recordOf } from '../../../rules/values.ts';
+import { type ApiClient, type ApiPath, KEPT_AT } from './apiClient.ts';
 
 export type DashboardCalls = ReturnType<typeof createDashboardCalls>;
 
@@ -23,7 +24,10 @@ export function createDashboardCalls({ apiGet }: Pick<ApiClient, 'apiGet'>) {
       return read(reply.data ?? reply);
     };
   return Object.freeze({
-    getDashboardSummary: card('/v1/Dashboard/Summary', readDashboardSummary),
+    async getDashboardSummary() {
+      const reply = await apiGet('/v1/Dashboard/Summary');
+      return readDashboardSummary({ ...recordOf(reply.data ?? reply), [KEPT_AT]: reply[KEPT_AT] });
+    },
     getStockAlerts: card('/v1/Dashboard/StockAlerts', readStockAlerts),
     getRecentOrders: card('/v1/Dashboard/RecentOrders', readRecentBills),
     getPaymentBreakdown: card('/v1/Dashboard/PaymentBreakdown', readPayments),

@@ -44,6 +44,8 @@ export function readDashboardSummary(body: unknown) {
     lowestSellingMonth: highlight('lowestSellingMonth'),
     highestSellingDay: highlight('highestSellingDay'),
     lowestSellingDay: highlight('lowestSellingDay'),
+    /** In an answer of earlier, when it came, in epoch ms; 0 for figures of now. */
+    keptAt: numberOf(record.keptAt),
     /** As it came, for whoever keeps it. */
     record,
   };

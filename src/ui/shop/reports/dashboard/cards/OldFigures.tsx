@@ -13,12 +13,14 @@ export function useIsOld(summary: DashboardSummary | null): boolean {
   return at !== null && toDateKey(at) !== todayKey();
 }
 
+/** In the evening, what this computer has may be the figures of the morning. */
 export function OldFigures({ summary }: { readonly summary: DashboardSummary }) {
   const { t } = useLanguage();
   const { formatDate, formatTime } = useDates();
   const isOnline = useIsOnline();
   const at = workedOutAt(summary);
-  if (!useIsOld(summary) || at === null) return null;
+  const isOld = useIsOld(summary);
+  if (at === null || !(isOld || summary.keptAt)) return null;
   return (
     <Banner>
       {isOnline ? '' : `${dailySummaryText(t, 'offline')} `}

@@ -27,10 +27,10 @@ export const comparisonBase = ({ yesterday, yesterdaySameTime }: DashboardSummar
 
 const DAY_MS = 86_400_000;
 
-/** When the server worked the figures out, in epoch ms; null when it doesn't tell. Without a network they may be of another day. */
-export function workedOutAt({ yesterdaySameTime }: DashboardSummary): number | null {
+/** When the server worked the figures out, in epoch ms; null when nobody knows. Without a network they may be of another day. */
+export function workedOutAt({ keptAt, yesterdaySameTime }: DashboardSummary): number | null {
   const upTo = yesterdaySameTime?.upTo ?? null;
-  return upTo === null ? null : upTo + DAY_MS;
+  return keptAt || (upTo === null ? null : upTo + DAY_MS);
 }
 
 /** `isInverted`: less of it is good, as with refunds. */
