@@ -114,14 +114,15 @@ test('the owner reads his day by keys alone, and without a network when it was',
   await expect.poll(() => ink.innerText()).toBe(read);
 });
 
-test('figures of yesterday are not called today’s, and "No internet" is said only when that is so', async () => {
+test('figures of last month are not called today’s or this month’s, and "No internet" is said only when that is so', async () => {
   const page = till().page();
   await till().cloud.steer('DELETE', '/faults');
-  await till().cloud.steer('POST', '/clock', { offsetMs: -86_400_000 });
+  await till().cloud.steer('POST', '/clock', { offsetMs: -31 * 86_400_000 });
   await page.evaluate(`location.hash = '#dashboard'; location.reload()`);
   await page.locator('.kpis').getByText('Item Sales', { exact: true }).waitFor(PATIENCE);
-  const dashboard = await page.locator('.dashboard .kpis, .dashboard .facts, .dashboard .two').allInnerTexts();
-  expect(dashboard.join()).not.toMatch(/today's|yesterday/i);
+  await page.locator('.two').getByText('Cash', { exact: true }).waitFor(PATIENCE);
+  const dashboard = await page.locator('.dashboard :is(.kpis, .sheet:has(.quad), .facts, .two)').allInnerTexts();
+  expect(dashboard.join()).not.toMatch(/today's|yesterday|current|this month/i);
   const note = await page.getByText(/Updated/).allInnerTexts();
   expect(note).toEqual([expect.not.stringContaining('No internet')]);
 });

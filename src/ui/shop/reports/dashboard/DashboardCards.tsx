@@ -38,7 +38,7 @@ export function DashboardCards({ summary, rows, view, businessId, onNavigate }: 
         <ProfitAndLossCard summary={summary} rows={rows} />
       </div>
       <div className="two uneven">
-        <PaymentsCard payments={view.payments} />
+        <PaymentsCard summary={summary} payments={view.payments} />
         <RecentBillsCard bills={view.bills} onNavigate={onNavigate} />
       </div>
       <BusyHoursCard key={businessId} />

@@ -7,10 +7,12 @@ import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { changeBadge, monthBarPercent, netOf } from '../figures/comparison.ts';
 import { ChangeText } from './ChangeText.tsx';
 import { share } from './colours.ts';
+import { useIsOld } from './OldFigures.tsx';
 
 export function MonthFigures({ summary }: { readonly summary: DashboardSummary }) {
   const { t } = useLanguage();
   const { formatMoney, getMoneyDecimals } = useMoney();
+  const isOld = useIsOld(summary, 'month');
   const { currentMonth, lastMonth } = summary;
   const knowsRefunds = currentMonth.refund !== null && lastMonth.refund !== null;
   const netSales = ({ netSales: sales, refund }: MonthTotals) =>
@@ -23,7 +25,7 @@ export function MonthFigures({ summary }: { readonly summary: DashboardSummary }
     { label: t('columns.orders'), colour: 'var(--c3)', of: (month: MonthTotals) => month.orderCount, write: String },
   ];
   return (
-    <Sheet title={t('dashboard.monthlyPerformance')} note={t('dashboard.currentVsPrevious')} flush>
+    <Sheet title={t('dashboard.monthlyPerformance')} note={isOld ? undefined : t('dashboard.currentVsPrevious')} flush>
       <div className="quad">
         {columns.map(({ label, colour, of, write = formatMoney }) => {
           const [now, before] = [of(currentMonth), of(lastMonth)];

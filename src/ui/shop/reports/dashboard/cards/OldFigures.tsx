@@ -6,11 +6,18 @@ import { dailySummaryText } from '../../../../locales/features/dailySummary.ts';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { workedOutAt } from '../figures/comparison.ts';
 
-/** Without a network or a sign-in this computer gives what it has, and in the morning that is yesterday's "today". */
-export function useIsOld(summary: DashboardSummary | null): boolean {
+/** So much of a day's key names it. */
+const KEY_LENGTH = { day: '2026-12-31'.length, month: '2026-12'.length };
+
+/**
+ * Without a network or a sign-in this computer gives what it has, and in the morning that is yesterday's "today", on the first of a month the
+ * last one's "this month".
+ */
+export function useIsOld(summary: DashboardSummary | null, period: keyof typeof KEY_LENGTH = 'day'): boolean {
   const { toDateKey, todayKey } = useDates();
   const at = summary && workedOutAt(summary);
-  return at !== null && toDateKey(at) !== todayKey();
+  const end = KEY_LENGTH[period];
+  return at !== null && toDateKey(at)?.slice(0, end) !== todayKey().slice(0, end);
 }
 
 /** In the evening, what this computer has may be the figures of the morning. */

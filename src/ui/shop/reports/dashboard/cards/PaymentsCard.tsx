@@ -1,4 +1,5 @@
 import type { Payments } from '../../../../../rules/shop/reports/dashboard/cardRecords.ts';
+import type { DashboardSummary } from '../../../../../rules/shop/reports/dashboard/summaryRecord.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import { Sheet } from '../../../../frame/pages/Sheet.tsx';
 import { Money } from '../../../../kit/data/Money.tsx';
@@ -6,22 +7,29 @@ import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { Loaded } from '../dashboardDesk.ts';
 import { CardBody } from './CardBody.tsx';
 import { inTurn, PAYMENT_COLOURS, share } from './colours.ts';
+import { useIsOld } from './OldFigures.tsx';
 
 const USUAL = 4;
 
-export function PaymentsCard({ payments }: { readonly payments: Loaded<Payments> }) {
+export interface PaymentsCardProps {
+  readonly summary: DashboardSummary;
+  readonly payments: Loaded<Payments>;
+}
+
+export function PaymentsCard({ summary, payments }: PaymentsCardProps) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();
+  const isOld = useIsOld(summary, 'month');
   const period = payments.state === 'ready' && payments.data.period;
   return (
     <Sheet
       title={t('dashboard.paymentBreakdown')}
       note={
         <>
-          {t('dashboard.monthToDate')}
+          {!isOld && t('dashboard.monthToDate')}
           {period && (
             <>
-              {' · '}
+              {!isOld && ' · '}
               <bdi>{period}</bdi>
             </>
           )}
