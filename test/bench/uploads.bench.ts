@@ -16,6 +16,7 @@ import { createRepositories } from '../../src/core/db/repositories.ts';
 import { createSaleFlag } from '../../src/core/maintenance/saleFlag.ts';
 import { createTransport } from '../../src/core/net/apiTransport.ts';
 import { createSyncEngine } from '../../src/core/sync/drain/drainEngine.ts';
+import { createSyncLock } from '../../src/core/sync/syncLock.ts';
 import { createSender } from '../../src/core/sync/uploads/sender.ts';
 import { createResolver } from '../../src/core/sync/uploads/sendTimeResolver.ts';
 import { type CartBody, sampleBill } from '../support/cart.ts';
@@ -64,10 +65,13 @@ async function measure(bench: Bench, apiOrigin: string): Promise<void> {
     flag: createSaleFlag(0),
     maintenance: () => null,
   });
+  const resolver = createResolver(repositories);
   const engine = createSyncEngine({
     store: outbox,
     openHeads: createOpenHeads(database.driver),
-    sender: createSender({ transport, resolver: createResolver(repositories) }),
+    sender: createSender({ transport, resolver, moneyDecimals: () => 2 }),
+    resolver,
+    syncLock: createSyncLock(),
     clock: systemClock,
     getSession: () => session,
     isPushEnabled: () => true,

@@ -17,6 +17,7 @@ import { settingKeyOf } from '../../src/core/db/records/settings.ts';
 import { type ApiTransport, createTransport } from '../../src/core/net/apiTransport.ts';
 import { createHandlers } from '../../src/core/shop/handlerMap.ts';
 import { createSyncEngine, type SyncEngine, type SyncEngineOptions } from '../../src/core/sync/drain/drainEngine.ts';
+import { createSyncLock } from '../../src/core/sync/syncLock.ts';
 import { createSender, type UploadSender } from '../../src/core/sync/uploads/sender.ts';
 import { createResolver } from '../../src/core/sync/uploads/sendTimeResolver.ts';
 import { isRecord, type JsonRecord, recordsOf } from '../../src/rules/values.ts';
@@ -69,6 +70,7 @@ export async function openUploadingTill(options: Partial<SyncEngineOptions> = {}
       openHeads: createOpenHeads(database.driver),
       sender,
       resolver,
+      syncLock: createSyncLock(),
       clock: time.clock,
       getSession: () => till.session,
       isPushEnabled: () => true,

@@ -5,8 +5,11 @@ import { Entity } from '../../../contracts/entities.ts';
 import { EntityType, Op, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
 import type { Session } from '../../../contracts/session.ts';
 import type { ApiAnswer } from '../../../contracts/transport.ts';
+import { createOpenHeads } from '../../db/outbox/openHeads.ts';
 import { failedAnswer, toAnswer } from '../../net/apiAnswer.ts';
+import { createSyncLock } from '../syncLock.ts';
 import { classifyAnswer, type Outcome, type UploadNotice } from '../uploads/answers.ts';
+import { createResolver } from '../uploads/sendTimeResolver.ts';
 import { createSyncEngine, type SyncEngine, type SyncEngineOptions } from './drainEngine.ts';
 
 const SECOND = 1000;
@@ -45,6 +48,9 @@ function engineOf(server: Server, options: Partial<SyncEngineOptions> = {}) {
   const cloud = { answer: server };
   const engine = createSyncEngine({
     store: shop.repositories.outbox,
+    openHeads: createOpenHeads(shop.database.driver),
+    resolver: createResolver(shop.repositories),
+    syncLock: createSyncLock(),
     sender: {
       async send(row) {
         sent.push(row.entityUuid);

@@ -31,8 +31,7 @@ import { createStatusReader, type SyncStatus } from './syncStatus.ts';
 
 export interface SyncEngineOptions {
   readonly store: OutboxStore;
-  /** Without it the store lists the waiting rows, bodies included. */
-  readonly openHeads?: OpenHeads;
+  readonly openHeads: OpenHeads;
   readonly sender: Pick<UploadSender, 'send'> & Partial<UploadSender>;
   readonly clock: Clock;
   readonly getSession: () => Session | null | undefined;
@@ -40,9 +39,9 @@ export interface SyncEngineOptions {
   readonly random?: () => number;
   /** Nothing is uploaded unless this says so. */
   readonly isPushEnabled?: () => boolean;
-  readonly resolver?: SendTimeResolver;
+  readonly resolver: SendTimeResolver;
   /** Shared with the pull, which must not write in the middle of an upload. */
-  readonly syncLock?: SyncLock;
+  readonly syncLock: SyncLock;
   readonly log?: Log;
   readonly onStatus?: (status: SyncStatus) => void;
   readonly onSessionLost?: (reason: SessionLostReason) => void;
@@ -98,8 +97,7 @@ interface RowEnd {
 }
 
 export function createSyncEngine(options: SyncEngineOptions): SyncEngine {
-  const { store, sender, clock, getSession, isPushEnabled = () => false, resolver, syncLock, pause } = options;
-  const { openHeads = (filter) => store.listOpen(filter) } = options;
+  const { store, openHeads, sender, clock, getSession, isPushEnabled = () => false, resolver, syncLock, pause } = options;
   if (!store || !sender || !clock || !getSession) throw new TypeError('createSyncEngine: missing dependency');
   const serverBackoff =
     options.serverBackoff ??
@@ -167,7 +165,7 @@ export function createSyncEngine(options: SyncEngineOptions): SyncEngine {
       if (!verdict.park) tally.backoff = true;
       return write(row, verdict, now, tally);
     }
-    quietly(() => resolver?.forgetSentStraight(row.entityUuid));
+    quietly(() => resolver.forgetSentStraight(row.entityUuid));
     tally.delivered += 1;
     tally.passDelivered += 1;
     return OutboxStatus.Done;
@@ -357,7 +355,7 @@ export function createSyncEngine(options: SyncEngineOptions): SyncEngine {
   return Object.freeze({
     drain({ urgent } = {}) {
       const job = () => runDrain(urgent === true);
-      return enqueue(() => (syncLock ? syncLock.withLock(job) : job()));
+      return enqueue(() => syncLock.withLock(job));
     },
     offerRerun() {
       if (active) rerunRequested = true;

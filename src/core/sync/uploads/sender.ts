@@ -25,11 +25,11 @@ import { type RowCall, type RowUpload, UnreadablePayload, unreadable, unsupporte
 export interface SenderDeps {
   readonly transport: Transport & { readonly lastReachedAt?: () => number | null };
   /** For a context without one. */
-  readonly resolver?: SendTimeResolver;
+  readonly resolver: SendTimeResolver;
   /** With a sleep, a lone 401 is sent once more after this; off by default, as the transport does so itself. */
   readonly retryUnauthorizedAfterMs?: number;
   readonly sleep?: (ms: number) => Promise<unknown>;
-  readonly moneyDecimals?: () => number;
+  readonly moneyDecimals: () => number;
 }
 
 export interface UploadSender extends Sender {
@@ -50,18 +50,6 @@ const UPLOADS: Readonly<Record<EntityType, RowUpload>> = Object.freeze({
   [EntityType.OnlineOrderUsed]: orderCodeUpload,
 });
 
-const KNOWS_NOTHING: SendTimeResolver = Object.freeze({
-  serverIdOf: () => null,
-  shiftIdOf: () => null,
-  customerRowOf: () => null,
-  customerIdOfEntry: () => null,
-  hasUnsentCredit: () => false,
-  settlementsToCome: () => [],
-  wasSentStraight: () => false,
-  forgetSentStraight: () => undefined,
-  cashCategories: () => [],
-});
-
 const CONNECTION_BROKE: ApiAnswer = failedAnswer(NetworkError.Reset, 'TRANSPORT_ERROR');
 
 function isLone401({ networkError, code, httpStatus }: ApiAnswer): boolean {
@@ -69,7 +57,7 @@ function isLone401({ networkError, code, httpStatus }: ApiAnswer): boolean {
 }
 
 export function createSender(deps: SenderDeps): UploadSender {
-  const { transport, sleep, retryUnauthorizedAfterMs = 0, moneyDecimals = () => 2 } = deps;
+  const { transport, sleep, retryUnauthorizedAfterMs = 0, moneyDecimals } = deps;
   if (typeof transport?.send !== 'function') throw new TypeError('createSender needs a transport');
 
   async function ask(request: TransportRequest): Promise<ApiAnswer> {
@@ -95,7 +83,7 @@ export function createSender(deps: SenderDeps): UploadSender {
   function callOf(row: OutboxRow, context: SendContext): RowCall {
     return {
       row,
-      resolver: context.resolver ?? deps.resolver ?? KNOWS_NOTHING,
+      resolver: context.resolver ?? deps.resolver,
       isOpen: (entityType, uuid, op) =>
         (context.openRowsOfUuid?.(uuid) ?? []).some(
           (other) => other.entityType === entityType && other.op === op && isOpenStatus(other.status),
