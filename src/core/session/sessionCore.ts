@@ -22,7 +22,7 @@ export interface SessionCore extends CoreLike {
   readonly repos: {
     readonly kv: KvStore;
     readonly outbox: OutboxStore;
-    readonly audit?: Pick<AuditStore, 'append'>;
+    readonly audit: Pick<AuditStore, 'append'>;
   };
   readonly session: {
     /** The live record: a change of its permissions takes effect at once. */

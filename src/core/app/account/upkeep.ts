@@ -59,7 +59,6 @@ export function createUpkeep({ base, fs, emit, isStopped }: UpkeepDeps): Upkeep 
   }
 
   const housekeeping = createHousekeeping({
-    driver,
     outbox: repos.outbox,
     syncState: repos.syncState,
     clock,

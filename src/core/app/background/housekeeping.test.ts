@@ -15,9 +15,10 @@ beforeEach(async () => {
 afterEach(() => shop.close());
 
 function housekeepingOf(deps: Partial<HousekeepingDeps> = {}) {
-  const { repositories, time, database } = shop;
+  const { repositories, time } = shop;
   const { outbox, syncState } = repositories;
-  return createHousekeeping({ outbox, syncState, clock: time.clock, timers: time.timers, driver: database.driver, ...deps });
+  const checkpoint = async () => {};
+  return createHousekeeping({ outbox, syncState, checkpoint, clock: time.clock, timers: time.timers, ...deps });
 }
 
 const now = () => shop.time.clock.now();

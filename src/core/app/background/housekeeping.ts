@@ -7,27 +7,23 @@ import { type Clock, systemClock, type TimerHandle, type Timers } from '../../..
 import type { SyncStateStore } from '../../../contracts/entities.ts';
 import type { Log } from '../../../contracts/log.ts';
 import type { OutboxStore } from '../../../contracts/outbox.ts';
-import type { StorageDriver } from '../../../contracts/storageDriver.ts';
 import { backgroundTimers } from '../../clock/backgroundTimers.ts';
 import { PULL_STARTED_KEY } from '../../db/syncStateStore.ts';
 import { errorTextOf } from '../../errorCode.ts';
 import type { MaintenanceThread } from '../../maintenance/maintenanceThread.ts';
-import { noteLoss } from '../../quietly.ts';
 
 export interface HousekeepingDeps {
   readonly outbox: Pick<OutboxStore, 'deleteDoneOlderThan'>;
   /** One batch on the maintenance thread; without it all run here. */
   readonly deleteBatch?: MaintenanceThread['cleanupBatch'];
-  readonly syncState?: Pick<SyncStateStore, 'get'>;
+  readonly syncState: Pick<SyncStateStore, 'get'>;
   readonly clock?: Clock;
   readonly timers?: Timers;
   /** Whether a bill is being paid. */
   readonly busy?: () => boolean;
   /** The turn before each step. */
   readonly pause?: () => Promise<unknown>;
-  readonly checkpoint?: () => Promise<unknown>;
-  /** For the checkpoint when nobody else makes it. */
-  readonly driver?: Pick<StorageDriver, 'exec'>;
+  readonly checkpoint: () => Promise<unknown>;
   readonly log?: Log;
   readonly keepMs?: number;
   readonly everyMs?: number;
@@ -68,7 +64,7 @@ interface Batch {
 
 export function createHousekeeping(deps: HousekeepingDeps): Housekeeping {
   const { outbox, deleteBatch, syncState, clock = systemClock, timers = backgroundTimers, log = () => {} } = deps;
-  const { busy = () => false, pause = nextTurn, checkpoint, driver } = deps;
+  const { busy = () => false, pause = nextTurn, checkpoint } = deps;
   const { keepMs = KEEP_DONE_MS, everyMs = CLEANUP_EVERY_MS, batch = CLEANUP_BATCH } = deps;
 
   let run: Promise<CleanUp> | null = null;
@@ -81,7 +77,6 @@ export function createHousekeeping(deps: HousekeepingDeps): Housekeeping {
 
   function cutoffNow(): number | null {
     const byAge = clock.now() - keepMs;
-    if (!syncState) return byAge;
     const pullStartedAt = Number(syncState.get(PULL_STARTED_KEY) || Number.NaN);
     return Number.isFinite(pullStartedAt) ? Math.min(byAge, pullStartedAt) : null;
   }
@@ -103,19 +98,6 @@ export function createHousekeeping(deps: HousekeepingDeps): Housekeeping {
     return ms < CLEANUP_TARGET_MS / 3 ? Math.min(batch, size * 2) : size;
   }
 
-  async function askForCheckpoint(): Promise<void> {
-    if (checkpoint) {
-      await checkpoint();
-      return;
-    }
-    await quietTurn();
-    try {
-      driver?.exec('PRAGMA wal_checkpoint(PASSIVE)');
-    } catch (error) {
-      noteLoss(error); // it only keeps the write-ahead log small
-    }
-  }
-
   async function deleteAll(cutoffMs: number, done: { deleted: number; batches: number }): Promise<void> {
     let thread = deleteBatch;
     let size = thread ? Math.min(batch, THREAD_FIRST_ROWS) : batch;
@@ -134,7 +116,7 @@ export function createHousekeeping(deps: HousekeepingDeps): Housekeeping {
       size = nextSize(asked, answer.ms);
       done.deleted += answer.deleted;
       done.batches += 1;
-      if (answer.deleted > 0) await askForCheckpoint();
+      if (answer.deleted > 0) await checkpoint();
       if (answer.deleted < asked) return;
     }
   }

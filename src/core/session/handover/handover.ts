@@ -194,7 +194,7 @@ export function createHandover(deps: HandoverDeps): Handover {
       counts,
       export: exportFile?.slice(0, FILE_NAME_LENGTH) ?? null,
     };
-    quietly(() => core.repos.audit?.append('outbox.discard', detail, clock.now()));
+    quietly(() => core.repos.audit.append('outbox.discard', detail, clock.now()));
     log('handover-discarded', { reason, count: counts.total });
     return { ok: true, discarded: counts.total };
   };

@@ -65,7 +65,7 @@ export interface OnePullDeps {
   readonly log?: Log;
   /** Before each write. */
   readonly pause?: () => Promise<unknown>;
-  readonly transaction?: <T>(step: () => T) => T;
+  readonly transaction: <T>(step: () => T) => T;
   readonly firstPullTimeoutMs?: number;
   readonly pullTimeoutMs?: number;
 }
@@ -101,7 +101,7 @@ const failed = (reason: string): PullReport => ({ result: 'failed', reason });
 
 export function createOnePull(deps: OnePullDeps, marks: PullMarks): (turn: PullTurn) => Promise<PullReport> {
   const { transport, applier, syncLock, clock, getSession, trusted, backoff, log = () => {} } = deps;
-  const { pause = async () => {}, transaction = (step) => step() } = deps;
+  const { pause = async () => {}, transaction } = deps;
   const { firstPullTimeoutMs = FIRST_PULL_TIMEOUT_MS, pullTimeoutMs = TOTAL_TIMEOUT_MS } = deps;
 
   function activeSession(): Session | null {

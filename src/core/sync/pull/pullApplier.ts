@@ -29,7 +29,7 @@ export interface PullApplierDeps extends Pick<PulledStockDeps, 'stockBase' | 'st
   readonly repos: {
     readonly entities: ServerRowsDeps['entities'] & Pick<EntityRepository, 'updateJson'>;
     readonly kv: Pick<KvStore, 'get' | 'set'>;
-    readonly idMap?: Pick<IdMap, 'serverIdOf' | 'put'>;
+    readonly idMap: Pick<IdMap, 'serverIdOf' | 'put'>;
   };
   readonly log?: Log;
   /** Before each chunk; without it one turn of the event loop, so that a waiting sale goes first. */
@@ -104,7 +104,7 @@ export function createPullApplier(deps: PullApplierDeps): PullApplier {
   const { driver, repos, log = () => {} } = deps;
   if (!driver || !repos?.entities || !repos.kv) throw new TypeError('createPullApplier: driver and repos are required');
   const { kv, entities, idMap } = repos;
-  const rows = createServerRows({ driver, entities, log, ...(idMap && { idMap }) });
+  const rows = createServerRows({ driver, entities, idMap, log });
   const { protectedSet } = rows;
   const stock = createPulledStock({ ...deps, entities, log });
 

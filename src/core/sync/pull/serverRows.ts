@@ -59,7 +59,7 @@ export interface ServerRowsDeps {
     EntityRepository,
     'upsertFromServer' | 'deleteFromServer' | 'getByServerId' | 'getByUuid' | 'getByAnyId'
   >;
-  readonly idMap?: Pick<IdMap, 'serverIdOf' | 'put'>;
+  readonly idMap: Pick<IdMap, 'serverIdOf' | 'put'>;
   readonly log: Log;
 }
 
@@ -97,7 +97,7 @@ export function createServerRows({ driver, entities, idMap, log }: ServerRowsDep
    * That edit protects the record from every pull, so the id is taken even so.
    */
   function learnServerId({ entity }: EntitySpec, uuid: string, serverId: number | null): void {
-    if (!idMap || serverId === null) return;
+    if (serverId === null) return;
     try {
       if (idMap.serverIdOf(entity, uuid) === null) idMap.put(entity, uuid, serverId);
     } catch (error) {
