@@ -109,7 +109,7 @@ function firstPage(shop: TestShop, deps: HandlerDeps = shop.deps) {
 async function receipts(bench: Bench, shop: TestShop): Promise<void> {
   const agreed = {
     limit: 'the same rows through their index',
-    runLimit: () => shop.deps.salesOrders?.recent(BUSINESS, 10),
+    runLimit: () => shop.deps.salesOrders.recent(BUSINESS, 10),
     withinMs: WITHIN_MS,
   };
   const data = Array.from({ length: 10 }, (_, index) => ({ uuid: randomUUID(), receiptNumber: `S${index}` }));

@@ -106,8 +106,10 @@ export async function openComputer(cloud: Sandbox, options: ComputerOptions = {}
       },
       autoStart: false,
       problems: {
-        docOf: ({ driver, repos: { outbox } }, businessId) =>
-          createSyncProblemsService(driver, { outbox, clock }).exportDoc({ businessId }, null, { appVersion: VERSION }),
+        docOf: ({ driver, repos: { outbox }, moneyDecimals }, businessId) =>
+          createSyncProblemsService(driver, { outbox, clock, moneyDecimals }).exportDoc({ businessId }, null, {
+            appVersion: VERSION,
+          }),
         fileNameOf: exportFileName,
       },
       getBasicAuth: () => cloud.pair,

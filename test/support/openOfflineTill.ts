@@ -16,7 +16,7 @@ export async function openOfflineTill(moneyDecimals = 2): Promise<OfflineTill> {
   const shop = await openTestShop();
   const { driver } = shop.database;
   const router = createRouter({
-    handlers: createHandlers({ ...shop.deps, moneyDecimals }),
+    handlers: createHandlers({ ...shop.deps, moneyDecimals: () => moneyDecimals }),
     session: shop.ask().session,
     clock: shop.time.clock,
     isOnline: () => false,

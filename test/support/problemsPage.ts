@@ -49,6 +49,7 @@ export async function openProblemsPage(till: UploadingTill): Promise<ProblemsPag
       outbox: repositories.outbox,
       audit: repositories.audit,
       clock: time.clock,
+      moneyDecimals: till.shop.deps.moneyDecimals,
       timeZone: () => 'Asia/Kolkata',
       kick: () => till.engine.drain({ urgent: true }),
     }),

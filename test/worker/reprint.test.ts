@@ -35,7 +35,7 @@ test.each([
   const keep = (entity: Entity, uuid: string, serverId: number, json: JsonRecord) =>
     till.shop.repositories.entities.upsertFromServer(entity, { uuid, serverId, businessId, json });
   for (const [paymentTypeId, name] of WAYS_TO_PAY) keep(Entity.PaymentType, name, paymentTypeId, { paymentTypeId, name });
-  till.shop.deps.kv?.set(snapshotKey(businessId, 'diningOption'), JSON.stringify([{ diningOptionid: 1, name: 'Dine in' }]));
+  till.shop.deps.kv.set(snapshotKey(businessId, 'diningOption'), JSON.stringify([{ diningOptionid: 1, name: 'Dine in' }]));
   const paper = await openPaperShop();
   const { order, bill } = sell(paper, {});
   for (const [at, { sku: skuCode, barcode: barCode }] of order.items.entries()) {
@@ -65,7 +65,7 @@ test.each([
 test('a refund made without the internet says on its paper that it is one, and who has made it', async () => {
   const till = await openUploadingTill();
   const { userId, businessId } = till.session!;
-  till.shop.deps.kv?.set(snapshotKey(businessId, 'employee'), JSON.stringify([{ employeeId: userId, displayName: 'Meena' }]));
+  till.shop.deps.kv.set(snapshotKey(businessId, 'employee'), JSON.stringify([{ employeeId: userId, displayName: 'Meena' }]));
   const { ask } = till.counter;
   const sale = cartBody({ lines: [{ sellingPrice: 40, quantity: 2 }] });
   await ask('POST', '/v3/Sales/Order/Create', sale);

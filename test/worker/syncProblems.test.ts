@@ -27,6 +27,7 @@ beforeEach(async () => {
     outbox: repositories.outbox,
     audit: repositories.audit,
     clock: time.clock,
+    moneyDecimals: till.shop.deps.moneyDecimals,
     timeZone: () => 'Asia/Kolkata',
     appVersion: '1.2.3',
     kick: () => {

@@ -6,7 +6,7 @@ import { isRecord, type JsonRecord, parse, recordsOf } from '../../rules/values.
 import { noteLoss } from '../quietly.ts';
 
 interface WithKv {
-  readonly kv?: Pick<KvStore, 'get'>;
+  readonly kv: Pick<KvStore, 'get'>;
 }
 
 /** Where such a collection is kept: its json as the server sent it. */
@@ -16,7 +16,7 @@ export function snapshotKey(businessId: number | null | undefined, name: string)
 
 export function snapshotValueOf({ kv }: WithKv, businessId: number, name: string): unknown {
   try {
-    return parse(kv?.get(snapshotKey(businessId, name)) ?? null);
+    return parse(kv.get(snapshotKey(businessId, name)));
   } catch (error) {
     noteLoss(error);
     return null;

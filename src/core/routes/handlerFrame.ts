@@ -9,15 +9,12 @@ import type { Session } from '../../contracts/session.ts';
 import { clampDecimals, roundMoney } from '../../rules/rounding.ts';
 import { success } from '../../rules/routes/replies.ts';
 import { parse, parseRecord, text, utcMsOf } from '../../rules/values.ts';
-import type { RowHead } from '../db/outbox/openHeads.ts';
 import { noteLoss } from '../quietly.ts';
 import type { HandlerDeps } from './handlerTypes.ts';
 
-export function moneyDecimalsOf(deps: Pick<HandlerDeps, 'moneyDecimals'>): number {
-  const { moneyDecimals } = deps;
-  if (moneyDecimals == null) return 2;
+export function moneyDecimalsOf({ moneyDecimals }: Pick<HandlerDeps, 'moneyDecimals'>): number {
   try {
-    return clampDecimals(typeof moneyDecimals === 'function' ? moneyDecimals() : moneyDecimals);
+    return clampDecimals(moneyDecimals());
   } catch (error) {
     noteLoss(error);
     return 2;
@@ -32,7 +29,7 @@ export function moneyFor(deps: Pick<HandlerDeps, 'moneyDecimals'>): (value: unkn
 
 /** A moment of the handlers' clock by the one that stamps the uploads: on a slow computer new ones would pass for old. */
 export function uploadTimeOf(deps: Pick<HandlerDeps, 'clockLeadMs'>, at: number): number {
-  return at - (deps.clockLeadMs?.() ?? 0);
+  return at - deps.clockLeadMs();
 }
 
 /** The server's id once known, else the row's negative alias, which never changes. */
@@ -57,23 +54,16 @@ export interface OpenRow {
   readonly payload: unknown;
 }
 
+/** `openOutbox` may also be a list that was read before, with rows of every type. */
 export function openRows(
-  deps: Pick<HandlerDeps, 'outbox' | 'openOutbox'>,
+  { openOutbox }: Pick<HandlerDeps, 'openOutbox'>,
   businessId: number | null,
   entityType?: EntityType,
 ): OpenRow[] {
-  return (deps.openOutbox ?? deps.outbox)
+  return openOutbox
     .listOpen({ businessId, entityType })
     .filter((row) => OPEN_STATUSES.includes(row.status) && (entityType === undefined || row.entityType === entityType))
     .map((row) => ({ row, payload: parse(row.payloadJson) }));
-}
-
-/** For whoever asks only what waits: reading the bodies of a day's bills takes longer than saving one. */
-export function openHeadsOf(
-  { outbox, openHeads }: Pick<HandlerDeps, 'outbox' | 'openHeads'>,
-  businessId: number | null,
-): readonly RowHead[] {
-  return openHeads?.({ businessId }) ?? outbox.listOpen({ businessId });
 }
 
 export interface StoredShift {
@@ -112,8 +102,6 @@ export function ownShiftsOf({ repo }: Pick<HandlerDeps, 'repo'>, session: ShiftO
 }
 
 /** The open shift of the signed-in user; where older data holds more than one, the one opened last. */
-export function openShiftOf({ repo, shifts }: Pick<HandlerDeps, 'repo' | 'shifts'>, session: ShiftOwner): StoredShift | null {
-  const { businessId } = session;
-  const rows = shifts?.unclosed(businessId) ?? repo.list(Entity.Shift, { businessId });
-  return newestOwnFirst(rows, session).find(({ json }) => !isShiftClosed(json)) ?? null;
+export function openShiftOf({ shifts }: Pick<HandlerDeps, 'shifts'>, session: ShiftOwner): StoredShift | null {
+  return newestOwnFirst(shifts.unclosed(session.businessId), session).find(({ json }) => !isShiftClosed(json)) ?? null;
 }

@@ -21,35 +21,34 @@ export interface HandlerDeps {
   readonly idMap: IdMap;
   readonly outbox: OutboxStore;
   readonly writeTx: WriteTx;
-  /** The shown stock of a product; without it the record's own figure. */
-  readonly stockOf?: (product: ProductRecord, uuid: string) => number;
+  /** The shown stock of a product. */
+  readonly stockOf: (product: ProductRecord, uuid: string) => number;
   /** Product uuid to stock delta, made once for a list. */
-  readonly stockDeltasNow?: () => ReadonlyMap<string, number>;
+  readonly stockDeltasNow: () => ReadonlyMap<string, number>;
   /** What the bills that wait for upload do to a product's stock. */
-  readonly unsentStockOf?: (productUuid: string) => number;
+  readonly unsentStockOf: (productUuid: string) => number;
   /** Products of the bills that the server may or may not have counted between two times of the computer's own clock. */
-  readonly stockInDoubt?: (fromMs: number, toMs: number) => ReadonlySet<string>;
-  /** An indexed read of the open rows; without it `outbox` serves. */
-  readonly openOutbox?: { listOpen(filter?: OutboxFilter): OutboxRow[] };
-  /** The same rows without their bodies; without it `outbox` serves. */
-  readonly openHeads?: OpenHeads;
-  readonly kv?: KvStore;
-  readonly moneyDecimals?: (() => number) | number;
+  readonly stockInDoubt: (fromMs: number, toMs: number) => ReadonlySet<string>;
+  /** An indexed read of the open rows. */
+  readonly openOutbox: { listOpen(filter?: OutboxFilter): OutboxRow[] };
+  /** The same rows without their bodies: reading those of a day's bills takes longer than saving one. */
+  readonly openHeads: OpenHeads;
+  readonly kv: KvStore;
+  readonly moneyDecimals: () => number;
   /** Epoch ms to the business day "YYYY-MM-DD"; absent while the zone is unknown. */
   readonly toBusinessDate?: (ms: number) => string;
   readonly timeZone?: string | null;
-  readonly salesOrders?: SalesOrderQuery;
-  readonly products?: ProductQuery;
+  readonly salesOrders: SalesOrderQuery;
+  readonly products: ProductQuery;
   readonly customers: CustomerQuery;
-  /** Indexed reads of the register; without them every shift, cash row and ledger entry is looked at. */
-  readonly shifts?: ShiftQuery;
+  /** Indexed reads of the register. */
+  readonly shifts: ShiftQuery;
   readonly ledger: LedgerQuery;
-  readonly lastFullPullStartedAt?: () => number | null;
+  readonly lastFullPullStartedAt: () => number | null;
   /** Ms by which the handlers' clock is ahead of the computer's own, which stamps the uploads. */
-  readonly clockLeadMs?: () => number;
+  readonly clockLeadMs: () => number;
   /** Holds the uploads while the online shift read runs; gives the release, or null. */
-  readonly holdUploads?: (limits: { readonly waitMs: number; readonly maxHoldMs: number }) => Promise<(() => void) | null>;
-  readonly newUuid?: () => string;
+  readonly holdUploads: (limits: { readonly waitMs: number; readonly maxHoldMs: number }) => Promise<(() => void) | null>;
 }
 
 export interface HandlerContext {

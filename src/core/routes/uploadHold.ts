@@ -5,7 +5,6 @@ import type { Clock } from '../../contracts/clock.ts';
 import { OutboxStatus } from '../../contracts/outbox.ts';
 import { isMaybeSent, type RowHead } from '../db/outbox/openHeads.ts';
 import { lost } from '../quietly.ts';
-import { openHeadsOf } from './handlerFrame.ts';
 import type { HandlerDeps } from './handlerTypes.ts';
 
 export interface UploadHold {
@@ -47,18 +46,18 @@ function holdOf(release: (() => void) | null, clock: Pick<Clock, 'now'>): Upload
 export const withoutHold = (clock: Pick<Clock, 'now'>): UploadHold => holdOf(null, clock);
 
 export async function holdUploads(
-  deps: Pick<HandlerDeps, 'holdUploads' | 'outbox' | 'openHeads'>,
+  deps: Pick<HandlerDeps, 'holdUploads' | 'openHeads'>,
   businessId: number,
   clock: Pick<Clock, 'now'>,
   limits: HoldLimits,
 ): Promise<UploadHold> {
-  const waiting = openHeadsOf(deps, businessId).filter(({ status }) => status === OutboxStatus.Pending);
+  const waiting = deps.openHeads({ businessId }).filter(({ status }) => status === OutboxStatus.Pending);
   const waitMs = waiting.length > ROWS_WORTH_WAITING ? 0 : limits.waitMs;
-  const release = await deps.holdUploads?.({ ...limits, waitMs }).catch(lost(null));
-  return holdOf(release ?? null, clock);
+  const release = await deps.holdUploads({ ...limits, waitMs }).catch(lost(null));
+  return holdOf(release, clock);
 }
 
 /** The open rows that the server may have all the same. */
-export function maybeSentOf(deps: Pick<HandlerDeps, 'outbox' | 'openHeads'>, businessId: number): RowHead[] {
-  return openHeadsOf(deps, businessId).filter(isMaybeSent);
+export function maybeSentOf({ openHeads }: Pick<HandlerDeps, 'openHeads'>, businessId: number): RowHead[] {
+  return openHeads({ businessId }).filter(isMaybeSent);
 }

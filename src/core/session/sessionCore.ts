@@ -42,7 +42,7 @@ export interface SessionCore extends CoreLike {
     cancelRunning(reason?: 'switch'): void;
     releaseHold(): void;
   };
-  readonly moneyDecimals?: () => number;
+  readonly moneyDecimals: () => number;
   /** The cashier is working: background steps make way. */
   noteActivity?(): void;
   backupBeforeExit?(options: { readonly deadlineMs?: number }): Promise<object>;

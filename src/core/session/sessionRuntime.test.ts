@@ -191,6 +191,6 @@ describe('what the server says about the user', () => {
     await cloud.steer('POST', '/change', { method: 'PUT', path: '/v3/Manage/EditGeneralSetting', body });
     await computer.ask('GET', '/v1/Business/Setting');
     const core = computer.runtime.accounts.core();
-    expect([core?.repos.kv.get(TIME_ZONE_KEY), core?.moneyDecimals?.()]).toEqual(['Asia/Riyadh', 3]);
+    expect([core?.repos.kv.get(TIME_ZONE_KEY), core?.moneyDecimals()]).toEqual(['Asia/Riyadh', 3]);
   });
 });

@@ -45,7 +45,7 @@ export interface ProblemListDeps {
   readonly driver: StorageDriver;
   readonly outbox: Pick<OutboxStore, 'listOpen' | 'listOpenConflicts' | 'getById' | 'isFrozen'>;
   readonly clock: Pick<Clock, 'now'>;
-  readonly moneyDecimals?: () => number;
+  readonly moneyDecimals: () => number;
 }
 
 export type OpenProblems = ReadonlyMap<number, OpenConflict>;

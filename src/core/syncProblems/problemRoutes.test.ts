@@ -24,8 +24,13 @@ test.each<[what: string, kept: string | null, settings: Record<string, string>, 
     repositories.entities.upsertFromServer(Entity.Setting, row);
   }
   shop.sell();
-  const { outbox } = repositories;
-  const handlers = createSyncProblemsHandlers({ driver: database.driver, outbox, clock: clock.clock, timeZone: () => kept });
+  const handlers = createSyncProblemsHandlers({
+    driver: database.driver,
+    outbox: repositories.outbox,
+    clock: clock.clock,
+    moneyDecimals: shop.deps.moneyDecimals,
+    timeZone: () => kept,
+  });
   const reply = await handlers.desktopHandlers.listSyncProblems?.({ method: 'GET', url: '' }, shop.ask().session);
   expect(reply).toMatchObject({ ok: true, data: { items: [{ createdAtText: `05 Jan, ${time}` }] } });
 });

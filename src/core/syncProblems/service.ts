@@ -17,7 +17,7 @@ export interface SyncProblemsDeps extends Pick<ActionDeps, 'requestFullPull'> {
   readonly audit?: Pick<AuditStore, 'append'>;
   readonly clock?: Clock;
   readonly random?: (bytes: number) => Uint8Array;
-  readonly moneyDecimals?: () => number;
+  readonly moneyDecimals: () => number;
 }
 
 export interface SyncProblemsService extends ProblemActions {

@@ -35,9 +35,10 @@ afterEach(async () => {
 
 /** The data worker as the main process reaches it. */
 function context(url: string, data?: unknown): MainActionContext {
-  const { database, repositories, time } = shop;
+  const { database, repositories, time, deps } = shop;
+  const { moneyDecimals } = deps;
   const services = createWorkerServices({
-    ...createSyncProblemsHandlers({ driver: database.driver, outbox: repositories.outbox, clock: time.clock }),
+    ...createSyncProblemsHandlers({ driver: database.driver, outbox: repositories.outbox, clock: time.clock, moneyDecimals }),
     router: { handle: () => Promise.reject(new Error('not for the router')) },
     kv: repositories.kv,
     outbox: repositories.outbox,

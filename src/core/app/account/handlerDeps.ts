@@ -1,5 +1,4 @@
-// What the local handlers of an account are given. One wiring for the data worker and for the shops that tests open: a test that
-// leaves a part out goes a way that no till ever takes.
+// What the local handlers of an account are given: one wiring for the data worker and for the shops that tests open.
 
 import { createOpenHeads } from '../../db/outbox/openHeads.ts';
 import { createOpenOutboxQuery } from '../../db/outbox/openOutboxQuery.ts';
@@ -11,7 +10,7 @@ import { createShiftQuery } from '../../db/records/shiftQuery.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 import type { AccountBase } from './accountBase.ts';
 
-export function handlerDepsOf(base: AccountBase, holdUploads?: HandlerDeps['holdUploads']): HandlerDeps {
+export function handlerDepsOf(base: AccountBase, holdUploads: HandlerDeps['holdUploads']): HandlerDeps {
   const { driver, repos, clock, trustedView, stockView, businessDate } = base;
   return {
     repo: repos.entities,

@@ -116,7 +116,6 @@ export function createMasterData({ base, uploads, copies, checkpointer, emit, on
     applier,
     repos,
     uploads: {
-      outbox: repos.outbox,
       openHeads: createOpenHeads(driver),
       holdUploads: (limits) => holdSyncLock(syncLock, { ...limits, timers }),
     },

@@ -118,9 +118,6 @@ it('bills an online order once: the same bill, refunds, deleted bills and other 
   shop.sell({ onlineOrderId: 12, status: 2 });
   shop.sell({ onlineOrderId: 13 });
   shop.repositories.entities.markDeleted(Entity.SalesOrder, shop.sell({ onlineOrderId: 12 }));
-  const withoutIndex = { ...shop.deps, salesOrders: undefined };
-  for (const deps of [shop.deps, withoutIndex]) {
-    expect(onlineOrderBillRefusal(deps, BUSINESS, { uuid: uuid.toUpperCase(), status: 1, onlineOrderId: 12 })).toBeNull();
-    expect(await update({ uuid, onlineOrderId: '12' }, deps)).toMatchObject({ data: { code: '0' } });
-  }
+  expect(onlineOrderBillRefusal(shop.deps, BUSINESS, { uuid: uuid.toUpperCase(), status: 1, onlineOrderId: 12 })).toBeNull();
+  expect(await update({ uuid, onlineOrderId: '12' })).toMatchObject({ data: { code: '0' } });
 });

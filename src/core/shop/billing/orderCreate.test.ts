@@ -46,7 +46,7 @@ test('a double click gives one bill and one upload, whatever the second body say
 
 test('a bill that went straight to the server without an answer may count in what the server tells of its customer', () => {
   const [sold, asked] = [billOf(), billOf()];
-  shop.deps.kv?.set(sentStraightKey(String(asked.uuid)), '');
+  shop.deps.kv.set(sentStraightKey(String(asked.uuid)), '');
   save(sold);
   save(asked);
   expect([sold, asked].flatMap(rowsOf).map(isMaybeSent)).toEqual([false, true]);

@@ -14,8 +14,8 @@ const SENT_STRAIGHT = 'worker.sentStraight:';
 export const sentStraightKey = (billUuid: string) => SENT_STRAIGHT + billUuid;
 
 /** When the server was first asked to take the bill at once; null where nobody asked, or it has the bill for certain. */
-export function firstSentAt(kv: Pick<KvStore, 'get'> | undefined, billUuid: string): number | null {
-  const mark = kv?.get(sentStraightKey(billUuid));
+export function firstSentAt(kv: Pick<KvStore, 'get'>, billUuid: string): number | null {
+  const mark = kv.get(sentStraightKey(billUuid));
   return mark === undefined ? null : numberOf(parseRecord(mark).at);
 }
 

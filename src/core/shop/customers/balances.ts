@@ -80,7 +80,7 @@ const namesCustomer = ({ payloadJson }: OutboxRow) => payloadJson.includes('"cus
 function openRowsByCustomer(deps: CreditDeps, businessId: number): Map<string, OutboxRow[]> {
   const byCustomer = new Map<string, OutboxRow[]>();
   try {
-    for (const row of (deps.openOutbox ?? deps.outbox).listOpen({ businessId })) {
+    for (const row of deps.openOutbox.listOpen({ businessId })) {
       if (row.entityType === EntityType.Order && !namesCustomer(row)) continue;
       const customerUuid = customerMovedBy(deps.repo, row, parseRecord(row.payloadJson));
       if (customerUuid === null) continue;

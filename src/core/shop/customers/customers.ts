@@ -9,7 +9,7 @@ import { businessError, fieldError, NO_DATA_FOUND, success, uuidError } from '..
 import { idParam, isUuid, type JsonRecord, numberOf, parseRecord, recordOf, text } from '../../../rules/values.ts';
 import type { NamedCustomer } from '../../db/records/customerQuery.ts';
 import { quietly } from '../../quietly.ts';
-import { idReplyOf, moneyFor, openHeadsOf, screenIdOf, screenJsonOf } from '../../routes/handlerFrame.ts';
+import { idReplyOf, moneyFor, screenIdOf, screenJsonOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
 import { withServerRecord } from '../../routes/serverRecord.ts';
 import { holdUploads, UPLOADING_TRY_AGAIN, withoutHold } from '../../routes/uploadHold.ts';
@@ -133,7 +133,7 @@ export function createCustomerGet(deps: HandlerDeps): Handler {
     if (!row || serverId === null || serverId <= 0) return localAnswer({ showsPoints: online });
 
     const { uuid } = row;
-    const isWaiting = openHeadsOf(deps, businessId).some(({ dependsOnUuids }) => dependsOnUuids.includes(uuid));
+    const isWaiting = deps.openHeads({ businessId }).some(({ dependsOnUuids }) => dependsOnUuids.includes(uuid));
     const { startedAt, thenRelease } = isWaiting
       ? await holdUploads(deps, businessId, clock, CUSTOMER_UPLOAD_HOLD)
       : withoutHold(clock);
@@ -172,7 +172,7 @@ export function createCustomerCreate(deps: HandlerDeps): Handler {
 
     return deps.writeTx(() => {
       // Nothing was uploaded for him yet: any time before now would do.
-      const desktopBalanceReadAt = deps.lastFullPullStartedAt?.() ?? 0;
+      const desktopBalanceReadAt = deps.lastFullPullStartedAt() ?? 0;
       const customer = { ...NEW_CUSTOMER, ...fieldsGiven(request), uuid, desktopBalanceReadAt };
       deps.repo.putLocal(Entity.Customer, uuid, customer, { businessId });
       return {

@@ -16,7 +16,7 @@ export const CustomerDeleteText = Object.freeze({
 
 export type CustomerDeleteBlock = 'notUploaded' | 'pendingUploads';
 
-type BlockDeps = Pick<HandlerDeps, 'repo' | 'outbox' | 'openOutbox'>;
+type BlockDeps = Pick<HandlerDeps, 'repo' | 'openOutbox'>;
 
 /** Every customer uuid that the row names, in whatever spelling. */
 function customersNamedBy(deps: BlockDeps, { row, payload }: OpenRow): unknown[] {

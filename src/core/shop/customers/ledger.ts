@@ -46,14 +46,14 @@ function inLedgerNames({ customerUUID, ...entry }: LedgerRecord & Fields<'custom
 }
 
 /** One entry has room for so many bills. What a customer pays for more of them is booked as several, all at once. */
-function entriesOf(payment: LedgerRecord, newUuid: () => string): readonly LedgerRecord[] {
+function entriesOf(payment: LedgerRecord): readonly LedgerRecord[] {
   const bills: readonly Settlement[] = recordsOf(payment.settlements);
   if (bills.length <= MAX_SETTLEMENTS) return [payment];
   const settlements = bills.slice(0, MAX_SETTLEMENTS);
   const amount = cleanSum(totalOf(settlements, 'amount'), MOST_DECIMALS);
   const rest = cleanSum(numberOf(payment.amount) - amount, MOST_DECIMALS);
-  const others = { ...payment, uuid: newUuid(), amount: rest, settlements: bills.slice(MAX_SETTLEMENTS) };
-  return [{ ...payment, amount, settlements }, ...entriesOf(others, newUuid)];
+  const others = { ...payment, uuid: randomUUID(), amount: rest, settlements: bills.slice(MAX_SETTLEMENTS) };
+  return [{ ...payment, amount, settlements }, ...entriesOf(others)];
 }
 
 export function createLedgerCreate(deps: HandlerDeps, { named }: Pick<NamedBills, 'named'> = createNamedBills()): Handler {
@@ -89,7 +89,7 @@ export function createLedgerCreate(deps: HandlerDeps, { named }: Pick<NamedBills
       };
     };
     return deps.writeTx(() => ({
-      outbox: entriesOf({ ...request, uuid }, deps.newUuid ?? randomUUID).map(book),
+      outbox: entriesOf({ ...request, uuid }).map(book),
       value: idReplyOf(deps, Entity.LedgerEntry, { uuid, serverId: null }),
     })).value;
   };

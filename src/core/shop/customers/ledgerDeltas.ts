@@ -7,7 +7,7 @@ import { moneyFor, openRows } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 
 export function unsentLedgerDeltaOf(
-  deps: Pick<HandlerDeps, 'repo' | 'outbox' | 'openOutbox' | 'moneyDecimals'>,
+  deps: Pick<HandlerDeps, 'repo' | 'openOutbox' | 'moneyDecimals'>,
   businessId: number | null,
   customerUuid: string,
 ): number {

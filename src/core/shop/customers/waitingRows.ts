@@ -7,7 +7,7 @@ import { type OpenRow, openRows } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 
 export function openRowsOfEntity(
-  deps: Pick<HandlerDeps, 'outbox' | 'openOutbox'>,
+  deps: Pick<HandlerDeps, 'openOutbox'>,
   businessId: number | null,
   entityType: EntityType,
   uuid: string,

@@ -1,7 +1,6 @@
 // One bill for each online order. The pages ask the server before payment, which doesn't work offline, and an order opened
 // in a second tab would take the customer's money twice; so the save itself looks at the bills stored here.
 
-import { Entity } from '../../../contracts/entities.ts';
 import type { BillBody } from '../../../contracts/records.ts';
 import type { OkReply } from '../../../contracts/requests.ts';
 import { businessError } from '../../../rules/routes/replies.ts';
@@ -21,11 +20,11 @@ export interface OtherBill {
   readonly orderNo: number | null;
 }
 
-type StoredBills = Pick<HandlerDeps, 'repo' | 'salesOrders'>;
+type StoredBills = Pick<HandlerDeps, 'salesOrders'>;
 
-function storedBillsOf({ repo, salesOrders }: StoredBills, businessId: number | null) {
+function storedBillsOf({ salesOrders }: StoredBills, businessId: number | null) {
   try {
-    return salesOrders?.withOnlineOrder(businessId) ?? repo.list(Entity.SalesOrder, businessId === null ? {} : { businessId });
+    return salesOrders.withOnlineOrder(businessId);
   } catch (error) {
     noteLoss(error);
     return []; // a failed read never blocks a sale; the server still refuses the second bill
@@ -39,8 +38,7 @@ export function otherBillOfOnlineOrder(
   billUuid: string,
 ): OtherBill | null {
   for (const row of storedBillsOf(deps, businessId)) {
-    if (row.deleted || row.uuid.toLowerCase() === billUuid.toLowerCase()) continue;
-    if (!row.json.includes('onlineOrderId')) continue; // most bills never had one: not worth parsing
+    if (row.uuid.toLowerCase() === billUuid.toLowerCase()) continue;
     const bill = parseRecord(row.json);
     if (Number(bill.status) !== STATUS_SALE || onlineOrderIdOf(bill) !== onlineOrderId) continue;
     return { uuid: row.uuid, receiptNumber: bill.receiptNumber ?? null, orderNo: noteOrderNoOf(bill) };

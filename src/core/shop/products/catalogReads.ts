@@ -59,14 +59,14 @@ function withUnsentStock(deps: HandlerDeps, product: ProductRecord, askedAt: num
   if (uuid === null) return product;
   try {
     // A bill went up meanwhile, and nobody can tell whether the server has counted it: the list is right about those of this till, but not about what others have sold since.
-    if (deps.stockInDoubt?.(uploadTimeOf(deps, askedAt) + 1, Number.MAX_SAFE_INTEGER).has(uuid)) {
+    if (deps.stockInDoubt(uploadTimeOf(deps, askedAt) + 1, Number.MAX_SAFE_INTEGER).has(uuid)) {
       const known = deps.repo.getByUuid(Entity.Product, uuid);
       if (known && !known.deleted) {
         const { stockInHand } = parseRecord(known.json);
         return withShownStock({ ...product, stockInHand, stockInDoubt: STOCK_IN_DOUBT }, uuid, deps.stockOf);
       }
     }
-    const change = deps.unsentStockOf?.(uuid) ?? 0;
+    const change = deps.unsentStockOf(uuid);
     return change === 0 ? product : { ...product, stockInHand: stockWith(product.stockInHand, uuid, () => change) };
   } catch (error) {
     noteLoss(error);

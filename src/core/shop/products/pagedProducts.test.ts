@@ -45,10 +45,8 @@ beforeEach(async () => {
 });
 afterEach(() => shop.close());
 
-function counterFor({ inMemory = false, user = {} }: { inMemory?: boolean; user?: Partial<Session> } = {}): Counter {
-  const deps = inMemory ? { ...shop.deps, products: undefined } : shop.deps;
-  return counterOf(shop, { productListPaged: createProductListPaged(deps) }, user);
-}
+const counterFor = (user: Partial<Session> = {}): Counter =>
+  counterOf(shop, { productListPaged: createProductListPaged(shop.deps) }, user);
 
 let lastServerId = 100;
 function add(json: JsonRecord, { businessId = BUSINESS, made = false } = {}): string {
@@ -117,7 +115,6 @@ describe('a search', () => {
     const answer = await page({ title });
     expect(titlesOf(answer)).toEqual(found);
     expect(answer.info).toMatchObject({ totalRecords: found.length });
-    if (title !== 'äpfel') expect(await page({ title }, counterFor({ inMemory: true }))).toEqual(answer); // SQL folds only A to Z
   });
 });
 
@@ -127,9 +124,7 @@ it('shows one category, and nothing for one that is unknown or deleted', async (
   shop.repositories.entities.upsertFromServer(Entity.Category, row);
   add({ title: 'Tea', categoryUUId: uuid.toUpperCase() });
   add({ title: 'Bread', categoryUUId: randomUUID() });
-  for (const asked of [counter, counterFor({ inMemory: true })]) {
-    expect(titlesOf(await page({ categoryId: '12', title: 'e' }, asked))).toEqual(['Tea']);
-  }
+  expect(titlesOf(await page({ categoryId: '12', title: 'e' }))).toEqual(['Tea']);
   const none = { data: [], info: { totalRecords: 0, totalPages: 0 } };
   expect(await page({ categoryId: 13 })).toMatchObject(none);
   shop.repositories.entities.markDeleted(Entity.Category, uuid);
@@ -162,7 +157,7 @@ it('tells the cost only to those who may see it, and the stock that is left', as
     modifiedDate: null,
   });
   const costOf = async (permissions: string[]) => {
-    const { data } = await page({}, counterFor({ user: { roleId: 2, permissions } }));
+    const { data } = await page({}, counterFor({ roleId: 2, permissions }));
     return (data as JsonRecord[])[0]?.purchasePrice;
   };
   expect([await costOf(['ACCESS_POS']), await costOf([COST_VIEW])]).toEqual([undefined, 5]);

@@ -7,10 +7,10 @@ import type { OkReply } from '../../../contracts/requests.ts';
 import { success } from '../../../rules/routes/replies.ts';
 import { holdsAny } from '../../../rules/session/permissions.ts';
 import { idParam, parseRecord, recordOf, text } from '../../../rules/values.ts';
-import type { ProductPage, ProductPageRequest, ProductRow } from '../../db/records/productQuery.ts';
+import type { ProductRow } from '../../db/records/productQuery.ts';
 import { screenIdOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerContext, HandlerDeps } from '../../routes/handlerTypes.ts';
-import { type StockFunction, withShownStock } from './shownStock.ts';
+import { withShownStock } from './shownStock.ts';
 import { stockFnFor } from './stockView.ts';
 
 export const TITLE_MAX = 64; // characters of a search text
@@ -59,7 +59,7 @@ export function minimalProductOf(
   deps: Pick<HandlerDeps, 'idMap'>,
   row: ProductRow,
   canSeeCost: boolean,
-  stockOf: StockFunction,
+  stockOf: HandlerDeps['stockOf'],
 ): ProductRecord {
   const json = parseRecord(row.json);
   const product: ProductRecord = {
@@ -87,21 +87,6 @@ export function minimalProductOf(
   return canSeeCost ? shown : Object.fromEntries(Object.entries(shown).filter(([field]) => !COST_FIELDS.has(field)));
 }
 
-/** The page query's rules over parsed records, for a core without that query. */
-function pageInMemory({ repo }: Pick<HandlerDeps, 'repo'>, request: ProductPageRequest): ProductPage {
-  const { businessId, offset, limit } = request;
-  const search = request.search?.toLowerCase();
-  const category = request.categoryUuid?.toLowerCase();
-  const holds = (part: string) => (value: unknown) => typeof value === 'string' && value.toLowerCase().includes(part);
-  const found = repo.list(Entity.Product, { businessId }).filter((row) => {
-    const { title, name, skuCode, barCode, localName, categoryUUId } = parseRecord(row.json);
-    if (category !== undefined && String(categoryUUId ?? '').toLowerCase() !== category) return false;
-    return search === undefined || [title ?? name, skuCode, barCode, localName].some(holds(search));
-  });
-  const newestFirst = found.sort((a, b) => Number(b.serverId ?? 0) - Number(a.serverId ?? 0));
-  return { rows: newestFirst.slice(offset, offset + limit), total: found.length };
-}
-
 export function localProductPage(deps: HandlerDeps, { body, session }: Pick<HandlerContext, 'body' | 'session'>): OkReply {
   const { page, pageSize, title, categoryId } = filterOf(body);
   const answer = (data: readonly ProductRecord[], total: number): OkReply =>
@@ -119,14 +104,13 @@ export function localProductPage(deps: HandlerDeps, { body, session }: Pick<Hand
 
   const category = categoryId === null ? null : deps.repo.getByAnyId(Entity.Category, categoryId);
   if (category === undefined || category?.deleted) return answer([], 0);
-  const request: ProductPageRequest = {
+  const { rows, total } = deps.products.page({
     businessId: session.businessId,
     search: title,
     categoryUuid: category?.uuid ?? null,
     offset: (page - 1) * pageSize,
     limit: pageSize,
-  };
-  const { rows, total } = deps.products?.page(request) ?? pageInMemory(deps, request);
+  });
   if (rows.length === 0) return answer([], total);
   const canSeeCost = holdsAny(session, [COST_VIEW]);
   const stockOf = stockFnFor(deps);

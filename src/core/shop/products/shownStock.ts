@@ -2,12 +2,8 @@
 // it wherever a product is shown.
 
 import type { ProductDetail } from '../../../contracts/records.ts';
-import type { stockFnFor } from './stockView.ts';
+import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 
-export type StockFunction = ReturnType<typeof stockFnFor>;
-
-/** The stored figure stands when nothing better is known. */
-export function withShownStock(product: ProductDetail, uuid: string, stockOf: StockFunction | undefined): ProductDetail {
-  const stockInHand = stockOf?.(product, uuid);
-  return Number.isFinite(stockInHand) ? { ...product, stockInHand } : product;
+export function withShownStock(product: ProductDetail, uuid: string, stockOf: HandlerDeps['stockOf']): ProductDetail {
+  return { ...product, stockInHand: stockOf(product, uuid) };
 }

@@ -67,9 +67,7 @@ describe('the shown stock', () => {
     expect(view.stockOf({ stockInHand: '4.0005' })).toBe(4.0005);
     expect(view.stockOf({ stockInHand: 'none' }, RICE)).toBe(-2.3);
     expect(shownStock(product, shop.repositories.outbox.listOpen())).toBe(7.7);
-    expect(stockFnFor({ stockDeltasNow: view.deltasNow })?.(product, RICE)).toBe(7.7);
-    expect(stockFnFor({ stockOf: view.stockOf })?.(product, RICE)).toBe(7.7);
-    expect(stockFnFor({})).toBeNull();
+    expect(stockFnFor({ stockDeltasNow: view.deltasNow })(product, RICE)).toBe(7.7);
   });
 
   it('is not moved by held bills, edits, unknown lines and payloads that cannot be read', () => {

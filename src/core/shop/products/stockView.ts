@@ -319,12 +319,8 @@ export function createStockView(options: StockViewOptions): StockView {
   } satisfies StockView);
 }
 
-/** One stock function for a whole list of products; null = the callers keep the server's figure. */
-export function stockFnFor({
-  stockDeltasNow,
-  stockOf,
-}: Pick<HandlerDeps, 'stockDeltasNow' | 'stockOf'>): ((product: ProductRecord, uuid: string) => number) | null {
-  if (!stockDeltasNow) return stockOf ?? null;
+/** One stock function for a whole list of products. */
+export function stockFnFor({ stockDeltasNow }: Pick<HandlerDeps, 'stockDeltasNow'>): HandlerDeps['stockOf'] {
   const deltas = stockDeltasNow();
   return (product, uuid) => stockWith(product.stockInHand, uuid, (productUuid) => deltas.get(productUuid) ?? 0);
 }

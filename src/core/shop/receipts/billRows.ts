@@ -2,7 +2,6 @@
 
 import { EntityType, type OutboxRow } from '../../../contracts/outbox.ts';
 import type { RowHead } from '../../db/outbox/openHeads.ts';
-import { openHeadsOf } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 
 export const isBillRow = ({ entityType }: Pick<OutboxRow, 'entityType'>) =>
@@ -10,10 +9,10 @@ export const isBillRow = ({ entityType }: Pick<OutboxRow, 'entityType'>) =>
 
 /** By the bill's uuid; a refund is a bill of its own. */
 export function openOrderRowsByUuid(
-  deps: Pick<HandlerDeps, 'outbox' | 'openHeads'>,
+  { openHeads }: Pick<HandlerDeps, 'openHeads'>,
   businessId: number | null,
 ): ReadonlyMap<string, readonly RowHead[]> {
-  return Map.groupBy(openHeadsOf(deps, businessId).filter(isBillRow), (row) => row.entityUuid);
+  return Map.groupBy(openHeads({ businessId }).filter(isBillRow), (row) => row.entityUuid);
 }
 
 /** The sale's rows in any state, in the order in which they were made. */

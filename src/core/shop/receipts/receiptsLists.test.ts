@@ -5,9 +5,9 @@ import { Entity } from '../../../contracts/entities.ts';
 import { EntityType, Op } from '../../../contracts/outbox.ts';
 import type { RouterReply } from '../../../contracts/requests.ts';
 import { isRecord, type JsonRecord, recordOf } from '../../../rules/values.ts';
-import { type HandlerAnswer, type HandlerDeps, isPassThrough } from '../../routes/handlerTypes.ts';
+import { type HandlerAnswer, isPassThrough } from '../../routes/handlerTypes.ts';
 import { createOrderGet } from './billDetail.ts';
-import { createOrderList } from './receiptsLists.ts';
+import { createOrderList, createReceiptsList, type ReceiptsListDeps } from './receiptsLists.ts';
 
 let shop: TestShop;
 beforeEach(async () => {
@@ -221,9 +221,10 @@ describe('a page of the server', () => {
 });
 
 describe('a list made here', () => {
-  const withoutQuery = () => ({ ...shop.deps, salesOrders: undefined });
-  const made = async (body: JsonRecord, deps: HandlerDeps = shop.deps) =>
-    listOf(passedOn(await createOrderList(deps, false)(shop.ask({ body }))).fallback());
+  /** As the list is made when the indexed reads have failed. */
+  const withoutQuery = (): ReceiptsListDeps => ({ ...shop.deps, salesOrders: undefined });
+  const made = async (body: JsonRecord, deps: ReceiptsListDeps = shop.deps) =>
+    listOf(createReceiptsList(deps, false)(shop.ask({ body })).fallback());
 
   it('pages, counts and filters alike with and without the indexed query', async () => {
     const customer = shop.addCustomer();
@@ -288,11 +289,11 @@ describe('a list made here', () => {
     ]);
     const cashier = { ...shop.ask().session, roleId: 2, permissions: ['ACCESS_BILL_VIEW'] };
     for (const deps of [shop.deps, withoutQuery()]) {
-      const answer = passedOn(await createOrderList(deps, false)(shop.ask({ session: cashier })));
+      const answer = createReceiptsList(deps, false)(shop.ask({ session: cashier }));
       const list = listOf(answer.fallback());
       expect([receipts(list), list.info]).toMatchObject([['own'], { totalRecords: 1, netSales: 2 }]);
       const page: RouterReply = { ok: true, data: { code: '0', data: [], info: { totalRecords: 0 } } };
-      expect(receipts(listOf(answer.merge?.(page)))).toEqual(['own']);
+      expect(receipts(listOf(answer.merge(page)))).toEqual(['own']);
     }
     expect(receipts(await made({ employeeId: 7 }))).toEqual(['of another']);
   });
@@ -315,7 +316,7 @@ describe('a list made here', () => {
       sums += 1;
       return { netSales: sums, pendingCount: 0, refundCount: 0 };
     };
-    const salesOrders = { ...shop.deps.salesOrders!, stats };
+    const salesOrders = { ...shop.deps.salesOrders, stats };
     const list = createOrderList({ ...shop.deps, salesOrders }, false);
     const netSales = async (body: JsonRecord) => listOf(passedOn(await list(shop.ask({ body }))).fallback()).info.netSales;
     expect([await netSales({}), await netSales({ page: 2 }), await netSales({ status: 1 }), await netSales({})]).toEqual([

@@ -35,10 +35,10 @@ const UNINDEXED_LIMIT = 5 * LOCAL_MERGE_LIMIT;
 /** Who has it sees the bills of others too. */
 export const SEES_ALL_BILLS: readonly Right[] = ['ACCESS_BILL_VIEW_ALL'];
 
-export type ReceiptsListDeps = Pick<
-  HandlerDeps,
-  'repo' | 'idMap' | 'outbox' | 'openHeads' | 'moneyDecimals' | 'salesOrders' | 'toBusinessDate'
->;
+export interface ReceiptsListDeps extends Pick<HandlerDeps, 'repo' | 'idMap' | 'openHeads' | 'moneyDecimals' | 'toBusinessDate'> {
+  /** Left out when the indexed reads have failed: every stored bill is then looked at. */
+  readonly salesOrders?: SalesOrderQuery;
+}
 export type ListRequest = Pick<HandlerContext, 'body' | 'session' | 'clock'>;
 
 export interface ReceiptsList {
@@ -91,7 +91,7 @@ export function infoWithExtra(info: JsonRecord, extra: readonly CountedBill[], d
 
 /** The newest bills stored here, deleted ones left out. */
 export function recentLocal(
-  deps: Pick<HandlerDeps, 'repo' | 'salesOrders'>,
+  deps: Pick<ReceiptsListDeps, 'repo' | 'salesOrders'>,
   businessId: number | null,
   limit: number,
 ): StoredBill[] {
@@ -104,7 +104,7 @@ export function recentLocal(
     .map(({ row }) => row);
 }
 
-function storedBillsOf(deps: Pick<HandlerDeps, 'repo' | 'salesOrders'>, uuids: readonly string[]): StoredBill[] {
+function storedBillsOf(deps: Pick<ReceiptsListDeps, 'repo' | 'salesOrders'>, uuids: readonly string[]): StoredBill[] {
   if (deps.salesOrders) return deps.salesOrders.heads(uuids);
   return uuids.flatMap((uuid) => {
     const row = deps.repo.getByUuid(Entity.SalesOrder, uuid);

@@ -24,7 +24,7 @@ export interface StoredRefund {
 function possibleRefundsOf(deps: HandlerDeps, businessId: number, saleUuid: string): BillRow[] {
   const sale = deps.repo.getByUuid(Entity.SalesOrder, saleUuid);
   const receiptNumber = text(parseRecord(sale?.json).receiptNumber);
-  if (!deps.salesOrders || receiptNumber === null) {
+  if (receiptNumber === null) {
     const named = saleUuid.toLowerCase();
     return deps.repo.list(Entity.SalesOrder, { businessId }).filter((row) => row.json.toLowerCase().includes(named));
   }

@@ -125,17 +125,16 @@ test('a payment that was deleted while it may have been on its way stays deleted
   expect(entities.getByUuid(Entity.LedgerEntry, uuid)).toMatchObject({ deleted: 1 });
 });
 
-test.each(['with', 'without'])('finds and numbers the refunds of a bill %s the indexed reads', (kind) => {
-  const deps = kind === 'with' ? shop.deps : { ...shop.deps, salesOrders: undefined };
+test('finds and numbers the refunds of a bill', () => {
   const sale = shop.sell(saleOf());
   shop.sell({ receiptNumber: 'R-1001-2' });
-  const numbers = [1, 2].map(() => refund(sale, {}, deps));
+  const numbers = [1, 2].map(() => refund(sale));
   expect(numbers).toMatchObject([done({ receiptNumber: 'R-1001' }), done({ receiptNumber: 'R-1001-3' })]);
 
   // The server renumbers a clashing bill; its refunds still wait under their old numbers.
   shop.repositories.entities.updateJson(Entity.SalesOrder, sale, (bill) => ({ ...bill, receiptNumber: '1001-2' }));
-  expect(refundedQuantitiesOf(deps, BUSINESS, sale)).toEqual({ [LINE]: 2 });
-  expect(refund(sale, { items: [{ orderItemUUID: LINE, refundQuantity: 4 }] }, deps)).toMatchObject({
+  expect(refundedQuantitiesOf(shop.deps, BUSINESS, sale)).toEqual({ [LINE]: 2 });
+  expect(refund(sale, { items: [{ orderItemUUID: LINE, refundQuantity: 4 }] })).toMatchObject({
     data: { message: "Refund quantity (4) exceeds available quantity (3) for 'Rice'" },
   });
 });

@@ -65,21 +65,12 @@ function storedBillOf(deps: Pick<HandlerDeps, 'repo' | 'outbox'>, businessId: nu
   return isDiscarded(deps, row) ? undefined : row;
 }
 
-function receiptNumberTest(deps: HandlerDeps, businessId: number): (receiptNumber: string) => boolean {
-  const { salesOrders } = deps;
-  if (salesOrders) return (receiptNumber) => salesOrders.receiptExists(businessId, receiptNumber);
-  const bills = deps.repo.list(Entity.SalesOrder, { businessId }).map(({ json }) => parseRecord(json));
-  const taken = new Set(bills.map((bill) => String(bill.receiptNumber ?? '').trim()));
-  return (receiptNumber) => taken.has(receiptNumber);
-}
-
 /** "R-1001", then "R-1001-2" and so on. */
-function refundNumberOf(deps: HandlerDeps, businessId: number, sale: BillRecord, refundsBefore: number): string {
-  const isTaken = receiptNumberTest(deps, businessId);
+function refundNumberOf({ salesOrders }: HandlerDeps, businessId: number, sale: BillRecord, refundsBefore: number): string {
   const first = `R-${String(sale.receiptNumber ?? '').trim()}`;
   for (let ordinal = refundsBefore + 1; ; ordinal += 1) {
     const number = ordinal === 1 ? first : `${first}-${ordinal}`;
-    if (!isTaken(number)) return number;
+    if (!salesOrders.receiptExists(businessId, number)) return number;
   }
 }
 
@@ -121,7 +112,6 @@ export function createRefundCreate(deps: HandlerDeps): Handler {
       isWeight: (line) => isSoldByWeight(deps, line),
       roundOffMode: settingValueOf(deps.repo, businessId, ROUND_OFF_SETTING_KEY),
       decimals: moneyDecimalsOf(deps),
-      newUuid: deps.newUuid,
     });
     if (!result.refund) return businessError(result.errors.join(', '));
 

@@ -14,7 +14,7 @@ import { namedBillReplyOf } from '../receipts/billCustomer.ts';
 import { openOrderRowsByUuid } from '../receipts/billRows.ts';
 import { SEES_ALL_BILLS } from '../receipts/receiptsLists.ts';
 
-export interface ReceiptDeps extends Pick<HandlerDeps, 'repo' | 'idMap' | 'outbox' | 'openHeads'> {
+export interface ReceiptDeps extends Pick<HandlerDeps, 'repo' | 'idMap' | 'openHeads'> {
   /** Epoch ms by the trusted clock. */
   readonly now: () => number;
 }

@@ -36,8 +36,7 @@ interface Cloud {
 }
 
 function collaborators(): Omit<ReportsRouterDeps, 'session'> {
-  const { repo, idMap, outbox, openOutbox } = shop.deps;
-  return { repo, idMap, outbox, openOutbox, clock: shop.time.clock };
+  return { ...shop.deps, toBusinessDate: undefined, clock: shop.time.clock };
 }
 
 function till(
@@ -161,7 +160,7 @@ describe('the receipts list', () => {
     const fails = () => {
       throw new Error('disk I/O error');
     };
-    const salesOrders = { ...shop.deps.salesOrders!, find: fails };
+    const salesOrders = { ...shop.deps.salesOrders, find: fails };
     const handlers = createHandlers({ ...shop.deps, salesOrders, openHeads: fails });
     const { ask } = till(owner, { openHeads: fails }, handlers);
     expect(await ask('POST', '/v3/Sales/Order/listPM')).toMatchObject({ data: { data: [{ uuid }] } });

@@ -62,16 +62,15 @@ function inWordsOfRead(reply: RouterReply): RouterReply {
 export function createReportsRouter(base: Router, deps: ReportsRouterDeps): Router {
   if (typeof base?.handle !== 'function') throw new TypeError('createReportsRouter: base router is required');
   for (const name of REQUIRED) if (!deps[name]) throw new TypeError(`createReportsRouter: ${name} is required`);
-  const { repo, idMap, outbox, openOutbox, moneyDecimals, clock } = deps;
+  const { repo, idMap, openOutbox, moneyDecimals, clock } = deps;
 
   /** Bills show even when the uploads can't be read. */
-  const openHeads: HandlerDeps['openHeads'] = (filter) =>
-    quietly(() => deps.openHeads?.(filter) ?? outbox.listOpen(filter)) ?? [];
+  const openHeads: HandlerDeps['openHeads'] = (filter) => quietly(() => deps.openHeads(filter)) ?? [];
 
   /** The receipts list without its indexed reads, for when they have failed. */
   function plainList({ url, data }: DesktopRequest, session: Session): ReceiptsList {
     const toBusinessDate = quietly(() => deps.toBusinessDate?.()) ?? undefined;
-    const listFor = createReceiptsList({ repo, idMap, outbox, openHeads, moneyDecimals, toBusinessDate }, /listPL/i.test(url));
+    const listFor = createReceiptsList({ repo, idMap, openHeads, moneyDecimals, toBusinessDate }, /listPL/i.test(url));
     return listFor({ body: data, session, clock });
   }
 
@@ -88,7 +87,7 @@ export function createReportsRouter(base: Router, deps: ReportsRouterDeps): Rout
     const reply = await base.handle(request);
     if (reply.ok ? isSuccess(reply.data) : !servedLocally(reply)) return reply;
     if (!isAllowed) return refusal;
-    const envelope = localReceipt({ repo, idMap, outbox, openHeads, now: clock.now }, session.businessId, id);
+    const envelope = localReceipt({ repo, idMap, openHeads, now: clock.now }, session.businessId, id);
     if (envelope) return ok(envelope);
     return id < 0 && !reply.ok ? businessError(NO_DATA_FOUND) : reply;
   }
@@ -102,7 +101,7 @@ export function createReportsRouter(base: Router, deps: ReportsRouterDeps): Rout
   }
 
   function withUnsentFigures(reply: RouterReply, { businessId }: Session): RouterReply {
-    const marked = withStrip(reply, notUploadedOf(openOutbox ?? outbox, businessId, moneyDecimalsOf(deps)));
+    const marked = withStrip(reply, notUploadedOf(openOutbox, businessId, moneyDecimalsOf(deps)));
     if (!marked.ok) return marked;
     return { ...marked, meta: { ...(marked.meta ?? { source: 'network' }), stripChecked: true } };
   }

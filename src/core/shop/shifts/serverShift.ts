@@ -1,7 +1,7 @@
 // What the server last told about a user's shift: its open shift is taken over when this computer doesn't know it, and its
 // figures are kept, so that the register shows the same sums once the internet is gone.
 
-import { Entity, type EntityRepo, type KvStore } from '../../../contracts/entities.ts';
+import { Entity } from '../../../contracts/entities.ts';
 import type { ShiftSummary } from '../../../contracts/records.ts';
 import type { Session } from '../../../contracts/session.ts';
 import { SHIFT_FIGURE_KEYS } from '../../../rules/shop/shifts/shiftFigures.ts';
@@ -9,24 +9,7 @@ import { isRecord, isUuid, numberOf, parse, recordsOf, text, utcMsOf } from '../
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 import type { ServerFigures } from './shiftTotals.ts';
 
-type FigureDeps = Pick<HandlerDeps, 'kv' | 'repo'>;
-type FigureStore = Pick<KvStore, 'get' | 'set' | 'del'>;
-
-/** For an account without a key-value store; they live as long as its repository. */
-const memories = new WeakMap<EntityRepo, FigureStore>();
-
-function storeOf({ kv, repo }: FigureDeps): FigureStore {
-  const store = kv ?? memories.get(repo);
-  if (store) return store;
-  const values = new Map<string, string>();
-  const memory: FigureStore = {
-    get: (key) => values.get(key),
-    set: (key, value) => void values.set(key, value),
-    del: (key) => void values.delete(key),
-  };
-  memories.set(repo, memory);
-  return memory;
-}
+type FigureDeps = Pick<HandlerDeps, 'kv'>;
 
 export function shiftFiguresKey(businessId: number | null | undefined, shiftUuid: string): string {
   return `shift.serverFigures.${businessId ?? 0}.${shiftUuid}`;
@@ -42,11 +25,11 @@ export function noteServerShiftFigures(deps: FigureDeps, businessId: number, shi
     duePaymentSummary: recordsOf(shift.duePaymentSummary),
     item: recordsOf(shift.item),
   };
-  storeOf(deps).set(shiftFiguresKey(businessId, shift.uuid.trim()), JSON.stringify({ at, figures }));
+  deps.kv.set(shiftFiguresKey(businessId, shift.uuid.trim()), JSON.stringify({ at, figures }));
 }
 
 export function serverShiftFiguresOf(deps: FigureDeps, businessId: number, shiftUuid: string): ServerFigures | null {
-  const kept = parse(storeOf(deps).get(shiftFiguresKey(businessId, shiftUuid)));
+  const kept = parse(deps.kv.get(shiftFiguresKey(businessId, shiftUuid)));
   if (!isRecord(kept) || typeof kept.at !== 'number' || !Number.isFinite(kept.at) || !isRecord(kept.figures)) return null;
   return { at: kept.at, figures: kept.figures };
 }
@@ -54,7 +37,7 @@ export function serverShiftFiguresOf(deps: FigureDeps, businessId: number, shift
 /** `since`: older ones stay. */
 export function forgetServerShiftFigures(deps: FigureDeps, businessId: number, shiftUuid: string, since = 0): void {
   const at = serverShiftFiguresOf(deps, businessId, shiftUuid)?.at ?? 0;
-  if (at >= since) storeOf(deps).del(shiftFiguresKey(businessId, shiftUuid));
+  if (at >= since) deps.kv.del(shiftFiguresKey(businessId, shiftUuid));
 }
 
 /** Stores the shift that the server has open for this user. Nothing is queued: the server has it already. */

@@ -127,7 +127,7 @@ describe('the register', () => {
       data: { code: -1, message: 'Shift does not exist', shift: {} },
       meta: { source: 'local' },
     });
-    deps = { ...deps, toBusinessDate: () => '2026-01-06', timeZone: 'Asia/Kolkata', moneyDecimals: 3 };
+    deps = { ...deps, toBusinessDate: () => '2026-01-06', timeZone: 'Asia/Kolkata', moneyDecimals: () => 3 };
     const uuid = opened({ openedDate: '2026-01-05 20:00:00' });
     shop.sell({ shiftUUID: uuid, netPrice: 12.125 });
     const reply = await readOffline();

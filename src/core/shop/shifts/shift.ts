@@ -19,7 +19,7 @@ export const SHIFT_TEXT = Object.freeze({
   CLOSE_NOT_FOUND: 'Unable to find shift details',
 });
 
-type RowDeps = Pick<HandlerDeps, 'repo' | 'outbox' | 'openOutbox'>;
+type RowDeps = Pick<HandlerDeps, 'repo' | 'openOutbox'>;
 
 const TABLE_OF_SHIFT_ROW = new Map<EntityType, typeof Entity.SalesOrder | typeof Entity.CashTxn>([
   [EntityType.Order, Entity.SalesOrder],

@@ -26,7 +26,6 @@ import {
   isShiftClosed,
   moneyDecimalsOf,
   openedMsOf,
-  openHeadsOf,
   openShiftOf,
   type StoredShift,
   uploadTimeOf,
@@ -70,7 +69,7 @@ export function shiftHasUnsent(
   const isOwnLedgerRow = (row: { readonly entityType: EntityType; readonly userId: number | null }) =>
     row.entityType === EntityType.Ledger && (row.userId === null || userId === null || row.userId === userId);
   return (
-    openHeadsOf(deps, businessId).some((row) => waits(row) && (row.entityUuid === shiftUuid || isOwnLedgerRow(row))) ||
+    deps.openHeads({ businessId }).some((row) => waits(row) && (row.entityUuid === shiftUuid || isOwnLedgerRow(row))) ||
     unsentRowsOfShift(deps, businessId, shiftUuid, waits).length > 0
   );
 }

@@ -26,7 +26,7 @@ beforeEach(async () => {
 });
 afterEach(() => shop.close());
 
-const snapshot = (name: string, value: unknown) => shop.deps.kv?.set(snapshotKey(BUSINESS, name), JSON.stringify(value));
+const snapshot = (name: string, value: unknown) => shop.deps.kv.set(snapshotKey(BUSINESS, name), JSON.stringify(value));
 const minutes = (count: number) => utcStamp(openedMs + count * 60_000);
 const totals = (openingCash: unknown = 50) => shiftTotals(shop.deps, BUSINESS, SHIFT, openingCash, { userId: ASHA, openedMs });
 
@@ -132,7 +132,7 @@ test.each([
 
 test('a till that has never pulled still has its figures', () => {
   for (const name of ['user', 'employee', 'customerLedgerPaymentType', 'expensesPaymentType']) {
-    shop.deps.kv?.set(snapshotKey(BUSINESS, name), name === 'user' ? '{broken' : 'null');
+    shop.deps.kv.set(snapshotKey(BUSINESS, name), name === 'user' ? '{broken' : 'null');
   }
   ledger({ type: 1, amount: 10 });
   cash({ type: 1, amount: 'NaN' });

@@ -19,12 +19,11 @@ import {
   firstTimeOf,
   type ShiftTotals,
   shiftTotalsOf,
-  shiftUuidOf,
 } from '../../../rules/shop/shifts/shiftFigures.ts';
 import { isRecord, numberOf, parseRecord, recordsOf, text, trimmedTextOrNull } from '../../../rules/values.ts';
 import { snapshotOf, snapshotValueOf } from '../../db/pullSnapshots.ts';
 import { noteLoss } from '../../quietly.ts';
-import { moneyDecimalsOf, openHeadsOf, openRows, uploadTimeOf } from '../../routes/handlerFrame.ts';
+import { moneyDecimalsOf, openRows, uploadTimeOf } from '../../routes/handlerFrame.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 
 /** Whether a row counts, given its uuid and its time in epoch ms (0 = unknown). */
@@ -96,26 +95,15 @@ interface ShiftBills {
   readonly isReceiptNumber: (comment: string) => boolean;
 }
 
-function billsOfShift(deps: RowDeps, businessId: number, shiftUuid: string): ShiftBills {
-  const { salesOrders } = deps;
-  if (salesOrders) {
-    return {
-      bills: recordsIn(salesOrders.ofShift(businessId, shiftUuid).filter((row) => !row.deleted)),
-      isReceiptNumber: (comment) => salesOrders.receiptExists(businessId, comment),
-    };
-  }
-  const all = recordsIn(deps.repo.list(Entity.SalesOrder, { businessId }));
-  const numbers = new Set(all.map(({ json }) => json.receiptNumber));
+function billsOfShift({ salesOrders }: RowDeps, businessId: number, shiftUuid: string): ShiftBills {
   return {
-    bills: all.filter(({ json }) => shiftUuidOf(json) === shiftUuid),
-    isReceiptNumber: (comment) => numbers.has(comment),
+    bills: recordsIn(salesOrders.ofShift(businessId, shiftUuid).filter((row) => !row.deleted)),
+    isReceiptNumber: (comment) => salesOrders.receiptExists(businessId, comment),
   };
 }
 
-function cashRowsOfShift(deps: RowDeps, businessId: number, shiftUuid: string, include: RowFilter): CashRecord[] {
-  const rows = deps.shifts?.cashRowsOf(businessId, shiftUuid) ?? deps.repo.list(Entity.CashTxn, { businessId });
-  return recordsIn(rows)
-    .filter(({ json }) => shiftUuidOf(json) === shiftUuid)
+function cashRowsOfShift({ shifts }: RowDeps, businessId: number, shiftUuid: string, include: RowFilter): CashRecord[] {
+  return recordsIn(shifts.cashRowsOf(businessId, shiftUuid))
     .filter(({ uuid, json }) => include(uuid, firstTimeOf(json.createdDate, json.paymentDate, json.updatedDate)))
     .map(({ json }) => json);
 }
@@ -169,9 +157,7 @@ function ledgerEntriesOf(
     if (id !== null) return Number(id) === userId;
     return userName !== undefined && text(json.createdBy)?.toLowerCase() === userName;
   };
-  const stored = () =>
-    deps.shifts?.ledgerEntriesSince(businessId, openedMs) ?? deps.repo.list(Entity.LedgerEntry, { businessId });
-  return recordsIn(deleted ?? stored())
+  return recordsIn(deleted ?? deps.shifts.ledgerEntriesSince(businessId, openedMs))
     .filter((entry) => {
       const at = firstTimeOf(entry.json.createdDate, entry.json.updatedDate);
       return at >= openedMs && (!closedMs || at <= closedMs) && isActive(entry.json) && isOwn(entry) && include(entry.uuid, at);
@@ -227,9 +213,9 @@ export function deliveredSince(
 
 /** The rows that the server's figures of that moment lack. A note on a payment moves no money. */
 export function notInServerFigures(deps: RowDeps, businessId: number, at: number): RowFilter {
-  const moved = openHeadsOf(deps, businessId).filter(
-    ({ entityType, op }) => entityType !== EntityType.Ledger || op === Op.Create,
-  );
+  const moved = deps
+    .openHeads({ businessId })
+    .filter(({ entityType, op }) => entityType !== EntityType.Ledger || op === Op.Create);
   const open = new Set(moved.map(({ entityUuid }) => entityUuid));
   const delivered = deliveredSince(deps, businessId, at);
   return (uuid, madeAt) => open.has(uuid) || delivered.has(uuid) || madeAt > at;
@@ -237,7 +223,9 @@ export function notInServerFigures(deps: RowDeps, businessId: number, at: number
 
 /** Customers' payments deleted here that figures of that moment may still hold. */
 function deletedSince(deps: RowDeps, businessId: number, at: number): RowOf<typeof Entity.LedgerEntry>[] {
-  const open = openHeadsOf(deps, businessId).filter(({ entityType, op }) => entityType === EntityType.Ledger && op === Op.Delete);
+  const open = deps
+    .openHeads({ businessId })
+    .filter(({ entityType, op }) => entityType === EntityType.Ledger && op === Op.Delete);
   const since = uploadTimeOf(deps, at);
   const done = deps.outbox.doneUuidsSince({ businessId, entityTypes: [EntityType.Ledger], ops: [Op.Delete], since });
   return [...open.map(({ entityUuid }) => entityUuid), ...done].flatMap(

@@ -406,7 +406,7 @@ test.each<[string, readonly ApiAnswer[], boolean]>([
     await engine.drain({ urgent: true });
   }
   expect(rowOf(bill).status).toBe('Conflict');
-  expect(shop.deps.stockInDoubt?.(0, 0).has('milk')).toBe(isInDoubt);
+  expect(shop.deps.stockInDoubt(0, 0).has('milk')).toBe(isInDoubt);
 });
 
 test('the cashier hears of a bill that went up without its online order', async () => {

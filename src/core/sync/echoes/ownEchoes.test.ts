@@ -40,6 +40,7 @@ function open(more: Partial<OwnWritesDeps> = {}): OwnWrites {
     },
     applier: createPullApplier({ driver: database.driver, repos: repositories }),
     repos: repositories,
+    uploads: till.shop.deps,
     getSession: () => till.session,
     clock: time.clock,
     timers: time.timers,
@@ -154,7 +155,6 @@ it('sells a new item at once, at its new price, and no longer when it is gone', 
 });
 
 it('reads a stock that was corrected while the uploads rest', async () => {
-  const { outbox } = till.shop.repositories;
   const holdUploads = async () => {
     read.push('rest');
     return () => read.push('go on');
@@ -166,7 +166,7 @@ it('reads a stock that was corrected while the uploads rest', async () => {
     type: 2,
     quantity: 1,
   });
-  expect(await open({ uploads: { outbox, holdUploads } }).afterWrite(moved)).toBe('product');
+  expect(await open({ uploads: { ...till.shop.deps, holdUploads } }).afterWrite(moved)).toBe('product');
   expect(read).toEqual(['rest', `/v3/Product/Get/${serverId}`, 'go on']);
 });
 

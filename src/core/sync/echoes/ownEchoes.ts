@@ -24,14 +24,14 @@ export interface OwnWritesDeps {
   readonly applier: Pick<PullApplier, 'applyFull' | 'applyChanges' | 'moveStock'>;
   readonly repos: { readonly entities: Pick<EntityRepo, 'getByUuid'> };
   /** They rest while a stock is read. */
-  readonly uploads?: Parameters<typeof holdUploads>[0];
+  readonly uploads: Parameters<typeof holdUploads>[0];
   readonly getSession: () => Session | null | undefined;
   /** The clock of the outbox and of the pull's start times. */
   readonly clock: Pick<Clock, 'now'>;
   /** For changes of too many rows to read back one by one. */
-  readonly requestFullPull?: () => void;
+  readonly requestFullPull: () => void;
   /** The sale screens have to read anew. A full pull tells so by itself, whatever is written again after it. */
-  readonly onChanged?: () => void;
+  readonly onChanged: () => void;
   readonly timers?: Timers;
   readonly log?: Log;
   readonly waitMs?: number;
@@ -129,7 +129,7 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
     const now = clock.now();
     const young = keptEchoes.filter((echo) => now - echo.at < OWN_WRITE_KEEP_MS);
     keptEchoes = [...young, { at, businessId, apply }].slice(-MOST_KEPT);
-    onChanged?.();
+    onChanged();
   }
 
   /** `at`: from when on a pull holds the change by itself. */
@@ -158,7 +158,7 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
     const startedAt = clock.now();
     const rows = (await read(path))?.details;
     if (!Array.isArray(rows)) {
-      requestFullPull?.(); // or what was just saved would be missing here for half an hour
+      requestFullPull(); // or what was just saved would be missing here for half an hour
       return 'noList';
     }
     if (!isStill(owner)) return 'sessionChanged';
@@ -167,7 +167,7 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
   }
 
   function askForFullPull(): EchoResult {
-    requestFullPull?.();
+    requestFullPull();
     return 'fullPull';
   }
 
@@ -191,7 +191,7 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
       if (row) rows.push(row);
     }
     if (!isStill(owner)) return 'sessionChanged';
-    if (rows.length < ids.size) requestFullPull?.();
+    if (rows.length < ids.size) requestFullPull();
     if (rows.length === 0) return 'fullPull';
     writeChanges(owner, startedAt, { product: { upsert: rows, delete: [] } });
     return 'product';
@@ -201,7 +201,7 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
   async function readMoved(owner: Owner, id: number | null, uuid: unknown, { type, quantity }: JsonRecord): Promise<EchoResult> {
     const moved = numberOf(quantity) * (numberOf(type) === STOCK_IN ? 1 : -1);
     applier.moveStock(String(uuid), moved, clock.now());
-    const hold = deps.uploads ? await holdUploads(deps.uploads, owner.businessId, clock, STOCK_UPLOAD_HOLD) : withoutHold(clock);
+    const hold = await holdUploads(deps.uploads, owner.businessId, clock, STOCK_UPLOAD_HOLD);
     try {
       return await readProducts(owner, [id], hold);
     } finally {
@@ -258,7 +258,7 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
       return applied;
     } catch (error) {
       log('own-write-failed', { kind, message: errorTextOf(error) });
-      requestFullPull?.();
+      requestFullPull();
       return 'failed';
     }
   }

@@ -99,7 +99,7 @@ test('a bill whose answer got lost is a bill like any other once it is up as it 
   const post = (body: unknown) => transport.send({ method: 'POST', path: '/v3/Sales/Order/Create', body, purpose: 'online' });
   const withPoints = { ...bill, listOrderPayments: [{ paymentTypeId: 100, paymentTotal: bill.netPrice }] };
   await createStraightBills(shop.deps, { transport, clock: shop.time.clock }).send(withPoints, session!, post);
-  const isMarked = () => shop.deps.kv?.get(sentStraightKey(uuid)) !== undefined;
+  const isMarked = () => shop.deps.kv.get(sentStraightKey(uuid)) !== undefined;
   await counter.ask('POST', '/v3/Sales/Order/Create', bill);
   expect(isMarked()).toBe(true);
   await till.uploadAll();

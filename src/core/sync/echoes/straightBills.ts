@@ -100,9 +100,9 @@ export function createStraightBills(deps: HandlerDeps, straight: StraightBillsDe
     const goods = recordsOf(listOrderItems).map(({ productUUID, quantity, netPrice }) => [productUUID, quantity, netPrice]);
     const asked = JSON.stringify([customerUUID, listOrderPayments, goods]);
     const firstAt = firstSentAt(deps.kv, uuid);
-    const isOther = firstAt !== null && parseRecord(deps.kv?.get(sentStraightKey(uuid))).asked !== asked;
+    const isOther = firstAt !== null && parseRecord(deps.kv.get(sentStraightKey(uuid))).asked !== asked;
     const mark = { at: firstAt ?? clock.now(), asked: isOther ? TWO_WAYS : asked };
-    deps.kv?.set(sentStraightKey(uuid), JSON.stringify(mark));
+    deps.kv.set(sentStraightKey(uuid), JSON.stringify(mark));
     if (isOther) return 'otherwise';
     return firstAt === null ? 'first' : 'again';
   }
@@ -116,7 +116,7 @@ export function createStraightBills(deps: HandlerDeps, straight: StraightBillsDe
       repo.putLocal(Entity.SalesOrder, uuid, bill, { businessId: upload.businessId });
       const { id } = outbox.insertIgnore({ ...upload, isMaybeThere: true });
       if (delivery) {
-        deps.kv?.del(sentStraightKey(uuid));
+        deps.kv.del(sentStraightKey(uuid));
         outbox.markDelivered(id, delivery, uploadTimeOf(deps, upload.createdAt));
       }
       return { value: null, enqueue: false };

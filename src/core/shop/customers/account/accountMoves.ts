@@ -16,11 +16,11 @@ export function accountMovesOf(
   customerUuid: string,
   since: number | null,
 ): readonly OutboxRow[] {
-  const open = deps.openOutbox ?? deps.outbox;
+  const { openOutbox } = deps;
   const waiting = [
-    ...open.listOpen({ businessId, entityType: EntityType.Order, dependsOn: customerUuid }),
-    ...open.listOpen({ businessId, entityType: EntityType.Refund }),
-    ...open.listOpen({ businessId, entityType: EntityType.Ledger }),
+    ...openOutbox.listOpen({ businessId, entityType: EntityType.Order, dependsOn: customerUuid }),
+    ...openOutbox.listOpen({ businessId, entityType: EntityType.Refund }),
+    ...openOutbox.listOpen({ businessId, entityType: EntityType.Ledger }),
   ];
   const sentSince = since === null ? null : uploadTimeOf(deps, since);
   const delivered = deps.outbox

@@ -48,12 +48,12 @@ export function createCustomerLedger(deps: HandlerDeps): Handler {
         .map((row) => screenJsonOf(deps, Entity.LedgerEntry, row))
         .filter((entry) => entry.createdDate != null && ledgerCustomerUuidOf(deps, entry) === uuid)
         .sort((a, b) => String(b.createdDate).localeCompare(String(a.createdDate)));
-      return success({ data: completed(pulled, deps.lastFullPullStartedAt?.() ?? null) });
+      return success({ data: completed(pulled, deps.lastFullPullStartedAt()) });
     }
 
     if (serverId === null) return ownCopy();
     const askedAt = clock.now();
-    const hasPulled = deps.lastFullPullStartedAt?.() != null;
+    const hasPulled = deps.lastFullPullStartedAt() !== null;
 
     function merge(reply: RouterReply): RouterReply {
       if (!reply.ok || !isRecord(reply.data) || String(reply.data.code) !== '0') return reply;
