@@ -48,8 +48,6 @@ function updateBodyOf({ row, resolver }: RowCall): JsonRecord | null {
   return { ...Object.fromEntries(fields), serverId };
 }
 
-const LOOKS_FOR_ID = 3; // a line that loses one answer often loses the next, and his bills wait meanwhile
-
 /** Another till has deleted him meanwhile. */
 const GONE: Outcome = Object.freeze({ cls: SyncClass.Delivered, delivery: Object.freeze({ serverId: null, isGone: true }) });
 
@@ -60,8 +58,10 @@ const GONE: Outcome = Object.freeze({ cls: SyncClass.Delivered, delivery: Object
 async function create(call: RowCall): Promise<Outcome> {
   const outcome = await upload(call, 'POST', '/v3/Customer/Create', payloadOf(call.row));
   if (outcome.cls !== SyncClass.AlreadyApplied) return outcome;
-  const { outcome: listed, details } = await askBeside(call, '/v3/Customer/list');
-  if (listed.cls === SyncClass.Transient && call.row.failures + 1 < LOOKS_FOR_ID) return listed;
+  const list = () => askBeside(call, '/v3/Customer/list');
+  const first = await list();
+  // A line that loses one answer often loses the next. To try again later would hold up his bills, and the registers after them.
+  const { outcome: listed, details } = first.outcome.cls === SyncClass.Transient ? await list() : first;
   if (listed.cls === SyncClass.Offline || listed.cls === SyncClass.SessionLost) return listed;
   if (listed.cls !== SyncClass.Delivered || !Array.isArray(details)) return outcome; // without the list, the next full pull brings the id
   const there = recordsOf(details).find(({ uuid }) => uuid === call.row.entityUuid);

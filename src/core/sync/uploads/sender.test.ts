@@ -340,30 +340,27 @@ test.each<[string, Reply, Partial<Outcome>]>([
   expect(sent.map(({ method }) => method)).toEqual(['POST', 'PUT']);
 });
 
-test.each<[string, Reply, Partial<Outcome>, failures?: number]>([
-  [
-    'is told his id',
-    {
-      code: 0,
-      data: [
-        { uuid: 'other', serverId: 8 },
-        { uuid: 'own', serverId: 9 },
-      ],
-    },
-    { delivery: { serverId: 9 } },
+const customers: Reply = {
+  code: 0,
+  data: [
+    { uuid: 'other', serverId: 8 },
+    { uuid: 'own', serverId: 9 },
   ],
-  ['is gone when it lists him no more', { code: 0, data: [] }, { delivery: { serverId: null, isGone: true } }],
-  ['waits without a line', 'offline', { cls: 'Offline' }],
-  ['waits while the line breaks', 'timeout', { cls: 'Transient' }, 1],
-  ['is known without it when the list is too long for the line', 'timeout', { cls: 'AlreadyApplied' }, 2],
-  ['is known without it to who may not list customers', { code: 403, message: 'No' }, { cls: 'AlreadyApplied' }],
-  ['is known without it when the answer holds none', { code: 0 }, { cls: 'AlreadyApplied' }],
-  ['is known without it when the list fails', { code: 100, message: 'System exception' }, { cls: 'AlreadyApplied' }],
-])('a customer whom the server has since an answer that got lost %s', async (_, listed, outcome, failures = 0) => {
-  const { sent, send } = till([{ code: -1, message: 'uuid already exist' }, listed]);
-  const created = { ...row(EntityType.Customer, Create, { uuid: 'own', displayName: 'Asha' }), failures };
-  expect(await send(created)).toMatchObject(outcome);
-  expect(sent.map(({ path }) => path)).toEqual(['/v3/Customer/Create', '/v3/Customer/list']);
+};
+
+test.each<[string, readonly Reply[], Partial<Outcome>]>([
+  ['is told his id', [customers], { delivery: { serverId: 9 } }],
+  ['is told his id at once when the line breaks over it', ['timeout', customers], { delivery: { serverId: 9 } }],
+  ['is gone when it lists him no more', [{ code: 0, data: [] }], { delivery: { serverId: null, isGone: true } }],
+  ['waits without a line', ['offline'], { cls: 'Offline' }],
+  ['is known without it when the list is too long for the line', ['timeout', 'timeout'], { cls: 'AlreadyApplied' }],
+  ['is known without it to who may not list customers', [{ code: 403, message: 'No' }], { cls: 'AlreadyApplied' }],
+  ['is known without it when the answer holds none', [{ code: 0 }], { cls: 'AlreadyApplied' }],
+  ['is known without it when the list fails', [{ code: 100, message: 'System exception' }], { cls: 'AlreadyApplied' }],
+])('a customer whom the server has since an answer that got lost %s', async (_, lists, outcome) => {
+  const { sent, send } = till([{ code: -1, message: 'uuid already exist' }, ...lists]);
+  expect(await send(row(EntityType.Customer, Create, { uuid: 'own', displayName: 'Asha' }))).toMatchObject(outcome);
+  expect(sent.map(({ path }) => path)).toEqual(['/v3/Customer/Create', ...lists.map(() => '/v3/Customer/list')]);
 });
 
 const payment = row(EntityType.Ledger, Create, {
