@@ -24,7 +24,7 @@ function lineRow(line: BillLine, refundedQuantity: number, soldBy: number): Clou
 /** The whole bill; its three lists are left out of the rows of a short list. */
 export function billRow(cloud: Cloud, bill: Stored<'bill'>, withLists = true): CloudBill {
   const { fields, businessId } = bill;
-  const { customerUUID: _customer, refundedOrderUUID: _refunded, ...body } = fields.body;
+  const { customerUUID: _customer, refundedOrderUUID: _refunded, shiftUUID: _shift, ...body } = fields.body;
   const customer = cloud.tables.customer.byId(businessId, fields.customerId ?? 0);
   const sale = cloud.tables.bill.byId(businessId, fields.refundOf ?? 0);
   const diningOption = cloud.businesses

@@ -19,6 +19,10 @@ export function firstSentAt(kv: Pick<KvStore, 'get'>, billUuid: string): number 
   return mark === undefined ? null : numberOf(parseRecord(mark).at);
 }
 
+/** The register in which it was sent; the server may read bills out without it. */
+export const registerSentIn = (kv: Pick<KvStore, 'get'>, billUuid: string): string | null =>
+  text(parseRecord(kv.get(sentStraightKey(billUuid))).shiftUUID);
+
 /** Another account goes on with the open bills of this one. */
 export function copySentStraight(from: KvStore, to: KvStore): void {
   for (const { key, value } of from.entries(SENT_STRAIGHT)) to.set(key, value);

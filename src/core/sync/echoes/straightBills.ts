@@ -96,12 +96,12 @@ export function createStraightBills(deps: HandlerDeps, straight: StraightBillsDe
   /**
    * Before it leaves: with the answer lost, the bill may be changed, or paid another way, here or without the internet.
    */
-  function noteAsked(uuid: string, { customerUUID, listOrderPayments, listOrderItems }: BillBody): Asked {
+  function noteAsked(uuid: string, { customerUUID, listOrderPayments, listOrderItems, shiftUUID }: BillBody): Asked {
     const goods = recordsOf(listOrderItems).map(({ productUUID, quantity, netPrice }) => [productUUID, quantity, netPrice]);
     const asked = JSON.stringify([customerUUID, listOrderPayments, goods]);
     const firstAt = firstSentAt(deps.kv, uuid);
     const isOther = firstAt !== null && parseRecord(deps.kv.get(sentStraightKey(uuid))).asked !== asked;
-    const mark = { at: firstAt ?? clock.now(), asked: isOther ? TWO_WAYS : asked };
+    const mark = { at: firstAt ?? clock.now(), asked: isOther ? TWO_WAYS : asked, shiftUUID };
     deps.kv.set(sentStraightKey(uuid), JSON.stringify(mark));
     if (isOther) return 'otherwise';
     return firstAt === null ? 'first' : 'again';
@@ -249,8 +249,8 @@ export function createStraightBills(deps: HandlerDeps, straight: StraightBillsDe
       const shift = openShiftOf(deps, session)?.row;
       const register = shift ? await bringShift(shift) : null;
       if (register && 'ok' in register) return register;
-      const asked = (isSale(body) && quietly(() => noteAsked(uuid, body))) || 'first';
       const sent: BillBody = shift && register ? { ...body, shiftUUID: shift.uuid, shiftID: register.id } : body;
+      const asked = (isSale(sent) && quietly(() => noteAsked(uuid, sent))) || 'first';
       const answer = await post(sent);
       if (isUnknownOutcome(answer)) {
         const lostAt = clock.now();

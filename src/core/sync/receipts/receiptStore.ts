@@ -16,7 +16,7 @@ import type { EntityRepository } from '../../db/records/entityRepo.ts';
 import { createSalesOrderQuery } from '../../db/records/salesOrderQuery.ts';
 import { errorTextOf } from '../../errorCode.ts';
 import { noteLoss } from '../../quietly.ts';
-import { sentStraightKey } from '../../shop/billing/storedSale.ts';
+import { registerSentIn, sentStraightKey } from '../../shop/billing/storedSale.ts';
 import { posInt, readNumber } from '../pull/pullMap.ts';
 import { COPY_MARKER, copyJsonOf, isCopy } from './copyJson.ts';
 
@@ -108,7 +108,7 @@ export function createServerReceiptStore({ driver, repos, log = () => {} }: Serv
 
   /** Of a bill that was sent straight from here, and got no answer: its money lies in this drawer, unless it is paid otherwise yet. */
   const registerOf = (uuid: string, bill: CloudBill) =>
-    kv.get(sentStraightKey(uuid)) === undefined ? {} : { shiftUUID: shiftUuidOf(bill) };
+    kv.get(sentStraightKey(uuid)) === undefined ? {} : { shiftUUID: shiftUuidOf(bill) ?? registerSentIn(kv, uuid) };
 
   function saveOne(sent: unknown, businessId: number): Outcome {
     if (!isRecord(sent)) return 'skipped';
