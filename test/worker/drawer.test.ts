@@ -126,12 +126,15 @@ test.each(['refuse', 'stored'])(
 );
 
 test.each([
-  ['by who sees no bills of others', 'meena@banyan.example', false],
-  ['also when the computer went off over it', 'asha@banyan.example', true],
+  ['by who sees no bills of others', 'meena@banyan.example', false, 0],
+  ['also when the computer went off over it', 'asha@banyan.example', true, 0],
+  ['also when its clock is slow', 'asha@banyan.example', false, 60_000],
 ])(
   'a bill with points whose answer was lost, and that nobody pays again, counts in the drawer all the same, %s',
-  async (_, email, isKilled) => {
+  async (_, email, isKilled, slowMs) => {
     const { till, cash, cashInBooks, offline } = await openRegister(email);
+    await till.cloud.steer('POST', '/clock', { offsetMs: slowMs, dateOnly: true });
+    expect([await cash(), await cash()]).toEqual([1000, 1000]); // the second time by the server's clock
     const opened = till.clock.now();
     await till.until(() => till.clock.now() > opened + 1000); // a bill bears whole seconds
     await till.cloud.steer('POST', '/faults', { match: { entity: 'order' }, do: { kind: 'lostAnswer' } });

@@ -183,8 +183,10 @@ export function createStraightBills(deps: HandlerDeps, straight: StraightBillsDe
 
   /** An answer got lost: nobody can tell whether the sums that the server has made since hold the bill. */
   function forgetFigures(uuid: string, sent: BillBody, { businessId }: Session): void {
-    const since = isSale(sent) ? firstSentAt(deps.kv, uuid) : 0; // no refund is marked
-    if (since !== null) forgetServerShiftFigures(deps, businessId, text(sent.shiftUUID) ?? '', since);
+    const sentAt = isSale(sent) ? firstSentAt(deps.kv, uuid) : 0; // no refund is marked
+    if (sentAt === null) return;
+    const since = Math.min(sentAt, utcMsOf(sent.orderedDate)); // by a slow clock the bill is older than sums that lack it
+    forgetServerShiftFigures(deps, businessId, text(sent.shiftUUID) ?? '', since);
   }
 
   /** Not for good: it may still be paid otherwise. */
