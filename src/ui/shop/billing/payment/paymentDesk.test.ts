@@ -41,6 +41,7 @@ test('a line that was taken off may come back for eight seconds, each for its ow
     methods: paymentMethodOptionsOf([]),
     hasCustomer: false,
     isCustomerUnchecked: false,
+    paidBefore: [],
     now: 1,
   };
   desk.act((tender) => splitEqually(tender, bill, 3, 'Choose type'));

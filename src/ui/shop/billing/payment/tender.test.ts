@@ -33,7 +33,15 @@ const METHODS = paymentMethodOptionsOf(
     { paymentTypeId: 2, name: 'Cash', status: true },
   ].map(readPaymentType),
 );
-const bill: TenderBill = { total: 430, decimals: 2, methods: METHODS, hasCustomer: true, isCustomerUnchecked: false, now: 1000 };
+const bill: TenderBill = {
+  total: 430,
+  decimals: 2,
+  methods: METHODS,
+  hasCustomer: true,
+  isCustomerUnchecked: false,
+  paidBefore: [],
+  now: 1000,
+};
 const basis: TenderBasis = { total: 430, decimals: 2, loyalty: { minRedeem: 0, maxRedeemPercent: 100 }, loyaltyBalance: 500 };
 
 type Step = (tender: Tender, bill: TenderBill) => Tender;
@@ -258,8 +266,9 @@ test.each<[string, Step[], unknown[]]>([
     ],
   ],
   ['of a split bill what has a way to pay', [split(2), method(CASH)], [[CASH, 215]]],
-  ['no points, which another customer may not have', [points(130), method(CASH)], [[CASH, 300]]],
+  ['no points, which another customer may not have', [keys('50'), points(130)], [[CASH, 50]]],
   ['not the one way that was chosen for all of it', [method(CASH)], []],
+  ['nor for what the points left', [points(130), method(CASH)], []],
   ['nor what was typed and cleared', [keys('50clear')], []],
 ])('who goes back to the bill has taken %s', (_, steps, taken) => {
   const tender = after(steps);
@@ -269,11 +278,16 @@ test.each<[string, Step[], unknown[]]>([
 test.each<[string, number, Step[], unknown[]]>([
   ['the rest in cash', CASH, [method(CASH)], [50, 380]],
   ['a bigger note for it', CASH, [method(CASH), method(CASH), keys('400')], [50, 400]],
+  ['what another guest has left', CASH, [method(CARD), keys('80'), method(CASH), note(500)], [50, 500]],
   ['all of it on credit', CREDIT, [method(CREDIT)], [430]],
 ])('what was paid before the cashier went back stays, and the same way pays %s', (_, id, steps, amounts) => {
   const { lines } = after([method(id), keys('50')]);
-  const back: Tender = { ...NO_TENDER, lines: partPayments(lines, bill.total, bill.decimals) };
-  expect(paidIn(steps.reduce((tender, step) => step(tender, bill), back))).toEqual(amounts.map((amount) => [id, amount]));
+  const paidBefore = partPayments(lines, bill.total, bill.decimals);
+  const tender = steps.reduce<Tender>((before, step) => step(before, { ...bill, paidBefore }), {
+    ...NO_TENDER,
+    lines: paidBefore,
+  });
+  expect(tender.lines.filter(({ methodId }) => methodId === id).map(({ amount }) => amount)).toEqual(amounts);
 });
 
 test('what he paid ahead stays his when the others have taken their goods along and it is all of the bill', () => {
@@ -288,7 +302,7 @@ test.each<[string, Step]>([
   ['Rest in cash', payRestInCash],
 ])('after a part that was paid ahead "%s" has only chosen the way for the rest', (_, step) => {
   const { lines } = after([method(CASH), keys('50')]);
-  const settled = step({ ...NO_TENDER, lines }, bill);
+  const settled = step({ ...NO_TENDER, lines }, { ...bill, paidBefore: lines });
   expect(tenderFiguresOf(settled.lines, basis).canValidatePayment).toBe(true);
   expect(partPayments(settled.lines, bill.total, bill.decimals, lines)).toEqual(lines);
 });
@@ -312,7 +326,7 @@ test.each<[string, Step[], unknown[]]>([
   ],
 ])('who has paid a part ahead and pays another one %s, is asked for neither again', (_, steps, paid) => {
   const { lines } = after([method(CASH), keys('50')]);
-  const settled = steps.reduce<Tender>((tender, step) => step(tender, bill), { ...NO_TENDER, lines });
+  const settled = steps.reduce<Tender>((tender, step) => step(tender, { ...bill, paidBefore: lines }), { ...NO_TENDER, lines });
   expect(paidIn({ ...settled, lines: partPayments(settled.lines, bill.total, bill.decimals, lines) })).toEqual(paid);
 });
 

@@ -47,6 +47,8 @@ export interface TenderBill {
   readonly hasCustomer: boolean;
   /** He came with an online order, and nobody has looked yet whether it is he. */
   readonly isCustomerUnchecked: boolean;
+  /** The lines that were there when the cashier came from the bill: their money lies in the drawer. */
+  readonly paidBefore: readonly PaymentLine[];
   /** Epoch ms; new lines are numbered by it. */
   readonly now: number;
 }
@@ -118,23 +120,26 @@ function typePart(tender: Tender, bill: TenderBill, index: number, id: number): 
   return next < 0 ? typed : takeUp(typed, next, bill);
 }
 
-/** A second tap on a method goes to its line. Money that lies in the drawer since an earlier visit stays as it is, and the rest comes beside it. */
+/**
+ * A second tap on a method goes to its line. What was paid before stays as it is unless somebody taps that line, and the rest comes beside it; only what
+ * a customer owes is one sum.
+ */
 export function selectPaymentMethod(before: Tender, bill: TenderBill, id: number): Tender {
   const tender = { ...before, problem: null };
   const { lines, active } = tender;
   if (active !== null && lines[active]?.methodId === null) return typePart(tender, bill, active, id);
-  const own = active !== null && lines[active]?.methodId === id ? active : lines.findIndex(({ methodId }) => methodId === id);
+  const isPaidBefore = (line: PaymentLine) => bill.paidBefore.some((other) => other.id === line.id);
+  const isAtHand = active !== null && lines[active]?.methodId === id;
+  const own = isAtHand ? active : lines.findIndex((line) => line.methodId === id && !isPaidBefore(line));
   const rest = remainingToPay(lines, bill.total, bill.decimals);
   if (rest === 0) return own < 0 ? tender : takeUp({ ...tender, method: id }, own, bill);
   const problem = id === PAYMENT_TYPE_ID_CREDIT ? creditProblem(bill) : null;
   if (problem) return { ...tender, method: id, problem };
-  const isPaidBefore = own >= 0 && active === null && tender.method === null; // nothing was touched yet: he has been back to the bill
-  if (isPaidBefore && id === PAYMENT_TYPE_ID_CREDIT) {
-    const amount = roundMoney(lines[own]!.amount + rest, bill.decimals);
-    return takeUp({ ...setAmount(tender, own, amount), method: id }, own, bill);
-  }
-  if (own < 0 || isPaidBefore) return addLine(tender, bill, { ...namesOf(bill, id), amount: rest });
-  return takeUp({ ...tender, method: id }, own, bill);
+  if (own >= 0) return takeUp({ ...tender, method: id }, own, bill);
+  const owed = id === PAYMENT_TYPE_ID_CREDIT ? lines.findIndex(({ methodId }) => methodId === id) : -1;
+  if (owed < 0) return addLine(tender, bill, { ...namesOf(bill, id), amount: rest });
+  const amount = roundMoney(lines[owed]!.amount + rest, bill.decimals);
+  return takeUp({ ...setAmount(tender, owed, amount), method: id }, owed, bill);
 }
 
 /** Without a line at hand, money that is typed or tapped goes to the first method, or begins a part of a split bill. */
@@ -230,10 +235,11 @@ export function partPayments(
   decimals: number,
   before: readonly PaymentLine[] = [],
 ): readonly PaymentLine[] {
-  const taken = takenOf(lines).filter((line) => !isPoints(line));
+  const paying = takenOf(lines);
+  const taken = paying.filter((line) => !isPoints(line));
   const paidBefore = (line: PaymentLine) => before.find(({ id }) => id === line.id)?.amount ?? 0;
   const raised = taken.filter((line) => line.amount > paidBefore(line)); // a part, or the rest, may have been put on a line of before
-  if (raised.length > 1 || remainingToPay(taken, total, decimals) > 0) return taken;
+  if (raised.length > 1 || remainingToPay(paying, total, decimals) > 0) return taken;
   return taken.map((line) => ({ ...line, amount: Math.min(line.amount, paidBefore(line)) })).filter(({ amount }) => amount > 0);
 }
 

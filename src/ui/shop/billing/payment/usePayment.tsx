@@ -63,7 +63,8 @@ export function usePayment(onComplete: (order: SoldOrder) => void) {
   /** What was wrong with the sale is over with the next thing that the cashier does. */
   const act = (step: (before: pad.Tender, bill: pad.TenderBill) => pad.Tender) => {
     if (saleDesk.view().problem) saleDesk.forgetProblem();
-    const bill = { total, decimals, methods, hasCustomer: customer !== null, isCustomerUnchecked, now: shop.clock.now() };
+    const hasCustomer = customer !== null;
+    const bill = { total, decimals, methods, hasCustomer, isCustomerUnchecked, paidBefore, now: shop.clock.now() };
     desk.act((before) => step(before, bill));
     cart.keepTaken(pad.partPayments(desk.view().tender.lines, total, decimals, paidBefore));
   };
