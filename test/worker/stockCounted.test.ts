@@ -6,6 +6,7 @@ import { randomUUID } from 'node:crypto';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { afterEach, expect, test } from 'vitest';
 import { GROCERY_ID } from '../../sandbox/demo/people.ts';
+import { SyncState } from '../../src/contracts/outbox.ts';
 import type { ProductRecord } from '../../src/contracts/records.ts';
 import { makeApiErrorShape, type RouterReply, WORKER_RESTARTING } from '../../src/contracts/requests.ts';
 import { SyncProblemsUrl } from '../../src/contracts/syncProblems.ts';
@@ -175,7 +176,10 @@ test('a shelf that is counted while a refund waits stays as it was counted', asy
   await till.uploaded();
 
   const shelf = numberOf(product.stockInHand) - 2;
-  await till.cloud.steer('POST', '/faults', { match: { entity: 'refund' }, times: 0, do: { kind: 'status', http: 503 } });
+  // The server asks for a long wait over the next bill: the refund behind it isn't tried, however long the page takes.
+  await till.cloud.steer('POST', '/faults', { match: { entity: 'order' }, do: { kind: 'status', http: 503, retryAfter: 900 } });
+  await till.ask('POST', CREATE, till.bill([['basmati', 1]]));
+  await till.until(() => till.status()?.state === SyncState.Backoff);
   const items = [{ orderItemUUID: line?.uuid, refundQuantity: 1 }];
   await till.ask('POST', '/v3/Sales/Order/Refund', { uuid: randomUUID(), originalOrderUUID: bill.uuid, reason: 'Sour', items });
   const { item, close } = await openPage(till, product);
@@ -183,7 +187,6 @@ test('a shelf that is counted while a refund waits stays as it was counted', asy
   expect([item.view().product?.stockInHand, (await productAt(till, product.uuid)).stockInHand]).toEqual([shelf, shelf]);
   expect(await move(till, product, StockAdjustType.SET_COUNT, shelf - 1)).toBeNull(); // nobody saw who took it
 
-  await till.cloud.steer('DELETE', '/faults');
   await till.call(RpcType.SyncNow);
   await till.uploaded();
   expect(await till.onCloud('product', String(product.uuid))).toMatchObject({ fields: { stockInHand: shelf - 1 } });
