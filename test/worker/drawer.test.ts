@@ -199,11 +199,9 @@ test.each<[string, 'lostAnswer' | 'cutBody' | null, boolean, boolean?]>([
   const sent = recordsOf(await till.cloud.steer('GET', '/requests')).find(({ path }) => path === '/v3/Sales/Order/Refund');
   expect(sent?.body).toMatchObject({ shiftUUID: register.uuid, shiftID });
   const left = 1000 - numberOf(bill.netPrice);
-  await till.until(async () => {
-    const { refundInfo } = await ask('GET', `/v3/Sales/Order/Get/${bill.uuid}`);
-    return recordsOf(parseRecord(refundInfo).refunds).some(({ shiftUUID }) => shiftUUID === register.uuid);
-  }, 5_000);
-  expect([await cashInBooks(), await cash()]).toEqual([left, left]);
+  await till.until(async () => (await ask('GET', `/v3/Sales/Order/Get/${refund.uuid}`)).salesOrder); // its bill comes with a later pull
+  await expect.poll(cashInBooks).toBe(left);
+  expect(await cash()).toBe(left);
 });
 
 test.each([
