@@ -118,8 +118,10 @@ test('a printer that is off, hangs up, takes nothing or does not answer is told 
   const refused = { reason: 'unreachable', message: 'ECONNREFUSED', final: false };
   await expect(sendTcp(net, off, receipt)).rejects.toMatchObject(refused);
 
-  const busy = await printerWith({ dropsAfter: 1000 }); // with the receipt of another till
-  await expect(sendTcp(thinLine().net, busy, receipt)).rejects.toMatchObject({ reason: 'io-error', final: false });
+  const busy = await printerWith({ dropsAfter: 1 }); // with the receipt of another till
+  await expect(sendTcp(net, busy, receipt)).rejects.toMatchObject({ reason: 'io-error', final: false });
+  const breaking = await printerWith({ dropsAfter: 1000 });
+  await expect(sendTcp(thinLine().net, breaking, receipt)).rejects.toMatchObject({ reason: 'io-error', final: false });
 
   const printer = await printerWith();
   const stuck = thinLine({ carries: false });

@@ -3,6 +3,7 @@
 // sends back is thrown away, not left unread: an unread byte would keep the socket open for ever.
 
 import type * as nodeNet from 'node:net';
+import { setTimeout as wait } from 'node:timers/promises';
 import type { Timers } from '../../contracts/clock.ts';
 import { FailReason } from '../../contracts/printing.ts';
 import { backgroundTimers } from '../clock/backgroundTimers.ts';
@@ -39,6 +40,8 @@ export interface RawRoads {
 export const CONNECT_TIMEOUT_MS = 5000;
 export const WRITE_TIMEOUT_MS = 10_000;
 export const MAX_JOB_BYTES = 48 * 1024 * 1024; // a whole roll of 80 m as a picture; a long receipt is about 300 kB
+const BUSY_MS = 50; // many that are busy with another till's receipt take the line all the same, and hang up on the first bytes
+const FIRST_BYTES = 2; // a whole command: each job begins with a reset of the printer
 const HANG_UP_MS = 1000; // a printer that has read the whole receipt closes the line at once; some never do, and a second copy and the drawer wait
 const SLOWEST_BYTES_PER_MS = 30; // 5 to 8 cm of paper a second: what has no room in the printer waits until the paper before it is out
 
@@ -92,7 +95,7 @@ export async function sendTcp(
   if (!Number.isInteger(toPort) || toPort < 1 || toPort > 65_535) throw new PrintError(FailReason.NotConfigured, 'bad port');
   checkBytes(bytes);
 
-  const socket = net.connect({ host: host.trim(), port: toPort, noDelay: true });
+  const socket = net.connect({ host: host.trim(), port: toPort, noDelay: true, allowHalfOpen: true }); // some end their own side first, and read on
   let timer: unknown;
   try {
     await new Promise<void>((sent, failed) => {
@@ -107,9 +110,11 @@ export async function sendTcp(
       });
       socket.once('close', sent);
       socket.once('finish', () => limit(Math.min(HANG_UP_MS, timeToPrint(bytes, 0)), sent)); // a pulse for the drawer takes no time
-      socket.once('connect', () => {
+      socket.once('connect', async () => {
         limit(timeToPrint(bytes, writeMs), () => failed(new PrintError(FailReason.Timeout, 'write timeout')));
-        socket.end(bytes);
+        socket.write(bytes.subarray(0, FIRST_BYTES));
+        await wait(BUSY_MS, undefined, { ref: false }); // the system would take all the rest, and nobody would know that it is on no paper
+        socket.end(bytes.subarray(FIRST_BYTES));
       });
       socket.resume();
     });
