@@ -8,7 +8,7 @@ const answer = await fetch(`http://localhost:${CONTROL_PORT}/faults`, {
   headers: { 'content-type': 'application/json' },
   ...(cut && { body: JSON.stringify({ do: { kind: 'offline' } }) }),
 }).catch(() => null);
-if (answer?.ok) console.log(cut ? 'The till is offline now.' : 'The till is online again.');
+if (answer?.ok) console.log(cut ? 'The line is cut.' : 'The line is mended. The till finds it within half a minute.');
 else {
   console.error('No demo shop runs here. Type npm start first.');
   process.exitCode = 1;
