@@ -137,6 +137,18 @@ test('so does a press that closes what has opened over the dialog', async () => 
   expect(await isFocused(dialog.getByRole('textbox'))).toBe(0);
 });
 
+test('so does a press on a dead key', async () => {
+  await press('Add Customer');
+  const dialog = page.getByRole('dialog');
+  await dialog.getByRole('textbox').last().focus();
+  const key = dialog.getByRole('button').last();
+  await key.evaluate((button: { disabled?: boolean }) => {
+    button.disabled = true;
+  });
+  await key.click({ force: true });
+  expect(await isFocused(dialog.getByRole('textbox').first())).toBe(0);
+});
+
 test('so does a finger that rests there for a moment', async () => {
   await press('Add Customer');
   const dialog = page.getByRole('dialog');

@@ -88,8 +88,9 @@ export function Modal({
               addEventListener('mouseup', letGo, { once: true }); // whoever marks a text lets go beside the dialog
             }}
             onFocus={({ target }) => {
-              // It opened under a lock. A press beside a field comes here, too, from wherever the focus was.
-              if (target === popup.current && !isPressed.current) firstStop()?.focus();
+              // It opened under a lock. A press beside a field comes here, too, from wherever the focus was; one on a dead key is told to nobody.
+              if (target === popup.current && !isPressed.current && !target.querySelector(':disabled:active'))
+                firstStop()?.focus();
             }}
             {...(finalFocus && { finalFocus })}
           >
