@@ -61,6 +61,8 @@ test('an amount off becomes a percentage of the line as it is, and grows with th
   const edit = withDiscount(editOf(item), item, off(25));
   expect(edit.discountPercent).toBe(12.5);
   expect(summaryOf({ ...edit, quantity: 4 }, item, [], 2).discount).toBe(50);
+  const withShot = withModifier(editOf(item), { id: 'shot', name: 'Shot', price: 25 });
+  expect(withDiscount(withShot, item, off(25)).discountPercent, 'also of what is added just now').toBe(10);
   expect(withDiscount(editOf(item), item, off(150, 0)).discountPercent).toBe(100);
   expect(withDiscount(edit, item, null)).toMatchObject({ discountUUID: null, discountPercent: 0 });
 });

@@ -67,7 +67,7 @@ export const isTooLarge = (discount: Discount, edit: LineEdit, item: CartItem): 
 /** An amount is kept as the percentage that it is now, so it grows with the quantity. */
 export function withDiscount(edit: LineEdit, item: CartItem, discount: Discount | null): LineEdit {
   if (discount === null) return { ...edit, discountUUID: null, discountPercent: 0 };
-  const base = (item.sellingPrice + item.modifierPrice) * edit.quantity;
+  const base = grossOf(edit, item);
   const value = discount.value ?? 0;
   const share = base > 0 ? roundMoney((value / base) * 100, PERCENT_DECIMALS) : 0;
   return { ...edit, discountUUID: discount.uuid, discountPercent: clampPercent(isPercentageDiscount(discount) ? value : share) };
