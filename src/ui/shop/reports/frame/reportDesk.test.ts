@@ -93,8 +93,12 @@ test('one day alone asks nothing, and a failure leaves no rows of another questi
   await searched;
   expect(desk.view()).toMatchObject({ answer: { rows: [] }, pageProblem: { words: 'Reports come from the server.' } });
   desk.setFromDate('2025-01-01');
+  const ofOneShop = desk.search();
+  answers[2]?.resolve(rowsOf('grocery'));
+  await ofOneShop;
+  expect(areDaysAnswered(desk.view())).toBe(true);
   desk.askFor('all');
-  expect([asked.length, desk.view().pageProblem]).toEqual([2, 'reports.bizRangeTooLong']);
+  expect([asked.length, desk.view().pageProblem, areDaysAnswered(desk.view())]).toEqual([3, 'reports.bizRangeTooLong', false]);
 });
 
 test('a file is kept as the server made it, and an answer without one, or with half of it, says so', async () => {

@@ -116,7 +116,7 @@ export function createReportDesk<Answer>(
     question += 1;
     const own = question;
     if (isTooLong(asked)) {
-      return change({ ...nothing, isLoading: false, pageProblem: 'reports.bizRangeTooLong' });
+      return change({ ...nothing, isLoading: false, pageProblem: 'reports.bizRangeTooLong', answered: null });
     }
     change({ isLoading: true, dateProblem: null, pageProblem: null, currentPage: 1 });
     const { fromDate, toDate } = asked;

@@ -36,7 +36,7 @@ export function workedOutAt({ keptAt, yesterdaySameTime }: DashboardSummary): nu
 /** `isInverted`: less of it is good, as with refunds. */
 export function changeBadge(now: number, before: number, isInverted = false): ChangeBadge {
   if (before === 0) return now > 0 ? { text: NEW, tone: 'success' } : NO_CHANGE;
-  const change = (((now - before) / before) * 100).toFixed(1);
+  const change = (((now - before) / Math.abs(before)) * 100).toFixed(1);
   const isRising = Number(change) >= 0;
   const text = isRising ? `+${change.replace('-', '')}%` : `${change}%`;
   return { text, tone: isRising === isInverted ? 'danger' : 'success' };

@@ -13,6 +13,7 @@ test.each([
   [90, 100, true, '-10.0%', 'success'],
   [110, 100, true, '+10.0%', 'danger'],
   [99.99, 100, false, '+0.0%', 'success'],
+  [200, -100, false, '+300.0%', 'success'],
 ])('%s after %s (refunds: %s) is %s', (now, before, isInverted, text, tone) => {
   expect(changeBadge(now, before, isInverted)).toEqual({ text, tone });
 });
