@@ -1,4 +1,5 @@
-// What only the composition decides; the parts have tests of their own, and the whole runs in a real thread elsewhere.
+// Tests only what follows from putting the parts together: the parts have tests of their own, and the whole runs in a real thread
+// elsewhere.
 
 import { randomUUID } from 'node:crypto';
 import fs from 'node:fs';
@@ -84,7 +85,7 @@ async function openCore(
   return { core, database, time, events, asked, statuses: () => events.filter(([type]) => type === 'sync').map(([, s]) => s) };
 }
 
-it('needs a database and a profile, and runs over one in memory too', async () => {
+it('needs a database and a profile, and also runs on a database in memory', async () => {
   expect(() => createDataCore({ profile: PROFILE } as DataCoreOptions)).toThrow('driver and profile are required');
   const core = createDataCore({ driver: openPlainSqlite(':memory:'), profile: PROFILE, fs });
   expect([core.backup, core.disk, core.maintenance]).toEqual([null, null, null]);
@@ -93,7 +94,7 @@ it('needs a database and a profile, and runs over one in memory too', async () =
   await core.close();
 });
 
-it('makes the copy of the day at the end, and none once it has stopped', async () => {
+it('makes the daily backup before the exit, and none once it has stopped', async () => {
   const { core, time } = await openCore({ fs });
   const made = core.backupBeforeExit({ deadlineMs: 5_000 });
   await time.advance(1_000);
@@ -103,7 +104,7 @@ it('makes the copy of the day at the end, and none once it has stopped', async (
 });
 
 describe('a sign-in', () => {
-  it('stores a zone that exists, wakes the uploads and asks for everything', async () => {
+  it('stores a valid time zone and starts a full pull', async () => {
     const { core, time, asked } = await openCore();
     core.start();
     await core.session.signIn(ASHA, 'org|token', { timeZone: '47' });
@@ -114,7 +115,7 @@ describe('a sign-in', () => {
     expect(asked).toContain('/v3/Synchronization/MasterDataToMobile');
   });
 
-  it('to the other shop takes its settings along, and leaves those and the payment types of this one', async () => {
+  it('to another shop uses the settings and payment types of that shop, and keeps those of the first', async () => {
     const { core } = await openCore();
     const { entities } = core.repos;
     const decimals = (value: string) => ({ name: 'GENERAL.DECIMALPLACES', value });
@@ -162,7 +163,7 @@ describe('a sign-in', () => {
     expect([core.session.get(), core.repos.kv.get(TIME_ZONE_KEY), asked]).toEqual([null, undefined, []]);
   });
 
-  it('lets the uploads go on that stood still since the session ended', async () => {
+  it('resumes the uploads that stopped when the session ended', async () => {
     const { core, events, statuses } = await openCore();
     await core.session.signIn(ASHA, 'org|token');
     core.session.lost('LOGGED_IN_ELSEWHERE');
@@ -175,7 +176,7 @@ describe('a sign-in', () => {
   });
 });
 
-it('asks the server anew for whoever wants to see what has changed elsewhere, and keeps him for six seconds at most', async () => {
+it('pulls anew when the user asks for changes of other devices, and keeps him waiting for six seconds at most', async () => {
   const answers: (() => void)[] = [];
   let httpStatus = 200;
   const httpRequest: HttpClient = async ({ url }) => {
@@ -188,7 +189,7 @@ it('asks the server anew for whoever wants to see what has changed elsewhere, an
   await time.advance(100);
   answers.shift()?.();
   await time.advance(60_000);
-  /** In steps: what settles in between goes on. */
+  /** In small steps, so that promises settled in between can go on. */
   const wait = async (seconds: number) => {
     for (let step = 0; step < 10 * seconds; step += 1) await time.advance(100);
   };
@@ -225,7 +226,7 @@ it('asks the server anew for whoever wants to see what has changed elsewhere, an
   expect(answers).toHaveLength(1);
 });
 
-it('believes a payment uploaded after the server told the debt, though the computer is ten minutes slow', async () => {
+it('counts a payment uploaded after the debt was read from the server, even when the clock is ten minutes slow', async () => {
   const ann = { uuid: randomUUID(), serverId: 5, totalBalance: -300, enableCreditLimit: true, creditLimit: 300 };
   const { core, time } = await openCore({}, (path) =>
     path === '/v3/Customer/Get/5' ? { code: '0', customer: ann } : { code: '0', details: { id: 77 } },
@@ -258,7 +259,7 @@ it('believes a payment uploaded after the server told the debt, though the compu
 it.each([
   ['refused', '{"code":100}'],
   ['put off by a busy server', '{"code":1013}'],
-])('tries what was %s again at the press of "Upload now", also while that try is being noted', async (_, refusal) => {
+])('sends a row that was %s again when "Upload now" is pressed, even before that outcome is stored', async (_, refusal) => {
   const answer = Promise.withResolvers<string>();
   let tries = 0;
   const { core, time } = await openCore({
@@ -278,7 +279,7 @@ it.each([
   await pressed;
 });
 
-it('sends a bill that is on its way to its end when it stops, and begins no other', async () => {
+it('finishes the upload in progress when it stops, and starts no other', async () => {
   const arrival = Promise.withResolvers<void>();
   const sent: string[] = [];
   const { core, time } = await openCore({
@@ -306,7 +307,7 @@ it('sends a bill that is on its way to its end when it stops, and begins no othe
 });
 
 describe('two copies of the program', () => {
-  it('never pull into one database', async () => {
+  it('never both pull into the same database', async () => {
     const { core, time, asked } = await openCore();
     core.repos.lease.acquire('the other copy', time.clock.now());
     core.start();
@@ -315,7 +316,7 @@ describe('two copies of the program', () => {
     expect(asked).toEqual([]);
   });
 
-  it('keep the database apart during a backup too: its copy makes way for the sign of life', async () => {
+  it('do not take the lease from each other during a backup, which pauses for the heartbeat', async () => {
     const asleep = { on: () => {}, postMessage: () => {}, ref: () => {}, unref: () => {}, terminate: async () => 0 };
     const { core, time } = await openCore({ maintenanceThread: true, startMaintenance: () => asleep });
     core.start();
@@ -344,7 +345,7 @@ describe('bills in the replies of the receipts screens', () => {
     ['a page with lines', 'POST', '/v3/Sales/Order/listPL', { code: '0', data: [bill(1), bill(2)] }, 2],
     ['a refused page', 'POST', '/v3/Sales/Order/listPL', { code: '-1', data: [bill(1)] }, 0],
     ['another reply', 'GET', '/v1/Business/Detail', { code: '0', data: [bill(1)] }, 0],
-  ])('%s', async (_case, method, url, reply, expected) => {
+  ])('are stored only from successful replies: %s', async (_case, method, url, reply, expected) => {
     const { core, time } = await openCore({}, () => reply);
     await core.session.signIn(ASHA, 'org|token');
     expect(await core.router.handle({ method, url, data: method === 'POST' ? { page: 1 } : undefined })).toMatchObject({
@@ -354,7 +355,7 @@ describe('bills in the replies of the receipts screens', () => {
     expect(copies(core)).toHaveLength(expected);
   });
 
-  it('are not copied into an account whose business was switched meanwhile', async () => {
+  it('are not stored when the business was switched meanwhile', async () => {
     const { core, time } = await openCore({}, () => ({ code: '0', data: [bill(1)] }));
     await core.session.signIn(ASHA, 'org|token');
     await core.router.handle({ method: 'POST', url: '/v3/Sales/Order/listPL', data: { page: 1 } });

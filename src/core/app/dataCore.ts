@@ -56,7 +56,7 @@ export interface DataCoreOptions {
   readonly getBasicAuth?: () => BasicPair | null;
   readonly random?: () => number;
   readonly leaseOwner?: string;
-  /** False when whoever opened the database has brought it up to date. */
+  /** False when the database was migrated as it was opened. */
   readonly migrate?: boolean;
   readonly version?: string;
   /** Take the place of the sync problems' own handlers of the same name. */
@@ -125,7 +125,7 @@ export interface DataCore {
   close(): Promise<void>;
 }
 
-/** A pull of the changes takes a moment, and waits until the till has been quiet for 2 s. */
+/** The longest that a page waits for a pull of the changes, which itself waits until the till has been quiet for 2 s. */
 const PULL_WAIT_MS = 6_000;
 
 export function createDataCore(options: DataCoreOptions): DataCore {
@@ -187,10 +187,10 @@ export function createDataCore(options: DataCoreOptions): DataCore {
     requestFullPull: pull.requestFull,
   });
 
-  /** Somebody wants to see what has changed elsewhere. What takes longer shows by itself. */
+  /** Pulls the changes for a user who wants to see them now. When that takes longer, they appear by themselves. */
   async function pullChanges(): Promise<RouterReply> {
     const askAnew = async () => {
-      await pull.whenIdle(); // one that runs already may have asked too early
+      await pull.whenIdle(); // a running pull may have asked the server too early
       await pull.runNow({ force: true });
     };
     await Promise.race([askAnew(), base.sleep(PULL_WAIT_MS)]);
@@ -222,7 +222,7 @@ export function createDataCore(options: DataCoreOptions): DataCore {
     isPushEnabled: uploads.isPushEnabled,
   });
 
-  /** The next pull brings them anyway: nothing fails over them. */
+  /** A failure is only logged, since the next pull brings the settings anyway. */
   function keepSettings(settings: readonly JsonRecord[]): void {
     try {
       masterData.applier.keepSettings(settings, holder.get()?.businessId ?? null, clock.now());
@@ -252,7 +252,7 @@ export function createDataCore(options: DataCoreOptions): DataCore {
     }
   }
 
-  /** Each step is taken, whatever became of the one before: a damaged file is set aside next, and then no thread may hold it. */
+  /** A step that fails doesn't stop the next ones: a damaged file is set aside afterwards, and no thread may hold it then. */
   async function stopInOrder(): Promise<void> {
     const steps: readonly (() => unknown)[] = [
       masterData.ownWrites.stop,
@@ -260,11 +260,11 @@ export function createDataCore(options: DataCoreOptions): DataCore {
       () => upkeep.backupScheduler?.stop(),
       () => upkeep.disk?.stop(),
       upkeep.housekeeping.stop,
-      () => upkeep.backup?.close(), // first: a copy holds the checkpoints up
+      () => upkeep.backup?.close(), // before the checkpointer, which a running copy holds up
       upkeep.checkpointer.stop,
       pull.stop,
       () => maintenance?.close(),
-      services.whenIdle, // a bill on its way is sent to its end
+      services.whenIdle, // a bill on its way to the server is finished first
       scheduler.stop,
       base.trusted.persist,
       base.deferredKv.stop,

@@ -39,7 +39,7 @@ function services(deps: Partial<DeviceServicesDeps> = {}) {
   return { ...made, emitted, call: async (type: string, payload?: unknown) => handlers[type]?.(payload) };
 }
 
-it('brings a picture from the API or a named origin, and sends no other memory along', async () => {
+it('serves a picture only from the API or a listed origin, in a buffer of its own', async () => {
   const asked: string[] = [];
   const picture = Buffer.from('<svg/>'); // in a block that small buffers share
   const request: HttpClient = async ({ url }) => {
@@ -98,7 +98,7 @@ it('tells the main process of a newer version', async () => {
   expect(emitted).toEqual([['updateStatus', told]]);
 });
 
-it('has nothing to tell without a status or a note', async () => {
+it('returns null without an update status or a release note', async () => {
   expect(toMainUpdateStatus({ whatsNewPending: true, mustUpdate: 1 })).toMatchObject({ showWhatsNew: null, mustUpdate: false });
   expect([toMainUpdateStatus(null), toMainWhatsNew({ note: null }), toMainWhatsNew(undefined)]).toEqual([null, null, null]);
   const { call } = services();

@@ -1,5 +1,5 @@
-// What the data worker does for the computer and not for an account: pictures of products for the screens and receipts, and news
-// of a newer version. Both work before anybody signs in and outlive a change of account.
+// The data worker's services that belong to the computer and not to an account: pictures for the screens and receipts, and the
+// check for a newer version. Both work before anybody signs in and outlive a change of account.
 
 import type * as nodeFs from 'node:fs';
 import { join } from 'node:path';
@@ -25,15 +25,15 @@ export interface DeviceServicesDeps {
   readonly makeTransport: () => Transport;
   readonly request: HttpClient;
   readonly isOnline: () => boolean;
-  /** The server is being left alone. */
+  /** True during the wait after a failure of the server. */
   readonly isBackingOff: () => boolean;
-  /** In which a note on a new version is asked for. */
+  /** The language in which the notes on a new version are requested. */
   readonly language: () => string;
   readonly emit: (type: string, payload: unknown) => void;
   readonly log: Log;
   readonly timers: Timers;
   readonly now: () => number;
-  /** Absent: no news of newer versions. */
+  /** Without it, nobody hears of newer versions. */
   readonly createUpdateCheck?: UpdateServices['createUpdateCheck'];
 }
 
@@ -49,7 +49,7 @@ const UPDATE_STATE_FILE = 'update-state.json';
 
 const textOrNull = (value: unknown) => (typeof value === 'string' ? value : null);
 
-/** As the main process and the pages show it; null for what is no status. */
+/** Converts an update status to the form that the main process and the pages show; null when `status` isn't one. */
 export function toMainUpdateStatus(status: unknown): JsonRecord | null {
   if (!isRecord(status)) return null;
   const current = textOrNull(status.currentVersion);
@@ -98,7 +98,7 @@ export function createDeviceServices(deps: DeviceServicesDeps): DeviceServices {
   async function image(payload: unknown): Promise<unknown> {
     const url = isRecord(payload) ? textOrNull(payload.url) : null;
     const found = url === null ? null : await images.get({ url });
-    // A copy of its own: sent as it is, a small picture would take a whole block of the worker's memory along.
+    // Copied first: a small picture lies in a shared block of the worker's memory, which would be sent along as a whole.
     return found && { ...found, bytes: Uint8Array.from(found.bytes) };
   }
 
@@ -109,7 +109,7 @@ export function createDeviceServices(deps: DeviceServicesDeps): DeviceServices {
     stop: () => updates?.stop(),
     handlers: () => ({
       [RpcType.ImageGet]: image,
-      /** Null when the cloud gave no answer: nobody may be told then that he has the latest version. */
+      /** Null when the cloud gave no answer: the user must not be told then that this is the latest version. */
       async [RpcType.UpdateCheck]() {
         const answer = await updates?.checkNow();
         return answer?.checked ? toMainUpdateStatus(answer.status) : null;

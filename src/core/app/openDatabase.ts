@@ -1,5 +1,5 @@
-// An account's database is served only when it is encrypted, survives a power cut and has this version's layout. A copy is made
-// before the first change of the layout, and an update that fails puts it back.
+// Opens an account's database, and returns it only when it is encrypted, survives a power cut and has this version's layout. A
+// copy is made before the first change of the layout, and put back when the update fails.
 
 import type * as nodeFs from 'node:fs';
 import type { Clock } from '../../contracts/clock.ts';
@@ -26,7 +26,7 @@ export function createDatabaseOpener({ fs, clock: { now }, log }: DatabaseOpener
       try {
         assertDurable(driver);
         migrate(driver, { backupBeforeMigrate: preMigrationBackup(fs, { now, onBackup }) });
-        kvSnapshot(createKvStore(driver)); // no page opens without it: damage there has to show now
+        kvSnapshot(createKvStore(driver)); // every page needs these values when it opens: damage there has to show now
         return driver;
       } catch (error) {
         driver.close(); // the guard may have to move the file

@@ -1,6 +1,6 @@
-// What the data worker asks of the updates of the program itself: the question to the cloud whether there is a newer version, and
-// the download of a signed one. Both belong to the computer and work before anybody signs in. A worker without them sells,
-// uploads and pulls as ever; it only never learns of a new version.
+// The interfaces by which the data worker uses program updates: the check for a newer version in the cloud, and the download of a
+// signed one. Both belong to the computer and work before anybody signs in. A worker without them sells, uploads and pulls as
+// ever; it only never learns of a new version.
 
 import { AutoUpdateRpc, type UpdateChannel } from '../../contracts/autoUpdate.ts';
 import type { Timers } from '../../contracts/clock.ts';
@@ -25,7 +25,6 @@ export interface UpdateCheck {
 
 export interface UpdateCheckDeps {
   readonly transport: Transport;
-  /** Where its state is kept. */
   readonly stateFile: string;
   readonly currentVersion: string;
   readonly profile: Pick<Profile, 'name' | 'apiOrigin'>;
@@ -80,7 +79,7 @@ export interface UpdateServices {
 
 const VERSION_MAX = 40; // characters
 
-/** What the main process asks of the automatic update. `prepare` runs the steps before an install. */
+/** The calls of the main process to the automatic update. `prepare` runs the steps before an install. */
 export function autoUpdateCalls(auto: AutoUpdate, prepare: (version: string | undefined) => Promise<unknown>): RpcHandlers {
   return {
     [AutoUpdateRpc.Status]: () => auto.status(),

@@ -1,4 +1,4 @@
-// Where the data worker's thread begins. It only hands over the real time: a test starts an entry of its own with a faster one.
+// The entry file of the data worker's thread. It only passes in the real clock: tests start their own entry with a faster one.
 
 import { parentPort } from 'node:worker_threads';
 import { systemClock } from '../../contracts/clock.ts';

@@ -19,7 +19,7 @@ it.each([
   ]);
 });
 
-it('never fails over a line of the log', () => {
+it('ignores a log line that cannot be sent, but not another event', () => {
   const { log, forward } = createWorkerEvents({
     postMessage() {
       throw new Error('closed');

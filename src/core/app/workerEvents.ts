@@ -1,5 +1,5 @@
-// What the data worker says without being asked. Every part of it logs through here, so that each line reaches the main process's
-// log file.
+// Sends the data worker's events to the main process. All its parts log through here, so that each line reaches the main
+// process's log file.
 
 import type { Log } from '../../contracts/log.ts';
 import { UploadReason } from '../../contracts/syncProblems.ts';
@@ -19,7 +19,7 @@ export interface WorkerEvents {
 
 const { OnlineOrderBilled, OnlineOrderClosed } = UploadReason;
 
-/** A bill whose online order was closed or billed meanwhile was saved without it: the Sync problems list says it in the same words. */
+/** The notice for a bill that was saved without the link to its online order. The Sync problems list uses the same words. */
 const UNLINKED_TEXT: ReadonlyMap<unknown, (orderNo?: string | null) => string> = new Map([
   [OnlineOrderBilled, ReasonText[OnlineOrderBilled]],
   [OnlineOrderLink.AlreadyBilled, ReasonText[OnlineOrderBilled]],
@@ -41,7 +41,7 @@ function noticeWithText(notice: unknown): unknown {
 
 export function createWorkerEvents(port: { postMessage(message: unknown): void }): WorkerEvents {
   const emit = (type: string, payload: unknown) => port.postMessage({ kind: 'event', type, payload });
-  const emitLog = (payload: unknown) => void quietly(() => emit(RpcEvent.Log, payload)); // a line is worth no failure
+  const emitLog = (payload: unknown) => void quietly(() => emit(RpcEvent.Log, payload)); // a lost log line is no failure
   return Object.freeze<WorkerEvents>({
     emit,
     log: (event, data) => emitLog({ ...data, event }),

@@ -13,7 +13,7 @@ import { createRpcClient, RpcEvent } from '../rpc.ts';
 import type { AutoUpdateDeps, PrepareInstallDeps, UpdateServices } from './updateServices.ts';
 import { serveWorker, type WorkerInitMessage } from './workerStart.ts';
 
-it('asks the updates before a new bill, and ends them first', async () => {
+it('lets the update service refuse a new bill, and stops that service at the shutdown', async () => {
   const dir = fs.mkdtempSync(join(tmpdir(), 'worker-'));
   const steps: string[] = [];
   const tooOld: ErrorReply = {

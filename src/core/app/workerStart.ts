@@ -1,6 +1,6 @@
-// The start of the data worker: one message with the profile, the data folder and the computer's key, and one answer when the last
-// account is open again. The profile is checked anew by this build's own rules before a file is opened, and the access pair of the
-// server exists on this side only. What goes wrong later is told to the call that met it; the worker stays.
+// Starts the data worker: one message brings the profile, the data folder and the computer's key, and one answer follows when the
+// last account is open again. The profile is checked anew by this build's own rules before a file is opened, and only this thread
+// has the server's access pair. Later errors are returned to the call that met them; the worker goes on.
 
 import { randomBytes } from 'node:crypto';
 import fs from 'node:fs';
@@ -49,14 +49,14 @@ export type WorkerAnswer =
 export interface WorkerSurroundings {
   readonly clock: Clock;
   readonly timers: Timers;
-  /** Starts the maintenance thread, when it isn't the usual one. */
+  /** Replaces the usual start of the maintenance thread. */
   readonly startMaintenance?: MaintenanceThreadDeps['startThread'];
   /** Absent: this worker never learns of a newer version. */
   readonly updates?: UpdateServices;
 }
 
 const UPDATE_AUTO_STATE_FILE = 'update-auto.json';
-const DOWNLOAD_REST_MS = 1_000; // since the cashier's last tap: a new version comes down in the gaps
+const DOWNLOAD_REST_MS = 1_000; // since the cashier's last tap: new versions are downloaded in the pauses
 
 export function serveWorker(parent: MessagePort, surroundings: WorkerSurroundings): void {
   parent.once('message', async (message: unknown) => {
@@ -80,7 +80,7 @@ async function answerTo(message: unknown, surroundings: WorkerSurroundings): Pro
   }
 }
 
-/** An older main process calls the key `keyHex`, and names a database in place of its folder. */
+/** Reads the key and removes it from the message. An older main process calls it `keyHex`. */
 function takeDeviceKey(message: JsonRecord): Uint8Array {
   const hex = message.deviceKeyHex ?? message.keyHex;
   message.deviceKeyHex = '';
@@ -88,6 +88,7 @@ function takeDeviceKey(message: JsonRecord): Uint8Array {
   return Buffer.from(typeof hex === 'string' ? hex : '', 'hex');
 }
 
+/** An older main process sends the path of a database in place of its folder. */
 function dataDirOf({ dataDir, dbFile }: JsonRecord): string {
   if (typeof dataDir === 'string' && dataDir !== '') return dataDir;
   if (typeof dbFile === 'string' && dbFile !== '') return dirname(dbFile);
@@ -104,11 +105,11 @@ async function startServices(
   const profile = checkWorkerProfile(message.profile, env, loadBuildProfile());
   const dataDir = dataDirOf(message);
   const version = typeof message.version === 'string' ? message.version : '0.0.0';
-  loadCipherPackage(); // before any file is written: there is no unencrypted way on
+  loadCipherPackage(); // fails before any file is written, since no data may be stored unencrypted
 
   const { emit, log, forward } = createWorkerEvents(port);
   logLosses(log);
-  // A step beside the sale that nobody waits for, on a damaged or full disk for example: the till sells on without it.
+  // A background step for which nobody waits has failed, on a damaged or full disk for example: the till sells on without it.
   process.on('unhandledRejection', (error) => noteLoss(error));
   const pair = loadBasicPair(profile);
   log('basic-pair', { source: pair.source, reason: pair.reason });

@@ -1,4 +1,4 @@
-// The updates of the program as the data worker uses them, over the real file system, the real network and this build's keys.
+// Connects the updates of the program to the real file system, the real network and this build's keys.
 
 import fs from 'node:fs';
 import type { Clock } from '../../contracts/clock.ts';

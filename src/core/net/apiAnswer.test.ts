@@ -27,7 +27,7 @@ describe('an answer', () => {
     expect(read(body, status)).toMatchObject({ networkError: null, ...expected });
   });
 
-  it('of a failed call has nothing but the failure', () => {
+  it('of a failed call holds only the failure', () => {
     const failed = toAnswer({ networkError: 'timeout', errorCode: 'CONNECT_TIMEOUT' }, NOW);
     expect(failed).toMatchObject({ ok: false, httpStatus: null, networkError: 'timeout', errorCode: 'CONNECT_TIMEOUT' });
     expect(toAnswer({ networkError: 'blocked', blockedReason: 'userinfo' }, NOW)).toMatchObject({
@@ -36,7 +36,7 @@ describe('an answer', () => {
     });
   });
 
-  it('measures a wait until a date on the clock of the server', () => {
+  it('measures a Retry-After date by the clock of the server', () => {
     const headers = { date: 'Thu, 05 Mar 2026 04:00:00 GMT', 'retry-after': 'Thu, 05 Mar 2026 04:01:30 GMT' };
     expect(read('', 503, headers)).toMatchObject({ serverDateMs: Date.UTC(2026, 2, 5, 4), retryAfterMs: 90_000 });
   });
@@ -52,7 +52,7 @@ it.each([
   ['-5', null],
   ['  ', null],
   [undefined, null],
-])('a wait of %s is %s ms', (value, expected) => {
+])('a Retry-After of %s is a wait of %s ms', (value, expected) => {
   expect(parseRetryAfter(value, NOW)).toBe(expected);
 });
 
@@ -61,7 +61,7 @@ it.each([
   ['Sunday, 06-Nov-94 08:49:37 GMT', 784_111_777_000],
   ['Sun Nov  6 08:49:37 1994', 784_111_777_000],
   ['yesterday', null],
-])('the date %s, in any zone that this computer is in', (text, expected) => {
+])('the HTTP date %s is read alike in every time zone', (text, expected) => {
   expect(parseHttpDate(text)).toBe(expected);
 });
 
@@ -74,6 +74,6 @@ it.each([
   [true, null],
   [Number.NaN, null],
   ['9'.repeat(400), null],
-])('the code %s is %s', (value, expected) => {
+])('the code %s is read as %s', (value, expected) => {
   expect(normaliseCode(value)).toBe(expected);
 });

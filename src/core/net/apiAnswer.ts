@@ -1,5 +1,5 @@
-// What came back over HTTP, read once into one shape. Only a body with an envelope code is the cloud speaking; a proxy's
-// error page, half a JSON text or an empty 200 is a passing fault and never the cloud's verdict on a request.
+// Turns an HTTP result into one `TransportAnswer`. Only a body with an envelope code comes from the cloud itself: a proxy's error
+// page, a truncated JSON text or an empty 200 is a passing fault, never the cloud's verdict on the request.
 
 import { RETRY_AFTER_MAX_MS } from '../../contracts/outbox.ts';
 import { type ApiAnswer, NetworkError } from '../../contracts/transport.ts';
@@ -10,7 +10,7 @@ export interface TransportAnswer extends ApiAnswer {
   readonly errorCode: string | null;
 }
 
-/** The cloud's envelope codes that mean something here. */
+/** The cloud's envelope codes that this program tells apart. */
 export const ApiCodes = Object.freeze({
   SUCCESS: 0,
   CUSTOM_ERROR: -1,
@@ -38,7 +38,7 @@ const EMPTY: TransportAnswer = Object.freeze({
   errorCode: null,
 });
 
-/** Enough of an error page to recognise it. */
+/** Characters kept of a body that is not JSON: enough to recognise an error page. */
 const RAW_TEXT_MAX = 2_000;
 const MOST_BYTES_OF_A_SIGN = 4;
 
@@ -46,7 +46,7 @@ export function failedAnswer(networkError: NetworkError, errorCode: string | nul
   return Object.freeze({ ...EMPTY, networkError, errorCode, message });
 }
 
-/** `json` = the body's content, when it came as bytes and was read before; undefined when it was no JSON. */
+/** `json`: the parsed body when the result holds bytes; undefined when they are not JSON. */
 export function toAnswer(result: HttpResult | null | undefined, nowMs: number, json?: unknown): TransportAnswer {
   if (!result) return failedAnswer(NetworkError.Reset);
   if (result.networkError !== undefined) return failedAnswer(result.networkError, result.errorCode);
@@ -57,7 +57,7 @@ export function toAnswer(result: HttpResult | null | undefined, nowMs: number, j
   const seen = {
     ...EMPTY,
     httpStatus: result.httpStatus,
-    // A wait until a date is measured on the server's own clock: this computer's may be hours off.
+    // A date in Retry-After is compared with the server's own clock: this computer's may be hours off.
     retryAfterMs: parseRetryAfter(first(result.headers['retry-after']), serverDateMs ?? nowMs),
     serverDateMs,
     raw: parsed === undefined ? bodyText.slice(0, RAW_TEXT_MAX) : parsed,
@@ -79,7 +79,7 @@ export function normaliseCode(value: unknown): number | null {
   return typeof number === 'number' && Number.isFinite(number) ? number : null;
 }
 
-/** A date without a zone is UTC, as the oldest of the three HTTP forms has it. */
+/** A date without a zone is read as UTC: the oldest of the three HTTP date formats names none. */
 export function parseHttpDate(value: string | null | undefined): number | null {
   const text = value?.trim() ?? '';
   if (!/\d:\d\d/.test(text)) return null;
@@ -94,7 +94,7 @@ export function parseRetryAfter(value: string | null | undefined, nowMs: number)
   return wait === null ? null : Math.min(Math.max(wait, 0), RETRY_AFTER_MAX_MS);
 }
 
-/** Undefined when the text is no JSON; JSON itself has no undefined. */
+/** Undefined when the text is not JSON: no valid JSON text parses to undefined. */
 function parseJson(text: string): unknown {
   try {
     return JSON.parse(text);

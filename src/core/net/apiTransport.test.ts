@@ -63,7 +63,7 @@ const read = (changes: Partial<TransportRequest> = {}): TransportRequest => ({
 });
 
 describe('a request', () => {
-  it('takes its limit and its patience along', async () => {
+  it('passes its time limit and its patience to the HTTP client', async () => {
     const asked: unknown[] = [];
     const { send } = transport({
       async httpRequest({ totalTimeoutMs, patient }) {
@@ -79,7 +79,7 @@ describe('a request', () => {
     ]);
   });
 
-  it('goes out with the headers that the cloud expects, spelled as it spells them', async () => {
+  it('is sent with the headers that the cloud expects, in the exact spelling', async () => {
     expect(await transport().send(read())).toMatchObject({ ok: true, code: 0 });
     expect(seen[0]).toMatchObject({ method: 'GET', url: '/v1/Business/Detail', body: '' });
     expect(seen[0]?.headers).toEqual({
@@ -96,9 +96,9 @@ describe('a request', () => {
     });
   });
 
-  it('carries no token when there is none, and always a body unless it reads', async () => {
+  it('has no token header without a token, and always a body unless it is a GET', async () => {
     const guest = transport({ credentials: { getToken: () => '', getBasicAuth: () => PAIR } });
-    // A page's own spelling of the method reaches the transport as it is.
+    // The transport gets the method as the page has spelled it.
     await guest.send(read({ method: 'delete' as 'DELETE' }));
     expect(seen[0]).toMatchObject({ method: 'DELETE', body: '{}' });
     expect(seen[0]?.headers).not.toHaveProperty('zelm-pos-vq-authorization');
@@ -106,7 +106,7 @@ describe('a request', () => {
     expect(JSON.parse(Buffer.from(seen[1]?.body ?? '', 'latin1').toString())).toEqual({ name: 'Café' });
   });
 
-  it('puts the base path before and the parameters behind', async () => {
+  it('gets the base path before its own path and the parameters behind it', async () => {
     const params = { a: null, b: [1, null, 'x y'], c: new Date(0), d: false, e: undefined };
     await transport({ profile: profileWith({ apiBasePath: '/cloud/api' }) }).send(read({ path: '/v1/x?q=%20', params }));
     expect(seen[0]?.url).toBe('/cloud/api/v1/x?q=+&b=1&b=x+y&c=1970-01-01T00%3A00%3A00.000Z&d=false');
@@ -114,7 +114,7 @@ describe('a request', () => {
     expect(seen[1]?.url, 'left alone').toBe('/v1/x?q=%20');
   });
 
-  it('with a file is a form, sent again byte for byte after a lone 401', async () => {
+  it('with a file is sent as a form, and repeated byte for byte after a 401', async () => {
     answers = [
       [401, ''],
       [200, '{"code":0}'],
@@ -156,7 +156,7 @@ describe('what is refused', () => {
       {},
       { networkError: 'blocked', errorCode: 'UPLOAD_TOO_LARGE' },
     ],
-  ])('%s opens no connection, and log and listener see it', async (_name, request, profile, expected) => {
+  ])('%s opens no connection, but is logged and reported', async (_name, request, profile, expected) => {
     const told: unknown[] = [];
     const refusing = transport({
       profile: profileWith(profile),
@@ -168,7 +168,7 @@ describe('what is refused', () => {
     expect(server.connections()).toBe(0);
   });
 
-  it('a build without the access pair calls nobody', async () => {
+  it('a build without the access pair sends nothing', async () => {
     const bare = transport({ credentials: { getToken: () => TOKEN, getBasicAuth: () => ({ username: 'a', password: '' }) } });
     expect(await bare.send(read())).toMatchObject({
       errorCode: 'NO_BASIC_AUTH',
@@ -178,7 +178,7 @@ describe('what is refused', () => {
   });
 });
 
-describe('a lone 401', () => {
+describe('a 401 answer', () => {
   const cases: [name: string, first: [number, string], tokens: (string | null)[], retryMs: number, calls: number][] = [
     ['is tried once more with the token of that moment', [401, ''], ['old|1', 'new|2'], 2_000, 2],
     ['in an envelope too', [200, '{"code":401}'], ['old|1', 'new|2'], 2_000, 2],
@@ -207,7 +207,7 @@ describe('a lone 401', () => {
     if (calls === 2) expect([pauses, seen[1]?.headers['zelm-pos-vq-authorization']]).toEqual([[2_000], 'new|2']);
   });
 
-  it('stands when another shop was opened during the pause: what was meant for one would change the other', async () => {
+  it('stands when another shop was opened during the pause, because a retry would change that shop', async () => {
     answers = [
       [401, ''],
       [200, '{"code":"0"}'],
@@ -221,7 +221,7 @@ describe('a lone 401', () => {
     expect(seen).toHaveLength(1);
   });
 
-  it('that comes again is the answer', async () => {
+  it('that comes a second time is returned', async () => {
     answers = [[401, '']];
     expect(await transport().send(read())).toMatchObject({ ok: false, httpStatus: 401 });
     expect(seen).toHaveLength(2);
@@ -233,13 +233,13 @@ it.each([
   ['half of one', 200, '{"code":"0","data":{"product":[{"tit'],
   ['an error page', 502, `<html>${'₹'.repeat(3_000)}</html>`],
   ['nothing', 200, ''],
-])('reads %s that was pulled like any other answer', async (_what, status, body) => {
+])('reads %s from a pull like any other answer', async (_what, status, body) => {
   answers = [[status, body]];
   const pulled = await transport().send(read({ purpose: Purpose.Pull }));
   expect(pulled).toEqual({ ...(await transport().send(read())), serverDateMs: pulled.serverDateMs });
 });
 
-it('remembers when a probe got through, whoever else was answered', async () => {
+it('remembers when a probe last reached the server, and ignores other requests', async () => {
   let elapsed = 0;
   const clock = { now: () => 0, elapsed: () => elapsed };
   const probing = transport({ clock, unauthorizedRetryMs: 0 });
@@ -254,10 +254,10 @@ it('remembers when a probe got through, whoever else was answered', async () => 
   expect(await after('probe', 200, '{"code":1013}')).toBeNull();
   expect(await after('probe', 404)).toBe(4);
   expect(await after('probe', 500)).toBe(4);
-  expect(await after('probe', 408)).toBe(4); // a proxy says so when nobody behind it has answered
+  expect(await after('probe', 408)).toBe(4); // a proxy sends 408 when the server behind it has not answered
 });
 
-it('never lets token or access pair into an answer or a log line, and no listener break a call', async () => {
+it('keeps token and access pair out of answers and log lines, and survives failing listeners', async () => {
   const told: unknown[] = [];
   const talkative = transport({
     onAnswer: () => {

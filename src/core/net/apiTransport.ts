@@ -1,6 +1,6 @@
-// One request for the cloud becomes one HTTP exchange, and one shape of answer comes back, whatever happened. The address is
-// always built from the run profile, the token and the access pair are read anew for each attempt and live in the headers of
-// that attempt alone: no answer and no log line ever carries them.
+// Sends one request to the cloud and always returns an answer of the same shape, also when the call failed. The URL is always
+// built from the run profile. Token and access pair are read anew for each attempt and put into its headers only, never into an
+// answer or a log line.
 
 import { setImmediate as nextTurn, setTimeout as wait } from 'node:timers/promises';
 import { type Clock, systemClock } from '../../contracts/clock.ts';
@@ -35,7 +35,7 @@ export interface BasicPair {
 
 export interface Credentials {
   getToken(): string | null | undefined;
-  /** The business that the token opens. */
+  /** The business that the token belongs to. */
   businessId?(): number | undefined;
   getBasicAuth(): BasicPair | null | undefined;
 }
@@ -58,14 +58,14 @@ export interface TransportDeps {
   readonly clock?: Clock;
   readonly sleep?: (ms: number) => Promise<unknown>;
   readonly httpRequest?: HttpClient;
-  /** Laid over `WEB_API_HEADERS`. */
+  /** Sent besides `WEB_API_HEADERS`; replaces those of the same name. */
   readonly fixedHeaders?: Readonly<Record<string, string>>;
-  /** The pause before a lone 401 is tried again; 0 = never, as for a sign-in, whose password must not go out twice. */
+  /** Pause before a request that got a 401 is sent once more; 0 = never: the password of a sign-in must not go out twice. */
   readonly unauthorizedRetryMs?: number;
   readonly connectTimeoutMs?: number;
-  /** Between the steps in which a pulled answer is read. */
+  /** Awaited between the steps in which the long answer to a pull is parsed. */
   readonly pause?: () => Promise<unknown>;
-  /** After every send, refused ones included. */
+  /** Called after every send, also when the request was refused before it left this computer. */
   readonly onAnswer?: (answer: TransportAnswer, request: TransportRequest) => void;
   readonly log?: (entry: TransportLogEntry) => void;
 }
@@ -76,11 +76,11 @@ export interface ApiTransport extends Transport {
   lastReachedAt(): number | null;
 }
 
-/** A server that restarts answers 401 for a moment; the session must not end over it. */
+/** A restarting server answers 401 for a moment; the session must not end because of that. */
 export const UNAUTHORIZED_RETRY_DELAY_MS = 2_000;
 export const TOKEN_HEADER = 'zelm-pos-vq-authorization';
 export const WEB_API_HEADERS = Object.freeze({ channelType: '101', language: '1', usageType: '1' });
-/** This client can take a payment in loyalty points. */
+/** Tells the server that this client can take payments in loyalty points. */
 export const CLIENT_CAPS_HEADERS = Object.freeze({ 'X-POS-Loyalty': '1' });
 export const BASIC_AUTH_SETUP_ERROR = 'App setup error: the server access pair is missing in this build.';
 export const METHODS: readonly string[] = Object.freeze(['GET', 'POST', 'PUT', 'DELETE', 'PATCH']);
@@ -133,7 +133,7 @@ export function createTransport(deps: TransportDeps): ApiTransport {
     const first = await attempt(method, url.href, request, upload);
     if (!first.withToken || unauthorizedRetryMs <= 0 || !isLone401(first.answer)) return first.answer;
     await sleep(unauthorizedRetryMs);
-    // The session may have ended during the pause, or another shop been opened: what was meant for one must not reach the other.
+    // During the pause the session may have ended or another shop been opened: a request for one shop must not reach another.
     const isStillWanted = credentials.getToken() && credentials.businessId?.() === businessId;
     return isStillWanted ? (await attempt(method, url.href, request, upload)).answer : first.answer;
   }
@@ -163,7 +163,7 @@ export function createTransport(deps: TransportDeps): ApiTransport {
       binary: request.purpose === Purpose.Pull,
     });
     const bytes = result.networkError === undefined && result.bodyBytes;
-    const json = bytes ? await readLongJson(bytes, pause).catch(() => undefined) : undefined; // no JSON: the answer says so
+    const json = bytes ? await readLongJson(bytes, pause).catch(() => undefined) : undefined; // undefined = not JSON
     return { answer: toAnswer(result, clock.now(), json), withToken: Boolean(token) };
   }
 
@@ -188,7 +188,7 @@ export function createTransport(deps: TransportDeps): ApiTransport {
   return Object.freeze({ send, lastReachedAt: () => lastReachedAt });
 }
 
-/** Whether the path may be put behind the API origin: nothing that could name another host. */
+/** Whether the path may be appended to the API origin: it must hold nothing that could name another host. */
 export function isRelativePath(path: unknown): path is string {
   return typeof path === 'string' && path.startsWith('/') && !path.startsWith('//') && !UNSAFE_IN_PATH.test(path);
 }

@@ -1,9 +1,9 @@
-// The address under which this computer serves a picture of the web from its own image cache. Pages and print documents load
-// pictures from there alone, so that a receipt has its logo without the internet too.
+// Builds the local address under which this computer serves a web picture from its own image cache. Pages and print documents
+// load pictures only from there, so that a receipt has its logo without the internet too.
 
 export const APP_IMG_PREFIX = 'app-img://img/';
 
-export const MAX_IMAGE_URL = 2048; // characters of the web address, as the URL standard writes it
+export const MAX_IMAGE_URL = 2048; // characters of the web address in its normal form
 
 /** Null for an address that may not be served: another scheme, a user name or password in it, too long. */
 export function appImgUrlFor(address: string): string | null {

@@ -30,7 +30,7 @@ const call = (origin: string, options: Partial<HttpRequest> = {}) =>
   request({ url: `${origin}/v1/x`, profile: { allowedOrigins: [origin] }, ...options });
 
 describe('a response', () => {
-  it('carries method, exact header names and body out, and status, headers and text back', async () => {
+  it('brings back status, headers and text for a request sent with its exact header names', async () => {
     let seen: unknown;
     const { origin } = await http((req, res) => {
       const pieces: Buffer[] = [];
@@ -52,14 +52,14 @@ describe('a response', () => {
     expect(answer).toMatchObject({ httpStatus: 503, headers: { 'retry-after': '7' }, bodyText: '{"code":1013}' });
   });
 
-  it('that redirects is an answer like any other: nothing else is called', async () => {
+  it('that redirects is returned as it is, and the redirect is not followed', async () => {
     const other = await http((_req, res) => res.end('stolen'));
     const { origin, connections } = await http((_req, res) => res.writeHead(302, { Location: `${other.origin}/x` }).end('moved'));
     expect(await call(origin)).toMatchObject({ httpStatus: 302, bodyText: 'moved' });
     expect([connections(), other.connections()]).toEqual([1, 0]);
   });
 
-  it('comes byte for byte when asked for bytes, in memory of its own', async () => {
+  it('asked for as bytes comes unchanged, in a buffer of its own', async () => {
     const bytes = Buffer.from([0xef, 0xbb, 0xbf, 0, 255]);
     const { origin } = await http((_req, res) => res.end(bytes));
     const answer = await call(origin, { binary: true });
@@ -68,7 +68,7 @@ describe('a response', () => {
     expect(got?.buffer.byteLength).toBe(bytes.length);
   });
 
-  it('may be as long as the cap and not one byte longer, however long the server goes on', async () => {
+  it('may be as long as the size limit but not one byte longer, even from an endless server', async () => {
     const exact = await http((_req, res) => res.end('x'.repeat(1000)));
     expect(await call(exact.origin, { maxBodyBytes: 1000 })).toMatchObject({ httpStatus: 200 });
     expect(await call(exact.origin, { maxBodyBytes: 999 })).toEqual({ networkError: 'reset', errorCode: 'BODY_TOO_LARGE' });
@@ -88,9 +88,9 @@ describe('a response', () => {
   });
 });
 
-// Of another system's store a test can say nothing.
+// Only on Linux can a test hand a certificate store of its own to Node.
 it.runIf(process.platform === 'linux')(
-  'a server is trusted that this computer trusts, in the threads of the till too',
+  'the till trusts the certificates that this computer trusts, in its worker threads too',
   async () => {
     const folder = await mkdtemp(join(tmpdir(), 'trust-'));
     const store = join(folder, 'store.pem');
@@ -134,12 +134,12 @@ describe('a failure', () => {
       {},
       { networkError: 'reset', errorCode: 'INCOMPLETE_BODY' },
     ],
-  ])('of a server with %s ends the call once', async (_name, answer, options, expected) => {
+  ])('of a server with %s ends the call with its error', async (_name, answer, options, expected) => {
     const { origin } = await tcp((socket) => socket.once('data', () => answer(socket)));
     expect(await call(origin, options)).toMatchObject(expected);
   });
 
-  it('of a slow line is silence, not length, for whoever asks with patience', async () => {
+  it('by timeout comes from silence alone when the request is patient, not from a long answer', async () => {
     const drip = (pieces: number) =>
       http((_req, res) => {
         res.writeHead(200, { 'Content-Length': 6 });
@@ -156,7 +156,7 @@ describe('a failure', () => {
     expect(await Promise.all(answers)).toEqual([timeout, expect.objectContaining({ bodyText: 'xxxxxx' }), timeout]);
   });
 
-  it('to connect is told from one to answer: a TLS handshake that never ends counts as no connection', async () => {
+  it('to connect is reported as such, also when a TLS handshake never ends', async () => {
     const { origin } = await tcp(() => {});
     const secure = origin.replace('http:', 'https:');
     expect(await call(secure, { connectTimeoutMs: 60 })).toEqual({ networkError: 'timeout', errorCode: 'CONNECT_TIMEOUT' });
@@ -171,7 +171,7 @@ describe('a failure', () => {
     expect(await call('http://no-such-host.invalid')).toMatchObject({ networkError: 'offline' });
   });
 
-  it('while preparing tells no header back', async () => {
+  it('while preparing the request reveals no header value', async () => {
     const { origin, connections } = await http((_req, res) => res.end());
     const answer = await call(origin, { headers: { 'x-token': 'secret\n' } });
     expect(answer).toEqual({ networkError: 'reset', errorCode: 'ERR_INVALID_CHAR' });
@@ -180,7 +180,7 @@ describe('a failure', () => {
 });
 
 describe('the guard', () => {
-  it('comes before any name look-up or connection', async () => {
+  it('refuses a forbidden address before any name look-up or connection', async () => {
     const { origin, connections } = await http((_req, res) => res.end());
     const { host } = new URL(origin);
     const refused: [url: string, allowedOrigins: string[], reason: string][] = [

@@ -1,6 +1,6 @@
-// The data worker's only way onto the network. The platform's own fetch follows redirects and shares connections; here one
-// call is one checked address, one fresh connection and two time limits, so no answer can lead the worker to another host
-// and no server can hold it. Every outcome is a record; nothing throws.
+// The data worker's only HTTP client. Node's own `fetch` follows redirects and shares connections; here each call has one checked
+// address, a connection of its own and two time limits, so that no answer can lead the worker to another host and no server can
+// keep it waiting. A failure is returned as a record, never thrown.
 
 import {
   type ClientRequest,
@@ -22,19 +22,19 @@ export interface HttpRequest {
   readonly body?: string | Uint8Array | null;
   readonly connectTimeoutMs?: number;
   readonly totalTimeoutMs?: number;
-  /** The total limit begins anew with every piece of the body: the call ends when nothing arrives, not when much does. */
+  /** Restarts the total time limit with every piece of the body: a long download is only cut off when nothing more arrives. */
   readonly patient?: boolean;
   readonly maxBodyBytes?: number;
   /** The origins that this call may reach; without it every address is refused. */
   readonly profile: AllowList;
-  /** True = the body comes as bytes and is never read as text. */
+  /** True = the body is returned as bytes and not decoded to text. */
   readonly binary?: boolean;
 }
 
 export interface HttpResponse {
   readonly networkError?: undefined;
   readonly httpStatus: number;
-  /** Under lower-case names. */
+  /** The names are in lower case. */
   readonly headers: IncomingHttpHeaders;
   readonly bodyText?: string;
   readonly bodyBytes?: Uint8Array;
@@ -43,17 +43,17 @@ export interface HttpResponse {
 export interface HttpFailure {
   readonly networkError: NetworkError;
   readonly errorCode?: string;
-  /** Only for "blocked". */
+  /** Only with `NetworkError.Blocked`. */
   readonly blockedReason?: DenyReason;
 }
 
 export type HttpResult = HttpResponse | HttpFailure;
 export type HttpClient = (request: HttpRequest) => Promise<HttpResult>;
 
-/** The first full pull of a large shop fits well below; a larger body is taken for a broken answer. */
+/** The first full pull of a large shop stays well below this; a larger body counts as a broken answer. */
 export const MAX_BODY_BYTES = 64 * 1024 * 1024;
 
-/** There is no way to the server, as opposed to a connection that broke. */
+/** Error codes that mean that no connection could be made, as opposed to one that broke. */
 export const NO_ROUTE_CODES: readonly string[] = Object.freeze([
   'ECONNREFUSED',
   'ENOTFOUND',
@@ -64,10 +64,10 @@ export const NO_ROUTE_CODES: readonly string[] = Object.freeze([
   'EADDRNOTAVAIL',
 ]);
 
-/** Of a host with several addresses, each but the last is given up after this; the platform's 250 ms cut off slow mobile lines. */
+/** How long an address is tried when the host has a further one; Node's usual 250 ms cut off slow mobile lines. */
 const ADDRESS_ATTEMPT_MS = 1_000;
 
-/** Even a patient call ends: a catalog that took longer would be out of date when it is in. */
+/** Limit of a patient call: a catalog that took longer would be out of date by the time it is here. */
 const LONGEST_CALL_MS = 30 * 60_000;
 
 export async function request(options: HttpRequest): Promise<HttpResult> {
@@ -133,7 +133,7 @@ function exchange(options: HttpRequest, resolve: (result: HttpResult) => void): 
       fail(isMistrusted(call) ? NetworkError.Untrusted : classify(code, connected), code ?? 'REQUEST_ERROR');
     });
     call.on('close', () => {
-      // The platform drops an upgrade that nobody asked for without a word.
+      // When a server upgrades the connection unasked, Node closes it without a response or an error.
       if (!answered) fail(NetworkError.Reset, 'INCOMPLETE_BODY');
     });
     call.on('response', (response) => {
@@ -174,7 +174,7 @@ function readBody(
   });
 }
 
-/** Memory of its own: a slice of the shared buffer pool would take its neighbours along when it is posted to another thread. */
+/** Copies into memory of its own: a slice of Node's shared buffer pool takes the whole pool along when posted to a thread. */
 function joined(pieces: readonly Uint8Array[], size: number): Uint8Array {
   const bytes = new Uint8Array(size);
   let offset = 0;

@@ -42,7 +42,7 @@ function cache(deps: Partial<ImageCacheDeps> = {}) {
   });
 }
 
-it('fetches a picture once, without token or pair, and has it offline from then on', async () => {
+it('fetches a picture once, without credentials, and serves it offline from then on', async () => {
   const url = `${server.origin}/a.png?v=1`;
   const images = cache();
   const [first, second] = await Promise.all([images.get({ url }), images.get({ url: url.replace('http:', 'HTTP:') })]);
@@ -76,7 +76,7 @@ it.each([
   expect(fs.existsSync(images.dir)).toBe(false);
 });
 
-it('asks nobody for an address that may not be shown', async () => {
+it('sends no request for an address that is not allowed', async () => {
   const urls = [
     `${server.origin}/${'x'.repeat(2_049 - server.origin.length - 1)}`,
     server.origin.replace('://', '://shop@'),
@@ -88,7 +88,7 @@ it('asks nobody for an address that may not be shown', async () => {
   expect(server.connections()).toBe(0);
 });
 
-it('lets the pictures go that were not used for longest, and leaves other files alone', async () => {
+it('deletes the pictures unused for longest, and leaves other files alone', async () => {
   const images = cache({ maxTotalBytes: 100 });
   fs.mkdirSync(images.dir);
   const name = (digit: string) => digit.repeat(64);

@@ -1,5 +1,6 @@
-// Product photos and the shop's logo stay on this computer, so that screens and printed receipts have them offline. A picture
-// is one file, named by a hash of its address and stamped with its last use; it goes out without token or access pair.
+// Keeps product photos and the shop's logo on this computer, so that screens and printed receipts have them offline. Each picture
+// is one file, named by a hash of its address; the file's time is that of its last use. Pictures are requested without token or
+// access pair.
 
 import { createHash } from 'node:crypto';
 import type * as nodeFs from 'node:fs';
@@ -13,7 +14,7 @@ import { checkUrl } from './originGuard.ts';
 export interface ImageCacheDeps {
   readonly dataDir: string;
   readonly fs: Pick<typeof nodeFs, 'promises'>;
-  /** Asked at each call. */
+  /** The allowed origins, read anew at each call. */
   readonly origins: () => readonly string[];
   readonly isOnline: () => boolean;
   readonly request: HttpClient;
@@ -24,7 +25,7 @@ export interface ImageCacheDeps {
 
 export interface CachedImage {
   readonly bytes: Uint8Array;
-  /** Null when the picture came from the cache. */
+  /** Epoch ms when the picture was downloaded just now; null when it was in the cache already. */
   readonly cachedAt: number | null;
 }
 
@@ -40,14 +41,14 @@ export const IMAGE_MAX_BYTES = 5 * 1024 * 1024;
 export const IMAGE_CACHE_MAX_TOTAL = 200 * 1024 * 1024;
 export const IMAGE_FETCH_TIMEOUT_MS = 10_000;
 const URL_MAX = 2_048;
-/** Cleaned down to this share, so that not every new picture starts a clean-up. */
+/** A clean-up deletes pictures down to this share of the limit, so that not every new picture starts another. */
 const PRUNE_TO = 0.9;
 
 export function imageKeyOf(url: string): string {
   return createHash('sha256').update(url).digest('hex');
 }
 
-/** The address in its normal form, in which capitals in a host's name make no second file; null when it may not be served. */
+/** The address in its normal form, so that capitals in a host's name make no second file; null when it may not be served. */
 export function allowedImageUrl(url: unknown, origins: readonly string[]): string | null {
   if (typeof url !== 'string' || url.length > URL_MAX) return null;
   return checkUrl(url, { allowedOrigins: origins }).allowed ? new URL(url).href : null;
@@ -99,7 +100,7 @@ export function createImageCache(deps: ImageCacheDeps): ImageCache {
     return { bytes, cachedAt: now() };
   }
 
-  /** A reader sees the whole picture or none; one that can't be stored is shown all the same. */
+  /** Moves the finished file into place, so that nobody reads half a picture. One that can't be stored is shown all the same. */
   async function store(file: string, bytes: Uint8Array): Promise<void> {
     const unfinished = `${file}.${process.pid}.tmp`;
     try {

@@ -29,12 +29,12 @@ it.each([
   '{"a":1:2}',
   '{"a":1}}',
   '["x" "y"]',
-])('makes of %s what the platform makes of it', async (text) => {
+])('reads %s like JSON.parse', async (text) => {
   const read = await contentOf(() => readLongJson(encode(text), async () => {}));
   expect(read).toEqual(await contentOf(() => JSON.parse(text.replace(/^\ufeff/, ''))));
 });
 
-it('lets others have their turn while it reads a catalog', async () => {
+it('pauses for other work while it reads a catalog', async () => {
   const rows = Array.from({ length: 20_000 }, (_, id) => ({ id, title: `Apples "${id}"`, photo: 'apple.svg' }));
   const catalog = { code: '0', data: { product: rows, gone: rows.slice(0, 10) } };
   const bytes = encode(JSON.stringify(catalog));

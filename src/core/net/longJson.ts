@@ -1,7 +1,8 @@
-// The whole catalog of a big shop is an answer of 20 MB. Read in one go it holds the event loop for half a second, and a bill that
-// arrives then waits as long. Here the lists in it are read some rows at a time, and between two steps others have their turn.
+// Parses a long JSON text in steps. The catalog of a big shop is an answer of 20 MB: parsed in one go it blocks the event loop
+// for half a second, and a bill that arrives then waits as long. Here lists are parsed some rows at a time, with a pause for
+// other work between two steps.
 
-const STEP_BYTES = 256 * 1024; // read in 2 to 5 ms
+const STEP_BYTES = 256 * 1024; // parsed in 2 to 5 ms
 
 const QUOTE = 0x22;
 const BACKSLASH = 0x5c;
@@ -14,7 +15,7 @@ const CLOSE_RECORD = 0x7d;
 const SPACES: ReadonlySet<number | undefined> = new Set([0x20, 0x0a, 0x0d, 0x09]);
 const BYTE_ORDER_MARK = '\ufeff';
 
-/** What `JSON.parse` makes of the text in `bytes`, or its failure. */
+/** Returns what `JSON.parse` would return for the text in `bytes`, and rejects where it would throw. */
 export async function readLongJson(bytes: Uint8Array, pause: () => Promise<unknown>): Promise<unknown> {
   const text = Buffer.from(bytes.buffer, bytes.byteOffset, bytes.length);
   let at = text.toString('utf8', 0, 3) === BYTE_ORDER_MARK ? 3 : 0;
@@ -40,7 +41,7 @@ export async function readLongJson(bytes: Uint8Array, pause: () => Promise<unkno
   async function readList(): Promise<unknown[]> {
     const items: unknown[] = [];
     if (take(CLOSE_LIST)) return items;
-    let from = at; // of the rows that are passed and not parsed
+    let from = at; // where the rows begin that were scanned but not parsed yet
     for (;;) {
       at = endOfValue(text, at);
       const isMore = text[at] === COMMA;
@@ -85,7 +86,7 @@ export async function readLongJson(bytes: Uint8Array, pause: () => Promise<unkno
   return value;
 }
 
-/** Where the value or name ends that begins at `from`; whether it is well-formed shows when it is parsed. */
+/** Returns where the value or name that begins at `from` ends; only parsing shows whether it is well-formed. */
 function endOfValue(text: Uint8Array, from: number): number {
   let depth = 0;
   let isText = false;

@@ -17,11 +17,11 @@ it.each<[string, string, unknown, boolean]>([
   ['POST', '/v3/menu/importsave', body, false],
   ['POST', '/v3/menu/importread', { file: { name: 'a.png' } }, false],
   ['POST', '/v3/menu/importread', { file: 'a.png' }, false],
-])('%s %s is an upload: %#', (method, path, data, expected) => {
+])('decides whether %s %s is an upload (case %#)', (method, path, data, expected) => {
   expect(isUploadRequest(method, path, data)).toBe(expected);
 });
 
-it('reads content in every form that bytes take between processes, and nothing else', () => {
+it('reads file content in every form in which processes pass bytes, and in no other', () => {
   const bytes = [1, 2, 255];
   const wide = Uint8Array.from([9, ...bytes, 9]);
   const forms: unknown[] = [
@@ -64,7 +64,7 @@ it.each([
   expect(cleanMimeType(type)).toBe(expected);
 });
 
-it('keeps the first ten text parts whose names are plain', () => {
+it('keeps the first ten text fields with plain names', () => {
   const many = Object.fromEntries(Array.from({ length: 11 }, (_, at) => [`f${at}`, at]));
   expect(uploadFieldsOf({ fields: { file: 'x', 'a-b': 'x', o: {}, ...many } }).map(([name]) => name)).toEqual([
     'f0',
@@ -85,7 +85,7 @@ it('keeps the first ten text parts whose names are plain', () => {
 });
 
 describe('the form', () => {
-  it('is written as servers read it, with the name in ASCII and in full', () => {
+  it('is written with the file name both in ASCII and in full', () => {
     const file = { name: "Menü (1)'s 🍕.png", type: 'image/png', bytes: Uint8Array.from([13, 10, 0]) };
     const { payload, contentType } = buildMultipart(file, 'B', [['lang', 'ñ']]);
     expect(contentType).toBe('multipart/form-data; boundary=B');
@@ -96,7 +96,7 @@ describe('the form', () => {
     );
   });
 
-  it('is read back by the platform, also with a name cut through a character', async () => {
+  it('can be read back, even with a file name cut in the middle of a character', async () => {
     const name = cleanFileName(`${'x'.repeat(199)}🍕`);
     const { payload, contentType, boundary } = buildMultipart({ name, type: 'image/png', bytes: Uint8Array.from([1, 2, 3]) });
     const form = await new Response(Buffer.from(payload), { headers: { 'Content-Type': contentType } }).formData();

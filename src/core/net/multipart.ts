@@ -1,6 +1,5 @@
-// Three calls of the cloud take a file. Raw bytes would not survive JSON, so a request of one of them that carries a file is
-// sent as a multipart form: one file part, a few text parts before it. Everything that ends up in a header line is cleaned
-// first, since names and types come from a page.
+// Builds the multipart form for the three calls of the cloud that take a file, since JSON can't carry raw bytes: a few text
+// parts, then the file. Names and types come from a page, so everything that ends up in a header line is cleaned first.
 
 import { randomBytes } from 'node:crypto';
 import { routeOf } from '../../rules/routes/routeTable.ts';
@@ -43,7 +42,7 @@ export function uploadFileOf(body: unknown): UploadFile | null {
   return Object.freeze({
     name: cleanFileName(file.name),
     type: cleanMimeType(file.type),
-    // Unreadable content goes as an empty file: the server then says that the file is missing.
+    // Unreadable content is sent as an empty file: the server then says that the file is missing.
     bytes: bytesOf(file.bytes ?? file.base64) ?? new Uint8Array(0),
   });
 }
@@ -56,7 +55,7 @@ export function uploadFieldsOf(body: unknown): UploadField[] {
     .map(([name, value]): UploadField => [name, String(value).replace(CONTROL, '').slice(0, VALUE_MAX)]);
 }
 
-/** Bytes as they come from a page, directly or after a hop between processes; null for anything else. */
+/** The bytes of a page's file, in any form in which they arrive from the page or other processes; null for anything else. */
 export function bytesOf(value: unknown): Uint8Array | null {
   if (value instanceof ArrayBuffer) return new Uint8Array(value);
   if (ArrayBuffer.isView(value)) return new Uint8Array(value.buffer, value.byteOffset, value.byteLength);
@@ -101,7 +100,7 @@ function fileRecordOf(body: unknown): JsonRecord | null {
   return isRecord(file) && ('bytes' in file || 'base64' in file) ? file : null;
 }
 
-/** RFC 5987; the cut to the longest name may have left half a character behind. */
+/** Encodes the name by RFC 5987. Cutting it to the greatest length may have split a character, hence `toWellFormed`. */
 function encodedName(name: string): string {
   return encodeURIComponent(name.toWellFormed()).replace(
     /[*'()]/g,

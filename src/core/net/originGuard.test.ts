@@ -9,6 +9,6 @@ it.each([
   ['https://api.example:8443/', 'https://api.example', false],
   ['http://api.example/', 'https://api.example', false],
   ['https://api.example.evil.example/', 'https://api.example', false],
-])('%s under the allowed %s: %s', (url, entry, expected) => {
+])('%s is allowed by the entry %s: %s', (url, entry, expected) => {
   expect(isAllowed(url, { allowedOrigins: [entry] })).toBe(expected);
 });

@@ -1,6 +1,6 @@
-// Whatever path, setting or server reply an address came from: before a name is looked up, its origin must be one of the
-// few that the caller allows. Origins are compared in their serialised form, so that a written-out default port or a host
-// in capitals neither opens nor closes anything.
+// Checks an address before its host name is looked up: the origin must be one of the few that the caller allows, wherever the
+// address came from. Origins are compared in their serialised form, so that a written-out default port or a host in capitals
+// makes no difference.
 
 export const DenyReason = Object.freeze({
   NoAllowList: 'no-allow-list',
@@ -11,7 +11,7 @@ export const DenyReason = Object.freeze({
 });
 export type DenyReason = (typeof DenyReason)[keyof typeof DenyReason];
 
-/** A run profile is one; the image cache hands in its own. */
+/** The run profile has this shape; the image cache passes a list of its own. */
 export interface AllowList {
   readonly allowedOrigins: readonly string[];
 }
@@ -42,7 +42,7 @@ function deny(reason: DenyReason, origin: string | null = null): GuardVerdict {
   return Object.freeze({ allowed: false, reason, origin });
 }
 
-/** Null for an entry that is no plain web address: it never widens the list. */
+/** Null for an entry that is not a plain web address: such an entry allows nothing. */
 function originOf(entry: string): string | null {
   const parsed = URL.parse(entry);
   return parsed && isWeb(parsed) && !hasUserInfo(parsed) ? parsed.origin : null;

@@ -27,7 +27,7 @@ const network =
   (reachability) =>
     reachability.onNetwork(up);
 
-it('knows why the server was not trusted until it hears something else', () => {
+it('remembers why the server was not trusted until the next request that is sent', () => {
   const reachability = createReachability();
   const steps = [failedAnswer('untrusted', 'CERT_HAS_EXPIRED'), failedAnswer('blocked'), TIMEOUT];
   const known = steps.map((step) => {
@@ -94,7 +94,7 @@ it.each<[string, Step[], string, boolean, string[]]>([
     true,
     ['Offline', 'ServerUnreachable', 'Online', 'back'],
   ],
-])('%s', (_name, steps, state, canTry, expected) => {
+])('knows whether the server can be reached: %s', (_name, steps, state, canTry, expected) => {
   const reachability = createReachability();
   const events: string[] = [];
   reachability.on('state', () => {
@@ -107,7 +107,7 @@ it.each<[string, Step[], string, boolean, string[]]>([
   expect({ state: reachability.state, canTry: reachability.canTry, events }).toEqual({ state, canTry, events: expected });
 });
 
-it('tells the wait that the server asked for until it answers again', () => {
+it('remembers the wait that the server asked for until it answers again', () => {
   const reachability = createReachability();
   expect([reachability.isUnverified, reachability.isDoubtful]).toEqual([true, false]);
   reachability.onAnswer(answer(503, '', { 'retry-after': '30' }), true);
@@ -125,7 +125,7 @@ it('forgets a listener that was removed and refuses an unknown event', () => {
   reachability.on('state', (state) => states.push(state))();
   reachability.onAnswer(answer(503), true);
   expect(states).toEqual([]);
-  // A name from plain script code.
+  // Untyped callers can pass any name.
   expect(() => reachability.on('closed' as 'state', () => {})).toThrow('Unknown reachability event: closed');
 });
 
@@ -149,7 +149,7 @@ it.each<[TransportAnswer, boolean]>([
   expect(heard).toEqual([one]);
 });
 
-it('sorts statuses at their edges', () => {
+it('classifies HTTP statuses correctly at the limits of each group', () => {
   const statuses = [408, 499, 500, 501, 502, 504, 505, 519, 520, 530, 531, 1013];
   expect(statuses.filter(isGatewayError)).toEqual([502, 504, 520, 530]);
   expect(statuses.filter((status) => !isServerError(status))).toEqual([499]);

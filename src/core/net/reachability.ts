@@ -1,7 +1,7 @@
-// Which connection the till shows follows from what real requests meet, not from what the operating system says about a cable.
-// One failure is an accident, two in a row an outage. But what the server is too slow for, or answers with an error, may be out of order
-// by itself, as the online orders, while all else goes on: there a probe decides. This only tells: when uploads go on after an outage is
-// the sync engine's decision, since a server that answers isn't a healthy one yet.
+// Derives the connection state that the till shows from the results of real requests, not from what the operating system says
+// about a cable. Two failures in a row count as an outage. A request that timed out or got a server error may concern one service
+// alone, such as the online orders, so there a probe decides. When uploads go on after an outage is the sync engine's decision: a
+// server that answers again isn't a healthy one yet.
 
 import { type ApiAnswer, NetworkError, Purpose, type Transport } from '../../contracts/transport.ts';
 import { noteLoss } from '../quietly.ts';
@@ -18,30 +18,30 @@ export type ConnectivityState = (typeof ConnectivityState)[keyof typeof Connecti
 export interface ReachabilityListeners {
   state: (state: ConnectivityState) => void;
   serverBack: () => void;
-  /** The first failure while all seemed well: whoever listens sends a probe, which settles it. */
+  /** Called at the first failure while the state is Online; the listener sends a probe, which decides. */
   serverDoubted: () => void;
 }
 
 export interface Reachability {
   readonly state: ConnectivityState;
-  /** A user's online request may be sent; right after the network returns, that request is the check. */
+  /** Whether a user's online request may be sent. Right after the network returns, it also shows whether the server answers. */
   readonly canTry: boolean;
-  /** Nothing has answered or failed on this network yet. */
+  /** The network is up, and it isn't known yet whether the server can be reached over it. */
   readonly isUnverified: boolean;
   readonly isDoubtful: boolean;
-  /** Why the last answer was not trusted; null for any other. */
+  /** The error code of the certificate check when the last answer was not trusted, else null. */
   readonly mistrust: string | null;
   onNetwork(available: boolean): void;
-  /** `isProbe`: it was asked for nothing but to know whether the server is there. */
+  /** `isProbe`: the request was only sent to learn whether the server answers. */
   onAnswer(answer: ApiAnswer | null | undefined, isProbe?: boolean): void;
-  /** The wait that the server asked for, while it isn't reachable. */
+  /** How long the server asked to be left alone; null while the state is Online. */
   retryAfterHintMs(): number | null;
-  /** Gives the removal of the listener. */
+  /** Returns a function that removes the listener. */
   on<Name extends keyof ReachabilityListeners>(name: Name, listener: ReachabilityListeners[Name]): () => void;
 }
 
 export const FAILURES_TO_GO_OFFLINE = 2;
-/** Reads only, and needs no session. */
+/** This request changes nothing and needs no session. */
 export const DEFAULT_PROBE_PATH = '/v1/AppUpdate/0';
 const PROBE_TIMEOUT_MS = 10_000;
 
@@ -91,7 +91,7 @@ export function createReachability(): Reachability {
   }
 
   function onServiceFailed(): void {
-    if (!showsOnline() || failuresInRow === 0) onNoResponse(); // else a probe is on its way
+    if (!showsOnline() || failuresInRow === 0) onNoResponse(); // otherwise a probe is under way
   }
 
   function onAnswered(): void {
@@ -117,7 +117,7 @@ export function createReachability(): Reachability {
   }
 
   function onAnswer(answer: ApiAnswer | null | undefined, isProbe = false): void {
-    // What was never sent says nothing about the server.
+    // A request that was never sent says nothing about the server.
     if (!answer || answer.networkError === NetworkError.Blocked || answer.networkError === NetworkError.PushDisabled) return;
     mistrust = answer.networkError === NetworkError.Untrusted ? (answer.errorCode ?? '') : null;
     if (isServed(answer)) onAnswered();
@@ -156,7 +156,7 @@ export function createReachability(): Reachability {
   });
 }
 
-/** Completes with true when the server answered. */
+/** Sends one probe and hands its answer to `reachability`; true when the server takes requests. */
 export async function probeOnce(
   transport: Transport,
   reachability: Pick<Reachability, 'onAnswer'>,
@@ -168,15 +168,15 @@ export async function probeOnce(
   return isServed(answer);
 }
 
-/** The server is there, and takes requests. */
+/** The server answered, and neither failed nor was too busy. */
 export const isServed = ({ networkError, httpStatus, code }: ApiAnswer): boolean =>
   networkError === null && httpStatus !== null && !isServerError(httpStatus) && code !== ApiCodes.SERVER_BUSY;
 
-/** Somebody took the request, though nothing came of it. */
+/** The request arrived, even if the answer was an error or never came. */
 const hasReached = ({ networkError, httpStatus, errorCode }: ApiAnswer) =>
   networkError === null ? httpStatus !== null : networkError === NetworkError.Timeout && errorCode !== 'CONNECT_TIMEOUT';
 
-/** What a proxy or tunnel says when the API behind it doesn't answer, and the API itself when it is busy. */
+/** The statuses that a proxy or tunnel sends when the API behind it doesn't answer, and the API itself when it is busy. */
 export function isGatewayError(httpStatus: number): boolean {
   return (httpStatus >= 502 && httpStatus <= 504) || (httpStatus >= 520 && httpStatus <= 530);
 }
@@ -186,7 +186,7 @@ export function isServerError(httpStatus: number): boolean {
   return httpStatus >= 500 || httpStatus === 408;
 }
 
-/** Of an HTTP status or an API code: the server is unavailable, which never means that the request is wrong. */
+/** Takes an HTTP status or an API code. True = the server is unavailable, which never means that the request is wrong. */
 export function isUnavailable(statusOrCode: number): boolean {
   return isGatewayError(statusOrCode) || statusOrCode === ApiCodes.SERVER_BUSY;
 }

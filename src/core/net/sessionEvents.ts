@@ -1,5 +1,5 @@
-// Tells from an answer whether the server ended the session, and whether because the user signed in on another device. A call
-// that went out without a token, such as a sign-in, can't end anything.
+// Recognises an answer by which the server ended the session, and whether it did so because the user signed in on another device.
+// The answer to a call without a token, such as a sign-in, never ends a session.
 
 import type { ApiAnswer, Transport, TransportRequest } from '../../contracts/transport.ts';
 import { quietly } from '../quietly.ts';

@@ -11,6 +11,6 @@ test.each([
   ['another business', session, { ...session, businessId: 2 }, true],
   ['another organisation', session, { ...session, orgKey: 'other' }, true],
   ['ended by somebody else', session, { ...session, state: 'reauth' }, true],
-] as const)('%s', (_case, sentFor, now, expected) => {
+] as const)('whether the session has changed since the request was sent: %s', (_case, sentFor, now, expected) => {
   expect(isOtherSession(sentFor, now)).toBe(expected);
 });

@@ -5,7 +5,7 @@ import type { Session } from '../../contracts/session.ts';
 
 type SessionMark = Pick<Session, 'userId' | 'state'> & Partial<Pick<Session, 'businessId' | 'orgKey'>>;
 
-/** True when the session now is another one than the one a request was sent for. */
+/** True when the present session is not the one for which the request was sent. */
 export function isOtherSession(sentFor: SessionMark | null | undefined, now: SessionMark | null | undefined): boolean {
   if (!sentFor || sentFor === now) return false;
   if (!now) return true;

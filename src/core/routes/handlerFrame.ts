@@ -1,5 +1,4 @@
-// What the local handlers share beyond pure values: the ids that screens see, the open outbox rows of a business and the
-// signed-in user's open shift.
+// Helpers of the local handlers: the ids that screens see, a business's open outbox rows and the signed-in user's open shift.
 
 import { Entity, type EntityRow, type RecordOf, type RowOf } from '../../contracts/entities.ts';
 import { type EntityType, OPEN_STATUSES, type OutboxRow } from '../../contracts/outbox.ts';
@@ -21,13 +20,16 @@ export function moneyDecimalsOf({ moneyDecimals }: Pick<HandlerDeps, 'moneyDecim
   }
 }
 
-/** Reads the decimals once and rounds with them. */
+/** Returns a function that rounds amounts; the number of decimals is read only once. */
 export function moneyFor(deps: Pick<HandlerDeps, 'moneyDecimals'>): (value: unknown) => number {
   const decimals = moneyDecimalsOf(deps);
   return (value) => roundMoney(value, decimals);
 }
 
-/** A moment of the handlers' clock by the one that stamps the uploads: on a slow computer new ones would pass for old. */
+/**
+ * Converts a time of the handlers' clock to the computer's own clock, which stamps the uploads: where that one is slow, new
+ * uploads would otherwise pass for old.
+ */
 export function uploadTimeOf(deps: Pick<HandlerDeps, 'clockLeadMs'>, at: number): number {
   return at - deps.clockLeadMs();
 }
@@ -37,7 +39,7 @@ export function screenIdOf(deps: Pick<HandlerDeps, 'idMap'>, entity: Entity, row
   return row.serverId ?? deps.idMap.serverIdOf(entity, row.uuid) ?? deps.idMap.aliasOf(entity, row.uuid);
 }
 
-/** The answer to a write: the id by which screens know the record from now on. */
+/** The reply to a write, with the id by which screens know the record from now on. */
 export function idReplyOf(deps: Pick<HandlerDeps, 'idMap'>, entity: Entity, row: Pick<EntityRow, 'uuid' | 'serverId'>): OkReply {
   return success({ details: { id: screenIdOf(deps, entity, row) } });
 }
@@ -54,7 +56,7 @@ export interface OpenRow {
   readonly payload: unknown;
 }
 
-/** `openOutbox` may also be a list that was read before, with rows of every type. */
+/** `openOutbox` may also return a list that was read before, with rows of every type: so the rows are filtered here again. */
 export function openRows(
   { openOutbox }: Pick<HandlerDeps, 'openOutbox'>,
   businessId: number | null,
@@ -75,7 +77,7 @@ export function isShiftClosed(shift: ShiftRecord): boolean {
   return text(shift.closedDate) !== null || shift.isClosed === true || shift.cashOnEnd != null;
 }
 
-/** By another device: nobody here has counted the drawer. */
+/** Closed by another device: nobody here has counted the drawer. */
 export function isClosedElsewhere(shift: ShiftRecord): boolean {
   return shift.isClosed === true && text(shift.closedDate) === null;
 }

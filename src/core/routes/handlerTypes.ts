@@ -1,5 +1,5 @@
-// What every local handler is given and what it may answer. The data core builds one record of collaborators for each
-// open account; a handler never calls the network itself but asks the router to.
+// What every local handler is given and what it may answer. The data core builds one `HandlerDeps` for each open account. A
+// handler never calls the network itself: it asks the router to.
 
 import type { Clock } from '../../contracts/clock.ts';
 import type { EntityRepo, IdMap, KvStore } from '../../contracts/entities.ts';
@@ -21,17 +21,20 @@ export interface HandlerDeps {
   readonly idMap: IdMap;
   readonly outbox: OutboxStore;
   readonly writeTx: WriteTx;
-  /** The shown stock of a product. */
+  /** The stock of a product as screens show it: the server's figure with the bills that it doesn't hold yet. */
   readonly stockOf: (product: ProductRecord, uuid: string) => number;
-  /** Product uuid to stock delta, made once for a list. */
+  /** By product uuid, what has to be added to the server's stock; read once for a whole list. */
   readonly stockDeltasNow: () => ReadonlyMap<string, number>;
-  /** What the bills that wait for upload do to a product's stock. */
+  /** The change of a product's stock by the bills that wait for upload. */
   readonly unsentStockOf: (productUuid: string) => number;
-  /** Products of the bills that the server may or may not have counted between two times of the computer's own clock. */
+  /**
+   * Products whose stock, read from the server between these two times, may or may not include a bill of this till. Both times
+   * are the computer's own.
+   */
   readonly stockInDoubt: (fromMs: number, toMs: number) => ReadonlySet<string>;
-  /** An indexed read of the open rows. */
+  /** Reads the open outbox rows through an index. */
   readonly openOutbox: { listOpen(filter?: OutboxFilter): OutboxRow[] };
-  /** The same rows without their bodies: reading those of a day's bills takes longer than saving one. */
+  /** The same rows without their payloads: reading those of a day's bills takes longer than saving a bill. */
   readonly openHeads: OpenHeads;
   readonly kv: KvStore;
   readonly moneyDecimals: () => number;
@@ -41,13 +44,13 @@ export interface HandlerDeps {
   readonly salesOrders: SalesOrderQuery;
   readonly products: ProductQuery;
   readonly customers: CustomerQuery;
-  /** Indexed reads of the register. */
+  /** Reads the shifts through an index. */
   readonly shifts: ShiftQuery;
   readonly ledger: LedgerQuery;
   readonly lastFullPullStartedAt: () => number | null;
   /** Ms by which the handlers' clock is ahead of the computer's own, which stamps the uploads. */
   readonly clockLeadMs: () => number;
-  /** Holds the uploads while the online shift read runs; gives the release, or null. */
+  /** Pauses the uploads for a read from the server. Returns the function that ends the pause, or null when it came too late. */
   readonly holdUploads: (limits: { readonly waitMs: number; readonly maxHoldMs: number }) => Promise<(() => void) | null>;
 }
 
@@ -57,7 +60,7 @@ export interface HandlerContext {
   readonly path: string;
   readonly params: Readonly<Record<string, string>>;
   readonly query: Readonly<Record<string, unknown>>;
-  /** For the three bill routes already with this desktop's channel type. */
+  /** On the three bill routes, this desktop's channel type is already set. */
   readonly body: unknown;
   readonly session: Session;
   readonly clock: Clock;
@@ -65,18 +68,18 @@ export interface HandlerContext {
   readonly online: boolean;
 }
 
-/** "Call the server after all." */
+/** A handler returns this to let the server answer after all. */
 export interface PassThroughAnswer {
   readonly ok: true;
   readonly passThrough: true;
   readonly data: null;
-  /** "online": never from the reply cache; anything else is a cache call. */
+  /** "online": never answered from the reply cache; otherwise a stored reply may stand in. */
   readonly kind?: 'cache' | 'online';
   /** Another relative API path to call instead of the request's own. */
   readonly path?: string;
   readonly merge?: (reply: RouterReply) => RouterReply | null | undefined;
   readonly fallback?: RouterReply | (() => RouterReply | null | undefined);
-  /** The fallback has no answer of its own: a slow server is waited for. */
+  /** The fallback is no real answer, so a slow server is waited for. */
   readonly isPatient?: boolean;
   readonly offlineMessage?: string;
   readonly timeoutMs?: number;

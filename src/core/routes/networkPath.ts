@@ -1,5 +1,5 @@
-// What the router does when a request goes to the server: it sends it, keeps the last good reply of every cached read and
-// answers with that when the server can't. A server's refusal is passed on in the shape that pages know.
+// The part of the router that asks the server. It stores the last good reply of every cached read and answers with that one when
+// the server can't. A server's refusal is passed on in the shape that pages know.
 
 import type { Clock, TimerHandle, Timers } from '../../contracts/clock.ts';
 import type { CacheStore } from '../../contracts/entities.ts';
@@ -39,16 +39,16 @@ export interface NetworkPathDeps {
   readonly clock: Clock;
   readonly timers?: Timers;
   readonly isOnline: () => boolean;
-  /** Why the server was not trusted when it was last asked; null: it was, or nothing answered. */
+  /** The error code of the certificate check when the server was last asked; null when it was trusted or nothing answered. */
   readonly mistrust?: () => string | null;
   readonly onSessionLost?: (reason: SessionLostReason) => void;
   readonly unknownWrites: UnknownWrites;
   readonly straightBills?: StraightBills;
 }
 
-/** New bills and refunds that the server has to take at once. */
+/** Sends the new bills and refunds that can't wait in the outbox. */
 export interface StraightBills {
-  /** Posts it in the register that is open now, and brings what the server has taken into this till's own books. */
+  /** Posts the bill in the shift that is open now, and brings what the server has accepted into this till's own tables. */
   send(body: unknown, session: Session, post: (body: unknown) => Promise<ApiAnswer>): Promise<ApiAnswer>;
 }
 
@@ -59,7 +59,7 @@ export interface NetworkRequest {
   readonly body: unknown;
   readonly session: Session | null;
   readonly timeoutMs?: number;
-  /** The caller can answer by itself. */
+  /** The caller has an answer of its own when the server is slow or out of reach. */
   readonly hasFallback?: boolean;
 }
 
@@ -76,7 +76,7 @@ export interface MappedAnswer {
   readonly unavailable: boolean;
 }
 
-/** Codes arrive as numbers and as texts. */
+/** Compared as texts, since codes arrive as numbers and as texts. */
 const ELSEWHERE = String(ApiCodes.SESSION_TERMINATED);
 const UNAUTHORIZED = String(ApiCodes.UNAUTHORIZED);
 
@@ -145,14 +145,14 @@ export function mapAnswer(answer: ApiAnswer, path: string, lost: (reason: Sessio
   });
 }
 
-/** So long does a screen wait for the server when this computer can answer too. What comes later is kept for the next time. */
+/** How long a screen waits for the server when this computer has an answer too. A later reply is only stored for next time. */
 const STAND_IN_AFTER_MS = 4_000;
-/** An answer of earlier is no answer to these: this morning's takings would pass for the evening's. */
+/** These modules always wait for a slow server: in a stored reply, this morning's takings would pass for the evening's. */
 const WAITED_FOR: ReadonlySet<string> = new Set([OnlineModule.Reports, OnlineModule.Dashboard, OnlineModule.Insights]);
 
 export function createNetworkPath(deps: NetworkPathDeps): NetworkPath {
   const { transport, cache, clock, timers = backgroundTimers, unknownWrites } = deps;
-  let changedAt = 0; // when the server last answered a change made here: an answer kept from before doesn't know of it
+  let changedAt = 0; // when the server last answered a change made here: replies stored before that lack the change
 
   async function orAfterAWhile(reply: Promise<RouterReply>, standIn: () => RouterReply | null): Promise<RouterReply> {
     let timer: TimerHandle | undefined;
@@ -166,7 +166,7 @@ export function createNetworkPath(deps: NetworkPathDeps): NetworkPath {
     }
   }
 
-  /** Nobody should look for the internet when the line is there. */
+  /** The text for a request without an answer. It doesn't blame the internet when only the certificate was not trusted. */
   const wordsFor = (offline: string): string => {
     const mistrust = deps.mistrust?.() ?? null;
     return mistrust === null ? offline : mistrustText(mistrust);
@@ -174,14 +174,17 @@ export function createNetworkPath(deps: NetworkPathDeps): NetworkPath {
 
   async function viaNetwork(entry: NetworkEntry, request: NetworkRequest): Promise<RouterReply> {
     const { method, path, body, session, timeoutMs, hasFallback } = request;
-    // Whoever changes a part of it and sends all of it back wants the server's own answer, or none.
+    // `whole`: the page changes a part of the record and sends all of it back, so a stored reply would undo newer changes.
     const { whole, ...query } = request.query;
     const cacheKey = entry.kind === RouteKind.Cache ? cacheKeyOf(session?.businessId, method, path, query, body) : null;
     const stored = (): OkReply | null => {
       const row = cacheKey === null || whole ? null : cache?.get(cacheKey);
       return row ? { ok: true, data: row.reply, meta: { stale: true, cachedAt: row.at, source: 'cache' } } : null;
     };
-    /** Nobody should look in vain for the employee whom he has just saved, and write him down again. */
+    /**
+     * The answer in place of a slow server. Never a reply from before the last change made here: an employee who was just saved
+     * would be missing there, and be entered a second time.
+     */
     const standIn = (): RouterReply | null => {
       const kept = stored();
       if (kept) return Number(kept.meta?.cachedAt) >= changedAt ? kept : null;
@@ -229,7 +232,8 @@ export function createNetworkPath(deps: NetworkPathDeps): NetworkPath {
     function replyTo(answer: ApiAnswer | null): RouterReply {
       if (!answer) return stored() ?? offline();
 
-      // A bill or refund that the server may have booked is told so too: whoever changes it and presses again would book it twice. So is a message.
+      // The page is also told "may have been saved" for a bill or refund that the server may have booked, and for a message:
+      // whoever presses again would book it or send it twice.
       const mayBeBooked = entry.kind !== RouteKind.Cache && isBillBodyRoute(method, path);
       if ((tracked || mayBeBooked || entry.isMessage) && isUnknownOutcome(answer)) {
         if (tracked) quietly(() => unknownWrites.note(method, path, body, session));

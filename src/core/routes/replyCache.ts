@@ -1,5 +1,5 @@
-// The key under which the last good reply of a read is kept. Equal requests give equal keys whatever the order of their
-// members; the background refresh splits a key back into its request, so its form is fixed.
+// Builds the key under which the last good reply of a read is stored. Equal requests give equal keys whatever the order of their
+// members. The background refresh splits a key back into its request, so its form is fixed.
 
 import type { CacheStore } from '../../contracts/entities.ts';
 import { isRecord } from '../../rules/values.ts';
@@ -33,8 +33,8 @@ export function cacheKeyOf(
 const SURELY_LATER_MS = 60_000;
 
 /**
- * An answer is as old as its question: on a slow line that of an earlier one may come last. One from the future was kept while the clock was
- * wrong.
+ * Stores the reply unless a newer one is there. A reply is dated by its request: on a slow line, the answer to an earlier request
+ * may come last. A stored reply from the future was dated by a wrong clock, and is replaced.
  */
 export function keepReply(
   cache: Pick<CacheStore, 'get' | 'put'>,

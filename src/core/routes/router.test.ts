@@ -76,14 +76,14 @@ test.each(['/v1/../x', '//host/v1/x', '/api/v1/x', 'http://host/v1/x', '/v1\\x',
   },
 );
 
-test('platform administration never leaves this computer', async () => {
+test('a request for platform administration is answered without the server', async () => {
   const { ask, sent } = till([], { session: null });
   expect(await ask('GET', '/v1/Admin/Plans/IsAdmin')).toMatchObject({ ok: true, data: { code: '0', data: { isAdmin: false } } });
   expect(await ask('GET', '/v1/Admin/Organizations')).toMatchObject({ error: { reason: 'desktop-not-available', status: 403 } });
   expect(sent).toEqual([]);
 });
 
-test('a local write asks for its right, saves offline and wakes the upload only when something was saved', async () => {
+test('a local write checks the permission, works offline and starts an upload only when something was saved', async () => {
   const handlers: Handlers = {
     shiftCreate: ({ body }) => (body === 'refuse' ? businessError('No') : success()),
     cashCreate: () => {
@@ -111,7 +111,7 @@ test('a local write asks for its right, saves offline and wakes the upload only 
   expect(await nobody.ask('POST', '/v3/Shift/Create')).toMatchObject({ error: { message: RouterText.NO_SESSION } });
 });
 
-test('a bill paid with points goes to the server, and offline asks for another payment', async () => {
+test('a bill paid with points goes to the server; offline, the cashier is asked for another payment', async () => {
   const handlers: Handlers = { orderCreate: () => success() };
   const online = till([answered(200, { code: '0' })], { handlers });
   const bill = { discountLoyalty: 5 };
@@ -126,7 +126,7 @@ test('a bill paid with points goes to the server, and offline asks for another p
   expect(await offline.ask('POST', '/v3/Sales/Order/Create', {})).toMatchObject({ data: { code: '0' } });
 });
 
-test('who has a line is not sent to look for one: what stands in the way is said, also while nothing is sent', async () => {
+test('a certificate that is not yet valid is reported as a wrong clock, not as a missing connection', async () => {
   const mistrust = () => 'CERT_NOT_YET_VALID';
   const asked = till([failed(NetworkError.Untrusted, mistrust())], { mistrust });
   const cutOff = till([], { isOnline: () => false, mistrust });
@@ -137,7 +137,7 @@ test('who has a line is not sent to look for one: what stands in the way is said
   expect([asked.sent.length, cutOff.sent.length]).toEqual([1, 0]);
 });
 
-test('a read keeps the last good reply for each business and serves it when the server does not decide', async () => {
+test('a read caches the last good reply for each business and serves it while the server is unavailable', async () => {
   const good = { code: '0', data: [1] };
   const { ask, stored } = till([
     answered(200, good),
@@ -157,7 +157,7 @@ test('a read keeps the last good reply for each business and serves it when the 
   expect([...stored.values()][0]?.reply).toBe(good);
 });
 
-test('a lost session is reported once, and never for a session that has been replaced', async () => {
+test('a lost session is reported with its reason, unless the session has been replaced since', async () => {
   let session: Session = asha;
   const { ask, onSessionLost } = till([answered(401, null), answered(200, { code: 1012 }), answered(401, null)], {
     session: () => session,
@@ -171,7 +171,7 @@ test('a lost session is reported once, and never for a session that has been rep
   expect(onSessionLost).toHaveBeenCalledTimes(2);
 });
 
-test('a handler can ask for the server and give its own answer when that fails', async () => {
+test('a handler can pass a request on to the server, with its own reply as the fallback', async () => {
   const handlers: Handlers = {
     productGet: () => ({
       ok: true,
@@ -189,7 +189,7 @@ test('a handler can ask for the server and give its own answer when that fails',
   expect(await ask('GET', '/v3/Product/Get/-3')).toMatchObject({ error: { type: 'FORBIDDEN' } });
 });
 
-test('a server that takes a question and says nothing is waited for no longer than this computer needs', async () => {
+test('a list that this computer has is shown after four seconds without an answer; other reads keep waiting', async () => {
   const handlers: Handlers = {
     productListPaged: () => ({ ok: true, passThrough: true, data: null, fallback: success({ here: 1 }) }),
   };
@@ -225,7 +225,7 @@ test('a server that takes a question and says nothing is waited for no longer th
   expect(stored.get(kept[0] ?? ''), 'the late answer is there for the next time').toMatchObject({ reply: { at: 'night' } });
 });
 
-test('what was just saved is on its list, however slow the line is, and an older answer that comes late takes it off no more', async () => {
+test('a list shows a record just saved, even on a slow line, and a late older answer does not remove it', async () => {
   const time = createManualTime();
   const list = (...names: string[]) => answered(200, { code: '0', data: names });
   const slow: ((answer: ApiAnswer) => void)[] = [];
@@ -276,20 +276,20 @@ test('a create whose answer was lost is looked up before it is sent again', asyn
   expect(sent.filter((request) => request.method === 'POST')).toHaveLength(1);
 });
 
-test('half an answer tells as little as none', async () => {
+test('half an answer leaves the result of a create unknown', async () => {
   const { ask } = till([answered(200, '{"code":"0","det')]);
   expect(await ask('POST', '/v3/Product/Create', { uuid: 'a', title: 'Rice' })).toMatchObject({
     error: { code: 'RESULT_UNKNOWN', message: UnknownWriteText.MAYBE_SAVED },
   });
 });
 
-test('a file that was only to be looked at may not have been saved, though its answer was lost', async () => {
+test('a lost answer leaves the result of an import unknown, but not that of its preview', async () => {
   const { ask } = till([failed(NetworkError.Reset), failed(NetworkError.Reset)]);
   expect(await ask('POST', '/v3/Customer/ImportPreview')).toMatchObject({ error: { type: 'NEEDS_INTERNET' } });
   expect(await ask('POST', '/v3/Customer/ImportSave')).toMatchObject({ error: { code: 'RESULT_UNKNOWN' } });
 });
 
-test('the same stock movement after a lost answer is questioned once', async () => {
+test('a stock movement repeated after a lost answer is first held back for a check of the stock', async () => {
   const { ask, sent } = till([failed(NetworkError.Reset), answered(200, { code: '0' })]);
   const press = (uuid: string, second: number) => {
     const stamp = `2026-01-05 09:00:0${second}`;

@@ -1,5 +1,5 @@
-// The one way in for the pages' API requests. It decides for each whether this computer answers, the last stored reply or
-// the server, and it always answers: a refusal is a reply, never an exception.
+// Takes every API request of the pages and decides whether this computer, the last stored reply or the server answers it. There
+// is always an answer: a refusal is a reply, never an exception.
 
 import type { Clock, Timers } from '../../contracts/clock.ts';
 import type { CacheStore } from '../../contracts/entities.ts';
@@ -24,7 +24,7 @@ import { createUnknownWrites, type UnknownWrites } from './unknownWriteGuard.ts'
 
 export interface RouterDeps {
   readonly routeTable?: readonly DesktopRouteEntry[];
-  /** A handler that the table names and this map lacks counts as not built: its request goes to the server. */
+  /** When the table names a handler that is missing here, the request goes to the server. */
   readonly handlers?: Handlers;
   /** Without it every request for the server is answered as offline. */
   readonly transport?: Transport;
@@ -42,11 +42,11 @@ export interface RouterDeps {
 }
 
 export interface Router {
-  /** Never fails. */
+  /** Never rejects. */
   handle(request: DesktopRequest): Promise<RouterReply>;
 }
 
-/** The largest file that an upload request may carry. */
+/** The largest file that a page's request may carry. */
 export const UPLOAD_LIMIT_BYTES = 10 * 1024 * 1024;
 
 const ONLINE_WHEN: Readonly<Record<NonNullable<DesktopRouteEntry['onlineWhen']>, (body: unknown) => boolean>> = Object.freeze({
@@ -121,7 +121,7 @@ export function createRouter(deps: RouterDeps): Router {
       const askForAnother = needsInternet(RouterText.NEEDS_INTERNET_LOYALTY);
       if (!isOnline()) return askForAnother;
       const reply = await network.viaNetwork({ kind: RouteKind.Online }, request);
-      const isGone = !reply.ok && reply.error.type === ApiErrorType.NEEDS_INTERNET; // and nobody has noticed yet
+      const isGone = !reply.ok && reply.error.type === ApiErrorType.NEEDS_INTERNET; // the connection was lost unnoticed
       return isGone ? askForAnother : reply;
     }
 

@@ -36,7 +36,7 @@ export const needsInternet = (message: string = RouterText.NEEDS_INTERNET, reaso
 
 const CLOCK_CODES: readonly string[] = ['CERT_NOT_YET_VALID', 'CERT_HAS_EXPIRED'];
 
-/** What to say of an answer that was not trusted, by its error code. */
+/** The text for an answer whose certificate was not trusted, by the error code of the check. */
 export const mistrustText = (errorCode: string | null): string =>
   CLOCK_CODES.includes(errorCode ?? '') ? RouterText.CHECK_CLOCK : RouterText.NOT_TRUSTED;
 
@@ -53,7 +53,7 @@ export const notAdmin = (): OkReply => success({ data: { isAdmin: false } });
 
 export const uploadTooLarge = (): OkReply => businessError(UPLOAD_TOO_LARGE_TEXT);
 
-/** Nothing was saved: the handler's transaction rolled back. */
+/** For a handler that threw. Nothing was saved: its transaction was rolled back. */
 export const localFailure = (error: unknown): RouterReply =>
   isDiskFullError(error)
     ? refusal(DiskText.full, ApiErrorType.BUSINESS_ERROR, { code: DISK_FULL_CODE })

@@ -1,10 +1,10 @@
-// A read that the server answers better still lacks what this computer hasn't uploaded. So the one record inside the
-// server's reply is changed, and the rest of the reply reaches the page as it came.
+// Changes one record inside a reply of the server: the server doesn't have what this computer hasn't uploaded. The rest of the
+// reply reaches the page as it came.
 
 import type { RouterReply } from '../../contracts/requests.ts';
 import { isRecord, type JsonRecord } from '../../rules/values.ts';
 
-/** Null when the reply is no success or carries no such record. */
+/** Null when the reply is not a success or has no such record. */
 export function withServerRecord(
   reply: RouterReply,
   field: string,

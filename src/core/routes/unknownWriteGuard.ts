@@ -1,5 +1,6 @@
-// A slow server can save what it never answered. Such a write is told as "may have been saved", remembered, and looked up in
-// the server's list before the same thing is created again; nothing is ever sent a second time by itself.
+// A slow server may save a record though its answer never arrives. The page is then told that the record may have been saved, and
+// before the same one is created again, it is looked up in the server's list. Nothing is ever sent a second time without the
+// user.
 
 import type { Clock } from '../../contracts/clock.ts';
 import {
@@ -31,17 +32,17 @@ export interface UnknownWritesDeps {
 type SignedIn = Pick<Session, 'businessId'> | null;
 
 export interface UnknownWrites {
-  /** Remembers a write whose answer is unknown; false when it can't be recognised again. */
+  /** Remembers a write that got no answer; false when its body holds nothing by which to recognise it. */
   note(method: string, path: string, body: unknown, session: SignedIn): boolean;
-  /** The reply to give instead of sending, or null: send it. */
+  /** The reply to give instead of sending the write; null when it may be sent. */
   beforeSend(method: string, path: string, body: unknown, session: SignedIn, reason?: string): Promise<RouterReply | null>;
   size(): number;
   clear(): void;
 }
 
-/** A slow server may save a minute after our own time limit; a younger try never counts as not saved. */
+/** A slow server may save up to a minute after our own time limit: until this is over, a missing record may still appear. */
 export const SETTLE_MS = 120_000;
-/** By then a full pull has brought the row. */
+/** How long a write is remembered; by then a full pull has brought the record. */
 export const KEEP_MS = 30 * 60_000;
 export const CHECK_TIMEOUT_MS = 15_000;
 export const MAX_KEPT = 50;
@@ -50,7 +51,7 @@ const PRODUCTS = '/v3/Product/list';
 const NAME_FIELDS = ['title', 'name', 'displayName', 'roleName', 'productName', 'paymentTypeName', 'chargeName'];
 const CODE_FIELDS = ['barCode', 'skuCode', 'email', 'mobileNumber', 'mobile', 'mobileNo', 'phoneNumber'];
 const ID_FIELDS = ['serverId', 'id', 'employeeId', 'userId', 'roleId', 'paymentTypeId', 'diningOptionid', 'diningOptionId'];
-/** Two presses of one stock movement differ in these alone. */
+/** The only fields in which two attempts at the same stock movement differ. */
 const STOCK_IGNORED = new Set(['uuid', 'updateddate', 'createddate', 'movementdate', 'stockdate', 'date']);
 
 export interface Identity {
@@ -70,7 +71,7 @@ export function isUnknownOutcome(answer: ApiAnswer | null | undefined): boolean 
   if (answer.networkError === NetworkError.Timeout) return answer.errorCode !== 'CONNECT_TIMEOUT';
   if (answer.networkError) return answer.networkError === NetworkError.Reset;
   const { ok, httpStatus, code } = answer;
-  // An answer that was cut off on its way, or is none of the server's: a word of its own would have a code.
+  // The answer was cut off, or isn't the server's own, which would have a code.
   const isUnreadable = !ok && code === null && httpStatus !== null && httpStatus >= 200 && httpStatus <= 299;
   return isUnreadable || httpStatus === 502 || httpStatus === 504;
 }
@@ -95,7 +96,7 @@ export function identityOf(body: unknown): Identity {
   };
 }
 
-/** Empty when the thing could not be recognised in a list. */
+/** Empty when the record has neither a code nor a name by which to find it in a list. */
 export function identityKey({ codes, name }: Identity): string {
   const pairs = Object.keys(codes)
     .sort()
@@ -138,7 +139,7 @@ export function findRow(rows: readonly unknown[], ident: Identity): JsonRecord |
   return null;
 }
 
-/** Looks like a create that the server just made, so the form closes and the row is taken over here. */
+/** Has the shape of a successful create, so that the form closes and the record is stored here. */
 export function alreadySavedReply(list: string, row: JsonRecord): RouterReply {
   const id = ID_FIELDS.map((field) => row[field]).find((value) => Number.isInteger(value) && Number(value) > 0);
   return {

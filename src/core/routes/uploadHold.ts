@@ -1,5 +1,6 @@
-// A figure that the server adds up can only be completed here while it is certain which rows it holds. So the uploads rest during
-// such a read, for as long as a cashier can wait; and what was sent before without a clear answer stays in doubt even then.
+// Pauses the uploads while a sum is read from the server: this computer can only add its own rows to that sum when it is certain
+// which of them the server has counted. The pause lasts no longer than a cashier can wait. Rows that were sent earlier without a
+// clear answer stay in doubt even then.
 
 import type { Clock } from '../../contracts/clock.ts';
 import { OutboxStatus } from '../../contracts/outbox.ts';
@@ -8,23 +9,23 @@ import { lost } from '../quietly.ts';
 import type { HandlerDeps } from './handlerTypes.ts';
 
 export interface UploadHold {
-  /** False when the uploads could not be paused in time: the read goes ahead beside them. */
+  /** False when the uploads could not be paused in time: they then go on during the read. */
   readonly isHeld: boolean;
-  /** Epoch ms: what was uploaded from then on may be missing in the server's figure. */
+  /** Epoch ms: rows that were uploaded from then on may be missing in the server's figure. */
   readonly startedAt: number;
-  /** Answers, and lets the uploads go on whatever comes of it. */
+  /** Runs `answer` and then lets the uploads go on, also when it throws. */
   thenRelease<T>(answer: () => T): T;
 }
 
 export interface HoldLimits {
   readonly waitMs: number;
-  /** A pause that nobody ends is over by then. */
+  /** The pause ends by itself after this time. */
   readonly maxHoldMs: number;
 }
 
 export const UPLOADING_TRY_AGAIN = 'This is being uploaded right now. Please try again in a moment.';
 
-/** More rows than these aren't uploaded within any wait: with uploads under way, it would be for nothing. */
+/** With more waiting rows than this, a running upload doesn't end within any wait, so the read doesn't wait for it. */
 const ROWS_WORTH_WAITING = 20;
 
 function holdOf(release: (() => void) | null, clock: Pick<Clock, 'now'>): UploadHold {
@@ -42,7 +43,7 @@ function holdOf(release: (() => void) | null, clock: Pick<Clock, 'now'>): Upload
   };
 }
 
-/** For a read that no waiting row concerns. */
+/** For a read on which no waiting row has an effect. */
 export const withoutHold = (clock: Pick<Clock, 'now'>): UploadHold => holdOf(null, clock);
 
 export async function holdUploads(
@@ -57,7 +58,7 @@ export async function holdUploads(
   return holdOf(release, clock);
 }
 
-/** The open rows that the server may have all the same. */
+/** The open rows that the server may already have. */
 export function maybeSentOf({ openHeads }: Pick<HandlerDeps, 'openHeads'>, businessId: number): RowHead[] {
   return openHeads({ businessId }).filter(isMaybeSent);
 }

@@ -1,5 +1,6 @@
-// What the answer to a read in the background means for everybody else. A server in trouble starts the one wait that all jobs
-// share, and an ended login ends the session, but only the one that the read was sent for. No read ever ends that wait.
+// Decides what the answer to a background read means for all other jobs. A server in trouble starts the wait that all jobs share,
+// and a login that is no longer accepted ends the session, but only the one for which the read was sent. A read never ends that
+// wait.
 
 import { SessionLostReason } from '../../contracts/session.ts';
 import { type ApiAnswer, NetworkError } from '../../contracts/transport.ts';
@@ -18,7 +19,7 @@ export type ReadVerdict =
   | { readonly kind: 'ok' | 'refused' | 'noAnswer' | 'unavailable' | 'outdated' }
   | { readonly kind: 'sessionLost'; readonly reason: SessionLostReason };
 
-/** A slow answer or a request stopped on this computer says nothing about the server. */
+/** Timeouts and requests that were blocked on this computer are missing here: they say nothing about the server. */
 const UNREACHABLE: readonly NetworkError[] = [NetworkError.Offline, NetworkError.Reset, NetworkError.Untrusted];
 
 export function judgeRead(answer: ApiAnswer, { backoff, onSessionLost, isOutdated }: ReadListeners): ReadVerdict {

@@ -58,7 +58,7 @@ it.each([
   ['POST', '/v3/Sales/Order/listPM', { status: 1 }, { page: 2, title: 'a|b' }],
   ['GET', '/v1/Role/list', { title: '{"x":1}|[2]', all: null }, undefined],
   ['GET', '/v1/list/Unit', undefined, undefined],
-])('reads the key of %s %s back into its request', (method, path, query, body) => {
+])('parses the cache key of %s %s back into its request', (method, path, query, body) => {
   const key = cacheKeyOf(101, method, path, query, body);
   const expected = { businessId: 101, method, path: path.toLowerCase(), ...(query && { query }), ...(body && { body }) };
   expect(parseCacheKey(key)).toEqual(expected);
@@ -71,7 +71,7 @@ it.each(['', 'x|GET /a||', '101|GET/a||', '101|GET /a', '101|GET /a|', '101|GET 
   },
 );
 
-it('lets the setup screens work offline that nobody has opened yet', async () => {
+it('makes setup screens that nobody has opened yet work offline', async () => {
   expect(await refresh(true)).toEqual({ refreshed: 9, refused: 0, stopped: false });
   const router = createRouter({
     handlers: {},
@@ -105,7 +105,7 @@ it('brings the newest thirty replies of this business up to date, the setup scre
   expect(page).toMatchObject({ at: till.shop.time.clock.now(), reply: { code: '0', data: [] } });
 });
 
-it('leaves alone what a screen has read since it asked', async () => {
+it('keeps a newer reply that a screen has read during the refresh', async () => {
   const { cache } = till.shop.repositories;
   const settings = cacheKeyOf(businessId(), 'GET', '/v1/Business/Setting');
   const afterChange = till.shop.time.clock.now() + 1;
@@ -118,7 +118,7 @@ it.each([
   ['a refusal', { kind: 'code', code: 403, http: 403 }, { refreshed: 1, refused: 1, stopped: false }, false],
   ['a busy server', { kind: 'code', code: 1013, http: 503 }, { refreshed: 0, refused: 0, stopped: true }, true],
   ['a broken line', { kind: 'reset' }, { refreshed: 0, refused: 0, stopped: true }, true],
-])('keeps the old reply at %s', async (_, deed, expected, waits) => {
+])('keeps the old reply when the refresh meets %s', async (_, deed, expected, waits) => {
   storePages(2);
   await till.fault({ path: BILLS }, deed);
   expect(await refresh(false)).toEqual(expected);
@@ -128,7 +128,7 @@ it.each([
   if (waits) expect(await refresh(false)).toMatchObject({ skipped: 'backoff' });
 });
 
-it('ends with its session, and ends no other', async () => {
+it('stops when the session changes, and reports only its own session as lost', async () => {
   storePages(3);
   const session = till.session!;
   till.session = { ...session, state: SessionState.Reauth };

@@ -1,6 +1,6 @@
-// A screen that was opened online shows its last reply when the internet is gone, and that reply would be as old as the last
-// visit. So after a full pull and when the server is back, the newest stored replies are asked for again, and the setup screens'
-// even if nobody has opened them yet. The first sign of a server in trouble ends the round.
+// Refreshes the stored replies that screens show when the internet is gone: without this, each would be as old as the last visit
+// to its screen. Runs after a full pull and when the server is back; after a full pull it also fetches what the setup screens
+// read, even if nobody has opened them yet. The first sign of a server in trouble ends the run.
 
 import type { Clock } from '../../contracts/clock.ts';
 import type { CacheStore } from '../../contracts/entities.ts';
@@ -36,7 +36,7 @@ export interface CacheRefresherDeps {
 export interface RefreshResult {
   readonly refreshed: number;
   readonly refused: number;
-  /** Ended before its last reply. */
+  /** The run ended before all replies were refreshed. */
   readonly stopped: boolean;
   readonly skipped?: 'noSession' | 'backoff';
 }
@@ -45,7 +45,7 @@ export interface CacheRefresher {
   refresh(options?: { readonly prefetch?: boolean }): Promise<RefreshResult>;
 }
 
-/** A request as its stored reply's key tells it; the path is in lower case. */
+/** A request, read back from the key of its stored reply; the path is in lower case. */
 export interface CachedRequest {
   readonly businessId: number;
   readonly method: string;
@@ -54,7 +54,7 @@ export interface CachedRequest {
   readonly body?: unknown;
 }
 
-/** What the setup screens read without parameters; they work offline from the first day. */
+/** The setup screens' requests without parameters, fetched in advance so that these screens work offline from the first day. */
 export const PREFETCH_ROUTES: readonly string[] = Object.freeze([
   '/v1/Business/Setting',
   '/v1/Business/Detail',
@@ -66,7 +66,7 @@ export const PREFETCH_ROUTES: readonly string[] = Object.freeze([
   '/v3/list/Expense/PaymentType',
   '/v1/list/CustomerLedger/PaymentType',
 ]);
-/** Older replies are brought up to date when their screen opens. */
+/** Only the newest replies are refreshed in a run; an older one is refreshed when its screen opens. */
 const MAX_REFRESH_PER_RUN = 30;
 
 interface Job extends Pick<CachedRequest, 'path' | 'query' | 'body'> {
@@ -90,7 +90,7 @@ export function parseCacheKey(key: unknown): CachedRequest | null {
   const [, business, method, path, rest] = /^([^|]*)\|([^| ]*) ([^|]*)\|(.*)$/s.exec(typeof key === 'string' ? key : '') ?? [];
   const businessId = Number(business);
   if (method === undefined || path === undefined || rest === undefined || !Number.isFinite(businessId)) return null;
-  // A text in the query may hold the divider too: the first place at which both sides read is the right one.
+  // A text in the query may contain the divider too: the right one is the first at which both sides can be parsed.
   for (let at = rest.indexOf('|'); at >= 0; at = rest.indexOf('|', at + 1)) {
     const query = partOf(rest.slice(0, at));
     const body = partOf(rest.slice(at + 1));
@@ -159,7 +159,7 @@ export function createCacheRefresher(deps: CacheRefresherDeps): CacheRefresher {
     if (kind === 'refused') return 'refused';
     if (kind !== 'ok') return 'stopped';
     await pause();
-    // A screen may have read it anew during the pause: the shop's settings would be again what they were before their last change.
+    // A screen may have stored a newer reply during the pause, with the latest change of the shop's settings: that one stays.
     keepReply(cache, key, answer.raw, { askedAt, now: clock.now() });
     return 'refreshed';
   }

@@ -1,5 +1,5 @@
-// What holds for one upload row: whom it may wait for, whose it is, and the words that are stored when it doesn't get
-// through. The page of sync problems reads these words back to tell what to do, so their wording is fixed.
+// Rules for a single upload row: which records it waits for, whose it is, and the text that is stored when its upload fails. The
+// sync problems page recognises these texts to say what to do, so their wording is fixed.
 
 import { AFTER_PREFIX, EntityType, encodeDeps, Op, type OutboxRow, OutboxStatus, priorityOf } from '../../contracts/outbox.ts';
 import type { Session } from '../../contracts/session.ts';
@@ -15,7 +15,7 @@ export const Text = Object.freeze({
   UnreadablePayload: 'Unreadable outbox payload',
 });
 
-/** So the words begin where the server has the record all the same: nobody may throw it away. */
+/** An error text begins like this when the server has the record nevertheless: such a row must not be thrown away. */
 export const ON_SERVER = 'Saved on the server, but ';
 /** Followed by a colon and the store's own message. */
 export const ServerIdClashText = `${ON_SERVER}its id is already used by another record here`;
@@ -31,7 +31,7 @@ export const RetryReason = Object.freeze({
   SERVER_UNAVAILABLE: Text.ServerUnavailable,
 });
 
-/** So much of a server's text is kept: some answer with a whole page. */
+/** Characters kept of a server's message, which may be a whole page. */
 const MAX_REASON = 300;
 
 /** The dependency list as it is stored, or as a row made in memory carries it. */
@@ -39,12 +39,12 @@ export interface RowWithDeps {
   readonly dependsOnUuids?: string | readonly unknown[] | null;
 }
 
-/** The uuid of an entry that waits for every open row; null for a plain one. */
+/** The uuid of an `after:` entry, which waits for every open row of that record; null for a plain entry. */
 export function afterUuid(entry: unknown): string | null {
   return typeof entry === 'string' && entry.startsWith(AFTER_PREFIX) ? entry.slice(AFTER_PREFIX.length) : null;
 }
 
-/** The entries of a stored dependency list; a strict one keeps its prefix. */
+/** The entries of a stored dependency list; an `after:` entry keeps its prefix. */
 function decodeUuidList(stored: unknown): string[] {
   if (typeof stored !== 'string') return [];
   const list = encodeDeps(stored.split(','));
@@ -64,7 +64,7 @@ export function isOpenStatus(status: OutboxStatus): boolean {
   return status !== OutboxStatus.Done;
 }
 
-/** A customer's edit is made anew from the stored customer when it is sent, so it is nobody's in particular. */
+/** The edit of a customer is built from the stored customer when it is sent, so any user of the business may upload it. */
 function anyUserOfBusiness({ entityType, op }: Pick<OutboxRow, 'entityType' | 'op'>): boolean {
   return entityType === EntityType.Customer && op === Op.Update;
 }

@@ -48,7 +48,7 @@ test.each([
   expect(setUp({ random }).backoff.onUnavailable(retryAfterMs)).toBe(expected);
 });
 
-test('"Sync now" tries once; another failure waits the next step', () => {
+test('"Sync now" allows one try, and its failure lengthens the wait', () => {
   const { backoff } = setUp();
   for (let failure = 0; failure < 3; failure += 1) backoff.onUnavailable();
   backoff.allowOneAttempt();
@@ -56,7 +56,7 @@ test('"Sync now" tries once; another failure waits the next step', () => {
   expect(backoff.onUnavailable()).toBe(5 * MINUTE);
 });
 
-test('a new network ends the wait for a connection, at most once a minute', () => {
+test('a network change ends the wait after an unanswered request, at most once a minute', () => {
   const { backoff, pass } = setUp();
   expect(backoff.onNetworkChange()).toBe(false);
   backoff.onUnavailable(null, { serverAnswered: true });
@@ -70,7 +70,7 @@ test('a new network ends the wait for a connection, at most once a minute', () =
   expect(backoff.onNetworkChange()).toBe(true);
 });
 
-test('a probe that got through later ends the wait for a connection, never the one the server asked for', () => {
+test('a later successful probe ends the wait after an unanswered request, but not the wait for a busy server', () => {
   let reached: number | null = null;
   const { backoff, now, pass } = setUp({ reachedAt: () => reached });
   backoff.onUnavailable(null, NOT_ANSWERED);

@@ -1,6 +1,6 @@
-// One wait for everything that calls the server, after it was out of reach or said that it can't serve: a server that just came
-// back must not meet the retries of every job and every row of a street of tills. It runs on the time that never jumps, so
-// setting the computer's clock neither stretches nor ends it. It has no timers; jobs ask before they send.
+// One wait, shared by all jobs that call the server, after it was out of reach or said that it is unavailable: a server that has
+// just come back must not get the retries of every job and row of many tills at once. The wait is measured in monotonic time, so
+// that setting the computer's clock neither lengthens nor ends it. There are no timers: jobs ask before they send.
 
 import type { Clock } from '../../contracts/clock.ts';
 import {
@@ -38,7 +38,7 @@ export interface ServerBackoff {
   onUnavailable(retryAfterMs?: number | null, options?: { readonly serverAnswered?: boolean }, now?: number): number;
   /** An upload got a proper answer, a refusal included. */
   onWriteAnswer(): void;
-  /** Ends nothing: a server answers reads and probes while its database is down. */
+  /** Doesn't end the wait: a server may answer reads and probes while its database is down. */
   onReadAnswer(): void;
   /** True when the change of network ended the wait. */
   onNetworkChange(now?: number): boolean;
@@ -59,7 +59,7 @@ export function delayFor(failure: number): number {
 export function createServerBackoff({ clock, random = Math.random, reachedAt }: ServerBackoffDeps): ServerBackoff {
   if (typeof clock?.elapsed !== 'function') throw new TypeError('createServerBackoff needs a clock with elapsed()');
   let failures = 0;
-  let blockedUntil = 0; // no wait runs from this time on
+  let blockedUntil = 0; // monotonic time at which the wait ends
   let lastServerAnswered = false;
   let blockedAt = Number.NEGATIVE_INFINITY;
   let lastNetworkResetAt = Number.NEGATIVE_INFINITY;
@@ -70,7 +70,7 @@ export function createServerBackoff({ clock, random = Math.random, reachedAt }: 
     lastServerAnswered = false;
   }
 
-  /** Only for a wait that a missing connection began: what the server itself said, no probe takes back. */
+  /** Ends only a wait that began with a missing connection, never one after the server itself said that it is unavailable. */
   function endIfReached(at: number | null | undefined, now: number): boolean {
     const hasReached = typeof at === 'number' && Number.isFinite(at) && at > blockedAt;
     if (now >= blockedUntil || lastServerAnswered || !hasReached) return false;

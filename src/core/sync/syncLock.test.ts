@@ -23,7 +23,7 @@ test('jobs run one after the other, and one that fails lets the next one go', as
   expect(lock.isLocked()).toBe(false);
 });
 
-test('a read that must not wait long goes without the lock, which then passes on', async () => {
+test('a read gives up waiting for the lock after three seconds, and the lock passes to the next job', async () => {
   const { timers, advance } = createManualTime();
   const lock = createSyncLock();
   const drain = lock.withLock(() => new Promise<void>((resolve) => timers.setTimeout(resolve, 5000)));
@@ -36,7 +36,7 @@ test('a read that must not wait long goes without the lock, which then passes on
   expect(await pull).toBe('pulled');
 });
 
-test('a read goes at once beside a snapshot, and the uploads wait for both', async () => {
+test('a read starts at once during a snapshot, and the uploads wait for both', async () => {
   const time = createManualTime();
   const { timers, advance } = time;
   const lock = createSyncLock();
@@ -54,7 +54,7 @@ test('a read goes at once beside a snapshot, and the uploads wait for both', asy
   expect([told, lock.isLocked(), time.waiting]).toEqual([['drain'], false, 0]);
 });
 
-test('a hold keeps the others out until it is released, or until its time is up', async () => {
+test('a held lock keeps other jobs out until it is released, or until its time is up', async () => {
   const time = createManualTime();
   const lock = createSyncLock();
   const release = await holdSyncLock(lock, { ...LIMITS, timers: time.timers });

@@ -1,5 +1,5 @@
 // Uploads and the server's snapshots take turns: a snapshot written into the tables in the middle of an upload would bring back
-// what the upload has just changed. Who comes first goes first, and a job that fails lets the next one go.
+// what the upload has just changed. Jobs run in the order in which they were asked for; one that fails doesn't stop the next.
 
 import type { Timers } from '../../contracts/clock.ts';
 import { backgroundTimers } from '../clock/backgroundTimers.ts';
@@ -10,7 +10,7 @@ export interface SyncLock {
   withLock<T>(job: () => T | Promise<T>): Promise<T>;
   /** The same for the writing of a snapshot, which takes half a minute in a big shop. */
   withSnapshot<T>(job: () => T | Promise<T>): Promise<T>;
-  /** For a job that only needs the uploads to rest: it runs at once beside a snapshot, for which they rest already. */
+  /** For a job that only needs the uploads to pause: while a snapshot is written they pause anyway, so the job runs at once. */
   besideSnapshot<T>(job: () => T | Promise<T>): Promise<T>;
   /** While any job runs or waits. */
   isLocked(): boolean;
@@ -41,7 +41,7 @@ export function createSyncLock(): SyncLock {
   /** `next`: what else has to end before the next job begins. */
   function inTurn<T>(job: () => T | Promise<T>, next?: () => Promise<unknown>): Promise<T> {
     const run = counted(tail.then(job));
-    tail = run.catch(() => {}).then(next); // whoever asked for the job has its error
+    tail = run.catch(() => {}).then(next); // the caller gets the error from `run`
     return run;
   }
 
@@ -70,7 +70,7 @@ export function createSyncLock(): SyncLock {
   } satisfies SyncLock);
 }
 
-/** Lends the lock to a short job from outside: its release, or null when its turn didn't come in time. */
+/** Takes the lock for a short job of the caller. Returns the function that releases it, or null when its turn came too late. */
 export function holdSyncLock(
   lock: SyncLock,
   { waitMs, maxHoldMs, timers = backgroundTimers }: HoldOptions,

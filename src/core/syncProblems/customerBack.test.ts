@@ -5,7 +5,7 @@ import { ConflictKind, EntityType, OutboxStatus } from '../../contracts/outbox.t
 import { parseRecord } from '../../rules/values.ts';
 import { createCustomerBack } from './customerBack.ts';
 
-test('a deleted customer is made anew once, also when a bill of his was on its way meanwhile', async () => {
+test('a deleted customer is created again only once, even when two of his bills were being sent', async () => {
   const shop = await openTestShop();
   const { outbox, entities } = shop.repositories;
   const bringBack = createCustomerBack({ driver: shop.database.driver, outbox, clock: shop.time.clock });
@@ -25,7 +25,7 @@ test('a deleted customer is made anew once, also when a bill of his was on its w
   shop.close();
 });
 
-test('all bills of a deleted customer are sent again with the first one: refused without him, the others could be thrown away', async () => {
+test('creating a deleted customer again resends all his refused bills, not only the selected one', async () => {
   const shop = await openTestShop();
   const { outbox, entities } = shop.repositories;
   const customerUUID = shop.addCustomer({ displayName: 'Asha' });

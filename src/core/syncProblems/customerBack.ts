@@ -1,6 +1,6 @@
-// A customer who is gone while something of his waits here. When another till has deleted him, the server takes no bill for him, and his uuid no
-// second time: he is made anew, and what waits is his. When the server refused him and he was discarded here, it would refuse him again: he comes
-// back as he was, to be corrected.
+// Brings back a deleted customer for whom bills or payments still wait here. When another till has deleted the customer, the
+// server takes neither the bills nor the same uuid again: a new customer is made and gets all that waits. When the server had
+// refused the customer, who was then discarded here, it would refuse again: the customer comes back unchanged, to be corrected.
 
 import { randomUUID } from 'node:crypto';
 import type { Clock } from '../../contracts/clock.ts';
@@ -26,7 +26,7 @@ export interface CustomerBackDeps extends RepointingDeps {
   readonly clock: Pick<Clock, 'now'>;
 }
 
-/** The customer of a refused bill or payment, when he is marked deleted here. */
+/** The customer of a refused bill or payment, if marked as deleted here; else null. */
 export function deletedCustomerOf(
   repo: Pick<EntityRepo, 'getByUuid'>,
   { status, entityType, payloadJson }: Pick<OutboxRow, 'status' | 'entityType' | 'payloadJson'>,
@@ -38,26 +38,26 @@ export function deletedCustomerOf(
   return customer?.deleted ? customer : null;
 }
 
-/** What the server said of a customer before he was discarded here; null when he was deleted elsewhere. */
+/** The server's refusal of a customer who was then discarded here; null when the customer was deleted elsewhere. */
 export function refusalOf({ json }: Pick<RowOf<typeof Entity.Customer>, 'json'>): string | null {
   const { desktopRefusal }: CustomerRecord = parseRecord(json);
   return typeof desktopRefusal === 'string' ? desktopRefusal : null;
 }
 
-/** Before a refused row is sent again. */
+/** Returns a function that brings back the customer of a refused row; it is called before the row is sent again. */
 export function createCustomerBack({ driver, outbox, clock }: CustomerBackDeps): (id: number) => void {
   const { waitingFor, repoint, repointRecords } = createRepointing({ driver, outbox });
   const insert = createInsertIgnore(driver, clock);
   const repo = createEntityRepo(driver);
 
-  /** With an earlier bill, while this one was on its way to the server. */
+  /** The new customer, when one was made for an earlier bill while this bill was on its way to the server. */
   function madeBefore({ json }: RowOf<typeof Entity.Customer>): string | null {
     const { desktopMadeAnewAs }: CustomerRecord = parseRecord(json);
     const known = text(desktopMadeAnewAs);
     return known !== null && repo.getByUuid(Entity.Customer, known)?.deleted === 0 ? known : null;
   }
 
-  /** Gives the id of his upload. */
+  /** Stores the customer with a row for the upload; returns that row's id. */
   function enter(uuid: string, { json }: RowOf<typeof Entity.Customer>, { businessId, userId }: OutboxRow, now: number): number {
     const known = Object.entries(parseRecord(json)).filter(([field]) => CUSTOMER_FIELDS.includes(field));
     const customer: JsonRecord = { ...Object.fromEntries(known), uuid };
@@ -79,19 +79,19 @@ export function createCustomerBack({ driver, outbox, clock }: CustomerBackDeps):
   }
 
   return (id) => {
-    const row = outbox.getById(id); // as it is now: with an earlier bill of his it may have got him back already
+    const row = outbox.getById(id); // read again: an earlier bill may have brought the customer back already
     const gone = row && deletedCustomerOf(repo, row);
     if (!gone) return;
     const { businessId, createdAt } = row;
     const from = gone.uuid;
     const now = clock.now();
     const message = refusalOf(gone);
-    // All of his come with him: a bill that stays refused could be thrown away.
+    // All refused rows of the customer are sent again: a bill that stays refused could be thrown away.
     const his = outbox.listOpen({ businessId }).filter((other) => deletedCustomerOf(repo, other)?.uuid === from);
     if (message !== null) {
       outbox.markConflict(enter(from, gone, row, now), { kind: ConflictKind.Validation, message }, now);
     } else {
-      const waiting = waitingFor({ businessId, entityUuid: from }); // before his own upload joins them
+      const waiting = waitingFor({ businessId, entityUuid: from }); // read before the customer's own upload is added
       const uuid = madeBefore(gone) ?? makeAnew(gone, row, now);
       for (const other of waiting) repoint(other, from, { uuid, serverId: null }, now);
       repointRecords({ businessId, createdAt, entityUuid: from }, waiting, uuid);

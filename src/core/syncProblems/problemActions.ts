@@ -1,5 +1,5 @@
-// Retry, save, discard. A discard has two phases, because the copy of what goes is written by the main process in between: the first
-// phase changes nothing and gives a token, the second one deletes only rows that have stayed as they were.
+// Retries, exports and discards rows. A discard has two phases, because in between the main process writes a copy of the rows:
+// the first phase changes nothing and returns a token, the second deletes the rows only if none has changed since.
 
 import type { Clock } from '../../contracts/clock.ts';
 import { Entity } from '../../contracts/entities.ts';
@@ -25,12 +25,12 @@ export interface ActionDeps {
     OutboxStore,
     'getById' | 'listOpen' | 'markConflict' | 'resolveConflict' | 'deleteUnsentRows' | 'updatePayloadIfWaiting'
   >;
-  /** A note that fails never blocks an action. */
+  /** An audit note that can't be written never blocks an action. */
   readonly audit?: Pick<AuditStore, 'append'>;
   readonly clock: Clock;
   readonly random: (bytes: number) => Uint8Array;
   readonly rows: ProblemRows;
-  /** The server's lists are due anew: its changes leave out a record that never changed there. */
+  /** Called when the server's version of a discarded row must come back: a pull of the changes lacks what never changed there. */
   readonly requestFullPull?: () => void;
 }
 
@@ -40,7 +40,7 @@ export interface ExportOptions {
 
 export interface PreparedDiscard {
   readonly ok: true;
-  /** For the main process alone. */
+  /** Only for the main process, never for a page. */
   readonly token: string;
   readonly doc: SyncProblemsExport;
   readonly fileName: string;
@@ -48,9 +48,9 @@ export interface PreparedDiscard {
 }
 
 export interface ProblemActions {
-  /** No ids: everything that is listed. */
+  /** Without ids: everything that is listed. */
   retry(session: ProblemsSession | null, ids?: unknown): { readonly ok: true; readonly retried: number } | Refused;
-  /** Ids that aren't listed are passed over; no ids: everything that is listed. */
+  /** Ids that aren't listed are ignored; without ids: everything that is listed. */
   exportDoc(session: ProblemsSession, ids?: unknown, options?: ExportOptions): SyncProblemsExport;
   prepareDiscard(session: ProblemsSession | null, ids: unknown, options?: ExportOptions): PreparedDiscard | Refused;
   commitDiscard(
@@ -131,7 +131,10 @@ export function createProblemActions(deps: ActionDeps): ProblemActions {
     return { ok: true, token, doc, fileName: exportFileName(businessId, maker.now, DISCARD_PREFIX), ids: wanted };
   };
 
-  /** The server refuses a sale of a customer it doesn't know. One that was paid reaches the books without him; credit can't. */
+  /**
+   * For a discarded new customer. The server refuses sales of a customer that it doesn't know, so paid ones are sent without the
+   * customer; sales on credit can't be.
+   */
   function releaseSalesOf({ entityUuid, businessId }: OutboxRow, now: number): void {
     for (const row of outbox.listOpen({ businessId, entityType: EntityType.Order, dependsOn: entityUuid })) {
       const sale: BillBody = parseRecord(row.payloadJson);
@@ -141,18 +144,21 @@ export function createProblemActions(deps: ActionDeps): ProblemActions {
     }
   }
 
-  /** Without it, what he still owes would be said to lack a customer whom another device has deleted. */
+  /**
+   * Stores the server's refusal with the customer: otherwise the list would say of the customer's other rows that another device
+   * has deleted the customer.
+   */
   function keepRefusalOf({ entityUuid, lastError }: OutboxRow): void {
     repo.updateJson(Entity.Customer, entityUuid, (json) => ({ ...json, desktopRefusal: lastError ?? '' }));
   }
 
-  /** The server would refuse the close of a register that it never knew, and the next opening would wait for that. */
+  /** Deletes a discarded shift's close: the server never had the shift and would refuse it, and the next opening would wait. */
   function dropCloseOf({ entityUuid, businessId }: OutboxRow): void {
     const waiting = outbox.listOpen({ businessId, entityType: EntityType.Shift, dependsOn: entityUuid });
     outbox.deleteUnsentRows(waiting.filter((row) => row.entityUuid === entityUuid).map(({ id }) => id));
   }
 
-  /** Nothing when one of the rows is no longer as it was. */
+  /** Deletes nothing and returns null when one of the rows has changed since its copy was made. */
   function deleteRows(copied: CopiedRows, now: number): readonly OutboxRow[] | null {
     return driver.transaction(() => {
       const found = rowsOf(outbox, copied.businessId, [...copied.stamps.keys()]);

@@ -16,7 +16,7 @@ test.each([
   ['what was stored, without its secrets', '{"cashOnEnd":5,"pin":"1234"}', { cashOnEnd: 5, pin: '[removed]' }],
   ['a payload that is no JSON', '{', { unreadable: true }],
   ['no payload', undefined, null],
-])('the saved file tells %s', (_what, payloadJson, payload) => {
+])('the exported file reports %s', (_what, payloadJson, payload) => {
   const rowsById = new Map([[7, payloadJson === undefined ? undefined : { payloadJson }]]);
   expect(buildExport({ businessId: 42, nowMs: 1000, items: [item], rowsById })).toEqual({
     format: 'zelmar-pos-desktop/sync-problems@1',

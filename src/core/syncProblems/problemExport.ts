@@ -1,5 +1,5 @@
-// The file in which a shop keeps, or sends to somebody who helps, what did not upload. Its fields are chosen one by one; only the
-// stored payload is copied whole, and without its secrets.
+// Builds the file of rows that did not upload, which a shop keeps or sends to somebody who helps. Its fields are chosen one by
+// one; only the stored payload is copied whole, without its secrets.
 
 import type { OutboxRow } from '../../contracts/outbox.ts';
 import type { ProblemItem, ShopMoney } from '../../contracts/syncProblems.ts';
@@ -54,7 +54,7 @@ export interface ExportInput {
   readonly money?: ShopMoney | null;
 }
 
-/** A new number whenever the name of a field changes. */
+/** The number at the end goes up whenever the name of a field changes. */
 const EXPORT_FORMAT = 'zelmar-pos-desktop/sync-problems@1';
 
 const APP = 'Zelmar POS Desktop';

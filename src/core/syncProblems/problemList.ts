@@ -1,5 +1,5 @@
-// Everything of the signed-in business that is not uploaded, and the delivered refunds whose amount differs: one item for each row,
-// what needs a person first.
+// Lists all rows of the signed-in business that are not uploaded, and the delivered refunds whose amount differs. Rows that need
+// a person come first.
 
 import type { Clock } from '../../contracts/clock.ts';
 import {
@@ -38,7 +38,7 @@ import { describeRow, type RowDescription } from './items/describeRow.ts';
 import { currencySymbolOf, moneyWriter } from './items/moneyTexts.ts';
 import { createRowFacts } from './items/rowFacts.ts';
 
-/** Whoever only asks for the list of a business has no more than its id. */
+/** Reading the list takes no more than the id of the business. */
 export type ProblemsSession = Pick<Session, 'businessId'> & Partial<Pick<Session, 'userId' | 'permissions' | 'roleId'>>;
 
 export interface ProblemListDeps {
@@ -50,7 +50,7 @@ export interface ProblemListDeps {
 
 export type OpenProblems = ReadonlyMap<number, OpenConflict>;
 
-/** Makes items of rows, all as of one moment. */
+/** Turns rows into list items, all as they are at one moment. */
 export interface ItemMaker {
   readonly now: number;
   readonly frozen: boolean;
@@ -61,7 +61,7 @@ export interface ItemMaker {
 }
 
 export interface ProblemRows {
-  /** By the id of the upload's row; the newest of each. */
+  /** By the id of the upload row; only the newest problem of each. */
   openProblems(businessId: number): OpenProblems;
   /** Oldest first. */
   listed(businessId: number, problems: OpenProblems): OutboxRow[];
@@ -132,13 +132,13 @@ export function createProblemRows({ driver, outbox, clock, moneyDecimals }: Prob
     return [...open, ...delivered.filter((row) => row !== undefined)].sort(byAge);
   }
 
-  /** The bills without which a payment doesn't go up, though it names none. */
+  /** The unsent credit bills for which a payment waits although it names none of them. */
   function debtBefore({ entityType, op, payloadJson }: OutboxRow): OutboxRow[] {
     const payer = entityType === EntityType.Ledger && op === Op.Create ? payerOfOldest(parseRecord(payloadJson)) : null;
     return payer === null ? [] : unsentCreditBillsOf(outbox, payer);
   }
 
-  /** Finds the refused row without which one stays here. */
+  /** Returns a function that finds the refused row because of which another one can't go up. */
   function refusedBeforeIn(businessId: number): (row: OutboxRow) => RowHead | null {
     const open = openHeads({ businessId });
     if (!open.some(isRefused)) return () => null;

@@ -1,5 +1,5 @@
-// The requests of the Sync problems window. Two replies carry the saved document, which is for the main process: it writes the file
-// and tells the page only its name.
+// Answers the requests of the Sync problems window. Two replies carry the exported document, which is for the main process: it
+// writes the file and tells the page only its name.
 
 import { systemClock } from '../../contracts/clock.ts';
 import { ApiErrorType, type ErrorReply, makeApiErrorShape, type OkReply } from '../../contracts/requests.ts';
@@ -19,7 +19,7 @@ export interface SyncProblemsHandlersDeps extends SyncProblemsDeps {
   readonly driver: StorageDriver;
   /** Starts an upload now, also during the server's wait. */
   readonly kick?: () => unknown;
-  /** The business's time zone as it was kept at the sign-in. */
+  /** The business's time zone, as stored at the sign-in. */
   readonly timeZone?: () => string | null | undefined;
   readonly appVersion?: string | null;
 }

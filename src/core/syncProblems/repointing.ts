@@ -1,4 +1,4 @@
-// Puts one customer in the place of another, in all that waits for upload and in the records that name him.
+// Replaces one customer by another, in all rows that wait for upload and in the records that name the customer.
 
 import { Entity, entityTable } from '../../contracts/entities.ts';
 import { ConflictResolution, encodeDeps, type OutboxRow, OutboxStatus, type OutboxStore } from '../../contracts/outbox.ts';
@@ -17,10 +17,10 @@ interface NewOwner {
   readonly serverId: number | null;
 }
 
-const DAY_MS = 86_400_000; // more than any time zone or late clock
+const DAY_MS = 86_400_000; // more than a time zone or a slow clock can shift a time
 
 export function createRepointing({ driver, outbox }: RepointingDeps) {
-  /** Everything that waits for our customer, but what is on its way to the server now. */
+  /** All open rows that name our customer, except those on their way to the server now. */
   function waitingFor({ id, businessId, entityUuid }: OurCustomer & { readonly id?: number }): OutboxRow[] {
     return outbox
       .listOpen({ businessId })
@@ -28,7 +28,7 @@ export function createRepointing({ driver, outbox }: RepointingDeps) {
       .filter((row) => [row.entityUuid, row.payloadJson, row.dependsOnUuids].some((stored) => stored.includes(entityUuid)));
   }
 
-  /** Never sent again: what it said is the server's customer now. */
+  /** Closes a row that is never sent again, because the server's customer takes its place. */
   function close(id: number, customer: NewOwner, now: number): void {
     outbox.resolveConflict(id, ConflictResolution.Accept, now);
     driver.run('UPDATE outbox SET serverId = ?, lastError = ? WHERE id = ?', [
@@ -49,13 +49,13 @@ export function createRepointing({ driver, outbox }: RepointingDeps) {
       now,
       row.id,
     ]);
-    // An edit is sent as the customer stands then. Ours has no place on the server, and theirs has its own edit already.
+    // The other customer already has such a row, and an edit is sent as the customer is stored by then: this row isn't needed.
     if (isTaken) close(row.id, customer, now);
   }
 
   /**
-   * Bills are many, and each would have to be read to its end while the counter waits. Only those made since our customer can name
-   * it, and older ones that were changed since, which wait for upload.
+   * Searching the text of all bills would keep the counter waiting. Only those made since our customer can name it, and older
+   * ones that were changed since, which wait for upload.
    */
   function repointRecords(
     { businessId, createdAt, entityUuid: from }: OurCustomer & Pick<OutboxRow, 'createdAt'>,

@@ -1,5 +1,5 @@
-// The rows that a request names. Whose they are is read from the database, never from the request, and one bad row stops the whole
-// action before it has changed anything.
+// Finds the rows that a request names. Their business is read from the database, never from the request, and one wrong row stops
+// the whole action before it has changed anything.
 
 import type { OutboxRow, OutboxStore } from '../../contracts/outbox.ts';
 import { MAX_IDS } from '../../contracts/syncProblems.ts';
@@ -37,7 +37,7 @@ function idOf(entry: unknown): number | null {
   return Number.isSafeInteger(id) && id > 0 ? id : null;
 }
 
-/** No list at all is an empty one; null when a list is malformed. */
+/** A missing list counts as an empty one; null when the list is malformed. */
 export function normaliseIds(ids: unknown): number[] | null {
   if (ids == null) return [];
   if (!Array.isArray(ids) || ids.length > MAX_IDS) return null;

@@ -4,7 +4,7 @@ import { isSecretKey, REMOVED, scrubSecrets, scrubText } from './secrets.ts';
 const PAIR = Buffer.from('till-7:Pass word').toString('base64');
 const WEB_TOKEN = 'eyJhbGciOiJI.eyJzdWIiOiIx.SflKxwRJSMeK';
 
-test('a field is secret by its name, and an ordinary one is not', () => {
+test('a field is recognised as secret by its name', () => {
   const secret =
     'token Authorization authorisation userPinHash PIN pin otpcode pinCode basic_auth basicPair apiKey card-number pin_hash';
   const ordinary = 'shipping opinion basicPrice pinCodeArea pin_code keyboard sessionNote note amount';
@@ -31,11 +31,11 @@ test.each([
   [`seen ${WEB_TOKEN} twice`, `seen ${REMOVED} twice`],
   ['mytoken=5 is%20fine', 'mytoken=5 is fine'],
   [null, ''],
-])('"%s" is told as "%s"', (told, scrubbed) => {
+])('"%s" in a message is shown as "%s"', (told, scrubbed) => {
   expect(scrubText(told)).toBe(scrubbed);
 });
 
-test('whatever lies deeper than 40 levels is left out', () => {
+test('content nested deeper than 40 levels is removed', () => {
   const nested = (levels: number): unknown => (levels === 0 ? 'end' : [nested(levels - 1)]);
   expect(JSON.stringify(scrubSecrets(nested(40)))).toContain('end');
   expect(JSON.stringify(scrubSecrets(nested(41)))).toContain(REMOVED);

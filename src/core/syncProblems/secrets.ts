@@ -1,5 +1,6 @@
-// The saved file goes to people who help the shop, so no password, code or sign-in token may be in it. A stored payload is whatever a
-// page once sent: secrets are found by the name of their field, and by their shape where the name is innocent.
+// Removes secrets from the exported file: it goes to people who help the shop, so no password, code or sign-in token may be in
+// it. A stored payload is whatever a page once sent, so secrets are found by the name of their field, and by their shape where
+// the name says nothing.
 
 export const REMOVED = '[removed]';
 
@@ -30,7 +31,7 @@ const BASE64 = /^[A-Za-z0-9+/]+={0,2}$/;
 const BASE64_LENGTH = { least: 8, most: 400 };
 const USER_AND_PASSWORD = /^[\x21-\x39\x3b-\x7e]{1,128}:[\x20-\x7e]{1,256}$/;
 
-/** In this order over the whole text. */
+/** Applied to the whole text in this order. */
 const IN_TEXT: readonly (readonly [RegExp, string])[] = [
   [/bearer\s+[\w.~+/=-]+/gi, `Bearer ${REMOVED}`],
   [/\bbasic\s+[\w+/=.-]{6,}/gi, `Basic ${REMOVED}`],
@@ -60,7 +61,7 @@ function isSecretValue(value: unknown): boolean {
   return typeof value === 'string' && (CREDENTIALS.some((shape) => shape.test(value)) || isBasicPair(value.trim()));
 }
 
-/** Only the escapes that credentials are written with in an address. */
+/** Decodes only the characters that credentials contain when they are part of an address. */
 function decodeLoose(value: string): string {
   return value.replace(/%(?:20|3a|3d|2b|2f)/gi, decodeURIComponent);
 }

@@ -1,5 +1,5 @@
-// What did not upload, and what can be done about it, for one open account. Everything runs at once on the data worker's thread, so
-// each answer shows the outbox as it is at one moment.
+// Lists what did not upload for one open account, and runs the actions on it. Everything is synchronous, so each answer shows the
+// outbox as it is at one moment.
 
 import { randomBytes } from 'node:crypto';
 import { type Clock, systemClock } from '../../contracts/clock.ts';
@@ -21,7 +21,7 @@ export interface SyncProblemsDeps extends Pick<ActionDeps, 'requestFullPull'> {
 }
 
 export interface SyncProblemsService extends ProblemActions {
-  /** Fails without a session, as `exportDoc` does; the others refuse. */
+  /** Throws without a session, as `exportDoc` does; the others return a refusal. */
   list(session: ProblemsSession | null): ProblemsList;
   readonly useExisting: UseExisting;
 }

@@ -40,7 +40,7 @@ const CUSTOMERS = entityTable(Entity.Customer);
 const NUMBER_LENGTH = 10; // without the country's code
 const LEAST_DIGITS = 6;
 
-/** Two spellings of a number are the same when these are. */
+/** The digits by which two spellings of a mobile number are compared. */
 function mobileDigits(phone: unknown): string {
   return String(phone ?? '')
     .replace(/\D/g, '')

@@ -1,5 +1,5 @@
-// What every part of a data core stands on: the account's database and its repositories, the clocks, the picture of the cashier's
-// work, the thread that looks after the database, and who is signed in.
+// Creates what all parts of a data core share: the account's database and its repositories, the clocks, the record of the
+// cashier's activity, the maintenance thread, and the session.
 
 import type { Clock, Timers } from '../../../contracts/clock.ts';
 import type { Log } from '../../../contracts/log.ts';
@@ -25,7 +25,7 @@ import { createMoneyDecimals } from './moneyDecimals.ts';
 
 export interface AccountBaseDeps {
   readonly driver: StorageDriver;
-  /** False when whoever opened the database has brought it up to date. */
+  /** False when the database was migrated as it was opened. */
   readonly migrate: boolean;
   readonly clock: Clock;
   readonly timers: Timers;
@@ -34,13 +34,13 @@ export interface AccountBaseDeps {
   readonly maintenanceThread: boolean;
   readonly maintenanceSlowMs?: number;
   readonly startMaintenance?: MaintenanceThreadDeps['startThread'];
-  /** Each time that a statement finds the file damaged. */
+  /** Called each time that a statement finds the file damaged. */
   readonly onDamage?: () => void;
 }
 
 export interface AccountBase {
   readonly driver: StorageDriver;
-  /** Since a statement of this run found the file damaged. */
+  /** True once a statement of this run has found the file damaged. */
   readonly isDamaged: () => boolean;
   readonly repos: Repositories;
   readonly clock: Clock;
@@ -51,16 +51,16 @@ export interface AccountBase {
   readonly saleFlag: SaleFlag;
   readonly maintenance: MaintenanceThread | null;
   readonly activity: TillActivity;
-  /** The turn of a background write. */
+  /** Settles when a background write may start. */
   readonly turn: () => Promise<void>;
   readonly deferredKv: DeferredKv;
   readonly trusted: TrustedClock;
-  /** For what is shown or judged: its wall time is the trusted one. */
+  /** The clock of the handlers and of all that is shown: its wall time is the trusted one. */
   readonly trustedView: Clock;
   readonly holder: SessionHolder;
   readonly moneyDecimals: () => number;
   readonly stockView: StockView;
-  /** As it was stored, usable or not. */
+  /** The time zone as it was stored, not checked. */
   readonly storedZone: () => string | undefined;
   /** The formatter of the shop's days; undefined while its zone is unknown. */
   readonly businessDate: () => ((ms: number) => string) | undefined;

@@ -1,5 +1,5 @@
-// The shop's recent bills from the server, kept on this computer so that a bill of another counter can be opened and refunded
-// without the internet. They come with their own pull, and with every stored reply that holds bills anyway.
+// Keeps the shop's recent bills from the server on this computer, so that a bill of another counter can be opened and refunded
+// without the internet. They come with a pull of their own, and from every stored reply that contains bills.
 
 import type { SessionLostReason } from '../../../contracts/session.ts';
 import { isRecord } from '../../../rules/values.ts';
@@ -21,7 +21,7 @@ export interface BillCopiesDeps {
 export interface BillCopies {
   readonly serverReceipts: ServerReceiptStore;
   readonly recentBills: RecentBillsPull;
-  /** The stored replies; a bill among them is copied too. */
+  /** The reply cache; bills in a stored reply are copied too. */
   readonly cache: ReplyStore;
 }
 
@@ -52,7 +52,7 @@ export function createBillCopies({ base, uploads, onSessionLost, isStopped }: Bi
       const isSuccess = isRecord(reply) && String(reply.code) === '0';
       if (!isSuccess || !Array.isArray(reply.data) || reply.data.length === 0) return;
       const still = () => !isStopped() && holder.get()?.businessId === businessId;
-      serverReceipts.saveChunked(reply.data, businessId, { pause: turn, still }).catch(noteLoss); // the next page brings them again
+      serverReceipts.saveChunked(reply.data, businessId, { pause: turn, still }).catch(noteLoss); // the next reply brings them again
     } else if (path === BILLS_WITHOUT_LINES) {
       recentBills.run();
     } else {
@@ -67,7 +67,7 @@ export function createBillCopies({ base, uploads, onSessionLost, isStopped }: Bi
       ...repos.cache,
       put(key: string, reply: unknown, at: number) {
         repos.cache.put(key, reply, at);
-        quietly(() => noteCachedReply(key, reply)); // the screen keeps its reply, whatever becomes of the copy
+        quietly(() => noteCachedReply(key, reply)); // the screen gets its reply even if the copy fails
       },
     }),
   });

@@ -1,4 +1,4 @@
-// What an open account tells the main process by itself.
+// The events that an open account sends to the main process.
 
 import { type Session, SessionState } from '../../../contracts/session.ts';
 

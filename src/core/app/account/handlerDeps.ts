@@ -1,4 +1,4 @@
-// What the local handlers of an account are given: one wiring for the data worker and for the shops that tests open.
+// Builds the dependencies of an account's local handlers, both for the data worker and for the shops that tests open.
 
 import { createOpenHeads } from '../../db/outbox/openHeads.ts';
 import { createOpenOutboxQuery } from '../../db/outbox/openOutboxQuery.ts';

@@ -1,5 +1,5 @@
-// What answers the pages: the local handlers over the account's tables, the router that asks the server for the rest, the reports in
-// front of it, and before all of them the watch on the cashier's work.
+// Connects all that answers the pages: the local handlers over the account's tables, the router that asks the server for the
+// rest, the reports in front of it, and before all of them the record of the cashier's activity.
 
 import type { SessionLostReason } from '../../../contracts/session.ts';
 import { ROUTES } from '../../../rules/routes/routeTable.ts';
@@ -25,7 +25,7 @@ export interface LocalApiDeps {
   readonly onSessionLost: (reason: SessionLostReason) => void;
 }
 
-/** After a closed shift the day's copy may take the next short pause of the till. */
+/** Time from the close of a shift to the check for a pause at the till in which the day's backup can be made. */
 const SHIFT_CLOSE_BACKUP_LOOK_MS = 25_000;
 
 export function createLocalApi(deps: LocalApiDeps): RequestPath {

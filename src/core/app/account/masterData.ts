@@ -1,5 +1,5 @@
-// The server's master data on this computer: pulled in full and in changes, echoed at once when it was changed here, and the
-// stored replies of the setup screens with it.
+// Keeps the server's master data on this computer: full pulls, pulls of the changes, echoes of changes made here, and the stored
+// replies of the setup screens.
 
 import type { SessionLostReason } from '../../../contracts/session.ts';
 import { ROUTES } from '../../../rules/routes/routeTable.ts';
@@ -59,7 +59,7 @@ export function createMasterData({ base, uploads, copies, checkpointer, emit, on
   const isFirstCatalog = firstCatalogOf(base);
   const pullPause = () => (isFirstCatalog() ? activity.readLane : activity.backgroundGate).turn();
 
-  /** On the maintenance thread, in a moment that fits how urgent the catalog is. */
+  /** Writes a chunk on the maintenance thread: the first catalog at once, and after a long hold already in a short pause. */
   const chunkWriter: ChunkWriter | undefined =
     maintenance === null
       ? undefined
@@ -131,8 +131,9 @@ export function createMasterData({ base, uploads, copies, checkpointer, emit, on
 }
 
 /**
- * Whether this till still waits for the first catalog of its business. Nothing can be sold until it is in, and its screens keep asking
- * for the items, which counts as the cashier working; so this one pull only makes way for a bill.
+ * Whether this till still waits for the first catalog of its business. Until then nothing can be sold, but the screens keep
+ * asking for the items, which counts as activity of the cashier and would hold the pull up; so this one pull only waits for a
+ * bill.
  */
 function firstCatalogOf({
   driver,

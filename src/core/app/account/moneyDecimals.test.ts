@@ -4,7 +4,7 @@ import { Entity } from '../../../contracts/entities.ts';
 import { CURRENCY_SETTING, DECIMAL_PLACES_SETTING } from '../../../rules/shop/moneyDecimals.ts';
 import { createMoneyDecimals } from './moneyDecimals.ts';
 
-test('a changed setting holds at once, and a store that fails means two decimals', async () => {
+test('a changed setting of the money decimals applies at once, and a failing store means two decimals', async () => {
   const shop = await openTestShop();
   const { entities } = shop.repositories;
   const save = (name: string, value: string) =>

@@ -1,4 +1,4 @@
-// Everything that rounds in the worker asks here at each use, so a changed setting holds from the next bill on.
+// The decimals to which the worker rounds amounts, read from the settings at each use: a change holds from the next bill on.
 
 import type { EntityRepo } from '../../../contracts/entities.ts';
 import { CURRENCY_SETTING, DECIMAL_PLACES_SETTING, moneyDecimalsFor, USUAL_DECIMALS } from '../../../rules/shop/moneyDecimals.ts';

@@ -5,7 +5,7 @@ import { EntityType, Op } from '../../../contracts/outbox.ts';
 import { PULL_STARTED_KEY } from '../../db/syncStateStore.ts';
 import { createStockOf } from './outboxStock.ts';
 
-test('what was sold and taken back counts until a pull that started later has brought the stock', async () => {
+test('sales and refunds change the shown stock until a pull starts after their upload', async () => {
   const shop = await openTestShop();
   const { driver } = shop.database;
   let reads = 0;

@@ -1,5 +1,5 @@
-// The shown stock of one product, worked out over the whole outbox: the plain form of what the stock view keeps step by step.
-// The rows are read once for each change of the outbox, not once for each product.
+// Computes the shown stock of one product from the whole outbox: the simple form of what the stock view updates step by step. The
+// rows are read once for each change of the outbox, not once for each product.
 
 import { Entity, type EntityRepo, type SyncStateStore } from '../../../contracts/entities.ts';
 import { EntityType } from '../../../contracts/outbox.ts';

@@ -19,7 +19,7 @@ it.each([
   ['GET', '/v3/Product/Get/12', 'screenRead', true],
   ['GET', '/v3/Product/listing', 'screenRead', false],
   ['GET', '/v1/Business/Setting', 'screenRead', false],
-])('%s %s is a %s; of the sale: %s', (method, url, kind, isSaleRead) => {
+])('%s %s is a %s; needed for a sale: %s', (method, url, kind, isSaleRead) => {
   expect(requestClassOf(method, url)).toMatchObject({ kind, isSaleRead });
 });
 
@@ -68,13 +68,13 @@ it.each<[string, DesktopRequest, RouterReply, unknown[]]>([
   ['a shift closed here', shiftClose, reply('local', { code: -1 }), ['written', 'shift closed']],
   ['a shift that stays open', shiftClose, refused, ['written']],
   ['a read', { method: 'GET', url: '/v3/Product/list' }, reply('network', { code: '0' }), []],
-])('what follows on a request: %s', async (_case, request, answer, expected) => {
+])('runs the steps that must follow a request: %s', async (_case, request, answer, expected) => {
   const { handle, steps } = pathWith(() => answer);
   expect(await handle(request)).toBe(answer);
   expect(steps).toEqual(expected);
 });
 
-it('counts a bill while it is saved, also one that fails', async () => {
+it('marks the till as busy while a bill is saved, even when saving fails', async () => {
   const seen: unknown[] = [];
   const { handle, activity, flag, steps } = pathWith(() => {
     seen.push([activity.saleBusy(), readSaleFlag(flag).inFlight]);
@@ -85,7 +85,7 @@ it('counts a bill while it is saved, also one that fails', async () => {
   expect([activity.saleBusy(), activity.gateClosed(), readSaleFlag(flag).inFlight, steps]).toEqual([false, true, 0, ['written']]);
 });
 
-it('lets a report wait for the screen, and takes neither it nor a setup read for work at the till', async () => {
+it('makes a report wait for screen reads, and counts neither as activity of the cashier', async () => {
   const open: (() => void)[] = [];
   const { handle, activity, time } = pathWith(({ url }) =>
     url.includes('Setting') ? new Promise((resolve) => open.push(() => resolve(refused))) : refused,

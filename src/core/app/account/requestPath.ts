@@ -1,5 +1,5 @@
-// Every API request of the pages comes through here on its way to the router. It keeps the picture of the cashier's work up to
-// date, and brings what was saved online into this till's own tables before the screen reads them again.
+// Every API request of the pages passes here on its way to the router. The requests show when the cashier is at work, and what
+// was saved online is stored in this till's own tables before the screen reads them again.
 
 import type { Clock } from '../../../contracts/clock.ts';
 import { type DesktopRequest, RESULT_UNKNOWN_CODE, type RouterReply } from '../../../contracts/requests.ts';
@@ -15,7 +15,7 @@ export interface RequestPathDeps {
   readonly clock: Pick<Clock, 'now'>;
   /** Brings the write into the local tables. */
   readonly echo: (write: TakenWrite) => Promise<unknown>;
-  /** After each write, whatever became of it. */
+  /** Called after each write, also after one that failed. */
   readonly onWrite: () => void;
   readonly onShiftClosed: () => void;
 }

@@ -1,5 +1,5 @@
-// The care of the account's database file: checkpoints of its log, the clean-up of delivered rows, backups, and an eye on the disk.
-// All of it runs while nobody is at the till.
+// Maintains the account's database file: checkpoints of its log, the clean-up of delivered rows, backups, and a watch on the free
+// disk space. All of it runs while nobody is at the till.
 
 import type * as nodeFs from 'node:fs';
 import { dirname } from 'node:path';
@@ -50,9 +50,9 @@ export function createUpkeep({ base, fs, emit, isStopped }: UpkeepDeps): Upkeep 
     capOk: activity.starveOk,
     ...(maintenance && file && fs && { walBytes: () => quietly(() => fs.statSync(`${file}-wal`).size, 'ENOENT') ?? 0 }),
   });
-  checkpointer.init(); // from here on no bill moves the log into the database
+  checkpointer.init(); // from here on, no bill has to run a checkpoint
 
-  /** Waits outside the gate's queue: the few turns in the gaps between bills are for uploads and downloads. */
+  /** Waits for the open gate before joining its queue: the few turns in the gaps between bills are for uploads and downloads. */
   async function pause(): Promise<void> {
     while (!isStopped() && !activity.backgroundGate.isOpen()) await base.sleep(HOUSEKEEPING_RECHECK_MS);
     await turn();

@@ -1,5 +1,5 @@
-// The way to the server and the uploads that take it: they run in the background while this core holds the account's lease, and
-// every send asks the one wait that all jobs share.
+// Builds the transport to the server and the uploads that use it. They run in the background while this core holds the account's
+// lease, and after a failure of the server they share one wait with all other jobs.
 
 import type { DbLease } from '../../../contracts/entities.ts';
 import type { Profile } from '../../../contracts/profile.ts';
@@ -38,14 +38,14 @@ export interface UploadsDeps {
 export interface Uploads {
   readonly reachability: Reachability;
   readonly transport: ApiTransport;
-  /** The uploads, the writing of a full pull and the online read of the register take turns here. */
+  /** Lets the uploads, the writing of a pull and the online reads of the shift's figures take turns. */
   readonly syncLock: SyncLock;
   readonly engine: SyncEngine;
   readonly scheduler: DrainScheduler;
   /** May a request that the user waits for be sent? */
   readonly isOnline: () => boolean;
   readonly isPushEnabled: () => boolean;
-  /** For the pages that open now: the first upload may be a minute away. */
+  /** Sends the status to pages that open now: the first upload may be a minute away. */
   tellStatus(): void;
 }
 
@@ -69,7 +69,7 @@ export function createUploads(deps: UploadsDeps): Uploads {
     httpRequest: deps.httpRequest,
     onAnswer(answer, { purpose }) {
       trusted.onAnswer(answer);
-      if (purpose !== Purpose.Probe) reachability.onAnswer(answer); // `probeOnce` tells of its own
+      if (purpose !== Purpose.Probe) reachability.onAnswer(answer); // `probeOnce` reports its own answers
     },
     log: (entry) => log('http', { ...entry }),
   });
@@ -138,7 +138,7 @@ export function createUploads(deps: UploadsDeps): Uploads {
   });
 }
 
-/** The one write that may not wait for a backup copy to end. It counts as a bill, so that the copy stops before its next chunk. */
+/** Writes the lease even while a backup is copied. It counts as a bill, so that the copy stops before its next chunk. */
 function leaseBehindCopy({ repos: { lease }, maintenance, saleFlag, clock }: AccountBase): DbLease {
   return Object.freeze<DbLease>({
     acquire: lease.acquire,

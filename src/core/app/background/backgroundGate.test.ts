@@ -34,7 +34,7 @@ function gateOf(options: GateOptions = {}) {
 
 const WRITE_GATE = { starveMs: 10_000, starveEveryMs: 300, gapMs: 10, duty: 2 };
 
-test('a step never runs in its caller’s own turn, and a bill that arrives during one goes before the next', async () => {
+test('a background step never runs in its caller’s own turn, and a bill that arrives during it goes before the next step', async () => {
   const { port1: window, port2: worker } = new MessageChannel();
   const gate = createBackgroundGate();
   const seen: string[] = [];
@@ -52,7 +52,7 @@ test('a step never runs in its caller’s own turn, and a bill that arrives duri
   worker.close();
 });
 
-test('while the cashier works nothing is written; then the steps go in order, each after a pause', async () => {
+test('background steps wait while the cashier works, then run in order, each after a pause', async () => {
   let billing = true;
   const till = gateOf({ ...WRITE_GATE, closed: () => billing });
   till.ask('a', 300);
@@ -91,7 +91,7 @@ test('a till that bills without a pause still lets a step through now and then, 
   expect([till.released.length, till.gate.starving, till.gate.lastReleaseStarved]).toEqual([4, false, false]);
 });
 
-test('a hold that nobody watched counts anew', async () => {
+test('a step waits the full ten seconds, however long the till was busy before it asked', async () => {
   let closed = true;
   const till = gateOf({ ...WRITE_GATE, closed: () => closed, starveOk: () => true });
   till.ask('a');
@@ -107,7 +107,7 @@ test('a hold that nobody watched counts anew', async () => {
   expect(till.released.map(([name]) => name)).toEqual(['a', 'b']);
 });
 
-test('a soft hold ends after its limit, which each step has for itself; a hard one never does', async () => {
+test('a soft hold delays each step up to a limit; a hard hold has no limit', async () => {
   const soft = gateOf({ busy: () => true, maxHoldMs: 400 });
   soft.ask('a');
   soft.ask('b');
@@ -122,7 +122,7 @@ test('a soft hold ends after its limit, which each step has for itself; a hard o
   expect(hard.released).toEqual([]);
 });
 
-test('a test that fails holds nothing back', async () => {
+test('a check that throws holds no step back', async () => {
   const broken = () => {
     throw new Error('no such thread');
   };
@@ -132,7 +132,7 @@ test('a test that fails holds nothing back', async () => {
   expect([till.released.length, till.gate.isOpen()]).toEqual([1, true]);
 });
 
-test('an escape that still has to wait out the pause is decided again afterwards', async () => {
+test('a step let through a busy till still needs a gap between bills after its pause', async () => {
   let gap = true;
   const till = gateOf({ ...WRITE_GATE, starveMs: 50, starveEveryMs: 1, closed: () => true, starveOk: () => gap });
   till.ask('a', 500); // the next step then waits a second

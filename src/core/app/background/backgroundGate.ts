@@ -19,7 +19,7 @@ export interface GateOptions {
   readonly hardBusy?: () => boolean;
   /** While true every step waits; only when holding has gone on too long may one slip through. */
   readonly closed?: () => boolean;
-  /** Held for so long, the gate is starving; without it no step ever slips through. */
+  /** After being closed for so long, the gate is starving; without it no step ever slips through. */
   readonly starveMs?: number;
   /** At most one step slips through in this time. */
   readonly starveEveryMs?: number;
@@ -36,7 +36,7 @@ export interface GateOptions {
 export interface BackgroundGate {
   /** Settles when the caller's step may run, in the order of the calls; never fails. */
   turn(): Promise<void>;
-  /** For what isn't a queued step and only wants to look first. */
+  /** Whether a step could go now, for callers that don't queue one. */
   isOpen(): boolean;
   readonly starving: boolean;
   /** Whether the last step slipped through. */
@@ -55,7 +55,7 @@ const HOLD_RECHECK_MS = 5;
 export const BACKGROUND_GAP_MS = 10; // the disk's queue drains between two commits
 const CLOSED_RECHECK_MS = 10;
 const DUTY_MAX_MS = 1_000;
-/** A hold goes on only while somebody looks at the closed gate; after a longer gap it counts anew. */
+/** The gate counts as closed without a break only while steps wait for it; after a longer gap the time counts anew. */
 const HELD_WATCH_GAP_MS = 2_500;
 
 const NEVER = Number.NEGATIVE_INFINITY;
@@ -65,7 +65,7 @@ interface Waiter {
   readonly release: () => void;
 }
 
-/** A predicate that fails counts as false: a broken test must not hold the jobs for ever. */
+/** A predicate that throws counts as false: otherwise it would hold the jobs for ever. */
 function holds(predicate: (() => boolean) | undefined): boolean {
   try {
     return predicate?.() === true;
@@ -97,7 +97,7 @@ export function createBackgroundGate(options: GateOptions = {}): BackgroundGate 
   let lastStepEndAt = NEVER;
   let lastReleaseStarved = false;
 
-  /** Never inside the timer phase, where a request's reply may stand next in line. */
+  /** Never decides in the event loop's timer phase, where a request's reply may be next in line. */
   const decideAgain = (waiter: Waiter, headSince: number, ms: number) => later(() => defer(() => decide(waiter, headSince)), ms);
 
   function serveNext(): void {
@@ -147,7 +147,7 @@ export function createBackgroundGate(options: GateOptions = {}): BackgroundGate 
     lastStepEndAt = releasedAt;
     queue.shift();
     waiter.release();
-    // The step runs right after this callback. Its time is taken in the next round, before the next waiter is decided.
+    // The step runs right after this callback. Its duration is measured in the next round, before the next waiter is decided.
     if (duty > 0 || gapMs > 0) {
       defer(() => {
         lastStepEndAt = now();

@@ -16,7 +16,7 @@ afterEach(() => database.close());
 
 const transaction = (write: () => void) => database.driver.transaction(write);
 
-test('what is set within three seconds is written together, and read at once', async () => {
+test('values set within three seconds are written together, and can be read at once', async () => {
   const kv = createDeferredKv({ store, transaction, timers: time.timers });
   store.set('old', 'stored');
   kv.set('clock', 1);
@@ -28,7 +28,7 @@ test('what is set within three seconds is written together, and read at once', a
   expect([kv.flushNow(), kv.flushes, time.waiting]).toEqual([0, 1, 0]);
 });
 
-test('the write waits for the cashier; stopping doesn’t', async () => {
+test('a write waits for the cashier, except when the program stops', async () => {
   let letGo = () => {};
   const turn = () => new Promise<void>((resolve) => (letGo = resolve));
   const kv = createDeferredKv({ store, transaction, turn, timers: time.timers });

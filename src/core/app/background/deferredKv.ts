@@ -1,6 +1,6 @@
-// Small background values would each pay a full flush of the disk at a moment nobody chose, and a Pay that comes then waits
-// behind it. They are kept here and written together, every three seconds at most and only while the cashier rests. Only for
-// values that may be lost at a power cut because they are made again; never for anything of a sale.
+// Collects small background values and writes them together, every three seconds at most and only while the cashier pauses: each
+// write of its own would flush the disk, and a bill paid at that moment would wait for it. Only for values that may be lost at a
+// power cut because they are made again; never for anything of a sale.
 
 import type { TimerHandle, Timers } from '../../../contracts/clock.ts';
 import type { KvStore } from '../../../contracts/entities.ts';
@@ -23,7 +23,7 @@ export interface DeferredKv {
   /** The waiting value first, then the stored one. */
   get(key: string): string | undefined;
   set(key: string, value: unknown): void;
-  /** Writes what waits at once; gives how many values, 0 when the write failed. */
+  /** Writes all waiting values at once; returns how many, 0 when the write failed. */
   flushNow(): number;
   readonly pending: number;
   readonly flushes: number;

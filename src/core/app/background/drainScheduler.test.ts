@@ -58,14 +58,14 @@ function coreOf(owner: string, { drainMs = 0, ...deps }: Partial<SchedulerDeps> 
   return { scheduler, engine, drains, logged, lease, leaseWrites: () => leaseWrites };
 }
 
-test('a healthy outbox is looked at each minute, a waiting one when its wait is over', async () => {
+test('a drain runs every minute, and also when the wait of a row is over', async () => {
   const { scheduler, engine, drains } = coreOf('a');
   scheduler.start();
   await time.advance(2 * MINUTE);
   expect(drains.splice(0)).toEqual([0, MINUTE, 2 * MINUTE]);
   const now = time.clock.now();
   engine.retryAt = now + MINUTE + 20 * SECOND;
-  await time.advance(MINUTE); // still asleep from before
+  await time.advance(MINUTE); // the usual delay still runs
   await time.advance(20 * SECOND);
   engine.retryAt = now; // in the past
   expect(drains.splice(0)).toEqual([3 * MINUTE, 3 * MINUTE + 20 * SECOND]);
@@ -100,7 +100,7 @@ test('bills in quick succession start one drain a second after the first, or joi
   expect(drains).toEqual([7 * SECOND, 13 * SECOND]);
 });
 
-test('what starts by itself waits for the cashier, what the user asks for doesn’t', async () => {
+test('an automatic drain waits for the cashier, one that the user asks for doesn’t', async () => {
   let letGo = () => {};
   const { scheduler, drains } = coreOf('a', { waitTurn: () => new Promise<void>((resolve) => (letGo = resolve)) });
   expect(await scheduler.runNow({ urgent: true })).toEqual(REPORT);
@@ -114,7 +114,7 @@ test('what starts by itself waits for the cashier, what the user asks for doesn�
 });
 
 test('of two copies of the program one uploads; the other takes over a minute after the first has died', async () => {
-  const first = coreOf('a', { idleMs: 59 * SECOND }); // never on the beat of the lease
+  const first = coreOf('a', { idleMs: 59 * SECOND }); // so that no drain falls on a heartbeat of the lease
   const second = coreOf('b');
   first.scheduler.start();
   second.scheduler.start();
@@ -137,7 +137,7 @@ test('of two copies of the program one uploads; the other takes over a minute af
   expect(second.drains).toHaveLength(1); // at once: bills may wait that the first one had sold
 });
 
-test('the heartbeat waits for a pause at the till, and looks again every two seconds', async () => {
+test('the heartbeat of the lease waits for a pause at the till, checking every two seconds', async () => {
   const ages: number[] = [];
   const { scheduler, leaseWrites } = coreOf('a', {
     leaseWriteOk(age) {
@@ -150,7 +150,7 @@ test('the heartbeat waits for a pause at the till, and looks again every two sec
   expect([ages, leaseWrites()]).toEqual([[20, 22, 24, 26], 2]);
 });
 
-test('the server is probed only while it is out of reach, and soon at first', async () => {
+test('the server is probed only while it is out of reach, at growing intervals', async () => {
   let probes = 0;
   let reachable = true;
   const { scheduler } = coreOf('a', {

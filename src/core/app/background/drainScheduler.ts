@@ -1,6 +1,6 @@
-// When the outbox is uploaded: soon after a bill, when a wait is over, when the server is back, and once a minute in any case.
-// Only the data core that holds the account's lease uploads; two copies of the program would send every bill twice. What it
-// starts by itself waits for the cashier's pause, what the user asks for doesn't.
+// Decides when the outbox is uploaded: soon after a bill, when a wait is over, when the server is back, and once a minute in any
+// case. Only the data core that holds the account's lease uploads, or two copies of the program would send every bill twice.
+// Uploads that nobody asked for wait for a pause at the till.
 
 import type { Clock, TimerHandle, Timers } from '../../../contracts/clock.ts';
 import type { DbLease } from '../../../contracts/entities.ts';
@@ -18,7 +18,7 @@ export interface SchedulerDeps {
   readonly isServerReachable?: () => boolean;
   readonly probe?: () => Promise<unknown>;
   readonly log?: Log;
-  /** The turn of a drain that nobody asked for. */
+  /** Awaited before a drain that the user didn't ask for. */
   readonly waitTurn?: () => Promise<unknown>;
   /** Whether the lease may be written now, given the ms since it last was. */
   readonly leaseWriteOk?: (ageMs: number) => boolean;
@@ -36,7 +36,7 @@ export interface DrainScheduler {
   runNow(options?: { readonly urgent?: boolean }): Promise<DrainReport | undefined>;
   /** Ends when no drain runs. */
   settled(): Promise<void>;
-  /** For good; ends once the running drain has ended. */
+  /** Stops for good; settles once the running drain has ended. */
   stop(): Promise<void>;
   readonly holdsLease: boolean;
 }
@@ -45,7 +45,7 @@ const IDLE_DRAIN_MS = 60_000;
 const NUDGE_DEBOUNCE_MS = 1_000; // the bill, its payment and its order code then go up together
 const LEASE_HEARTBEAT_MS = 20_000; // a third of the time after which the lease may be taken over
 const PROBE_EVERY_MS = 30_000;
-const FIRST_PROBE_MS = 2_000; // most outages are a hiccup; each further look waits twice as long
+const FIRST_PROBE_MS = 2_000; // most outages are short; each further probe waits twice as long
 const MIN_DELAY_MS = 1_000; // a retry time in the past must not make the drain run in circles
 const LEASE_RETRY_MS = 2_000;
 
@@ -93,7 +93,7 @@ export function createSyncScheduler(deps: SchedulerDeps): DrainScheduler {
     }
   }
 
-  /** Nobody can take a lease written a moment ago, so a drain after a bill costs no write of its own. */
+  /** True when this core holds the lease. One written a moment ago can't have been taken, so most drains don't write it again. */
   function ensureLease({ isHeartbeat }: { readonly isHeartbeat: boolean }): boolean {
     const now = clock.now();
     if (!isHeartbeat && holdsLease && now - leaseWrittenAt < heartbeatMs) return true;
@@ -162,7 +162,7 @@ export function createSyncScheduler(deps: SchedulerDeps): DrainScheduler {
     }
     const wasOthers = !holdsLease;
     const isMine = ensureLease({ isHeartbeat: true });
-    if (wasOthers && isMine && handles.has('drain')) scheduleDrain(MIN_DELAY_MS); // who held it has let go, or died with bills to upload
+    if (wasOthers && isMine && handles.has('drain')) scheduleDrain(MIN_DELAY_MS); // the other copy may have left bills to upload
     setTimer('heartbeat', heartbeatMs, beat);
   }
 
@@ -199,7 +199,7 @@ export function createSyncScheduler(deps: SchedulerDeps): DrainScheduler {
       try {
         if (holdsLease) lease.release(leaseOwner);
       } catch (error) {
-        noteLoss(error); // it goes stale within a minute
+        noteLoss(error); // the lease expires within a minute
       }
       holdsLease = false;
     },

@@ -35,7 +35,7 @@ function sellAndDeliver(count: number): string[] {
   );
 }
 
-test('a delivered row goes after a week, once a later full pull has its stock, unless somebody must look at it', async () => {
+test('a delivered row is deleted after a week, once a later full pull has run, unless it has an open problem', async () => {
   const housekeeping = housekeepingOf();
   const [old, problem] = sellAndDeliver(2);
   const waiting = shop.sell();
@@ -54,7 +54,7 @@ test('a delivered row goes after a week, once a later full pull has its stock, u
   expect([old, problem, waiting, afterPull].map((uuid) => isThere(uuid!))).toEqual([false, true, true, true]);
 });
 
-test('without a full pull nothing goes', async () => {
+test('nothing is deleted before the first full pull', async () => {
   sellAndDeliver(1);
   await shop.time.advance(30 * DAY);
   const housekeeping = housekeepingOf();
@@ -63,7 +63,7 @@ test('without a full pull nothing goes', async () => {
   expect(housekeeping.cutoffNow()).toBe(now() - 7 * DAY);
 });
 
-test('the batches stay short, and a checkpoint follows each that deleted something', async () => {
+test('rows are deleted in batches of 500, with a checkpoint after each batch that deleted something', async () => {
   sellAndDeliver(1000);
   const limits: unknown[] = [];
   let checkpoints = 0;
@@ -85,7 +85,7 @@ test('the batches stay short, and a checkpoint follows each that deleted somethi
   expect([await same, limits, checkpoints, housekeeping.running]).toEqual([await run, [500, 500, 500], 2, false]);
 });
 
-test('on the maintenance thread the first batch is small, a slow disk makes the next smaller, and a busy till is asked again', async () => {
+test('on the maintenance thread, batches start small, shrink on a slow disk and are tried again when the till is busy', async () => {
   const asked: number[] = [];
   const answers = [5, 5, 60, 60, 10, 'busy', 'locked', 'error'] as const;
   const housekeeping = housekeepingOf({
@@ -106,7 +106,7 @@ test('on the maintenance thread the first batch is small, a slow disk makes the 
   expect(await run).toEqual({ deleted: 500 + 3, batches: 6 }); // the last batch ran on this connection
 });
 
-test('a bill being paid holds it up, a stop ends it, and a failure is told', async () => {
+test('the clean-up waits while a bill is being paid, ends when stopped, and logs a failure', async () => {
   sellAndDeliver(1);
   let paying = true;
   const logged: unknown[] = [];
@@ -132,7 +132,7 @@ test('a bill being paid holds it up, a stop ends it, and a failure is told', asy
   expect(logged).toEqual(['outbox-cleanup-failed']);
 });
 
-test('it runs a minute after the start, then at most once an hour, wherever the computer’s clock is set', async () => {
+test('the clean-up runs a minute after the start, then at most once an hour, even when the clock is changed', async () => {
   const runs: number[] = [];
   const { elapsed } = shop.time.clock;
   const startedAt = elapsed();

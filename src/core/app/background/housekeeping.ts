@@ -1,6 +1,6 @@
-// Every bill leaves a delivered row in the outbox, and each read of the outbox would grow slower by the day. Rows go a week after
-// their delivery, and only when a full pull has started since: until then the shown stock still counts them. Nothing here is
-// urgent, so it runs in small batches that the cashier never meets.
+// Deletes delivered rows from the outbox: every bill leaves one, and each read of the outbox would grow slower by the day. They
+// go a week after their delivery, and only when a full pull has started since: until then the shown stock still counts them.
+// Nothing here is urgent, so it runs in small batches while the cashier pauses.
 
 import { setImmediate as nextTurn } from 'node:timers/promises';
 import { type Clock, systemClock, type TimerHandle, type Timers } from '../../../contracts/clock.ts';
@@ -14,14 +14,14 @@ import type { MaintenanceThread } from '../../maintenance/maintenanceThread.ts';
 
 export interface HousekeepingDeps {
   readonly outbox: Pick<OutboxStore, 'deleteDoneOlderThan'>;
-  /** One batch on the maintenance thread; without it all run here. */
+  /** Deletes one batch on the maintenance thread; without it all batches run here. */
   readonly deleteBatch?: MaintenanceThread['cleanupBatch'];
   readonly syncState: Pick<SyncStateStore, 'get'>;
   readonly clock?: Clock;
   readonly timers?: Timers;
   /** Whether a bill is being paid. */
   readonly busy?: () => boolean;
-  /** The turn before each step. */
+  /** Awaited before each batch. */
   readonly pause?: () => Promise<unknown>;
   readonly checkpoint: () => Promise<unknown>;
   readonly log?: Log;
@@ -36,11 +36,11 @@ export interface CleanUp {
 }
 
 export interface Housekeeping {
-  /** One run, or the one in progress; never fails. `cutoffMs` takes the place of the rule. */
+  /** Starts a run, or returns the one in progress; never fails. `cutoffMs` replaces the usual cutoff. */
   cleanDone(options?: { readonly cutoffMs?: number }): Promise<CleanUp>;
-  /** A run when one is due. */
+  /** Starts a run when one is due. */
   maybeRun(): Promise<CleanUp> | undefined;
-  /** Rows delivered before it may go; null = none may. */
+  /** Rows delivered before this time may be deleted; null = none may. */
   cutoffNow(): number | null;
   start(): void;
   stop(): Promise<void>;
@@ -52,10 +52,10 @@ const CLEANUP_EVERY_MS = 60 * 60_000;
 const CLEANUP_BATCH = 500;
 const CLEANUP_MIN_ROWS = 50;
 const CLEANUP_TARGET_MS = 25; // a bill waits for the write lock no longer than that
-const THREAD_FIRST_ROWS = 50; // the first batch is the one that a cashier who comes back meets
+const THREAD_FIRST_ROWS = 50; // small, since a cashier who comes back may have to wait for the first batch
 const THREAD_RETRY_MS = 250;
 const BUSY_RECHECK_MS = 25;
-const FIRST_RUN_MS = 60_000; // never among the reads of the start
+const FIRST_RUN_MS = 60_000; // not while the start of the program still reads
 
 interface Batch {
   readonly deleted: number;

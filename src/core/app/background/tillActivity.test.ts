@@ -16,7 +16,7 @@ beforeEach(() => {
   till = createTillActivity({ ...time, flag, maintenance: () => thread });
 });
 
-/** How long a step that asks now waits. */
+/** How long a step waits that asks for its turn now. */
 async function waitAt(gate: BackgroundGate): Promise<number> {
   const askedAt = time.clock.elapsed();
   let releasedAt = Number.NaN;
@@ -43,7 +43,7 @@ describe('background writes', () => {
     expect(till.idleFor()).toBeGreaterThanOrEqual(2_000);
   });
 
-  it('slip into a gap of 100 ms once they were held for 10 s, but never into a bill', async () => {
+  it('use a gap of 100 ms once they were held for 10 s, but never run during a bill', async () => {
     let released = 0;
     const next = () => {
       till.backgroundGate.turn().then(() => {
@@ -100,7 +100,7 @@ it('makes background reads give way to a bill only, and for 2 s at most', async 
   expect(await waitAt(till.readLane)).toBeGreaterThanOrEqual(40);
 });
 
-it('lets the screens read before a report, for 400 ms at most', async () => {
+it('makes a report wait for screen reads, for 400 ms at most', async () => {
   till.screenReadStarted();
   expect(await waitAt(till.reportLane)).toBeCloseTo(400, -1);
   till.screenReadEnded();
@@ -115,7 +115,7 @@ it.each([
   [45_000, 99, false],
   [45_000, 100, true],
   [52_000, 0, true],
-])('a lease %d ms old, %d ms after a tap: %s', async (age, quiet, expected) => {
+])('a lease that is %d ms old may be renewed %d ms after a tap: %s', async (age, quiet, expected) => {
   till.noteActivity();
   await time.advance(quiet);
   expect(till.leaseWriteOk(age)).toBe(expected);

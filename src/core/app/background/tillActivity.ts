@@ -1,6 +1,6 @@
-// One picture of what the cashier is doing, so that no background write ever stands between a customer and a receipt. Three gates
-// look at it: background writes wait until the till has been quiet for 2 s, background reads only make way for a bill, and a
-// report lets the screens' own reads go first.
+// Tracks what the cashier is doing, so that no background write ever holds up a receipt. Three gates use it: background writes
+// wait until the till has been quiet for 2 s, background reads only wait for a bill, and reports let the screens' own reads go
+// first.
 
 import type { Clock, Timers } from '../../../contracts/clock.ts';
 import type { MaintenanceThread } from '../../maintenance/maintenanceThread.ts';
@@ -19,30 +19,30 @@ export interface TillActivityDeps {
 export interface TillActivity {
   /** The cashier tapped, typed or opened a screen of the sale. */
   noteActivity(): void;
-  /** Before each request that writes; gives what to call after it. */
+  /** Called before each request that writes; returns the function to call after it. */
   writeStarted(): () => void;
-  /** Around each read of a screen that is no report. */
+  /** Called before and after each read of a screen, except for reports. */
   screenReadStarted(): void;
   screenReadEnded(): void;
 
   /** Background writes wait here. */
   readonly backgroundGate: BackgroundGate;
-  /** Background reads, and the very first catalog. */
+  /** Background reads wait here, and so does the writing of the very first catalog. */
   readonly readLane: BackgroundGate;
   readonly reportLane: BackgroundGate;
 
   gateClosed(): boolean;
-  /** A gap between two bills in which one small step may go after a long hold. */
+  /** Whether there is a gap between two bills in which one small step may go after a long hold. */
   starveOk(): boolean;
   saleBusy(): boolean;
   /** Ms since the last bill or tap; 0 while a bill is being saved. */
   idleFor(): number;
-  /** May the lease be written again, whose last write is so old? */
+  /** Whether the lease may be written now, given the ms since its last write. */
   leaseWriteOk(ageMs: number): boolean;
 }
 
 export const WRITE_GATE_QUIET_MS = 2_000;
-const SAVE_MAX_MS = 3_000; // a bad disk is quicker: whatever takes longer waits for the server, and nothing needs to wait with it
+const SAVE_MAX_MS = 3_000; // a longer write waits for the server, not for the disk: background jobs go on
 const GATE_STARVE_MS = 10_000; // a till that bills without a pause still uploads, in the gaps
 const GATE_STARVE_EVERY_MS = 300;
 export const GATE_STARVE_QUIET_MS = 100;

@@ -1,5 +1,5 @@
-// How long one row waits after a failed try, and when trying ends. This slows only that row; when the server itself is gone,
-// the server back-off holds all of them.
+// How long one row waits after a failed upload, and after how many it is parked. This delays only that row; when the server
+// itself is out of reach, the server back-off delays all of them.
 
 import { MAX_ATTEMPTS, REFUSALS_TO_PARK, ROW_BACKOFF_BASE_MS, ROW_BACKOFF_CAP_MS } from '../../../contracts/outbox.ts';
 

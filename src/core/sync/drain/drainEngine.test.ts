@@ -71,7 +71,7 @@ function engineOf(server: Server, options: Partial<SyncEngineOptions> = {}) {
 const rowOf = (uuid: string) => shop.repositories.outbox.rowsOfEntity(uuid)[0]!;
 const pass = (ms: number) => shop.time.advance(ms);
 
-test('rows that a crash left on their way are put back once, also where nothing is uploaded', async () => {
+test('the first drain puts rows that a crash left in flight back to pending, even with uploads switched off', async () => {
   const bill = shop.sell();
   shop.repositories.outbox.markInFlight(rowOf(bill).id);
   const { engine, states, sent } = engineOf(delivered, { isPushEnabled: () => false });
@@ -94,7 +94,7 @@ test.each([
   expect([(await engine.drain()).result, states, sent]).toEqual([result, [state], []]);
 });
 
-test('when the server is out of reach the rest isn’t tried, and afterwards goes in the order it was made', async () => {
+test('a drain stops at the first row that finds no server, and a later one goes on in the same order', async () => {
   const bills: string[] = [];
   for (let n = 0; n < 6; n += 1) {
     bills.push(shop.sell());
@@ -116,7 +116,7 @@ test('when the server is out of reach the rest isn’t tried, and afterwards goe
   expect(sent.slice(4)).toEqual(bills.slice(3));
 });
 
-test('"Sync now" tries at once although the busy server is left alone', async () => {
+test('"Sync now" tries at once, even during the wait for a busy server', async () => {
   shop.sell();
   const { engine, cloud, states } = engineOf(busy);
   await engine.drain();
@@ -146,7 +146,7 @@ test.each([
   expect(engine.serverBackoff.remainingMs()).toBe(seconds * SECOND);
 });
 
-test('a request held back on this computer counts for nothing', async () => {
+test('a request that never left this computer does not count as a try', async () => {
   const bill = shop.sell();
   const { engine, states } = engineOf(says({ cls: 'Offline', serverAnswered: false, counted: false, retryAfterMs: null }));
   expect((await engine.drain()).result).toBe('Retry');
@@ -178,7 +178,7 @@ test('three refusals in a row park a bill; another fault in between starts the c
   ]);
 });
 
-test('each try of a bill leaves a line by which it can be followed', async () => {
+test('each try of a bill is logged with its outcome', async () => {
   const bill = shop.sell();
   const lines: unknown[] = [];
   const { engine, cloud } = engineOf(busy, { log: (event, data) => event === 'upload' && lines.push(data) });
@@ -195,7 +195,7 @@ test('each try of a bill leaves a line by which it can be followed', async () =>
   ]);
 });
 
-test('a row that fails without a reason is shown to a person after the 25th time', async () => {
+test('a row that keeps failing without a reason is parked after 25 tries', async () => {
   const bill = shop.sell();
   const { engine } = engineOf(fails);
   for (let attempt = 1; attempt < 25; attempt += 1) {
@@ -207,7 +207,7 @@ test('a row that fails without a reason is shown to a person after the 25th time
   expect(rowOf(bill)).toMatchObject({ status: 'Conflict', attempts: 25, lastError: 'Server unavailable' });
 });
 
-test('what waits for a parked row stays and goes in the same drain as it; a shift closes without them, and the next one opens', async () => {
+test('rows that depend on a parked bill wait and are sent together with it, while its shift closes and the next one opens', async () => {
   const { outbox } = shop.repositories;
   const queue = (entityType: EntityType, op: Op, entityUuid: string, dependsOnUuids: string[] = []) =>
     outbox.insertIgnore({
@@ -252,7 +252,7 @@ test('the end of an earlier session stops the drain but not the session that is 
   expect([logged, states.at(-1)]).toEqual([['stale-session-lost-ignored', 'upload'], 'Idle']);
 });
 
-test('a bill sold meanwhile joins the running drain; the waits of the others are then over', async () => {
+test('a bill sold during a drain joins it, and rows waiting from earlier drains are tried again', async () => {
   const first = shop.sell();
   const { engine, cloud, sent } = engineOf(fails);
   await engine.drain();
@@ -269,7 +269,7 @@ test('a bill sold meanwhile joins the running drain; the waits of the others are
   expect([engine.offerRerun(), rowOf(second).attempts]).toEqual([false, 1]);
 });
 
-test('a drain that always finds a new bill ends after ten rounds, and is to be tried again', async () => {
+test('a drain that keeps finding new bills ends after ten rounds and asks to be run again', async () => {
   shop.sell();
   const { engine } = engineOf((row) => {
     shop.sell();
@@ -279,7 +279,7 @@ test('a drain that always finds a new bill ends after ten rounds, and is to be t
   expect(await engine.drain()).toEqual({ result: 'Retry', delivered: 10, conflicts: 0 });
 });
 
-test('what the counter changes while the drain is busy goes up as changed, or not at all', async () => {
+test('a row that the counter changes during a drain is sent as changed, and a deleted one not at all', async () => {
   const { outbox } = shop.repositories;
   const slow = shop.sell();
   await pass(SECOND);
@@ -301,7 +301,7 @@ test('what the counter changes while the drain is busy goes up as changed, or no
   expect([sent, bodies[1]]).toEqual([[slow, edited, 'asha', named], '{"netPrice":99}']);
 });
 
-test('a drain is ended between two rows, never inside one; the next one goes on', async () => {
+test('a cancelled drain finishes its current row, and the next drain sends the rest', async () => {
   shop.sell();
   shop.sell();
   const { engine, cloud } = engineOf(async (row) => {
@@ -318,7 +318,7 @@ test('a drain is ended between two rows, never inside one; the next one goes on'
   expect((await engine.drain()).result).toBe('Completed');
 });
 
-test('each step of an upload waits for its turn behind the cashier', async () => {
+test('each step of an upload gives way to the cashier', async () => {
   const bill = shop.sell();
   const turns: (() => void)[] = [];
   const { engine, sent } = engineOf(delivered, { pause: () => new Promise<void>((resolve) => turns.push(resolve)) });
@@ -341,7 +341,7 @@ test('each step of an upload waits for its turn behind the cashier', async () =>
   expect([(await second).result, sent.length]).toEqual(['Retry', 1]);
 });
 
-test('a server id that another record has here parks the bill; a full disk only delays it', async () => {
+test('a server id that already belongs to another record parks the bill; a full disk only delays it', async () => {
   const [known, clashing] = [shop.sell(), shop.sell()];
   const { outbox, idMap } = shop.repositories;
   idMap.put(Entity.SalesOrder, 'elsewhere', 501);
@@ -364,7 +364,7 @@ test('a server id that another record has here parks the bill; a full disk only 
   expect(rowOf(clashing)).toMatchObject({ status: OutboxStatus.Pending, attempts: 2, lastError: 'Server unavailable' });
 });
 
-test('a store that fails ends the drain, not the engine', async () => {
+test('a database error ends the drain, but the next drain works again', async () => {
   shop.sell();
   const { outbox } = shop.repositories;
   let broken = true;
@@ -397,7 +397,7 @@ test.each<[string, readonly ApiAnswer[], boolean]>([
   ['a line that led nowhere', [failedAnswer('timeout', 'CONNECT_TIMEOUT'), REFUSED], false],
   ['a busy server', [answered(503, ''), answered(200, '{"code":1013}'), answered(429, ''), REFUSED], false],
   ['two refusals that may pass', [MAY_PASS, MAY_PASS, MAY_PASS], false],
-])('whether the server’s stock holds a bill that was refused after %s', async (_, answers, isInDoubt) => {
+])('the till knows whether the server’s stock may include a bill that was refused after %s', async (_, answers, isInDoubt) => {
   const { outbox } = shop.repositories;
   const bill = shop.sell({ listOrderItems: [{ uuid: 'line', productUUID: 'milk', quantity: 3 }] });
   for (const answer of answers) {
@@ -409,7 +409,7 @@ test.each<[string, readonly ApiAnswer[], boolean]>([
   expect(shop.deps.stockInDoubt(0, 0).has('milk')).toBe(isInDoubt);
 });
 
-test('the cashier hears of a bill that went up without its online order', async () => {
+test('the cashier is told when a bill is uploaded without its online order', async () => {
   const bill = shop.sell();
   const notice: UploadNotice = {
     type: 'onlineOrderUnlinked',
@@ -426,7 +426,7 @@ test('the cashier hears of a bill that went up without its online order', async 
   expect(rowOf(bill)).toMatchObject({ status: 'Done', needsId: 1 });
 });
 
-test('an accepted sign-in sets a frozen outbox going, behind what is queued', async () => {
+test('a new sign-in resumes frozen uploads after the drain that is still running', async () => {
   shop.sell();
   const { engine, cloud, states }: { engine: SyncEngine; cloud: { answer: Server }; states: string[] } = engineOf(
     says({ cls: 'SessionLost', reason: '401' }),

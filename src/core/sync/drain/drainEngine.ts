@@ -37,7 +37,7 @@ export interface SyncEngineOptions {
   readonly getSession: () => Session | null | undefined;
   readonly serverBackoff?: ServerBackoff;
   readonly random?: () => number;
-  /** Nothing is uploaded unless this says so. */
+  /** Nothing is uploaded unless this returns true. */
   readonly isPushEnabled?: () => boolean;
   readonly resolver: SendTimeResolver;
   /** Shared with the pull, which must not write in the middle of an upload. */
@@ -45,7 +45,7 @@ export interface SyncEngineOptions {
   readonly log?: Log;
   readonly onStatus?: (status: SyncStatus) => void;
   readonly onSessionLost?: (reason: SessionLostReason) => void;
-  /** The turn that each step of an upload waits for, behind the cashier. */
+  /** Awaited before each step of an upload, so that the cashier's requests go first. */
   readonly pause?: () => Promise<unknown>;
   readonly onNotice?: (notice: UploadNotice & { readonly entityUuid: string }) => void;
 }
@@ -57,11 +57,11 @@ export interface DrainReport {
 }
 
 export interface SyncEngine {
-  /** `urgent`: rows skip their own wait once; the wait for the server holds all the same. */
+  /** `urgent`: rows skip their own wait once; the wait after a failure of the server still holds. */
   drain(options?: { readonly urgent?: boolean }): Promise<DrainReport>;
-  /** One more pass of the running drain; false when none runs or it has already decided to stop. */
+  /** Asks the running drain for one more pass; false when none runs or it has already decided to stop. */
   offerRerun(): boolean;
-  /** "Sync now": one try even while the server is left alone. */
+  /** "Sync now": allows one try even during the wait after a failure of the server. */
   allowManualAttempt(): void;
   onNetworkChange(): boolean;
   onServerBack(): boolean;
@@ -81,7 +81,7 @@ interface Tally {
   delivered: number;
   passDelivered: number;
   conflicts: number;
-  /** Something of this drain has to be tried again later. */
+  /** At least one row has to be tried again later. */
   backoff: boolean;
   readonly attempted: Set<number>;
 }
@@ -108,7 +108,7 @@ export function createSyncEngine(options: SyncEngineOptions): SyncEngine {
   let active = false; // the running drain still takes reruns
   let rerunRequested = false;
   let cancelRequested = false;
-  let prepared = false; // rows that a crash left on their way were put back
+  let prepared = false; // whether the rows that a crash left in flight were reset
   let lastUnavailable: 'offline' | 'unavailable' | null = null;
   let queue: Promise<unknown> = Promise.resolve();
 
@@ -130,7 +130,7 @@ export function createSyncEngine(options: SyncEngineOptions): SyncEngine {
 
   function enqueue<T>(job: () => T | Promise<T>): Promise<T> {
     const run = queue.then(job);
-    queue = run.catch(() => {}); // whoever asked for the job has its error
+    queue = run.catch(() => {}); // the caller gets the error from `run`
     return run;
   }
 
@@ -204,7 +204,7 @@ export function createSyncEngine(options: SyncEngineOptions): SyncEngine {
     return DrainResult.Frozen;
   }
 
-  /** Writes the end of one try, sent for `session`. Gives the row's new status, or the result that ends the whole drain. */
+  /** Stores the result of an upload sent for `session`. `status`: the row's new one; `stop`: set if the whole drain must end. */
   function record(row: OutboxRow, outcome: Outcome, session: Session, tally: Tally): RowEnd {
     const now = clock.now();
     if (outcome.cls === SyncClass.Delivered || outcome.cls === SyncClass.AlreadyApplied) {
@@ -227,14 +227,14 @@ export function createSyncEngine(options: SyncEngineOptions): SyncEngine {
     return { status };
   }
 
-  /** One line for each try: whoever helps a shop follows a bill through the log by its uuid. */
+  /** Logs each try, so that whoever helps a shop can follow a bill through the log by its uuid. */
   function noteTry(row: OutboxRow, { cls, code, delivery }: Outcome, status: OutboxStatus): void {
     const { entityUuid, entityType, op, attempts } = row;
     const outcome = delivery?.isGone ? 'Gone' : cls;
     log('upload', { uuid: entityUuid, type: entityType, op, attempt: attempts + 1, outcome, code, status });
   }
 
-  /** The whole row as it stands now; null when the counter has dropped it since the pass began, or changed what it waits for. */
+  /** Reads the whole row; null when it was deleted since the pass began, or its status or dependencies have changed. */
   function rowOf(head: RowHead): OutboxRow | null {
     const row = store.getById(head.id);
     return row?.status === head.status && row.dependsOnUuids === head.dependsOnUuids ? row : null;
@@ -277,7 +277,7 @@ export function createSyncEngine(options: SyncEngineOptions): SyncEngine {
       return sender.isReady?.(...upload) !== false;
     } catch (error) {
       noteLoss(error);
-      return true; // the send then tells what is wrong
+      return true; // the send then reports the error
     }
   }
 
@@ -294,7 +294,7 @@ export function createSyncEngine(options: SyncEngineOptions): SyncEngine {
       const stop = await runPass(session, tally);
       if (stop) return stop;
       if (pass === MAX_PASSES) break;
-      if (tally.passDelivered > 0) continue; // a delivery may have set free what the pass had already left behind
+      if (tally.passDelivered > 0) continue; // a delivery may have unblocked rows that this pass had skipped
       if (!rerunRequested) break;
       rerunRequested = false;
       tally.ignoreBackoff = true;

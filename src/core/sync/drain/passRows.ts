@@ -1,5 +1,5 @@
-// The open rows that one pass over the outbox works on: read once, then kept as the pass's own uploads leave them. Whether a row
-// may go is asked for every row, so the rows of a record are found without another query.
+// The open rows of one pass over the outbox: read once, then updated with the results of the pass's own uploads. They are grouped
+// by record, since before each upload the rows on which it depends are looked up.
 
 import type { OutboxStatus } from '../../../contracts/outbox.ts';
 import type { RowHead } from '../../db/outbox/openHeads.ts';
@@ -7,7 +7,7 @@ import { isOpenStatus } from '../rowRules.ts';
 import { sendOrder } from './planner.ts';
 
 export interface PassRows {
-  /** As they were read. */
+  /** In the order in which they are sent, each with the status that it had when it was read. */
   readonly inOrder: readonly RowHead[];
   setStatus(row: RowHead, status: OutboxStatus): void;
   openRowsOfUuid(uuid: string): RowHead[];

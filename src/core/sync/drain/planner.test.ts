@@ -44,7 +44,7 @@ test('customers and shifts go before bills, bills before the close of their shif
   expect(given[0]).toBe(close);
 });
 
-test('a row waits for lower priorities of what it names, strictly for every open row, and never for itself', () => {
+test('a row waits for the records that it names, with "after:" also for their later rows, and never for itself', () => {
   const shift = (op: Op, status: OutboxStatus) => row({ entityType: EntityType.Shift, op, status, entityUuid: 's' });
   const { Pending, Held, Conflict, Done } = OutboxStatus;
   const bill = (dependsOnUuids: string, status: OutboxStatus = Pending) => row({ entityUuid: 'b', dependsOnUuids, status });
@@ -56,15 +56,15 @@ test('a row waits for lower priorities of what it names, strictly for every open
     [bill('s'), [shift(Op.Create, Held)], true],
     [bill('s'), [shift(Op.Create, Conflict)], true],
     [bill('s'), [shift(Op.Create, Done)], false],
-    [bill('s'), [shift(Op.Close, Pending)], false], // which itself waits for the bill
+    [bill('s'), [shift(Op.Close, Pending)], false], // the close itself waits for the bill
     [bill('after:s'), [shift(Op.Close, Pending)], true],
     [bill('after:s'), [shift(Op.Close, Done)], false],
     [bill('s'), [], false],
     [close, [bill('c'), customer(Pending)], true],
-    [close, [bill('s', Conflict)], false], // nor would the next opening go up, and nothing of what is sold from then on
+    [close, [bill('s', Conflict)], false], // otherwise neither the next opening nor anything sold from then on would go up
     [close, [bill('c'), customer(Conflict)], false],
     [close, [shift(Op.Create, Conflict)], true],
-    [close, [bill('next'), next, close], false], // changed in the next shift, it waits for the close
+    [close, [bill('next'), next, close], false], // the bill was changed in the next shift, and waits for this close
   ];
   for (const [waiting, others, expected] of cases) {
     expect(isBlocked(waiting, (uuid) => others.filter(({ entityUuid }) => entityUuid === uuid))).toBe(expected);
@@ -76,7 +76,7 @@ test('a row waits for lower priorities of what it names, strictly for every open
   expect(changes.map((change) => isBlocked(change, () => changes))).toEqual([false, true]);
 });
 
-test('a row that hangs on a refused one finds it, whatever lies between; a register closes without both, unless it was itself refused', () => {
+test('a row finds the refused row that it waits for, even indirectly, but a register closes without waiting for refused rows', () => {
   const { Conflict, Pending } = OutboxStatus;
   const shift = { entityType: EntityType.Shift, entityUuid: 's' };
   const customer = row({ entityType: EntityType.Customer, entityUuid: 'c', status: Conflict });
@@ -94,7 +94,7 @@ test('a row that hangs on a refused one finds it, whatever lies between; a regis
   expect(refusedBefore(Conflict)).toEqual([undefined, 'c', 'c', undefined, 's', 's']);
 });
 
-test('a month without the internet is looked through once, not once more for each bill of each register', () => {
+test('finding what a row waits for takes few lookups even after a month without the internet', () => {
   const rows = Array.from({ length: 30 }, (_, day) => {
     const bills = Array.from({ length: 50 }, () => row({ dependsOnUuids: `z${day}` })); // the bills are looked at before it
     const opening = row({ entityType: EntityType.Shift, entityUuid: `z${day}`, dependsOnUuids: `after:z${day - 1}` });
@@ -112,7 +112,7 @@ test('a month without the internet is looked through once, not once more for eac
   expect([isBlocked(last, rowsOfUuid), createRefusedBefore(rowsOfUuid)(last)]).toEqual([true, null]);
 });
 
-test('dependencies are read as they are stored, whatever an old row holds', () => {
+test('dependencies are read in every form that old rows hold', () => {
   expect(depsOf({ dependsOnUuids: 'b,,a, ,a,after:c' })).toEqual(['a', 'after:c', 'b']);
   expect(depsOf({ dependsOnUuids: ['b', null, 'a', ' ', 'b'] })).toEqual(['a', 'b']);
   expect([depsOf({ dependsOnUuids: ' ' }), depsOf({}), depsOf({ dependsOnUuids: null })]).toEqual([[], [], []]);
@@ -130,7 +130,7 @@ test('a row is sent by its own user, the edit of a customer by anyone in the sho
   expect(sent).toEqual(['Pending', 'InFlight']);
 });
 
-test('a wait ends at its time, and at once when the clock was set back', () => {
+test('the wait of a row ends at its time, and at once when the clock was set back', () => {
   const now = 1_000_000;
   const due = [0, now, now + 1, now + 900_000, now + 900_001, Number.NaN, null].map((at) => backoffOver(at, now));
   expect(due).toEqual([true, true, false, false, true, true, true]);
@@ -144,7 +144,7 @@ test('each try of a row waits twice as long, up to a quarter of an hour', () => 
   expect(delays.map((ms) => ms / 1000)).toEqual([30, 30, 30, 60, 120, 240, 480, 900, 900, 30, 30]);
 });
 
-test('stored texts', () => {
+test('the error texts in the outbox have a fixed wording', () => {
   expect(serverRefusedText(2, 3, 100, '  ')).toBe('Server refused (2 of 3): code 100');
   expect(serverRefusedText(1, 3)).toBe('Server refused (1 of 3): code null');
   expect(rejectedByServerText(100, ` ${'x'.repeat(400)}`)).toBe(`Rejected by server: ${'x'.repeat(300)}`);

@@ -1,6 +1,6 @@
-// Which row goes next, and whether it may go now. The server needs a customer before the customer's bill and a shift's bills
-// before its close. What waits for a parked row waits too, and nothing else does; a register closes without it, or the next one would
-// never open there, and all that is sold from then on would stay here.
+// Decides which row is uploaded next, and whether it may go now. The server needs a customer before the customer's bill, and a
+// shift's bills before its close. Only rows that depend on a parked row wait with it, and the close of a shift doesn't even then:
+// otherwise the next shift could never be opened on the server, and everything sold from then on would stay here.
 
 import { EntityType, Op, OutboxStatus, ROW_BACKOFF_CAP_MS } from '../../../contracts/outbox.ts';
 import type { Session } from '../../../contracts/session.ts';
@@ -11,7 +11,7 @@ export function sendOrder<Row extends RowHead>(rows: readonly Row[]): Row[] {
   return rows.toSorted((a, b) => rowPriority(a) - rowPriority(b) || a.createdAt - b.createdAt || a.id - b.id);
 }
 
-/** A wait beyond the longest possible one was set before the computer's clock went back; it is over. */
+/** A wait beyond the longest possible one was set before the computer's clock went back, and counts as over. */
 export function backoffOver(nextAttemptAt: number | null | undefined, now: number): boolean {
   const at = nextAttemptAt || 0;
   return at <= now || at > now + ROW_BACKOFF_CAP_MS;
@@ -30,10 +30,10 @@ export function isSendable(
   );
 }
 
-/** A note on a payment and its deletion both wait for all that waits of it: they go in the order in which they were made. */
+/** A payment's edit and its deletion each wait for the payment's other rows: the older one goes first, or neither ever would. */
 const comesLater = (other: RowHead, row: RowHead) => other.entityUuid === row.entityUuid && other.id > row.id;
 
-/** Gives the rows of a record as they stand at this moment. */
+/** Returns the outbox rows of a record as they are at this moment. */
 type RowsOfUuid = (uuid: string) => readonly RowHead[];
 
 function* namedBy(row: RowHead, rowsOfUuid: RowsOfUuid): Generator<RowHead> {
@@ -48,9 +48,10 @@ function* namedBy(row: RowHead, rowsOfUuid: RowsOfUuid): Generator<RowHead> {
 }
 
 /**
- * A close can't wait for it: it goes up when a person has seen to it, which may be never, or with a later register, like a bill of yesterday that was
- * paid today. Whatever hangs on the closing register's own opening finds the close waiting for that, too. That the server takes a bill into a register
- * that is closed there is a guess; one that it refuses for that stays among the sync problems.
+ * True when the close of a shift must not wait for this row: for a parked one, since a person may never see to it, and for one
+ * that goes up with a later shift, like a bill of yesterday that was paid today. Rows that wait for the closing shift's own
+ * opening count as late too, but the close itself waits for that opening. We assume that the server takes a bill into a shift
+ * that is closed there; a bill that it refuses for that stays among the sync problems.
  */
 const isLate = (row: RowHead, rowsOfUuid: RowsOfUuid): boolean =>
   row.status === OutboxStatus.Conflict ||
@@ -66,8 +67,9 @@ function waitedFor(row: RowHead, rowsOfUuid: RowsOfUuid): IteratorObject<RowHead
 export const isBlocked = (row: RowHead, rowsOfUuid: RowsOfUuid): boolean => !waitedFor(row, rowsOfUuid).next().done;
 
 /**
- * Finds the refused row that one waits for, itself or through others: until a person has seen to that, it stays. Null when it goes up by itself.
- * After a week without the internet each register waits for all that was sold in those before, so every row is looked at once.
+ * Returns a function that finds the refused row for which a row waits, directly or through others, until a person has seen to it;
+ * null when the row will go up by itself. Results are remembered: after a week without the internet, each shift waits for all
+ * that was sold in those before, and each row must be looked at only once.
  */
 export function createRefusedBefore(rowsOfUuid: RowsOfUuid): (row: RowHead) => RowHead | null {
   const known = new Map<number, RowHead | null>();

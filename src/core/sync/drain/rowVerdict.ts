@@ -1,6 +1,6 @@
-// What becomes of a row after its try. Decided here from the row's counters and the outcome alone; the drain engine writes it.
-// Only the server's clear word parks a row at once. Without it the row waits longer after each try, and is parked when the same
-// trouble has come back too often, so that a person looks at it.
+// Decides what happens to a row after an upload, from the row's counters and the outcome alone; the drain engine stores the
+// decision. A row is parked at once only when the server clearly refuses it. Otherwise it waits longer after each try, and is
+// parked after too many failures of the same kind, so that a person looks at it.
 
 import { ConflictKind, type Delivery, type OutboxRow, type RetryUpdate, SyncClass } from '../../../contracts/outbox.ts';
 import { RetryReason, rejectedByServerText, ServerIdClashText, serverRefusedText } from '../rowRules.ts';
@@ -73,13 +73,16 @@ export function deliveryOf({ cls, delivery = {} }: Outcome): Delivery {
   return { ...delivery, serverId, needsId: serverId === null };
 }
 
-/** The server has the record, but it couldn't be written down here. `clash` = the server's id belongs to another record. */
+/**
+ * For a record that the server has taken, but whose delivery couldn't be stored here. `clash`: the store's message when the
+ * server's id belongs to another record here, else null.
+ */
 export function unrecordedVerdict(row: Counters, clash: string | null, now: number): Verdict {
   const attempts = row.attempts + 1;
   const { failures, refusals, nextAttemptAt } = row;
   const counted = { attempts, failures, refusals, isMaybeThere: true };
   if (clash === null) {
-    const lastError = RetryReason.SERVER_UNAVAILABLE; // sent again, the server knows it by its uuid
+    const lastError = RetryReason.SERVER_UNAVAILABLE; // it is sent again, and the server recognises it by its uuid
     return { retry: { ...counted, nextAttemptAt: delayedFrom(now, attempts), lastError }, park: null };
   }
   const message = `${ServerIdClashText}: ${clash}`;

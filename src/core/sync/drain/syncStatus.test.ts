@@ -39,7 +39,7 @@ function waitUntil(uuid: string, nextAttemptAt: number): void {
   outbox.markRetry(id, { attempts: 1, failures: 1, refusals: 0, nextAttemptAt, lastError: 'Server unavailable' });
 }
 
-test('with everything uploaded there is nothing to tell but a wait for the server', () => {
+test('with everything uploaded, the status shows only the wait for the server', () => {
   const empty = { unsent: 0, conflicts: 0, oldestUnsentAt: null, notUploadedAlarm: false, nextRetryAt: null };
   const status = reader();
   expect(status()).toEqual({ state: 'Idle', running: false, ...empty, unsentKinds: { bills: 0, refunds: 0, cash: 0, other: 0 } });
@@ -47,7 +47,7 @@ test('with everything uploaded there is nothing to tell but a wait for the serve
   expect(status().nextRetryAt).toBe(now() + 45 * SECOND);
 });
 
-test('records are counted by what they are, a bill with a change that waits too as one', () => {
+test('the status counts unsent records by kind, a bill and its waiting change as one', () => {
   const bill = shop.sell();
   shop.queue(EntityType.Order, Op.Update, bill, {});
   shop.queue(EntityType.Refund, Op.Create, randomUUID(), {});
@@ -60,7 +60,7 @@ test('records are counted by what they are, a bill with a change that waits too 
   expect(status()).toMatchObject({ unsent: 6, conflicts: 1, unsentKinds: { bills: 1, refunds: 1, cash: 1, other: 2 } });
 });
 
-test('the next try comes when the wait of the row and that for the server are both over', () => {
+test('the next try is due when the wait of the row and the wait for the server are both over', () => {
   const [bill, later] = [shop.sell(), shop.sell()];
   const status = reader();
   expect(status().nextRetryAt).toBeNull();
@@ -75,7 +75,7 @@ test('the next try comes when the wait of the row and that for the server are bo
   expect(status().nextRetryAt).toBe(now() + 10 * MINUTE);
 });
 
-test('a colleague’s bill counts as not uploaded but sets no time; without a session every shop counts', () => {
+test('a colleague’s bill counts as unsent but sets no next try; without a session every shop counts', () => {
   const { outbox } = shop.repositories;
   outbox.insertIgnore({ ...row, entityUuid: 'colleague', userId: 6, createdAt: now() });
   outbox.insertIgnore({ ...row, entityUuid: 'elsewhere', businessId: 2, createdAt: now() });
@@ -86,7 +86,7 @@ test('a colleague’s bill counts as not uploaded but sets no time; without a se
   expect(status()).toMatchObject({ unsent: 2, nextRetryAt: now() + MINUTE });
 });
 
-test('after half an hour the warning is red, also when the clock is set back meanwhile', async () => {
+test('the alarm for unsent bills starts after half an hour, also when the clock is set back meanwhile', async () => {
   shop.sell();
   const status = reader();
   await shop.time.advance(30 * MINUTE - 1);

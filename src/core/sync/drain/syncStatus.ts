@@ -1,5 +1,5 @@
-// The one picture of the uploads that all screens show: how much waits, since when, what it is and when the next try comes.
-// Made when a drain starts or ends, not for every row.
+// Builds the status of the uploads that all screens show: how much waits, since when, of which kind, and when the next try comes.
+// It is read when a drain starts or ends, not for every row.
 
 import type { Clock } from '../../../contracts/clock.ts';
 import {
@@ -44,7 +44,7 @@ const KIND_OF_TYPE: ReadonlyMap<EntityType, keyof UnsentKinds> = new Map([
   [EntityType.Cash, 'cash'],
 ]);
 
-/** Counts records, not rows: a bill with a change that waits too is one bill. */
+/** Counts records, not rows: a bill and its waiting change are one bill. */
 function unsentKindsOf(rows: readonly Pick<OutboxRow, 'entityType' | 'entityUuid' | 'status'>[]): UnsentKinds {
   const kinds = { bills: 0, refunds: 0, cash: 0, other: 0 };
   const open = rows.filter(({ status }) => isOpenStatus(status));
@@ -81,7 +81,7 @@ export function createStatusReader(deps: StatusDeps): (state: SyncState, running
     const now = clock.now();
     const elapsed = clock.elapsed();
     firstSeenAt = unsent > 0 ? (firstSeenAt ?? elapsed) : null;
-    // The second age keeps the warning when the computer's clock is changed while rows wait.
+    // The second age is monotonic: it keeps the warning when the computer's clock is changed while rows wait.
     const age = Math.max(now - (oldestUnsentAt ?? now), elapsed - (firstSeenAt ?? elapsed));
     return Object.freeze({
       state,

@@ -1,4 +1,4 @@
-// Changes made online at this till, against the sandbox cloud: what the till sells from must follow at once.
+// Changes made online at this till, against the sandbox cloud: the tables that the till sells from must follow at once.
 
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import { openUploadingTill, type UploadingTill } from '../../../../test/support/uploadingTill.ts';
@@ -89,7 +89,7 @@ it.each([
   ['POST', '/v3/Customer/Create', null],
   ['POST', '/v3/toString/Create', null],
   ['POST', '/v3/Category/Create/x', null],
-])('knows what %s %s changes', (method, path, expected) => {
+])('knows which records %s %s changes, if any', (method, path, expected) => {
   expect(classifyOwnWrite(method, path)).toEqual(expected);
 });
 
@@ -98,7 +98,7 @@ it.each([
   ['taxes', Entity.Tax, '/v3/Tax', { name: 'VAT', type: 1, percentage: 9 }],
   ['otherChargesOnBill', Entity.OtherCharge, '/v3/OtherCharges', { name: 'Gift wrap', type: 1, value: 3 }],
   ['paymentType', Entity.PaymentType, '/v3/PaymentType', { name: 'Voucher', status: true }],
-])('reads a list again after a change of it: %s', async (collection, entity, path, fields) => {
+])('reads a list again after one of its entries changed: %s', async (collection, entity, path, fields) => {
   const created = await save('POST', `${path}/Create`, { uuid: crypto.randomUUID(), ...fields });
   expect(await echoes.afterWrite(created)).toBe(collection);
   const stored = () => rows(entity).find(({ name }) => name === fields.name);
@@ -109,7 +109,7 @@ it.each([
   expect(told).toBe(2);
 });
 
-it('leaves a list alone that the server would not give, and has it pulled soon', async () => {
+it('keeps a list that the server fails to return, and requests a full pull', async () => {
   const before = rows(Entity.Category);
   const created = await save('POST', '/v3/Category/Create', { uuid: crypto.randomUUID(), name: 'Lost', color: 'red' });
   await till.fault({ path: '/v3/Category/list' }, { kind: 'status', http: 500, body: 'html' });
@@ -121,14 +121,14 @@ it('leaves a list alone that the server would not give, and has it pulled soon',
   expect([await echoes.afterWrite(counted), fullPulls]).toEqual(['fullPull', 2]);
 });
 
-it('has everything pulled after a change without an answer, and once more for a server that was slow', async () => {
+it('requests a full pull after a change without an answer, and another two minutes later for a slow server', async () => {
   const lost = { ...(await newProduct('Plum')), raw: null };
   expect([await echoes.afterWrite(lost), fullPulls]).toEqual(['fullPull', 1]);
   await till.shop.time.advance(120_000);
   expect(fullPulls).toBe(2);
 });
 
-it('sells a new item at once, at its new price, and no longer when it is gone', async () => {
+it('shows a new product, its new price and its deletion at once', async () => {
   const tax = rows(Entity.Tax)[0];
   const created = await newProduct('Fig jam', { isTaxFree: true, listTaxes: [tax?.uuid], unitId: 1 });
   expect(await echoes.afterWrite(created)).toBe('product');
@@ -154,7 +154,7 @@ it('sells a new item at once, at its new price, and no longer when it is gone', 
   expect(logged).toContainEqual(['own-write', { kind: 'productDelete', applied: 'productDeleted' }]);
 });
 
-it('reads a stock that was corrected while the uploads rest', async () => {
+it('pauses the uploads while it reads a corrected stock', async () => {
   const holdUploads = async () => {
     read.push('rest');
     return () => read.push('go on');
@@ -170,7 +170,7 @@ it('reads a stock that was corrected while the uploads rest', async () => {
   expect(read).toEqual(['rest', `/v3/Product/Get/${serverId}`, 'go on']);
 });
 
-it('keeps the stock of an item whose bill went up while its change was saved', async () => {
+it('keeps the stock of a product that was in a bill uploaded while the product was being saved', async () => {
   const { time, repositories, database } = till.shop;
   await echoes.afterWrite(await newProduct('Quince jelly'));
   const { uuid, serverId } = titled('Quince jelly')!;
@@ -184,7 +184,7 @@ it('keeps the stock of an item whose bill went up while its change was saved', a
   expect(titled('Quince jelly')).toMatchObject({ sellingPrice: 6, stockInHand: 0 });
 });
 
-it('keeps the cost of an item that was saved by someone who may not see it', async () => {
+it('keeps the cost of a product when a user who may not see costs saves it', async () => {
   const { raw, ...write } = await newProduct('Date syrup');
   await echoes.afterWrite({ ...write, raw });
   const { purchasePrice: _cost, ...product } = parseRecord(parseRecord(raw).product);
@@ -192,7 +192,7 @@ it('keeps the cost of an item that was saved by someone who may not see it', asy
   expect(titled('Date syrup')).toMatchObject({ sellingPrice: 9, purchasePrice: 3 });
 });
 
-it('reads each item of a list once, and asks for everything when there are too many', async () => {
+it('reads each changed product once, and requests a full pull when there are too many', async () => {
   const ids = rows(Entity.Product).map(({ serverId }) => serverId);
   const localNames = (productIds: readonly unknown[]): TakenWrite => ({
     method: 'POST',
@@ -207,13 +207,13 @@ it('reads each item of a list once, and asks for everything when there are too m
   expect(await echoes.afterWrite({ ...localNames([]), path: '/v3/Menu/ImportSave' })).toBe('fullPull');
   expect([read.length, fullPulls]).toEqual([1, 2]);
   expect(await echoes.afterWrite(localNames(['x', 0]))).toBe('none');
-  expect(told).toBe(1); // a full pull tells by itself
+  expect(told).toBe(1); // a full pull tells the screens itself
 
   await till.fault({ path: `/v3/Product/Get/${ids[0]}` }, { kind: 'status', http: 500, body: 'html' });
   expect([await echoes.afterWrite(localNames(ids.slice(0, 2))), fullPulls]).toEqual(['product', 3]); // one of them is missing
 });
 
-it('deletes a customer, but never reads one back', async () => {
+it('removes a deleted customer, but never reads a customer back from the server', async () => {
   const known = recordsOf(rows(Entity.Customer)).find(({ totalOrders }) => totalOrders === 0);
   const write = { method: 'DELETE', path: '/v3/Customer/Delete', raw: { code: '0' }, askedAt: 0 };
   expect(await echoes.afterWrite({ ...write, body: { uuid: known?.uuid } })).toBe('customerDeleted');
@@ -222,7 +222,7 @@ it('deletes a customer, but never reads one back', async () => {
   expect(read).toEqual([]);
 });
 
-it('writes a change again that an answer to an earlier question took back', async () => {
+it('restores a change that an older pull has overwritten', async () => {
   const older = await pullData();
   const startedAt = till.shop.time.clock.now();
   await till.shop.time.advance(1000);
@@ -242,7 +242,7 @@ it('writes a change again that an answer to an earlier question took back', asyn
   expect(echoes.kept()).toBe(0);
 });
 
-it('lets a newer price in after the clock was put back', async () => {
+it('accepts a newer price after the clock was set back', async () => {
   const { clock, setWall } = till.shop.time;
   const right = clock.now();
   setWall(right + 24 * 60 * 60_000);
@@ -263,7 +263,7 @@ it('forgets a change after forty minutes', async () => {
   expect(echoes.kept()).toBe(1);
 });
 
-it('lets the screen go on after four seconds, and writes in the order of the changes', async () => {
+it('holds up a screen for four seconds at most, and writes the echoes in the order of the changes', async () => {
   const { promise: arrival, resolve: arrive } = Promise.withResolvers<void>();
   const slow = open({
     transport: {
@@ -285,7 +285,7 @@ it('lets the screen go on after four seconds, and writes in the order of the cha
   expect(logged.map((entry) => Array.isArray(entry) && isRecord(entry[1]) && entry[1].kind)).toEqual(['master', 'productSave']);
 });
 
-it('writes nothing for a session that has ended meanwhile, and never fails', async () => {
+it('writes nothing once the session has ended, and never throws', async () => {
   const session = till.session;
   const created = await save('POST', '/v3/Category/Create', { uuid: crypto.randomUUID(), name: 'Late', color: 'red' });
   const echo = echoes.afterWrite(created);

@@ -1,7 +1,7 @@
-// The server leaves out of its changes what the asking till changed itself. An item saved on the item screen would reach this
-// till's own tables with the next full pull only, and the counter would sell half an hour at the old price. So every change that
-// the server has taken is read back at once and written here as a pull would write it. A pull that was asked for before the change
-// may bring the old row back; the echo is then written once more.
+// Brings changes that were made online at this till into its own tables. A pull of the changes leaves out those of the till that
+// asks, so an item saved on the item screen would be sold at the old price for up to half an hour, until the next full pull. So
+// every change that the server has taken is read back at once and stored as a pull would store it. A pull that was sent before
+// the change may bring the old row back; the echo is then stored once more.
 
 import type { Clock, TimerHandle, Timers } from '../../../contracts/clock.ts';
 import { Entity, type EntityRepo } from '../../../contracts/entities.ts';
@@ -23,14 +23,14 @@ export interface OwnWritesDeps {
   readonly transport: Transport;
   readonly applier: Pick<PullApplier, 'applyFull' | 'applyChanges' | 'moveStock'>;
   readonly repos: { readonly entities: Pick<EntityRepo, 'getByUuid'> };
-  /** They rest while a stock is read. */
+  /** The uploads, which are paused while a stock is read. */
   readonly uploads: Parameters<typeof holdUploads>[0];
   readonly getSession: () => Session | null | undefined;
   /** The clock of the outbox and of the pull's start times. */
   readonly clock: Pick<Clock, 'now'>;
   /** For changes of too many rows to read back one by one. */
   readonly requestFullPull: () => void;
-  /** The sale screens have to read anew. A full pull tells so by itself, whatever is written again after it. */
+  /** Tells the sale screens to read again. Not called for echoes that are stored again after a pull, which tells them itself. */
   readonly onChanged: () => void;
   readonly timers?: Timers;
   readonly log?: Log;
@@ -42,7 +42,7 @@ export interface TakenWrite {
   readonly path: string;
   /** What the screen sent. */
   readonly body: unknown;
-  /** The server's envelope; null when no answer came, and it may have been taken. */
+  /** The server's envelope; null when no answer came, though the server may have taken the write. */
   readonly raw: unknown;
   /** Wall-clock time at which the request began. */
   readonly askedAt: number;
@@ -63,19 +63,19 @@ export type EchoResult =
 export interface OwnWrites {
   /** "background" when the echo takes longer than a screen can wait; null when there is nothing to echo. Never fails. */
   afterWrite(write: TakenWrite): Promise<EchoResult | 'background' | null>;
-  /** Writes again what the server's answer can't hold yet; gives how many changes that were. Never fails. */
+  /** Stores the echoes once more that the pull's answer can't contain yet; returns how many. Never fails. */
   afterPull(pull: AppliedPull): number;
   kept(): number;
   stop(): void;
 }
 
 const OWN_WRITE_WAIT_MS = 4_000;
-/** A change of more products costs less as one full pull. */
+/** When more products have changed, one full pull costs less than reading each. */
 const MAX_REREAD = 20;
-/** Longer than the half hour between two full pulls. */
+/** How long an echo is kept: longer than the half hour between two full pulls. */
 const OWN_WRITE_KEEP_MS = 2_400_000;
 const MOST_KEPT = 200;
-/** A server that was too slow to answer may save a change only after it has been asked for everything. */
+/** After a change without an answer, one more full pull follows this much later: a slow server may save the change only then. */
 const SLOW_SERVER_MS = 120_000;
 const STOCK_UPLOAD_HOLD: HoldLimits = Object.freeze({ waitMs: 3_000, maxHoldMs: 6_000 });
 const STOCK_IN = 1; // as the server numbers it
@@ -88,7 +88,6 @@ interface KeptEcho {
   readonly apply: () => void;
 }
 
-/** The first usable id. */
 function firstId(...sources: readonly unknown[]): number | null {
   for (const source of sources) {
     const id = posInt(source);
@@ -106,7 +105,7 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
   const log = quietLog(deps.log);
   let keptEchoes: readonly KeptEcho[] = [];
   let lastJob: Promise<unknown> = Promise.resolve(); // never fails
-  let lookAgain: TimerHandle = null; // after the newest change without an answer
+  let lookAgain: TimerHandle = null; // set by the newest change without an answer
 
   function activeOwner(): Owner | null {
     const session = getSession();
@@ -118,7 +117,7 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
     return now?.businessId === businessId && now.userId === userId;
   }
 
-  /** Straight to the server: the router would answer from the very tables that are out of date. */
+  /** Asks the server directly: the router would answer from the tables that are out of date. */
   async function read(path: string): Promise<ApiAnswer | null> {
     const answer = await transport.send({ method: 'GET', path, purpose: Purpose.Pull }).catch(lost(null));
     return answer?.ok ? answer : null;
@@ -132,7 +131,7 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
     onChanged();
   }
 
-  /** `at`: from when on a pull holds the change by itself. */
+  /** `at`: pulls that begin later than this contain the change themselves. */
   function writeChanges(owner: Owner, startedAt: number, changes: JsonRecord, at = startedAt): void {
     const { businessId } = owner;
     const readBy = clock.now();
@@ -144,7 +143,7 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
     return known === null ? null : posInt(quietly(() => repos.entities.getByUuid(entity, known)?.serverId));
   }
 
-  /** Who may not see what an item costs gets no cost back after saving it: the one known here stays. */
+  /** A user who may not see purchase prices gets none back after saving an item: the one stored here is kept. */
   function productRowOf(detail: unknown): JsonRecord | null {
     const row = syncProductOf(detail);
     if (!row || recordOf(detail).purchasePrice != null) return row;
@@ -197,7 +196,10 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
     return 'product';
   }
 
-  /** Whether a stock that is read now holds the bills on their way, nobody can tell. Then the one known here stays, with what was moved. */
+  /**
+   * For a stock movement, which is applied to the stock known here before the server's is read: while bills are on their way,
+   * nobody can tell whether the server's stock includes them, and then the one known here stays.
+   */
   async function readMoved(owner: Owner, id: number | null, uuid: unknown, { type, quantity }: JsonRecord): Promise<EchoResult> {
     const moved = numberOf(quantity) * (numberOf(type) === STOCK_IN ? 1 : -1);
     applier.moveStock(String(uuid), moved, clock.now());
@@ -270,7 +272,7 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
       if (!own || !owner) return null;
       if (write.raw === null) {
         askAgainLater();
-        if (own.kind !== 'master') return askForFullPull(); // only what is read whole can't be told wrong
+        if (own.kind !== 'master') return askForFullPull(); // without an answer, only a list read whole is sure to be right
       }
       const job = lastJob.then(() => run(owner, own, write));
       lastJob = job;
@@ -287,9 +289,9 @@ export function createOwnWrites(deps: OwnWritesDeps): OwnWrites {
 
     afterPull({ kind, startedAt, businessId }) {
       const now = clock.now();
-      // One from beyond now was made by a clock that has been put back, and would stand against every pull until that time comes.
+      // An echo from the future was dated by a clock that has been put back, and would override every pull until that time comes.
       const missed = keptEchoes.filter(({ at }) => at >= startedAt && at <= now);
-      if (kind === 'full') keptEchoes = missed; // what came before stands in the snapshot
+      if (kind === 'full') keptEchoes = missed; // the snapshot contains the earlier changes
       let rows = 0;
       for (const { apply } of missed.filter((kept) => kept.businessId === businessId)) {
         try {

@@ -1,4 +1,4 @@
-// Which changes made online at this computer the local tables must learn of, and where to read them again.
+// Lists the online requests whose changes have to be read back into the local tables, and where to read them.
 
 export type MasterKey = 'category' | 'tax' | 'discount' | 'modifier' | 'othercharges' | 'paymenttype';
 
@@ -18,7 +18,7 @@ export type OwnWrite =
     };
 
 export interface MasterList {
-  /** Answers the rows of the full snapshot. */
+  /** Returns the same rows as a full snapshot. */
   readonly path: string;
   readonly collection: MasterCollection;
 }

@@ -14,7 +14,7 @@ export function syncProductOf(answer: unknown): ProductRecord | null {
     const nested = detail[name];
     return detail[`${name}UUId`] ?? text(detail[`${name}Id`]) ?? (isRecord(nested) ? nested.uuid : null) ?? null;
   };
-  /** In the pull's own form when it is there, else the item screen's list, whose entries belong to this product. */
+  /** The links in the pull's form if present, else those of the item screen's list, which all belong to this product. */
   const links = (name: 'taxes' | 'modifiers', detailName: 'listTaxes' | 'listModifiers') => {
     const own = detail[name];
     return recordsOf(Array.isArray(own) ? own : detail[detailName]).flatMap((link) => {

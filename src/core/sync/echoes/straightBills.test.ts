@@ -9,7 +9,7 @@ import { failedAnswer } from '../../net/apiAnswer.ts';
 import { sentStraightKey } from '../../shop/billing/storedSale.ts';
 import { createStraightBills } from './straightBills.ts';
 
-test('a bill that goes straight to the server takes along the register that was opened a moment before', async () => {
+test('a register opened a moment ago is uploaded before a bill that goes straight to the server', async () => {
   const till = await openUploadingTill();
   onTestFinished(till.close);
   const { counter, shop, transport, session, engine } = till;
@@ -26,7 +26,7 @@ test('a bill that goes straight to the server takes along the register that was 
   expect(till.open()).toEqual([]);
 });
 
-test('without its register on the server it does not leave, and the cashier hears why', async () => {
+test('a bill does not go straight to a server that lacks its register, and the cashier is told why', async () => {
   const till = await openUploadingTill();
   onTestFinished(till.close);
   const { counter, shop, transport, session } = till;
@@ -49,7 +49,7 @@ test('without its register on the server it does not leave, and the cashier hear
   await till.uploadAll();
   await close(first);
   await open(second);
-  expect(await send()).toMatchObject({ httpStatus: 503, raw: null }); // the first one is still open there
+  expect(await send()).toMatchObject({ httpStatus: 503, raw: null }); // the first shift is still open on the server
   expect(post).not.toHaveBeenCalled();
   await till.uploadAll();
   await send();
@@ -61,10 +61,10 @@ test('without its register on the server it does not leave, and the cashier hear
   await till.uploadAll();
   await close(third);
   await open(fourth);
-  expect(await send()).toMatchObject({ httpStatus: 503, raw: { message: RouterText.REGISTER_REFUSED } }); // no moment will help
+  expect(await send()).toMatchObject({ httpStatus: 503, raw: { message: RouterText.REGISTER_REFUSED } }); // trying again won't help
 });
 
-test('after an answer that got lost everything is read anew: the shelf may lack the goods of that bill already', async () => {
+test('a lost answer to a bill sent straight to the server is followed by a full pull, which brings the right stock', async () => {
   const till = await openUploadingTill();
   onTestFinished(till.close);
   const { shop, transport, session } = till;
@@ -86,10 +86,10 @@ test('after an answer that got lost everything is read anew: the shelf may lack 
   await send(bill, session!, async () => failedAnswer('reset'));
   await expect.poll(() => requestFullPull.mock.calls.length).toBe(1);
   expect(await send(bill, session!, async () => answer(-1, 'uuid already exist'))).toMatchObject({ ok: true });
-  await expect.poll(() => requestFullPull.mock.calls.length).toBe(2); // it may have come into the books here after the first reading
+  await expect.poll(() => requestFullPull.mock.calls.length).toBe(2); // the first pull may have been read before the bill came in
 });
 
-test('a bill whose answer got lost is a bill like any other once it is up as it was paid in the end', async () => {
+test('a bill sent straight without an answer is no longer marked as such once it is uploaded as finally paid', async () => {
   const till = await openUploadingTill();
   onTestFinished(till.close);
   const { counter, shop, transport, session } = till;

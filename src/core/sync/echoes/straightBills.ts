@@ -1,6 +1,6 @@
-// Bills that can't wait for their upload: those paid with points, and refunds of sales that only the server may judge. They belong to
-// the open register like all others, and stand in this till's own books as soon as the server has them, as if uploaded that moment.
-// Without it the drawer, the customer's account and the shelf are wrong once the internet is gone.
+// Sends the bills that can't wait in the outbox: those paid with points, and refunds of sales that only the server may judge.
+// They belong to the open shift like all others, and are stored here as soon as the server has them, as if they had been uploaded
+// at that moment: otherwise the drawer, the customer's account and the stock would be wrong once the internet is gone.
 
 import { setTimeout as wait } from 'node:timers/promises';
 import type { Clock } from '../../../contracts/clock.ts';
@@ -41,18 +41,19 @@ export interface StraightBillsDeps {
 }
 
 const NEWEST_BILLS = 100;
-const RECEIPT_WAIT_MS = 2_000; // the customer waits for his receipt, which then lacks the invoice number and his points
-const LOOKS_MS = [0, 10_000, 60_000, 300_000]; // the line that lost an answer is often gone for longer
+const RECEIPT_WAIT_MS = 2_000; // the customer is waiting; after this, the receipt is printed without invoice number and points
+/** Pauses before each search for a bill whose answer got lost: a line that loses an answer is often gone for minutes. */
+const LOOKS_MS = [0, 10_000, 60_000, 300_000];
 const DAY_LENGTH = 'YYYY-MM-DD'.length;
 
-/** The server was asked to take the bill in two ways. */
+/** Marks a bill that was sent more than once with different payments or goods. */
 const TWO_WAYS = 'changed';
 
 type Asked = 'first' | 'again' | 'otherwise';
 
 /** Nothing was saved; the cashier is to try again in a moment. */
 const BUSY: ApiAnswer = Object.freeze({ ...failedAnswer(NetworkError.Offline), networkError: null, httpStatus: 503 });
-/** Nor will it be in a moment: a person has to see to the register before. */
+/** Nothing was saved, and trying again won't help: a person has to see to an earlier shift that the server refuses. */
 const REFUSED_BEFORE: ApiAnswer = Object.freeze({ ...BUSY, raw: { message: RouterText.REGISTER_REFUSED } });
 
 const isSale = ({ status }: BillBody) => numberOf(status) === STATUS_SALE;
@@ -62,15 +63,16 @@ export function createStraightBills(deps: HandlerDeps, straight: StraightBillsDe
   const { repo, idMap, outbox } = deps;
 
   /**
-   * One that was opened a moment ago goes ahead of its bill, which would be in no register for good; its own upload then finds it there. When it
-   * can't, the bill stays, and this gives the answer for the page.
+   * Creates the open shift on the server while its own upload still waits: otherwise the bill would never belong to a shift. That
+   * upload later finds the shift there. Returns the shift's server id, or the answer for the page when the bill can't be sent
+   * yet.
    */
   async function bringShift({ uuid, serverId }: EntityRow): Promise<{ readonly id: number | null } | ApiAnswer> {
     const id = realId(serverId ?? idMap.serverIdOf(Entity.Shift, uuid));
     const opening = outbox.rowsOfEntity(uuid).find(({ op, status }) => op === Op.Create && status !== OutboxStatus.Done);
     if (id !== null || !opening) return { id };
     if (isBlocked(opening, outbox.rowsOfEntity)) {
-      nudge?.(); // the register before is still open there
+      nudge?.(); // the shift before is still open on the server
       return createRefusedBefore(outbox.rowsOfEntity)(opening) ? REFUSED_BEFORE : BUSY;
     }
     const request = {
@@ -93,9 +95,7 @@ export function createStraightBills(deps: HandlerDeps, straight: StraightBillsDe
     }
   }
 
-  /**
-   * Before it leaves: with the answer lost, the bill may be changed, or paid another way, here or without the internet.
-   */
+  /** Notes what is about to be sent: when its answer gets lost, the bill may still be changed, or paid another way. */
   function noteAsked(uuid: string, { customerUUID, listOrderPayments, listOrderItems, shiftUUID }: BillBody): Asked {
     const goods = recordsOf(listOrderItems).map(({ productUUID, quantity, netPrice }) => [productUUID, quantity, netPrice]);
     const asked = JSON.stringify([customerUUID, listOrderPayments, goods]);
@@ -108,8 +108,9 @@ export function createStraightBills(deps: HandlerDeps, straight: StraightBillsDe
   }
 
   /**
-   * `upload.createdAt`: when the server's answer came. Figures that it has summed since hold the bill already. Without a delivery it may have
-   * an older bill, which the upload changes.
+   * Stores the bill with its upload row. `upload.createdAt` is the time of the server's answer: sums that the server has made
+   * since contain the bill already. `delivery` is null when the server may have an older version of the bill, which the upload
+   * then changes.
    */
   function store(uuid: string, bill: BillRecord, upload: NewOutboxRow, delivery: Delivery | null): void {
     deps.writeTx(() => {
@@ -133,7 +134,7 @@ export function createStraightBills(deps: HandlerDeps, straight: StraightBillsDe
     store(uuid, withPoints, upload, isOlderThere ? null : delivery);
   }
 
-  /** As the server has it. When its answer was lost, the bill is among those of its day. */
+  /** Reads the bill back from the server: by its id, or from the bills of its day when the answer was lost. */
   async function billThere(
     uuid: string,
     reply: BillRecord | null,
@@ -164,7 +165,7 @@ export function createStraightBills(deps: HandlerDeps, straight: StraightBillsDe
     session: Session,
     createdAt = clock.now(),
   ): Promise<void> {
-    const refund = await billThere(uuid, reply, { madeAt: createdAt }); // what it comes to, and which way the money went, the server alone has worked out
+    const refund = await billThere(uuid, reply, { madeAt: createdAt }); // only the server knows its amount and how it was paid out
     const { desktopCopy: _, ...bill } = copyJsonOf(refund, (id) => repo.getByServerId(Entity.Customer, id)?.uuid ?? null);
     const { businessId, userId } = session;
     const shiftUUID = text(request.shiftUUID);
@@ -181,45 +182,48 @@ export function createStraightBills(deps: HandlerDeps, straight: StraightBillsDe
     store(uuid, { ...bill, shiftUUID, userId }, upload, refundDelivery(null, refund));
   }
 
-  /** An answer got lost: nobody can tell whether the sums that the server has made since hold the bill. */
+  /** After a lost answer: drops the server's sums of the shift that may or may not contain the bill. */
   function forgetFigures(uuid: string, sent: BillBody, { businessId }: Session): void {
-    const sentAt = isSale(sent) ? firstSentAt(deps.kv, uuid) : 0; // no refund is marked
+    const sentAt = isSale(sent) ? firstSentAt(deps.kv, uuid) : 0; // refunds have no such mark: every sum is dropped
     if (sentAt === null) return;
-    const since = Math.min(sentAt, utcMsOf(sent.orderedDate)); // by a slow clock the bill is older than sums that lack it
+    const since = Math.min(sentAt, utcMsOf(sent.orderedDate)); // on a slow clock, the bill is dated before sums that lack it
     forgetServerShiftFigures(deps, businessId, text(sent.shiftUUID) ?? '', since);
   }
 
-  /** Not for good: it may still be paid otherwise. */
+  /** Stores the sale only as a copy of the server's bill, since it may still be paid another way here. */
   async function copySale(uuid: string, sent: BillBody, session: Session): Promise<void> {
     const sale = await billThere(uuid, null, { madeAt: utcMsOf(sent.orderedDate) });
     keepCopies?.([sale], session.businessId);
     forgetFigures(uuid, sent, session);
   }
 
-  /** Its answer got lost, and nobody may press again: what the server has counts in this till's drawer too. */
+  /** Searches the server for a bill whose answer got lost, in case nobody presses again: it counts in this till's drawer too. */
   async function lookFor(uuid: string, bringIn: () => Promise<void>): Promise<void> {
     for (const ms of LOOKS_MS) {
       await sleep(ms);
-      if (outbox.rowsOfEntity(uuid).length > 0) return; // somebody has pressed all the same
+      if (outbox.rowsOfEntity(uuid).length > 0) return; // the cashier has pressed again
       const isBooked = await bringIn().then(() => true, lost(false));
       if (isBooked || ms === 0) requestFullPull?.();
       if (isBooked) return;
     }
   }
 
-  /** An answer got lost before: what was read since may hold the bill already, and its goods would be counted twice. */
+  /** After a lost answer, the stock read since may lack the bill's goods already, and they would be taken off twice. */
   function readAnewAfter(booked: Promise<void>): void {
     void booked.catch(lost(undefined)).then(requestFullPull);
   }
 
-  /** The first answer got lost, and the cashier has pressed again. */
+  /** The answer for the page when the server had the bill already: the first answer got lost, and the cashier pressed again. */
   function answerOfSaved(answer: ApiAnswer, uuid: string): ApiAnswer {
     const sale = repo.getByUuid(Entity.SalesOrder, uuid);
     const raw = sale ? savedBillReply(deps, sale).data : { code: '0', message: 'Success', salesOrder: { uuid } };
     return { ...answer, ok: true, code: 0, raw };
   }
 
-  /** Gives the answer for the page. `there`: a sale as the server has it, when its answer was lost. */
+  /**
+   * Stores a bill that the server has taken, and returns the answer for the page. `there`: the sale as read back from the server,
+   * when its first answer was lost.
+   */
   function book(
     uuid: string,
     sent: BillBody,

@@ -1,6 +1,6 @@
-// A full snapshot of a big shop takes seconds to write, and nothing may hold a bill that long. So it goes in chunks of one short
-// transaction each, by preference on the maintenance thread, and before each chunk the cashier goes first. What a crash leaves
-// is whole rows, some old and some new; the next start pulls everything again.
+// Writes a full snapshot in chunks: in a big shop it takes seconds, and no bill may wait that long. Each chunk is one short
+// transaction, on the maintenance thread if possible, and the cashier's requests go first in between. A crash leaves whole rows,
+// some old and some new; the next start pulls everything again.
 
 import { setTimeout as sleepFor } from 'node:timers/promises';
 import type { Log } from '../../../contracts/log.ts';
@@ -30,20 +30,20 @@ export interface ChunkedApply {
   readonly startedAt: number | null;
   readonly chunkRows: number;
   readonly pause: () => Promise<unknown>;
-  /** What has changed here since the snapshot was asked for is laid over some of its rows, right before they are written. */
+  /** Puts changes that were made here since the snapshot was requested into its rows, right before they are written. */
   readonly asOfNow: (collection: string, items: readonly unknown[]) => readonly unknown[];
 }
 
 export interface ChunkedResult {
   readonly entities: Record<string, EntityReport>;
-  /** Of the last chunk; null when there was none. */
+  /** How many records were protected when the last chunk was written; null when there was none. */
   readonly protectedCount: number | null;
 }
 
 type Collection = Pick<Writing, 'spec' | 'counts' | 'seen'>;
 type TimedReport = PullChunkReport & { readonly ms: number };
 
-export const CHUNK_ROWS = 200; // at about 0.2 ms a row far below a freeze that one can feel
+export const CHUNK_ROWS = 200; // at about 0.2 ms a row, far below a delay that one can feel
 const CHUNK_TARGET_MS = 25;
 const CHUNK_MIN_ROWS = 10;
 const THREAD_FIRST_CHUNK = 25;
@@ -102,7 +102,7 @@ export function createChunkedApply(deps: ChunkedApplyDeps) {
     ): Promise<void> {
       let from = 0;
       while (from < items.length) {
-        // The list of what is gone was read right after a pause: its first chunk needs none of its own.
+        // The uuids of gone rows were read right after a pause: their first chunk needs none of its own.
         if (op === 'upsert' || from > 0) await pause();
         const part = options.asOfNow(spec.name, items.slice(from, from + size));
         from += part.length;

@@ -12,7 +12,7 @@ it.each([
     { category: rows(3), product: { upsert: rows(7), delete: rows(2) }, customer: rows(1) },
     [{ category: [3, 0], product: [2, 0] }, { product: [5, 0] }, { product: [0, 2], customer: [1, 0] }],
   ],
-])('writes in parts of at most five rows: %s', (_, changes, expected) => {
+])('splits pulled changes into parts of at most five rows: %s', (_, changes, expected) => {
   const sizes = partsOf(changes, 5).map((part) =>
     Object.fromEntries(
       Object.entries(part).map(([name, delta]) => {
@@ -24,7 +24,7 @@ it.each([
   expect(sizes).toEqual(expected);
 });
 
-it('reports the parts as one', () => {
+it('adds up the reports of the parts', () => {
   const counts = { written: 1, skipped: 2, deleted: 3, invalid: 4 };
   const part = { kind: 'delta', snapshots: [], protectedCount: 5 } as const;
   expect(joined([])).toBeUndefined();

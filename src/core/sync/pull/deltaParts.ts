@@ -1,6 +1,6 @@
-// Changes come in a handful every two minutes, and once in a while by the thousand, when somebody imports a menu in the back
-// office. Written at once those would hold a bill for a second, so they are written in parts. Each part can be written again: a
-// pull that ends half-way asks for all of them anew.
+// Splits pulled changes into parts. Mostly there are a handful, but thousands when somebody imports a menu in the back office,
+// and writing those at once would hold a bill for a second. A part may be written twice: a pull that ends half-way asks for all
+// changes again.
 
 import type { JsonRecord } from '../../../rules/values.ts';
 import { CHUNK_ROWS } from './chunkedApply.ts';
@@ -8,7 +8,7 @@ import type { ApplyReport } from './pullApplier.ts';
 import { type CollectionDelta, deltaOf, ENTITY_SPECS } from './pullMap.ts';
 import { addCounts, type Counts, emptyCounts } from './serverRows.ts';
 
-/** One part for what fits into one; the order of the collections, and of upserts before deletes, stays. */
+/** Each part has at most `most` rows. The order of the collections stays, and upserts come before deletes. */
 export function partsOf(changes: JsonRecord, most = CHUNK_ROWS): JsonRecord[] {
   const parts: Record<string, CollectionDelta>[] = [];
   let room = 0;
@@ -33,7 +33,7 @@ export function partsOf(changes: JsonRecord, most = CHUNK_ROWS): JsonRecord[] {
   return parts;
 }
 
-/** The report that one write of all parts would have given. */
+/** Adds up the reports of all parts, as if they had been written at once. */
 export function joined(reports: readonly ApplyReport[]): ApplyReport | undefined {
   const last = reports.at(-1);
   if (!last || reports.length === 1) return last;

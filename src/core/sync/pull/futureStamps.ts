@@ -1,7 +1,7 @@
-// Whatever is delivered when a pull begins is older than the pull. Its stamp may say otherwise: it was given in the same millisecond,
-// or by a clock that was ahead and has been put right since. Such bills would be taken off the stock twice, and the office's changes
-// to such customers ignored, until the clock has caught up. So they move to just before the pull, and the times of earlier pulls with
-// them: which bills came before the last full one stays as it was.
+// Corrects timestamps that lie in the future when a pull begins. Rows delivered before the pull can have them when they were
+// stamped in the same millisecond, or by a clock that was ahead and has been put right since. Such bills would be taken off the
+// stock twice, and the office's changes to such customers ignored, until the clock has caught up. So the stamps are moved to just
+// before the pull, and the times of earlier pulls with them: bills that came before the last full pull stay before it.
 
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
 import { createSyncStateStore } from '../../db/syncStateStore.ts';

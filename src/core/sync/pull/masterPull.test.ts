@@ -23,7 +23,7 @@ let sent: TransportRequest[];
 let events: PullStatusEvent[];
 let logged: unknown[];
 let steps: string[];
-/** Each answer waits for it. */
+/** Each answer of the server waits for this. */
 let arrival: Promise<void>;
 
 beforeAll(async () => {
@@ -94,8 +94,8 @@ const mark = (key: PullKey) => till.shop.repositories.syncState.get(key);
 const change = (method: string, path: string, body: object) => till.cloud.steer('POST', '/change', { method, path, body });
 const category = (name: string) => change('POST', '/v3/Category/Create', { uuid: crypto.randomUUID(), name, color: 'red' });
 
-describe('the rhythm', () => {
-  it('begins with everything, then asks every two minutes for what others changed, and every half hour for everything', async () => {
+describe('a regular pull', () => {
+  it('fetches everything at the start and every half hour, and changes every two minutes', async () => {
     const pull = open({ push: async () => steps.push('upload') });
     pull.start();
     const startedAt = till.shop.time.clock.now() + 1;
@@ -123,7 +123,7 @@ describe('the rhythm', () => {
     expect(sent.at(-1)).toMatchObject({ timeoutMs: 30_000 });
   });
 
-  it('lets nobody wait for it who looks into the register', async () => {
+  it('does not hold up a read of the register', async () => {
     const syncLock = createSyncLock();
     const looks: unknown[] = [];
     const look = () => holdSyncLock(syncLock, { waitMs: 3_000, maxHoldMs: 6_000, timers: till.shop.time.timers });
@@ -144,7 +144,7 @@ describe('the rhythm', () => {
     ['the server, known before the request', 500_000, 999_000, 500_000],
     ['the answer, less the time it took', null, 900_000, 900_000 - 4_000],
     ['this computer, when no other tells', null, null, 0],
-  ])('goes on next time from where this pull began, by the clock of %s', async (_, serverLead, dateLead, lead) => {
+  ])('is followed by one for the changes since it began, by the clock of %s', async (_, serverLead, dateLead, lead) => {
     const { clock } = till.shop.time;
     const startedAt = clock.now();
     const pull = open({
@@ -183,20 +183,20 @@ describe('the rhythm', () => {
     ['the clock was set back by four minutes', { [PullKey.LastFull]: String(now + 4 * MINUTE) }, false],
     ['the clock was set back by six', { [PullKey.LastFull]: String(now + 6 * MINUTE) }, true],
     ['half an hour has passed', { [PullKey.LastFull]: String(now - 30 * MINUTE) }, true],
-  ])('asks for everything or not when %s', (_, marks, due) => {
+  ])('decides whether to fetch everything when %s', (_, marks, due) => {
     const values = new Map<string, string>(Object.entries({ ...usual, ...marks }));
     const syncState = { get: (key: string) => values.get(key), set: () => {} };
     expect(createPullMarks({ syncState, now: () => now, fullEveryMs: 30 * MINUTE }).isFullDue(101)).toBe(due);
   });
 
-  it('asks the server in its own time, cut to the second, and never before 1970', () => {
+  it('asks for changes from two minutes earlier on, in whole seconds of UTC and never before 1970', () => {
     expect(formatSince(Date.UTC(2026, 0, 5, 12) + 999.5)).toBe('2026-01-05 11:58:00');
     expect(formatSince(119_999)).toBe('1970-01-01 00:00:00');
   });
 });
 
 describe('a pull that fails', () => {
-  it('leaves the old catalog and its marks, whatever half of the answer came', async () => {
+  it('keeps the old catalog and its marks when only half of the answer arrives', async () => {
     const pull = open();
     await pull.runNow();
     const [before, marks] = [products(), mark(PullKey.Watermark)];
@@ -219,7 +219,7 @@ describe('a pull that fails', () => {
     ['a page from elsewhere', { kind: 'status', http: 404, body: 'html' }, 'failed', 'http:404', false],
     ['a sign-in on another device', { kind: 'code', code: 1012, http: 401 }, 'sessionLost', 'LOGGED_IN_ELSEWHERE', false],
     ['an ended login', { kind: 'status', http: 401, body: 'empty' }, 'sessionLost', '401', false],
-  ])('tells the others about %s', async (_, deed, result, reason, waits) => {
+  ])('reports %s, and backs off only from an unavailable server', async (_, deed, result, reason, waits) => {
     await open().runNow();
     steps = [];
     await till.fault({ path: '/v3/Synchronization/*' }, deed, { times: 0 });
@@ -229,7 +229,7 @@ describe('a pull that fails', () => {
     if (waits) expect(await open().runNow()).toMatchObject({ result: 'skipped', reason: 'backoff' });
   });
 
-  it('leaves a till without anything to sell no longer than ten seconds at a time, and its uploads no longer either', async () => {
+  it('is tried again every ten seconds while there is nothing to sell, without delaying the uploads further', async () => {
     await till.fault({ path: '/v3/Synchronization/*' }, { kind: 'status', http: 503, body: 'html' }, { times: 3 });
     const pull = open();
     pull.start();
@@ -243,13 +243,13 @@ describe('a pull that fails', () => {
     expect(backoff.snapshot()).toMatchObject({ failures: 1, blockedUntil });
   });
 
-  it('lets a slow server be', async () => {
+  it('because of a timeout starts no backoff', async () => {
     await till.fault({ path: '/v3/Synchronization/*' }, { kind: 'hang' });
     expect(await open({ firstPullTimeoutMs: 50 }).runNow()).toMatchObject({ reason: 'network:timeout' });
     expect(backoff.isActive()).toBe(false);
   });
 
-  it('because the line is too slow for everything still brings what has changed, each time', async () => {
+  it('because everything takes too long is followed by a pull of the changes alone', async () => {
     let isSlow = false;
     const pull = open({
       transport: {
@@ -279,7 +279,7 @@ describe('a pull that fails', () => {
     expect(events.at(-1)).toMatchObject({ result: 'done', kind: 'full' });
   });
 
-  it('pulls everything again after a start when it was cut off while writing', async () => {
+  it('halfway through writing makes the next pull a full one', async () => {
     const { repositories, database } = till.shop;
     const applier = createPullApplier({
       driver: database.driver,
@@ -300,7 +300,7 @@ describe('a pull that fails', () => {
     ['there is no token', { hasToken: () => false }, 'noSession'],
     ['another program has the database', { holdsLease: () => false }, 'leaseBusy'],
     ['the cable is out', { isNetworkDown: () => true }, 'offline'],
-  ])('is not even sent while %s', async (_, more: Partial<PullSyncDeps>, reason) => {
+  ])('sends no request while %s', async (_, more: Partial<PullSyncDeps>, reason) => {
     expect(await open(more).runNow()).toEqual({ result: 'skipped', reason });
     expect(sent).toEqual([]);
   });
@@ -309,7 +309,7 @@ describe('a pull that fails', () => {
 it.each([
   ['before', false],
   ['and was pulled', true],
-])('counts a sale once, and believes the office, after a clock that was ahead is put right: sold %s', async (_, pulled) => {
+])('counts a sale once and accepts changes of the office after a fast clock is put right: sold %s', async (_, pulled) => {
   const { time, repositories, database } = till.shop;
   const { driver } = database;
   const view = createStockView({ driver, repos: repositories });
@@ -360,8 +360,8 @@ it.each([
   }
 });
 
-describe('who asks while a pull runs', () => {
-  it('gets its result, and one more runs right after it', async () => {
+describe('a request during a running pull', () => {
+  it('gets the result of that pull, and another pull runs right after it', async () => {
     const pull = open();
     await pull.runNow();
     pull.start();
@@ -374,7 +374,7 @@ describe('who asks while a pull runs', () => {
     expect(kinds()).toEqual(['full', 'delta', 'full']);
   });
 
-  it('in a new session does not wait for the old one', async () => {
+  it('of the previous session abandons that pull and starts a new one', async () => {
     const pull = open();
     await pull.runNow();
     pull.start();
@@ -395,14 +395,14 @@ describe('who asks while a pull runs', () => {
   });
 });
 
-describe('a session that changes meanwhile', () => {
+describe('a session that changes during a pull', () => {
   const sessions: [string, () => Session | null][] = [
     ['ended', () => ({ ...till.session!, state: SessionState.Reauth })],
     ['another user', () => ({ ...till.session!, userId: 999 })],
     ['another business', () => ({ ...till.session!, businessId: 102 })],
   ];
 
-  it.each(sessions)('is never given what was pulled for another: %s', async (_, next) => {
+  it.each(sessions)('does not get the data pulled for the previous one: %s', async (_, next) => {
     const before = till.session;
     const arrived = holdAnswers();
     const pull = open();
@@ -415,7 +415,7 @@ describe('a session that changes meanwhile', () => {
     till.session = before;
   });
 
-  it('is not ended by an answer to the old one', async () => {
+  it('is not ended by a 401 that answers the previous one', async () => {
     const before = till.session;
     await till.fault({ path: '/v3/Synchronization/*' }, { kind: 'code', code: 1012, http: 401 });
     const arrived = holdAnswers();
@@ -429,7 +429,7 @@ describe('a session that changes meanwhile', () => {
     till.session = before;
   });
 
-  it('holds new pulls for the switch of the business, a minute at most', async () => {
+  it('holds back new pulls until the business is switched, for a minute at most', async () => {
     const pull = open();
     pull.start();
     await pass(pull, 1);
@@ -442,7 +442,7 @@ describe('a session that changes meanwhile', () => {
     expect(await pull.runNow()).toEqual({ result: 'skipped', reason: 'switching' });
     pull.releaseHold();
     await pass(pull, 1);
-    expect(kinds()).toEqual(['full', 'full', 'full']); // what was given up is made up for
+    expect(kinds()).toEqual(['full', 'full', 'full']); // the abandoned full pull is made up for
 
     pull.cancelRunning();
     await pass(pull, MINUTE - 2);
@@ -453,7 +453,7 @@ describe('a session that changes meanwhile', () => {
 });
 
 describe('a server that is back', () => {
-  it('is asked at once, or every ten seconds until a pull has run', async () => {
+  it('triggers a pull at once, and again every ten seconds until one succeeds', async () => {
     const pull = open();
     pull.start();
     await pass(pull, 1);
@@ -471,7 +471,7 @@ describe('a server that is back', () => {
   });
 });
 
-it('frees the edit of a customer whom the server had already, but under an id that nobody had told', async () => {
+it('lets the parked edit of a customer succeed on retry by bringing his missing server id', async () => {
   const { entities, outbox } = till.shop.repositories;
   const uuid = crypto.randomUUID();
   const customer = { uuid, displayName: 'Asha', mobileNumberCountryCode: '91', mobileNumber: '9000000001' };
@@ -497,7 +497,7 @@ it('frees the edit of a customer whom the server had already, but under an id th
   expect(parseRecord(entities.getByUuid(Entity.Customer, uuid)?.json)).toMatchObject({ displayName: 'Asha Rao' });
 });
 
-it('stops for good, and drops the answer that is on its way', async () => {
+it('never pulls again after a stop, and drops the answer that is on its way', async () => {
   const pull = open();
   const arrived = holdAnswers();
   const report = pull.runNow();

@@ -1,7 +1,7 @@
-// Keeps the shop's master data current: everything at a sign-in and every half hour, what has changed every two minutes in
-// between and as soon as the server is back. One pull runs at a time; whoever asks meanwhile gets its result, and one more runs
-// right after it. A switch of the business or a new sign-in doesn't wait for a running pull but gives it up. A line that is too
-// slow for everything still brings new prices: after a full pull that failed, the changes are asked for at once.
+// Keeps the shop's master data up to date: everything is pulled at a sign-in and every half hour, the changes every two minutes
+// in between and as soon as the server is back. One pull runs at a time: a request made meanwhile gets its result, and one more
+// pull follows. A switch of the business or a new sign-in abandons a running pull. After a full pull that failed, the changes are
+// pulled at once, so that a line that is too slow for everything still brings new prices.
 
 import type { TimerHandle, Timers } from '../../../contracts/clock.ts';
 import type { Session } from '../../../contracts/session.ts';
@@ -36,7 +36,7 @@ export interface PullSyncDeps extends OnePullDeps {
 
 export interface PullWish {
   readonly full?: boolean;
-  /** For this one try; a pull that is merged with a running one loses it. */
+  /** Ignores the server wait and the state of the network, for this pull only; lost when a pull is running already. */
   readonly force?: boolean;
   /** Bring the stored replies up to date afterwards. */
   readonly refresh?: boolean;
@@ -51,14 +51,14 @@ export interface FinishedPull extends PullReport {
 
 export interface PullSync {
   start(): void;
-  /** For good, without waiting for a running pull. */
+  /** Ends the pulls for good, without waiting for a running one. */
   stop(): void;
   runNow(wish?: PullWish): Promise<PullReport>;
   /** A full pull soon: after a sign-in, or when changes made here need one. */
   requestFull(): void;
-  /** The login token is about to change; new pulls wait until it has, or for a minute. */
+  /** Abandons the running pull, since the login token is about to change; new pulls wait until it has, or for a minute. */
   cancelRunning(why?: string): void;
-  /** The switch came to nothing: pulls go on. */
+  /** Lets pulls go on after a switch of the business that failed. */
   releaseHold(): void;
   /** The server answers again. */
   onReconnect(): void;
@@ -84,9 +84,9 @@ const RECONNECT_RETRY_MS = 10_000;
 /** The longest that new pulls wait for the answer to a business switch. */
 const SWITCH_HOLD_MS = 60_000;
 const SOON_MS = 1;
-/** What keeps a pull from running now and not for long. */
+/** Reasons for a skipped pull that soon pass by themselves. */
 const RETRY_REASONS: ReadonlySet<string | undefined> = new Set(['backoff', 'offline', 'leaseBusy', 'switching']);
-/** Nobody is signed in, or the shop is closing: the server's return is no longer of interest. */
+/** Reasons after which no pull for the server's return is needed: nobody is signed in, or the account is being closed. */
 const NO_MORE_REASONS: ReadonlySet<string | undefined> = new Set(['noSession', 'stopped']);
 
 interface RunningPull {
@@ -154,7 +154,7 @@ export function createPullSync(deps: PullSyncDeps): PullSync {
     if (isRunning() && !waits.soon.isOn()) waits.soon.begin(SOON_MS, () => void run());
   }
 
-  /** After the running pull, else soon. */
+  /** Starts a pull after the running one, else soon. */
   function next(): void {
     if (current) again = true;
     else soon();
@@ -194,7 +194,7 @@ export function createPullSync(deps: PullSyncDeps): PullSync {
     return report;
   }
 
-  /** Everything stays wanted; it is tried again in the usual rhythm. */
+  /** Pulls the changes after a full pull that failed. The full one is tried again in the usual rhythm. */
   function followWithChanges({ result, kind }: PullReport): void {
     if (result !== 'failed' || kind !== 'full' || !isRunning() || waits.changes.isOn()) return;
     if (!marks.canFollow(getSession()?.businessId ?? null)) return;
@@ -203,7 +203,7 @@ export function createPullSync(deps: PullSyncDeps): PullSync {
     });
   }
 
-  /** A till without anything to sell doesn't wait for the usual rhythm. */
+  /** Repeats a failed first pull soon, since a till without a catalog can't sell anything. */
   function tryFirstAgain({ result, reason }: PullReport): void {
     const isVain = result === 'failed' || (result === 'skipped' && reason !== undefined && RETRY_REASONS.has(reason));
     if (!isVain || !isRunning() || waits.first.isOn() || marks.canFollow(getSession()?.businessId ?? null)) return;
@@ -289,7 +289,7 @@ export function createPullSync(deps: PullSyncDeps): PullSync {
     generation += 1;
     if (!current) return;
     log('pull-abandoned', { why });
-    // Whoever wanted everything still does, should the session stay the same after all.
+    // An abandoned full pull stays due, should the session stay the same after all.
     wantFull ||= current.full;
     current = null;
     again = false;

@@ -1,6 +1,6 @@
-// One pull from its first question to its last note. Uploads go first, so that the answer knows them. The request runs without
-// the sync lock, since a first catalog may take two minutes; only the writing takes turns with the uploads. The watermark moves
-// after the data is in, so a pull that fails anywhere is simply made again.
+// Runs one pull. Uploads go first, so that the server's answer contains them. The request runs without the sync lock, since a
+// first catalog may take two minutes; only the writing takes turns with the uploads. The watermark moves after the data is
+// stored, so a pull that fails anywhere is simply repeated.
 
 import type { Clock } from '../../../contracts/clock.ts';
 import type { SyncStateStore } from '../../../contracts/entities.ts';
@@ -70,10 +70,10 @@ export interface OnePullDeps {
   readonly pullTimeoutMs?: number;
 }
 
-/** What the one who runs the pulls knows about this one. */
+/** What `masterPull.ts`, which starts the pulls, tells about this one. */
 export interface PullTurn {
   readonly full: boolean;
-  /** Only what has changed, though a full pull is due: it has just failed. */
+  /** Pulls only the changes although a full pull is due, because that one has just failed. */
   readonly changesOnly: boolean;
   /** Tries in spite of the server wait and of what the operating system says about the network. */
   readonly force: boolean;
@@ -87,11 +87,11 @@ export interface PullTurn {
 interface AnswerTimes {
   /** By the server's clock. */
   readonly watermark: number;
-  /** By this computer's: the latest moment at which the server can have read what it answers. */
+  /** By this computer's clock: the latest moment at which the server can have read the data of its answer. */
   readonly readBy: number;
 }
 
-/** A reply's date has no fraction, and the bills that it may lack were on their way for a moment. */
+/** Added to the date of a reply: it has whole seconds only, and bills on their way at that moment may be missing in the reply. */
 const DATE_MARGIN_MS = 2_000;
 export const FULL_PATH = '/v3/Synchronization/MasterDataToMobile';
 const DELTA_PATH = `${FULL_PATH}/Changes`;
@@ -116,7 +116,7 @@ export function createOnePull(deps: OnePullDeps, marks: PullMarks): (turn: PullT
     if (!activeSession()) return 'noSession';
     if (deps.holdsLease?.() === false) return 'leaseBusy';
     if (!force && deps.isNetworkDown?.()) return 'offline';
-    if (!force && backoff?.isActive() && hasCatalog()) return 'backoff'; // a till with nothing to sell doesn't sit the wait out
+    if (!force && backoff?.isActive() && hasCatalog()) return 'backoff'; // a till without a catalog can't sell: it doesn't wait
     return isHeld() ? 'switching' : null;
   }
 
@@ -131,7 +131,7 @@ export function createOnePull(deps: OnePullDeps, marks: PullMarks): (turn: PullT
 
   function refusal(answer: ApiAnswer, isOutdated: () => boolean): PullReport {
     const { code, httpStatus, networkError } = answer;
-    // Asked during the wait, it must not make it longer: the uploads keep it too.
+    // A pull that was forced during the server wait must not make it longer, since the uploads wait too.
     const verdict = judgeRead(answer, { ...deps, isOutdated, backoff: backoff?.isActive() ? undefined : backoff });
     switch (verdict.kind) {
       case 'noAnswer':
@@ -195,11 +195,11 @@ export function createOnePull(deps: OnePullDeps, marks: PullMarks): (turn: PullT
     const reason = hindrance(turn);
     if (reason !== null) return skipped(reason);
 
-    // Rows that could not go up are protected, and the upload tells its own failures.
+    // The pull goes on when the uploads fail: they log their own failures, and the pull doesn't touch rows that still wait.
     await deps.push?.().catch(noteLoss);
     if (isStopped()) return skipped('stopped');
     if (isAbandoned()) return skipped('superseded');
-    const session = activeSession(); // an upload may have learnt that it has ended
+    const session = activeSession(); // an upload may have learnt that the session has ended
     if (!session) return skipped('noSession');
 
     const { businessId } = session;

@@ -51,7 +51,7 @@ describe('settings that a page has read', () => {
   const decimals = (value: string) => [{ name: 'GENERAL.DECIMALPLACES', value }];
   const shown = () => stored(Entity.Setting, settingKeyOf(BUSINESS, 'GENERAL.DECIMALPLACES'))?.value;
 
-  it('stand against a pull that began before', async () => {
+  it('are not overwritten by a pull that began earlier', async () => {
     const pulls = applier();
     const older = ofPull();
     await shop.time.advance(1000);
@@ -68,7 +68,7 @@ describe('settings that a page has read', () => {
 });
 
 describe('a full snapshot', () => {
-  it('replaces what the server knows and leaves alone what it cannot know yet', () => {
+  it('replaces the records that the server knows, and keeps those with unsent changes', () => {
     const known = shop.addCustomer();
     const gone = shop.addCustomer();
     const edited = editedCustomer();
@@ -108,7 +108,7 @@ describe('a full snapshot', () => {
     ]);
   });
 
-  it('is older than an upload that ended after its request began', async () => {
+  it('does not overwrite a record whose upload ended after the pull had begun', async () => {
     const uploads = ['before', 'after'].map(() => editedCustomer());
     const [before, after] = uploads as [string, string];
     shop.deliver(before, Op.Update);
@@ -119,7 +119,7 @@ describe('a full snapshot', () => {
     expect(uploads.map((uuid) => stored(Entity.Customer, uuid)?.displayName)).toEqual(['of the server', 'edited here']);
   });
 
-  it('tells the edit of a customer that the server had already taken under which id it knows him', () => {
+  it('brings the missing server id of a customer whose edit is still unsent', () => {
     const { entities, idMap, outbox } = shop.repositories;
     entities.putLocal(Entity.Customer, 'asha', { displayName: 'Asha' }, { businessId: BUSINESS });
     outbox.markDelivered(shop.queue(EntityType.Customer, Op.Create, 'asha', {}), { needsId: true });
@@ -137,7 +137,7 @@ describe('a full snapshot', () => {
     expect(idMap.serverIdOf(Entity.Customer, meena)).toBeNull();
   });
 
-  it('counts a row whose id belongs to another record here, and keeps the old one', () => {
+  it('skips a row whose server id belongs to another record, and counts it as invalid', () => {
     applier().applyFull({ product: [product('tea', 1), product('milk', 2)] }, ofPull());
     const report = applier().applyFull({ product: [product('tea', 1), { ...product('milk', 1), title: 'x' }] }, ofPull());
     expect(report.entities.product).toEqual({ written: 1, skipped: 0, deleted: 0, invalid: 1 });
@@ -165,7 +165,7 @@ describe('a full snapshot', () => {
 });
 
 describe('the changes of other devices', () => {
-  it('delete by the id of the server, never what was changed here or belongs to another business', () => {
+  it('delete records by server id, except those changed here or of another business', () => {
     const { entities } = shop.repositories;
     const edited = editedCustomer();
     const rows = [customer('gone', 1), customer(edited, 2), customer('stays', 3)];
@@ -218,7 +218,7 @@ describe('a snapshot in chunks', () => {
   const products = (count: number) => Array.from({ length: count }, (_, index) => product(`p${index}`, index + 1));
   const uuids = () => shop.repositories.entities.list(Entity.Product).map(({ uuid }) => uuid);
 
-  it('leaves a stock that was corrected here since it was asked for', async () => {
+  it('keeps a stock that was corrected here after the pull had begun', async () => {
     const { applyFull, applyChanges, moveStock, forgetFuture } = applier();
     applyFull({ product: [product('tea', 1, 10)] }, ofPull());
     const asked = ofPull();
@@ -238,7 +238,7 @@ describe('a snapshot in chunks', () => {
     expect(stored(Entity.Product, 'tea')).toMatchObject({ stockInHand: 4 });
   });
 
-  it('keeps the size of a chunk that takes its time, and sees what was changed since the last one', async () => {
+  it('keeps its chunk size at a normal speed, and skips records changed here between two chunks', async () => {
     let ms = 0;
     const sizes: number[] = [];
     let pauses = 0;
@@ -261,7 +261,7 @@ describe('a snapshot in chunks', () => {
     expect(pauses).toBe(5); // three chunks, the list of what is gone, the whole lists
   });
 
-  it('offers a chunk again that a bill held up, and writes here when the thread has gone', async () => {
+  it('retries a chunk while the maintenance thread is busy, and writes the rest itself when that thread has closed', async () => {
     const answers: PullChunkAnswer[] = [
       { ran: false, reason: 'busy' },
       { ran: false, reason: 'locked' },

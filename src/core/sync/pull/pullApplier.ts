@@ -1,6 +1,6 @@
-// Writes what a pull brought into the account's tables. Whatever was changed at this counter and isn't known to be in the
-// server's answer is neither overwritten nor deleted, in any table: the answer is then older than the change. An absent
-// collection leaves its table as it is; an empty one means that the server has none.
+// Writes pulled data into the account's tables. A record that was changed at this counter is neither overwritten nor deleted
+// unless the server's answer is known to contain the change. A collection that is missing in the answer leaves its table as it
+// is; an empty one means that the server has no rows.
 
 import { setImmediate as nextTurn } from 'node:timers/promises';
 import type { IdMap, KvStore } from '../../../contracts/entities.ts';
@@ -46,7 +46,7 @@ export interface ApplyOptions {
   readonly businessId: number | null;
   /** Local wall-clock time at which the request began. */
   readonly startedAt?: number | null;
-  /** Local wall-clock time by which the server had read what it answers. */
+  /** Local wall-clock time by which the server had read the data of its answer. */
   readonly readBy?: number;
 }
 
@@ -58,26 +58,26 @@ export interface ChunkedOptions extends ApplyOptions {
 
 export interface ApplyReport {
   readonly kind: 'full' | 'delta';
-  /** By the server's name of the collection; only those that were there. */
+  /** By the server's name of the collection; only collections that the answer contained. */
   readonly entities: Readonly<Record<string, EntityReport>>;
   readonly snapshots: readonly string[];
   readonly protectedCount: number;
 }
 
 export interface PullApplier {
-  /** Before a pull is asked for: nothing that was changed here before may pass for newer than it. */
+  /** Called before a pull is sent: times in the future would make earlier changes pass for newer than the pull. */
   forgetFuture(now: number): void;
   protectedSet(startedAt?: number | null): Set<string>;
   applyFull(data: unknown, options: ChunkedOptions): Promise<ApplyReport>;
   applyFull(data: unknown, options: ApplyOptions): ApplyReport;
   applyChanges(changes: unknown, options: ApplyOptions): ApplyReport;
-  /** As the server has them at `now`. A pull that began before then has older ones, and leaves these. */
+  /** Stores the settings that the server had at `now`. A pull that began earlier has older ones, and leaves these. */
   keepSettings(settings: readonly JsonRecord[], businessId: number | null, now: number): void;
-  /** A stock that was corrected here, before it can be read back. */
+  /** Applies a stock movement that was made here, before the server's new stock can be read back. */
   moveStock(uuid: string, change: number, at: number): void;
   /**
-   * The stock of the last chunked snapshot without what was added back. In one transaction with the mark by which the screens tell
-   * the bills that the server's stock lacks: from then on those of before count no more.
+   * Removes from the last chunked snapshot what was added back to its stock. Has to run in one transaction with the new time of
+   * the last full pull: from then on, the screens no longer subtract the bills before it.
    */
   settleStock(): void;
   /** One chunk of a full snapshot in one transaction; the maintenance thread calls it on its own connection. */
@@ -88,7 +88,7 @@ export interface PullApplier {
 
 const SETTINGS_READ_KEY = 'settings.readAt';
 
-/** For the upload of cash movements; the screens know the id by a name of their own. */
+/** For the upload of cash movements; the id may have any of three names. */
 const cashCategoriesOf = (categories: readonly unknown[]) =>
   recordsOf(categories).flatMap(({ id, categoryId, expensesCategoryId, type }) => {
     const known = posInt(id ?? categoryId ?? expensesCategoryId);
@@ -156,7 +156,7 @@ export function createPullApplier(deps: PullApplierDeps): PullApplier {
     return { kind: 'full', entities: reports, snapshots, protectedCount: protectedCount ?? protectedAtStart };
   }
 
-  /** One transaction over all collections that `write` doesn't answer with false. */
+  /** Calls `write` for each collection, inside the caller's transaction, and reports those for which it returns true. */
   function applyAtOnce({ businessId, startedAt = null }: ApplyOptions, write: (writing: Writing) => boolean) {
     const protectedUuids = protectedSet(startedAt);
     const reports: Record<string, EntityReport> = {};

@@ -1,4 +1,4 @@
-// One chunk of a full pull, as the maintenance thread takes it and answers for it.
+// The messages for one chunk of a full pull: the job for the maintenance thread, and its answer.
 
 export interface PullChunkJob {
   readonly op: 'upsert' | 'gone';

@@ -13,7 +13,7 @@ it.each([
   ['setting', { name: ' GENERAL.TIMEZONEID ', serverId: 4 }, 'setting:101:GENERAL.TIMEZONEID', null],
   ['setting', { settingKey: 'OLD' }, 'setting:101:OLD', null],
   ['setting', { name: '', settingKey: 'OLD' }, null, null],
-])('a row of %s: %o', (name, row, key, serverId) => {
+])('reads the key and the server id of a %s row: %o', (name, row, key, serverId) => {
   const spec = ENTITY_SPECS.find((known) => known.name === name)!;
   expect([spec.keyOf(row, 101), spec.serverIdOf(row)]).toEqual([key, serverId]);
 });

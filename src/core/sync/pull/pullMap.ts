@@ -1,6 +1,6 @@
-// Where each collection of the cloud's master data lives on this computer. Collections whose rows have an identity go row by
-// row into the entity tables, json and all, since the screens read them as the server's lists would answer. Small lists without
-// one are kept whole. Everything else in a reply is left alone.
+// Tells where each collection of the cloud's master data is stored on this computer. Rows that have an identity go one by one
+// into the entity tables, with their whole JSON, since screens read them as the server's lists would return them. Small lists
+// without an identity are stored whole. Everything else in a reply is ignored.
 
 import { Entity } from '../../../contracts/entities.ts';
 import { isRecord, type JsonRecord, text } from '../../../rules/values.ts';
@@ -19,7 +19,7 @@ export interface EntitySpec {
 
 export interface CollectionDelta {
   readonly upsert: readonly unknown[];
-  /** Server ids, as they came. */
+  /** Server ids, not checked yet. */
   readonly delete: readonly unknown[];
 }
 
@@ -35,13 +35,13 @@ export function posInt(value: unknown): number | null {
   return number !== null && Number.isSafeInteger(number) && number > 0 ? number : null;
 }
 
-// A member that is present decides, even when it is unusable.
+// The first member that is present decides, even when its value is unusable.
 const byUuid = (row: JsonRecord) => text(row.uuid);
 const serverIdOf = (row: JsonRecord) => posInt(row.serverId ?? row.id);
 const paymentTypeId = (row: JsonRecord) => posInt(row.paymentTypeId ?? row.serverId ?? row.id);
 
-// Payment types and settings have no uuid on the server. A key made of what they have finds the same row at the next pull; the
-// business is in it, since Cash has the same id in every business, and a setting the same name.
+// Payment types and settings have no uuid on the server, so their key is made of the id or name: the next pull then finds the
+// same row. The business is part of the key, since Cash has the same id in every business, and a setting the same name.
 const ifKnown = <T>(value: T | null, keyOf: (value: T) => string) => (value === null ? null : keyOf(value));
 const settingName = (row: JsonRecord) => text(row.name ?? row.settingKey);
 
@@ -78,7 +78,7 @@ export const ENTITY_SPECS: readonly EntitySpec[] = Object.freeze([
   SETTING,
 ]);
 
-/** Kept whole for each business, under `snapshotKey`; a full snapshot alone brings them. */
+/** Stored whole for each business, under `snapshotKey`; only a full snapshot contains them. */
 export const SNAPSHOT_COLLECTIONS: readonly string[] = Object.freeze([
   'diningOption',
   'employee',
@@ -95,7 +95,7 @@ export const SNAPSHOT_COLLECTIONS: readonly string[] = Object.freeze([
 
 const listOf = (value: unknown): readonly unknown[] => (Array.isArray(value) ? value : []);
 
-/** A bare list is all upserts. */
+/** A plain list counts as upserts only. */
 export function deltaOf(collection: unknown): CollectionDelta | null {
   if (Array.isArray(collection)) return { upsert: collection, delete: [] };
   return isRecord(collection) ? { upsert: listOf(collection.upsert), delete: listOf(collection.delete) } : null;

@@ -1,5 +1,5 @@
-// How far the last pull came, as the account's database remembers it. The times are this computer's, but for the watermark,
-// which is the server's: the next pull asks for what has changed since.
+// Stores in the account's database how far the last pull came. The times are by this computer's clock, except the watermark,
+// which is by the server's: the next pull asks for the changes since then.
 
 import type { SyncStateStore } from '../../../contracts/entities.ts';
 import { utcStamp } from '../../../rules/values.ts';
@@ -35,7 +35,7 @@ export interface PullMarks {
   timeOf(key: PullKey): number | null;
   hasSuccessfulFull(businessId: number | null): boolean;
   isFullDue(businessId: number | null): boolean;
-  /** Whether what has changed since the last pull is enough to go on with. */
+  /** Whether a pull of the changes is enough, without a full one before it. */
   canFollow(businessId: number | null): boolean;
   noteFullBegins(startedAt: number): void;
   noteDone(done: PullDone): void;
@@ -49,9 +49,9 @@ export interface PullMarksDeps {
   readonly fullEveryMs: number;
 }
 
-/** Fetches again what was written while the last pull ran. */
+/** Taken off the watermark, so that changes saved while the last pull ran are fetched again. */
 const WATERMARK_OVERLAP_MS = 120_000;
-/** A last full pull further ahead than this: the computer's clock was set back. */
+/** When the last full pull lies further in the future than this, the computer's clock was set back. */
 const CLOCK_BACK_TOLERANCE_MS = 300_000;
 
 const NOT_SET = '';

@@ -19,7 +19,7 @@ test.each<[string, when: 'before' | 'meanwhile' | 'after' | 'unanswered', pulled
   ['uploaded while the server answers, and not in its answer', 'meanwhile', 0],
   ['uploaded after the pull', 'after', 0],
   ['sent before the pull without an answer', 'unanswered', -DEBT],
-])('a customer owes once what was %s', async (_, when, totalBalance) => {
+])('a customer owes a debt only once when it was %s', async (_, when, totalBalance) => {
   const { outbox } = shop.repositories;
   const uuid = shop.addCustomer({ totalBalance: 0, desktopBalanceReadAt: 0 });
   const listOrderPayments = [{ paymentTypeId: 1, paymentTotal: DEBT }];

@@ -1,6 +1,6 @@
-// A pulled customer brings his balance as the server had it while it answered. This till's own uploads are added to it, so it must be
-// certain which of them it holds: those delivered before the question, and none that came later. A customer with an upload on its
-// way in between keeps the balance that he has here, which is exact together with all uploads since.
+// Decides which balance a pulled customer gets. This till's own uploads are added to the server's balance, so it must be certain
+// which of them that balance contains: those delivered before the request, and none that came later. A customer with an upload on
+// its way in between keeps the balance stored here, which is exact together with all uploads since.
 
 import { Entity, type EntityRepo } from '../../../contracts/entities.ts';
 import type { CustomerRecord } from '../../../contracts/records.ts';
@@ -15,7 +15,7 @@ export interface PulledBalancesDeps {
   readonly entities: Pick<EntityRepo, 'getByUuid' | 'getByAnyId'>;
 }
 
-/** The customer as he is to be stored. */
+/** Returns the pulled customer with the balance that is to be stored. */
 export type KeepBalance = (uuid: string, pulled: JsonRecord) => JsonRecord;
 
 /** `startedAt` is the local time at which the server was asked. */

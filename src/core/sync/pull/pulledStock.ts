@@ -1,6 +1,7 @@
-// Products come with the server's stock of that moment, from which this till's delivered bills are already taken. The screens take off
-// whatever was delivered since the last full pull, and so once more; it is added back here. When a full pull is in, the screens begin
-// to count anew from it, and what was added back goes in the same moment: the shown stock is right before, between and after.
+// Corrects the stock of pulled products. This till's delivered bills are already taken off the server's stock, but the screens
+// take off all that was delivered since the last full pull, and would count those bills twice; so they are added back here. Once
+// a full pull is complete, the screens count from it, and what was added back is removed in the same transaction: the stock shown
+// is right before, during and after the pull.
 
 import { Entity } from '../../../contracts/entities.ts';
 import type { Log } from '../../../contracts/log.ts';
@@ -23,7 +24,7 @@ export interface PulledStockDeps {
 
 export interface StockTimes {
   readonly businessId: number | null;
-  /** Local times: when the server was asked, and by when it had read what it answers. */
+  /** Local times: when the server was asked, and by when it had read the data of its answer. */
   readonly startedAt?: number | null;
   readonly readBy?: number;
 }
@@ -31,13 +32,13 @@ export interface StockTimes {
 export interface PulledStock {
   ofChanges(products: readonly unknown[], times: StockTimes): readonly unknown[];
   ofSnapshot(products: readonly unknown[], times: StockTimes): readonly unknown[];
-  /** Somebody has corrected the stock here; what the server answers to an earlier question lacks it. */
+  /** Applies a stock movement that was made here; the server's answer to an earlier request lacks it. */
   move(uuid: string, change: number, at: number): void;
   /** After the clock was put back: a correction must not pass for newer than the pull that begins now. */
   forgetFuture(now: number): void;
-  /** Right before some of a snapshot's products are written. */
+  /** Called right before some of a snapshot's products are written: a stock that was moved here since the request is kept. */
   asMoved(products: readonly unknown[], times: StockTimes): readonly unknown[];
-  /** Takes away what was added back to the last snapshot; in one transaction with the new start of the last full pull. */
+  /** Removes what was added back to the last snapshot. Has to run in one transaction with the new time of the last full pull. */
   settle(): void;
 }
 
@@ -58,7 +59,8 @@ export function createPulledStock({ entities, stockBase, stockInDoubt, log }: Pu
     try {
       return stockBase(startedAt);
     } catch (error) {
-      log('pull-stock-not-netted', { message: errorTextOf(error) }); // off until the next full pull is better than no pull
+      // A wrong stock until the next full pull is better than no pull.
+      log('pull-stock-not-netted', { message: errorTextOf(error) });
       return NO_CHANGES;
     }
   }

@@ -28,7 +28,7 @@ export type Counts = { -readonly [Count in keyof EntityReport]: EntityReport[Cou
 export interface Writing {
   readonly spec: EntitySpec;
   readonly businessId: number | null;
-  /** The local time at which the request began; null when nobody knows. */
+  /** The local time at which the request began; null when unknown. */
   readonly startedAt: number | null;
   readonly protectedUuids: ReadonlySet<string>;
   readonly counts: Counts;
@@ -40,9 +40,9 @@ export interface ServerRows {
   /** The uuids that no pull may touch; `startedAt` is the local time at which its request began. */
   protectedSet(startedAt?: number | null): Set<string>;
   upsert(writing: Writing, rows: readonly unknown[]): void;
-  /** Looks on from row number `from` for rows that the server no longer sends; what it never confirmed is not among them. */
+  /** Searches one page, from row number `from`, for rows that the server no longer sends, except those it never confirmed. */
   gonePage(writing: Pick<Writing, 'spec' | 'businessId' | 'seen'>, from: number): GonePage;
-  /** Bills and receipts still read a row that is marked deleted. */
+  /** Marks the rows as deleted and keeps them, since bills and receipts still read them. */
   markGone(writing: Writing, uuids: readonly unknown[]): void;
   deleteByServerId(writing: Writing, ids: readonly unknown[]): void;
 }
@@ -66,7 +66,7 @@ export interface ServerRowsDeps {
 /** Rows looked at in one step; 20,000 at once would hold a bill for a seventh of a second. */
 const GONE_PAGE_ROWS = 2_000;
 
-/** Delivered rows of months stand in the outbox: both halves name the index that leaves them out. */
+/** The outbox holds months of delivered rows, so both queries name the index that skips them. */
 const OPEN_UUIDS = `SELECT entityUuid FROM outbox INDEXED BY ix_outbox_status WHERE ${IN_OPEN_STATUSES}`;
 const DELIVERED_SINCE =
   'SELECT entityUuid FROM outbox INDEXED BY ix_outbox_status_updated ' +
@@ -81,7 +81,7 @@ export function addCounts(counts: Counts, more: EntityReport): void {
   counts.invalid += more.invalid;
 }
 
-/** Of the row itself, not of the database: with a full disk every further row would fail, and the pull with them. */
+/** False for an error of the database itself, such as a full disk: every further row would fail too, so the pull ends. */
 function isRowError(code: string | null): boolean {
   return code === null || !code.startsWith('SQLITE_') || /^SQLITE_(CONSTRAINT|TOOBIG|MISMATCH)/.test(code);
 }
@@ -93,8 +93,8 @@ const updatedOf = (row: JsonRecord): string | null => {
 
 export function createServerRows({ driver, entities, idMap, log }: ServerRowsDeps): ServerRows {
   /**
-   * A record whose upload the server had "already applied" has no server id here, and an edit that waits behind it needs one.
-   * That edit protects the record from every pull, so the id is taken even so.
+   * Stores the server id of a protected record. When the server had the record already, the answer to its upload named no id. An
+   * edit that waits behind that upload needs the id, but also protects the record from every pull.
    */
   function learnServerId({ entity }: EntitySpec, uuid: string, serverId: number | null): void {
     if (serverId === null) return;
@@ -105,7 +105,10 @@ export function createServerRows({ driver, entities, idMap, log }: ServerRowsDep
     }
   }
 
-  /** Changes don't tell what is gone: without this a payment type would stand in the list twice until the next full pull. */
+  /**
+   * Removes the row that an older version stored under another key. A pull of the changes doesn't report it as gone, so a payment
+   * type would be listed twice until the next full pull.
+   */
   function dropOldRow({ entity, oldKeyOf }: EntitySpec, row: JsonRecord, businessId: number | null): void {
     const key = oldKeyOf?.(row) ?? null;
     if (key === null) return;
@@ -143,7 +146,7 @@ export function createServerRows({ driver, entities, idMap, log }: ServerRowsDep
     }
   }
 
-  /** The built-in payment types have the same ids in every business. */
+  /** Searches in this business first, since the built-in payment types have the same ids in every business. */
   function ownRow(entity: Entity, serverId: number, businessId: number | null): EntityRow | undefined {
     const sql = `SELECT * FROM ${entityTable(entity)} WHERE serverId = ? AND businessId IS ? AND deleted = 0`;
     return driver.get<EntityRow>(sql, [serverId, businessId]);

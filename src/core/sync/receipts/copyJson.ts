@@ -1,5 +1,5 @@
-// A bill as the server reads it out differs in spelling from the body that a counter sends. Receipts, refunds and reports here
-// read the body's names, so a copy gets them beside the server's own.
+// Makes the stored copy of a bill that the server returned. The server spells some fields differently from the body that a
+// counter sends; receipts, refunds and reports read the body's names, so the copy gets them beside the server's own.
 
 import type { BillRecord, CloudBill, CloudBillLine, CloudBillTax, Fields } from '../../../contracts/records.ts';
 import { isRecord, text } from '../../../rules/values.ts';
@@ -12,7 +12,7 @@ export function isCopy(bill: BillRecord & Fields<typeof COPY_MARKER>): boolean {
   return bill[COPY_MARKER] === 1 || bill[COPY_MARKER] === true;
 }
 
-/** The record with `name` set from the first of its members that holds a text; as it is when none does. */
+/** Sets `name` to the first of the given members that holds a text; returns the record as it is when none does. */
 function named<R extends object>(record: R, name: keyof R, ...members: readonly (keyof R)[]): R {
   const value = members.map((member) => text(record[member])).find((found) => found !== null);
   return value === undefined ? record : { ...record, [name]: value };
@@ -33,7 +33,7 @@ export function copyJsonOf(
   row: CloudBill & Fields<'shiftUuid'>,
   customerUuidOf: (serverId: number) => string | null,
 ): CloudBill & Fields<typeof COPY_MARKER> {
-  // The shift of another counter: its cash must not be counted in this till's drawer.
+  // Leaves out the shift, which is another counter's: its cash must not be counted in this till's drawer.
   const { shiftUUID: _, shiftUuid: __, ...bill } = row;
   const userId = posInt(row.createdByUserId) ?? posInt(row.userId);
   const customerId = posInt(row.customerId);

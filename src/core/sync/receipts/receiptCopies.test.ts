@@ -44,7 +44,7 @@ function recentBills(more: Partial<RecentBillsDeps> = {}): RecentBillsPull {
   });
 }
 
-/** A bill of another counter; answers its body. */
+/** Makes a bill at another counter and returns its body. */
 async function billElsewhere(sale: Parameters<ReturnType<typeof createBillMaker>>[1] = {}): Promise<JsonRecord> {
   const body = createBillMaker(now())([['basmati', 2]], { receiptNumber: String(Math.random()).slice(2), ...sale });
   const answer = await till.cloud.steer('POST', '/change', { method: 'POST', path: '/v3/Sales/Order/Create', body });
@@ -94,12 +94,12 @@ it('opens and refunds a bill of another counter without the internet', async () 
   expect(await till.onCloud('refund', refund.uuid)).toMatchObject({
     fields: { body: { netPrice: parseRecord(taken.salesOrder).netPrice } },
   });
-  // The refund made here is known to the server now, and stays the one made here.
+  // The server lists the refund by now, but it is not replaced by a copy.
   await recentBills().run({ force: true });
   expect(stored(refund.uuid)?.json).not.toHaveProperty('desktopCopy');
 });
 
-it('takes over from the server only what a bill made here cannot know', () => {
+it('adds to an uploaded bill of this till only its server id, invoice number and payment status', () => {
   const uuid = till.shop.sell({ netPrice: 20 });
   till.shop.database.driver.run('UPDATE entity_sales_order SET businessId = ?', [business()]);
   const row = listed({ uuid, invoiceNo: 'BC-9', paymentStatus: 11, netPrice: 99 });
@@ -116,7 +116,7 @@ it('takes over from the server only what a bill made here cannot know', () => {
   expect(store.save([row], business())).toMatchObject({ skipped: 1 });
 });
 
-it('lets goods come back once, though their first refund was refused after a lost answer, and thrown away', async () => {
+it('refuses a second refund of the same goods when the first one reached the server, though it was discarded here', async () => {
   const sale = createBillMaker(now())([['basmati', 2]]);
   await till.counter.ask('POST', '/v3/Sales/Order/Create', sale);
   const items = [{ orderItemUUID: recordsOf(sale.listOrderItems)[0]?.uuid, refundQuantity: 2 }];
@@ -141,7 +141,7 @@ it.each([
   ['no uuid', { uuid: null }],
   ['a number that another bill here has', { uuid: 'other', receiptNumber: '1001' }],
   ['another business', { uuid: 'kiosk' }],
-])('passes over a row with %s', (_, wrong) => {
+])('skips a row with %s', (_, wrong) => {
   const { entities } = till.shop.repositories;
   store.save([listed({ uuid: 'first', receiptNumber: '1001', salesOrderId: 1 })], business());
   entities.upsertFromServer(Entity.SalesOrder, { uuid: 'kiosk', serverId: 3, businessId: 102, json: {} });
@@ -164,7 +164,7 @@ it('writes a copy again only when the server changed it', () => {
   expect(store.saveReply('/v3/sales/order/listPM', { code: '0', data: [listed()] }, business())).toBeNull();
 });
 
-it("reads the server's names as the till's own", () => {
+it("translates the server's field names into the till's", () => {
   const row = {
     shiftUuid: 's',
     refundedSaleOrderUUID: 'sale',
@@ -218,7 +218,7 @@ it('stores a page in small steps, and stops when the session changes', async () 
   expect(pauses).toBe(3);
 });
 
-it('lets old copies go, but no bill made here and none that a refund waits for', () => {
+it('deletes old copies, but no bill made here and none that an unsent refund needs', () => {
   const old = (uuid: string, days: number, number: number) =>
     listed({ uuid, receiptNumber: uuid, salesOrderId: number, orderedDate: utcStamp(now() - days * DAY) });
   store.save([old('old', 36, 1), old('young', 34, 2), old('REFUNDED', 36, 3), old('waits', 36, 4)], business());
@@ -238,7 +238,7 @@ it('lets old copies go, but no bill made here and none that a refund waits for',
   ]);
 });
 
-it('reads all the days once, then mostly one page', async () => {
+it('reads all pages the first time, and later only until a page holds nothing new', async () => {
   for (let count = 0; count < 5; count += 1) {
     await billElsewhere();
     await till.shop.time.advance(1000);
@@ -261,7 +261,7 @@ it('reads all the days once, then mostly one page', async () => {
   expect(await pull.run({ force: true })).toEqual({ skipped: 'stopped' });
 });
 
-it('asks for as many days when summer time has ended among them', async () => {
+it('asks for a full week also when summer time ends within it', async () => {
   const format = new Intl.DateTimeFormat('en-CA', { timeZone: 'America/New_York' });
   till.shop.time.setWall(Date.parse('2026-11-04T04:30Z')); // half past eleven at night
   await recentBills({ toBusinessDate: () => (ms) => format.format(ms) }).run();
@@ -272,7 +272,7 @@ it.each([
   ['a refusal', { kind: 'code', code: 403, http: 403 }, { skipped: 'refused', stopped: false }, false],
   ['a busy server', { kind: 'code', code: 1013, http: 503 }, { skipped: null, stopped: true }, true],
   ['half an answer', { kind: 'cutBody', how: 'json' }, { skipped: 'refused' }, false],
-])('reads all the days again after %s', async (_, deed, expected, waits) => {
+])('fetches the bills at the next run after %s', async (_, deed, expected, waits) => {
   await billElsewhere();
   const backoff = createServerBackoff({ clock: till.shop.time.clock });
   const pull = recentBills({ backoff });
@@ -284,7 +284,7 @@ it.each([
   expect(await pull.run({ force: true })).toMatchObject({ added: 1 });
 });
 
-it('asks only for who may see the bills of others, and ends no session but its own', async () => {
+it('pulls only for a user who may see the bills of others, and reports only its own session as lost', async () => {
   const session = till.session!;
   const lost: string[] = [];
   const pull = recentBills({ onSessionLost: (reason) => lost.push(reason) });

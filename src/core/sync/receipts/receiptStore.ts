@@ -1,6 +1,5 @@
-// A customer comes back with a bill of another counter, and the internet is gone. So the shop's recent bills are kept here as
-// copies: they can be opened, printed and refunded like the till's own. A bill made here is never replaced by its copy, and one
-// that waits to upload is not even looked at.
+// Stores copies of the shop's recent bills, so that a bill of another counter can be opened, printed and refunded like the till's
+// own, also without the internet. A bill made here is never replaced by its copy, and one that waits for upload is skipped.
 
 import { Entity, type EntityRow, type KvStore } from '../../../contracts/entities.ts';
 import type { Log } from '../../../contracts/log.ts';
@@ -33,7 +32,7 @@ export interface ServerReceiptStoreDeps {
 export interface SavedBills {
   readonly added: number;
   readonly updated: number;
-  /** Made here; they took the server's invoice number or payment status. */
+  /** Bills made here that got the server's invoice number or payment status. */
   readonly adopted: number;
   readonly skipped: number;
 }
@@ -62,7 +61,7 @@ const ERROR_TEXT_MAX = 120;
 const BILLS_PATH = '/v3/sales/order/listpl';
 const BILL_PATTERN = '/v3/Sales/Order/Get/:id';
 
-/** Copies from other counters have no shift, so the old bills of this till need not be opened to find them. */
+/** Copies from other counters have no shift: by that, the query skips this till's own old bills without reading their JSON. */
 const OLD_COPIES =
   'SELECT uuid, json FROM entity_sales_order ' +
   `WHERE localOnly = 0 AND shiftUuid IS NULL AND orderedUtc < ? AND json_extract(json, '$.${COPY_MARKER}') = 1 ` +
@@ -80,7 +79,10 @@ export function createServerReceiptStore({ driver, repos, log = () => {} }: Serv
   const customerUuidOf = (serverId: number) => entities.getByServerId(Entity.Customer, serverId)?.uuid ?? null;
   const isOpen = (uuid: string) => outbox.rowsOfEntity(uuid).some(({ status }) => status !== OutboxStatus.Done);
 
-  /** The upload of a bill that the server "had already" brought no id; one that was thrown away may have got through before. */
+  /**
+   * Stores the server id of a bill made here. It is missing when the server had the bill already at its upload, or when the
+   * upload was thrown away although it had got through.
+   */
   function learnServerId(local: EntityRow, serverId: number | null): void {
     if (local.serverId !== null || serverId === null) return;
     try {
@@ -90,7 +92,7 @@ export function createServerReceiptStore({ driver, repos, log = () => {} }: Serv
     }
   }
 
-  /** A bill made here: its own lines are the truth, only what the server alone can say is taken over. */
+  /** For a bill made here: its own lines stay, and only the invoice number and the payment status are taken from the server. */
   function adopt(uuid: string, stored: BillRecord, row: BillRecord): Outcome {
     const invoiceNo = text(row.invoiceNo);
     const paymentStatus = readNumber(row.paymentStatus);
@@ -106,7 +108,10 @@ export function createServerReceiptStore({ driver, repos, log = () => {} }: Serv
     return 'adopted';
   }
 
-  /** Of a bill that was sent straight from here, and got no answer: its money lies in this drawer, unless it is paid otherwise yet. */
+  /**
+   * The shift of a bill that was sent directly from here and got no answer: its money is in this drawer, unless the bill is still
+   * paid another way.
+   */
   const registerOf = (uuid: string, bill: CloudBill) =>
     kv.get(sentStraightKey(uuid)) === undefined ? {} : { shiftUUID: shiftUuidOf(bill) ?? registerSentIn(kv, uuid) };
 
@@ -131,7 +136,8 @@ export function createServerReceiptStore({ driver, repos, log = () => {} }: Serv
         return adopt(uuid, stored, row);
       }
     }
-    // Each till numbers the refunds of a sale by those that it knows, so two of them may bear one number.
+    // Only sales are compared by receipt number: each till numbers the refunds of a sale by those that it knows, so two refunds
+    // may have the same.
     if (!local && status === STATUS_SALE && receiptExists(businessId, receiptNumber)) return 'skipped';
 
     const json = { ...copyJsonOf(row, customerUuidOf), ...registerOf(uuid, row) };

@@ -1,5 +1,5 @@
-// Fetches the shop's bills of the last days while there is a connection, newest first. Once all are here, one page mostly tells
-// that nothing is new, so a steady shop costs one request a run.
+// Fetches the shop's bills of the last days while there is a connection, newest first. Once all are here, the first page mostly
+// shows that nothing is new, so that most runs cost one request.
 
 import type { Clock } from '../../../contracts/clock.ts';
 import type { Log } from '../../../contracts/log.ts';
@@ -22,7 +22,7 @@ export interface RecentBillsDeps {
   readonly store: Pick<ServerReceiptStore, 'saveChunked' | 'trim'>;
   readonly getSession: () => Session | null | undefined;
   readonly clock: Pick<Clock, 'now'>;
-  /** Gives what writes epoch ms as the shop's day; nothing while its zone is unknown. */
+  /** Returns the function that turns epoch ms into the shop's business day; null or undefined while the time zone is unknown. */
   readonly toBusinessDate?: () => ((ms: number) => string) | null | undefined;
   readonly backoff?: Pick<ServerBackoff, 'isActive' | 'onUnavailable'>;
   readonly onSessionLost?: (reason: SessionLostReason) => void;
@@ -43,11 +43,11 @@ export interface RecentBillsResult extends Partial<Omit<SavedBills, 'skipped'>> 
 }
 
 export interface RecentBillsPull {
-  /** Never fails; whoever asks during a run gets its result. `force` runs however short the last run is past. */
+  /** Never fails; a call during a run gets that run's result. `force`: runs also when the last run ended a moment ago. */
   run(options?: { readonly force?: boolean }): Promise<RecentBillsResult>;
   /** The next run reads all the days again. */
   reset(): void;
-  /** Nothing more is written, without waiting for a run. */
+  /** From now on nothing is written. Doesn't wait for a running request. */
   stop(): void;
 }
 

@@ -73,10 +73,10 @@ test.each<[string, Partial<ApiAnswer>, Partial<Outcome>]>([
   ['uploading switched off', { networkError: 'pushDisabled' }, { cls: 'Offline', counted: false }],
   ['refused before it was sent', { networkError: 'blocked' }, { cls: 'Offline', counted: false }],
   ['nothing at all', { httpStatus: null }, { cls: 'Offline', networkError: 'offline', counted: true }],
-])('%s', (_case, fields, expected) => {
+])('the answer to an upload is classified: %s', (_case, fields, expected) => {
   expect(classifyAnswer(answer(fields))).toMatchObject(expected);
 });
 
-test('no answer is no verdict', () => {
+test('a missing answer is a transient fault', () => {
   expect(classifyAnswer(null)).toMatchObject({ cls: 'Transient', message: 'No answer' });
 });

@@ -1,6 +1,6 @@
-// What a server's answer means for the row that was sent. The envelope decides whenever there is one; a page without one comes
-// from something in front of the server and proves nothing about the row. In doubt a row waits: parking a good bill costs the
-// shop more than sending it once too often, since the server knows every record by its uuid.
+// Decides what the server's answer means for the row that was sent. When there is an envelope, it decides; a page without one
+// comes from something in front of the server and proves nothing about the row. In doubt a row waits: parking a good bill costs
+// the shop more than sending it once too often, since the server knows every record by its uuid.
 
 import { ConflictKind, type SendOutcome, SyncClass } from '../../../contracts/outbox.ts';
 import { SessionLostReason } from '../../../contracts/session.ts';
@@ -131,7 +131,7 @@ export function mapAnswer(answer: ApiAnswer | null | undefined): AppError | null
   return mapHttpStatus(httpStatus, message);
 }
 
-/** Too many tills asked at once: as with a busy server, the row is as good as before. */
+/** True when the server is busy or got too many requests, which says nothing against the row. */
 function mustWait(code: number): boolean {
   return isUnavailable(code) || code === ApiCodes.TOO_MANY_REQUESTS;
 }

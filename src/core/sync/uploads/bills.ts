@@ -1,5 +1,5 @@
-// Sales and refunds on their way up. A sale that was paid here must reach the books: when the server refuses it only because
-// its online order is closed or billed already, it goes once more without that link.
+// Uploads sales and refunds. A sale that was paid here must reach the server's books: when it is refused only because its online
+// order is closed or billed already, it is sent once more without that link.
 
 import { type Delivery, EntityType, Op, type OutboxRow, REFUND_TOLERANCE, SyncClass } from '../../../contracts/outbox.ts';
 import type { BillBody, BillRecord, Fields, RefundPayload, RefundRequest, WaitingBill } from '../../../contracts/records.ts';
@@ -12,7 +12,7 @@ import { numberOrNull, payloadOf, type RowCall, type RowUpload, realId, shiftIdO
 
 export const billOf = (reply: JsonRecord): BillRecord & Fields<'id'> => (isRecord(reply.salesOrder) ? reply.salesOrder : reply);
 
-/** Only a Create of the shift brings its id; after that a bill without it goes by the shift's uuid. */
+/** False while the shift's Create still waits, which will bring its server id. Without such a row, the shift's uuid is sent. */
 function isShiftReady(call: RowCall, body: BillBody | RefundRequest): boolean {
   const shiftUuid = text(body.shiftUUID);
   return shiftUuid === null || shiftIdOf(call, shiftUuid) !== null || !call.isOpen(EntityType.Shift, shiftUuid, Op.Create);
@@ -57,12 +57,14 @@ export const orderUpload: RowUpload = Object.freeze({
       const outcome = isChange
         ? await upload(call, 'PUT', '/v3/Sales/Order/Update', sent, deliveryOf)
         : await upload(call, 'POST', '/v3/Sales/Order/Create', sent, deliveryOf);
-      // Whoever pays hears it from the page only when the server answers at once: the order stands there as not billed, and would be billed again.
+      // The cashier has to know that the online order still counts as not billed, or it would be billed again. The page says so
+      // only when the server answers at once.
       return link === null || link === OnlineOrderLink.Linked ? outcome : { ...outcome, notice: noticeOf(sent, link) };
     }
     const outcome = await send(body);
-    // With points it went straight to the server, and the answer was lost with the internet. In the end it was paid otherwise, or for more goods.
-    // That the server takes the change is a guess: one that it refuses is for a person to see, since the drawer has other money than its books.
+    // The server may have an older version of the bill: an earlier try, or a direct request because of loyalty points, got no
+    // answer, and then the bill was changed or paid another way. So it is sent once more as a change. We assume that the server
+    // takes it; a refusal is for a person to see, since the drawer then has other money than the server's books.
     const isOlderThere =
       outcome.cls === SyncClass.AlreadyApplied
         ? changedSinceSent === true || call.resolver.wasSentStraight(entityUuid)

@@ -1,5 +1,5 @@
-// New customers go up as they were entered. An edit is made from the stored customer at the moment of sending, so that of
-// several edits the last one counts.
+// Uploads customers. A new one is sent as it was entered. An edit is made from the stored customer at the moment of sending, so
+// that of several edits the last one counts.
 
 import { Entity } from '../../../contracts/entities.ts';
 import { EntityType, Op, SyncClass } from '../../../contracts/outbox.ts';
@@ -18,7 +18,7 @@ import {
   upload,
 } from './upload.ts';
 
-/** What a shop writes down of him, and an edit sends: balance, points and the like are the server's own. */
+/** The fields that a shop can edit, and that an edit sends: balance, points and the like are the server's own. */
 export const CUSTOMER_FIELDS: readonly string[] = Object.freeze([
   'displayName',
   'mobileNumberCountryCode',
@@ -48,19 +48,21 @@ function updateBodyOf({ row, resolver }: RowCall): JsonRecord | null {
   return { ...Object.fromEntries(fields), serverId };
 }
 
-/** Another till has deleted him meanwhile. */
+/** The outcome for a customer whom another till has deleted meanwhile. */
 const GONE: Outcome = Object.freeze({ cls: SyncClass.Delivered, delivery: Object.freeze({ serverId: null, isGone: true }) });
 
 /**
- * When the first answer got lost, a second one tells no id. His payments and edits need it: without it they would wait for the next full pull, and
- * nothing that a cashier does would help.
+ * Uploads a new customer. When the first answer got lost, the second one names no server id, so it is looked up in the customer
+ * list: without it, the customer's payments and edits would wait for the next full pull, and nothing that a cashier does would
+ * help.
  */
 async function create(call: RowCall): Promise<Outcome> {
   const outcome = await upload(call, 'POST', '/v3/Customer/Create', payloadOf(call.row));
   if (outcome.cls !== SyncClass.AlreadyApplied) return outcome;
   const list = () => askBeside(call, '/v3/Customer/list');
   const first = await list();
-  // A line that loses one answer often loses the next. To try again later would hold up his bills, and the registers after them.
+  // The list is asked for a second time, since a line that loses one answer often loses the next. Trying again later would hold
+  // up the customer's bills and all later shifts.
   const { outcome: listed, details } = first.outcome.cls === SyncClass.Transient ? await list() : first;
   if (listed.cls === SyncClass.Offline || listed.cls === SyncClass.SessionLost) return listed;
   if (listed.cls !== SyncClass.Delivered || !Array.isArray(details)) return outcome; // without the list, the next full pull brings the id

@@ -1,6 +1,6 @@
-// Entries of a customer's credit account. A payment for which the cashier ticked no bill pays the oldest ones: which these are
-// the server is asked right before, since other tills take payments too. A payment that went up ahead of its bill, or of the id of
-// its customer, would stay an advance and the bill owed for good; so it waits for both.
+// Uploads the entries of customers' credit accounts. A payment for which the cashier ticked no bill pays the oldest ones; the
+// server is asked for them right before, since other tills take payments too. A payment that went up before its bill, or before
+// its customer has a server id, would stay an advance, and the bill would be owed for good; so it waits for both.
 
 import { Entity } from '../../../contracts/entities.ts';
 import { type Delivery, EntityType, Op, SyncClass } from '../../../contracts/outbox.ts';
@@ -51,16 +51,16 @@ const deliveryOf = (reply: JsonRecord): Delivery => ({
 
 const isEmptyList = (value: unknown) => value == null || (Array.isArray(value) && value.length === 0);
 
-/** The stored flag is on every entry without settlements; money that went out must not pay the customer's bills. */
+/** Whether the entry pays the oldest bills. The stored flag isn't enough: money that went out to the customer has it too. */
 function settlesItself(payload: LedgerRecord): boolean {
   const isMoneyOut = payload.type != null && !isMoneyIn(payload);
   return payload.autoSettle === true && isEmptyList(payload.settlements) && !isMoneyOut;
 }
 
-/** Who pays his oldest bills with an entry; null for an entry that doesn't. All that he owes has to be on the server before it. */
+/** The customer whose oldest bills the entry pays, else null. All that the customer owes has to be on the server before it. */
 export const payerOfOldest = (payload: LedgerRecord) => (settlesItself(payload) ? customerUuidOf(payload) : null);
 
-/** The server's list of what the customer owes; `bills` is null while it hasn't answered with one. */
+/** The server's list of what the customer owes; `bills` is null when the server didn't answer with one. */
 async function openBillsOf(call: RowCall, customerId: number): Promise<{ readonly outcome: Outcome; readonly bills: unknown }> {
   const { outcome, details } = await call.exchange('GET', `/v1/Ledger/customer/${customerId}/pending-payments`);
   const isAnswered = outcome.cls === SyncClass.Delivered;
@@ -80,7 +80,7 @@ async function payOldest(call: RowCall, body: LedgerRecord, refusal?: RefusedCho
   const customerId = customerIdOf(call, body);
   const toCome = call.resolver.settlementsToCome(customerUuidOf(body) ?? '');
   const open = customerId === null ? null : await openBillsOf(call, customerId);
-  // Sent now, it would stay an advance that settles nothing for good.
+  // Without the list of open bills, the payment would stay an advance that never settles a bill.
   if (open?.outcome.cls === SyncClass.Offline || open?.outcome.cls === SyncClass.SessionLost) return open.outcome;
   const autoSettlements = oldestFirst(open?.bills, body.amount, call.moneyDecimals(), toCome).map(({ orderUuid, amount }) => ({
     orderUUId: orderUuid,
@@ -90,19 +90,21 @@ async function payOldest(call: RowCall, body: LedgerRecord, refusal?: RefusedCho
   const chosen = JSON.stringify(settlements);
   if (refusal?.chosen === chosen) return refusal.outcome;
   const outcome = await send(call, { ...body, settlements }, (reply) => {
-    // A bill that wasn't chosen now tells that an earlier send got through and its answer was lost: what was chosen now is void.
+    // When the reply settles a bill that wasn't chosen now, an earlier send got through and its answer was lost: the present
+    // choice is void.
     const isEarlier = recordsOf(reply.settlements)
       .map(billUuidOf)
       .some((uuid) => uuid !== null && !autoSettlements.some(({ orderUUId }) => orderUUId === uuid));
     return { ...deliveryOf(reply), autoSettlements: isEarlier ? [] : autoSettlements };
   });
-  // When the internet comes back, all tills upload at once: another one has paid a chosen bill in between.
+  // When the internet comes back, all tills upload at once, and another one may have paid a chosen bill in between: so the bills
+  // are chosen again.
   return outcome.cls === SyncClass.Permanent ? payOldest(call, body, { chosen, outcome }) : outcome;
 }
 
 /**
- * Two tills without the internet may have taken the money of one bill, or one has taken its goods back: the bill is paid what it still owes, and
- * the rest stays with the customer.
+ * Lowers what the payment settles of each bill to what that bill still owes; the rest stays with the customer. Two tills without
+ * the internet may have taken the money of one bill, or one has taken its goods back.
  */
 async function payWhatIsOwed(call: RowCall, body: LedgerRecord, refusal: Outcome): Promise<Outcome> {
   const named: readonly Settlement[] = recordsOf(body.settlements);
@@ -161,7 +163,7 @@ export const ledgerUpload: RowUpload = Object.freeze({
     }
     const customerUuid = payerOfOldest(payload);
     if (customerUuid === null) return true;
-    // A customer whose upload the server had already gets his id with the next full pull; one who was deleted here never does.
+    // A customer whom the server had already gets an id with the next full pull; one who was deleted here never does.
     const isKnown = () => call.resolver.customerRowOf(customerUuid) !== null;
     const isIdToCome = call.isOpen(EntityType.Customer, customerUuid, Op.Create) || isKnown();
     if (customerIdOf(call, payload) === null && isIdToCome) return false;

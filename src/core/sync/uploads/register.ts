@@ -1,4 +1,4 @@
-// The register's own rows: shifts, cash in and out, and codes of online orders that were redeemed.
+// Uploads shifts, cash movements and the redeemed codes of online orders.
 
 import { Op } from '../../../contracts/outbox.ts';
 import type { CashRecord } from '../../../contracts/records.ts';
@@ -7,7 +7,7 @@ import { isRecord } from '../../../rules/values.ts';
 import type { Outcome } from './answers.ts';
 import { payloadOf, type RowCall, type RowUpload, UnreadablePayload, unsupported, upload } from './upload.ts';
 
-/** Stands for the shop's own category of the movement's type. */
+/** Stored when no category was chosen; the upload replaces it with the shop's own category for this type of movement. */
 const DEFAULT_CASH_CATEGORY = 0;
 
 export const shiftUpload: RowUpload = Object.freeze({

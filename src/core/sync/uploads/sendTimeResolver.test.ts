@@ -9,7 +9,7 @@ beforeAll(async () => {
 });
 afterAll(() => shop.close());
 
-test('an id is known from the moment its upload was answered', () => {
+test('the server id of a record is known as soon as its upload is answered', () => {
   const resolver = createResolver(shop.repositories);
   const bill = shop.sell();
   expect(resolver.serverIdOf(Entity.SalesOrder, bill)).toBeNull();
@@ -23,7 +23,7 @@ test('an id is known from the moment its upload was answered', () => {
   expect(resolver.shiftIdOf('unseen')).toBe(32);
 });
 
-test('a customer is read as it stands now; a deleted one is none', () => {
+test('a customer is read as stored now, and a deleted one is not found', () => {
   const resolver = createResolver(shop.repositories);
   const uuid = shop.addCustomer({ displayName: 'Asha', serverId: 9 });
   expect(resolver.customerRowOf(uuid)).toEqual({ uuid, displayName: 'Asha', serverId: 9 });
@@ -37,7 +37,7 @@ test.each([
   ['{"id":1}', []],
   ['[{"id', []],
   ['[{"id":1,"type":2}]', [{ id: 1, type: 2 }]],
-])('cash categories stored as %s', (stored, expected) => {
+])('the stored value %s gives a list of cash categories', (stored, expected) => {
   if (stored) shop.repositories.kv.set(CASH_CATEGORIES_KEY, stored);
   expect(createResolver(shop.repositories).cashCategories()).toEqual(expected);
 });

@@ -1,5 +1,5 @@
-// A row written offline names its shift, customer or bill by the uuid made here. What the server calls them is looked up at
-// the moment of sending, since the upload that brought the id may have ended a moment ago. Nothing here waits.
+// Looks up server ids at the moment of sending. A row written offline names its shift, customer or bill by the uuid made here,
+// and the upload that brought the server's id may have ended a moment ago. Everything is read from local tables, without waiting.
 
 import { Entity, type EntityRepo, type IdMap, type KvStore } from '../../../contracts/entities.ts';
 import {
@@ -70,8 +70,8 @@ export function createResolver(
     wasSentStraight,
     forgetSentStraight(billUuid) {
       if (!wasSentStraight(billUuid)) return;
-      kv.del(sentStraightKey(billUuid)); // a write of its own, which hardly any bill needs
-      requestFullPull?.(); // the last one may hold its goods and points as they were sent first
+      kv.del(sentStraightKey(billUuid)); // a separate write, which hardly any bill needs
+      requestFullPull?.(); // the last pull may hold the bill's goods and points as they were sent first
     },
     cashCategories() {
       const categories = parse(kv.get(CASH_CATEGORIES_KEY));

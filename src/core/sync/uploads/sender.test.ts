@@ -255,7 +255,7 @@ test.each<[string, OutboxRow, Reply, Partial<Outcome>]>([
   ['the comment of one that is there all the same', comment, { code: 0, data: [{ uuid: 'own' }] }, REFUSED],
   ['the comment of one when the answer holds no list', comment, { code: 0 }, REFUSED],
   ['the deletion of one that is there all the same', deletion, { code: 0, data: [{ uuid: 'own' }] }, REFUSED],
-])('%s, of which the server finds nothing, is over only when it is gone', async (_case, upload, there, expected) => {
+])('%s counts as done after "No data found" only if the record is gone', async (_case, upload, there, expected) => {
   const { sent, send } = till([NOTHING, there], {
     customerRowOf: () => ({ note: 'Rings twice', serverId: 12 }),
     customerIdOfEntry: () => 12,
@@ -301,7 +301,7 @@ test.each<[string, OutboxRow, object]>([
   expect(sent).toEqual([]);
 });
 
-test('a bill whose online order is billed already is saved without it, and the cashier is told', async () => {
+test('a bill whose online order is already billed is saved without the order link, and the cashier is told', async () => {
   const bill = { ...sale, channelType: 102, onlineOrderId: 42 };
   const refused = { code: -1, reason: 'onlineOrderBilled', data: { orderNo: 7, status: 'Completed' } };
   const taken = till([refused, reply({ salesOrderId: 5, receiptNumber: '17' })]);
@@ -334,7 +334,7 @@ test.each<[string, Reply, Partial<Outcome>]>([
     { code: -1, message: 'It is paid.' },
     { cls: 'Permanent', message: expect.stringMatching(/^Saved on the server.*It is paid\.$/) },
   ],
-])('a bill that the server has as it was before its last change %s', async (_, changed, outcome) => {
+])('a bill that was changed after it reached the server %s', async (_, changed, outcome) => {
   const { sent, send } = till([{ code: -1, message: 'uuid already exist' }, changed]);
   expect(await send(row(EntityType.Order, Create, { ...sale, changedSinceSent: true }))).toMatchObject(outcome);
   expect(sent.map(({ method }) => method)).toEqual(['POST', 'PUT']);
@@ -357,7 +357,7 @@ test.each<[string, readonly Reply[], Partial<Outcome>]>([
   ['is known without it to who may not list customers', [{ code: 403, message: 'No' }], { cls: 'AlreadyApplied' }],
   ['is known without it when the answer holds none', [{ code: 0 }], { cls: 'AlreadyApplied' }],
   ['is known without it when the list fails', [{ code: 100, message: 'System exception' }], { cls: 'AlreadyApplied' }],
-])('a customer whom the server has since an answer that got lost %s', async (_, lists, outcome) => {
+])('a customer whom the server saved without its answer arriving %s', async (_, lists, outcome) => {
   const { sent, send } = till([{ code: -1, message: 'uuid already exist' }, ...lists]);
   expect(await send(row(EntityType.Customer, Create, { uuid: 'own', displayName: 'Asha' }))).toMatchObject(outcome);
   expect(sent.map(({ path }) => path)).toEqual(['/v3/Customer/Create', ...lists.map(() => '/v3/Customer/list')]);
@@ -406,7 +406,7 @@ test.each<[string, Known, Reply[], unknown, unknown]>([
     chosen,
     { settledInvoiceNos: { a: 'A-9' }, autoSettlements: [] },
   ],
-])('a payment for no bill in particular %s', async (_case, known, replies, settlements, delivery) => {
+])('a payment that names no bill %s', async (_case, known, replies, settlements, delivery) => {
   const { sent, send } = till(replies, known, 3);
   expect(await send(payment)).toMatchObject({ cls: 'Delivered', delivery });
   expect(sent.map(({ path }) => path)).toEqual(
@@ -455,7 +455,7 @@ test.each<[string, Reply[], object, unknown]>([
   ],
   ['nobody knows what, and the payment waits', [overpaid, 'timeout'], { cls: 'Offline' }, gives(5, 5)],
   ['nobody knows what, while the server is broken', [overpaid, { code: 100 }], { cls: 'Refused' }, gives(5, 5)],
-])('a refused payment for named bills finds that one needs %s', async (_case, replies, outcome, settlements) => {
+])('a refused payment for named bills asks again what they owe: %s', async (_case, replies, outcome, settlements) => {
   const named = row(EntityType.Ledger, Create, { ...body, amount: 10, settlements: gives(5, 5) });
   const { sent, send } = till(replies, customerKnown);
   expect(await send(named)).toMatchObject(outcome);
@@ -463,14 +463,14 @@ test.each<[string, Reply[], object, unknown]>([
   expect(sent.findLast(({ path }) => path === '/v3/Ledger/Create')?.body).toEqual({ ...body, amount: 10, settlements });
 });
 
-test('a payment chooses anew when another till has paid the oldest bill in between', async () => {
+test('a payment picks other bills when another till has paid the oldest one meanwhile', async () => {
   const { sent, send } = till([lists(1, 5), overpaid, lists(0, 5), TAKEN], customerKnown);
   const chosen = [{ orderUUId: 'c', amount: 1.24 }];
   expect(await send(payment)).toMatchObject({ cls: 'Delivered', delivery: { autoSettlements: chosen } });
   expect(sent.at(-1)?.body).toMatchObject({ settlements: chosen });
 });
 
-test('whatever breaks is an outcome', async () => {
+test('an exception while sending is returned as an outcome', async () => {
   expect(await till([]).send(row(EntityType.Order, Create, sale))).toMatchObject({ cls: 'Offline', networkError: 'reset' });
   const broken: Known = {
     shiftIdOf() {
@@ -521,7 +521,7 @@ test.each<[string, OutboxRow, Known, OutboxRow[], boolean]>([
   ['a deletion before its entry', row(EntityType.Ledger, Delete, {}), {}, [ledgerCreate], false],
   ['a deletion that knows the id', row(EntityType.Ledger, Delete, { serverId: 5 }), {}, [ledgerCreate], true],
   ['what nobody can read', row(EntityType.Order, Create, '{"'), {}, [shiftCreate], true],
-])('ready to go: %s', (_case, upload, known, open, expected) => {
+])('the sender knows whether a row can be sent: %s', (_case, upload, known, open, expected) => {
   const { sender, context } = till([], known);
   const openRowsOfUuid = (uuid: string) => open.filter(({ entityUuid }) => entityUuid === uuid);
   expect(sender.isReady(upload, { ...context, openRowsOfUuid })).toBe(expected);

@@ -1,5 +1,5 @@
-// One outbox row becomes its request to the server, and the answer becomes one outcome. Bodies were stored as the server wants
-// them when the record was made; only ids that came since, and what must be fresh, are put in here.
+// Sends one outbox row to the server and turns the answer into an outcome. The body was stored in the server's form when the
+// record was made; only ids that became known since, and values that must be fresh, are put in here.
 
 import {
   EntityType,
@@ -24,9 +24,9 @@ import { type RowCall, type RowUpload, UnreadablePayload, unreadable, unsupporte
 
 export interface SenderDeps {
   readonly transport: Transport & { readonly lastReachedAt?: () => number | null };
-  /** For a context without one. */
+  /** Used when the context has none. */
   readonly resolver: SendTimeResolver;
-  /** With a sleep, a lone 401 is sent once more after this; off by default, as the transport does so itself. */
+  /** Pause before a request that got a 401 is sent once more; needs `sleep`. Off by default, as the transport does so itself. */
   readonly retryUnauthorizedAfterMs?: number;
   readonly sleep?: (ms: number) => Promise<unknown>;
   readonly moneyDecimals: () => number;

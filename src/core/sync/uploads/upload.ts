@@ -1,5 +1,5 @@
-// What every kind of upload shares: one row with what can be asked about it, one exchange with the server, and the readings of
-// bodies and replies.
+// Shared by all kinds of uploads: the row being sent with what can be asked about it, one exchange with the server, and the
+// readers of bodies and replies.
 
 import {
   ConflictKind,
@@ -82,7 +82,7 @@ export function unreadable(detail: string): Outcome {
 
 const idOnly = (reply: JsonRecord): Delivery => ({ serverId: realId(reply.id) });
 
-/** Sends a body; `deliveryOf` reads what the reply of a delivered one teaches, from its details or the whole of it. */
+/** Sends a body. When it was delivered, `deliveryOf` reads ids and numbers from the reply's details, or from the whole reply. */
 export async function upload(
   call: RowCall,
   method: HttpMethod,
@@ -95,7 +95,10 @@ export async function upload(
   return { ...outcome, delivery: deliveryOf(recordOf(details), recordOf(raw)) };
 }
 
-/** What is asked beside a row may be out of order by itself, or too long for the line: that row alone waits then, not all that comes after it. */
+/**
+ * A read that an upload needs besides its own request. If it fails while the network is up, that service alone may be out of
+ * order, or its answer too long for the line: then only this row waits, and not all that come after it.
+ */
 export async function askBeside(call: RowCall, path: string): Promise<Exchange> {
   const asked = await call.exchange('GET', path);
   const { cls, networkError } = asked.outcome;
@@ -107,8 +110,9 @@ const findsNothing = ({ cls, kind, message }: Outcome) =>
   cls === SyncClass.Permanent && (kind === ConflictKind.NotFound || message === NO_DATA_FOUND);
 
 /**
- * A change is over when another till has deleted its record meanwhile. That the server's refusal means just this is a guess, so it is asked for the
- * record, too: as long as it has it, or can't tell, the refusal stands for a person to see.
+ * Counts a refused change as delivered when another till has deleted its record meanwhile. The refusal alone doesn't prove that,
+ * so the server is asked for the record too. When the server still has it or refuses to tell, the first refusal stands, for a
+ * person to see; without an answer the row is tried again.
  */
 export async function unlessGone(
   outcome: Outcome,

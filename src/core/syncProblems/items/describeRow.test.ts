@@ -149,13 +149,13 @@ test.each<Case>([
       text: 'Not uploaded yet · Server refused (1 of 3): country code',
     },
   ],
-])('%s', (_what, fields, open, expected, context) => {
+])('the list of sync problems describes %s', (_what, fields, open, expected, context) => {
   expect(describeRow(row(fields), open, { now: NOW, frozen: false, decimals: 2, ...context })).toMatchObject(expected);
 });
 
 test.each([
   ['onlineOrderClosed, order no. 5512 is gone', '5512'],
   ['onlineOrderClosed (order #A17)', 'A17'],
-])('the number of the online order in "%s"', (message, orderNo) => {
+])('the number of an online order is found in "%s"', (message, orderNo) => {
   expect(uploadReasonOf(row({}), problem(message))?.orderNo).toBe(orderNo);
 });

@@ -1,5 +1,5 @@
-// What one row that is not uploaded means to the person who looks at it: does it wait by itself, does it need a click, or did the
-// server refuse it? Only a plain refusal may ever be discarded, so every doubt ends as something else.
+// Describes a row that is not uploaded to the person who looks at it: does it go up by itself, does it need a click, or did the
+// server refuse it? Only a clear refusal may ever be discarded, so a doubtful row never counts as refused.
 
 import {
   ConflictKind,
@@ -15,10 +15,10 @@ import { ReasonText, uploadReasonOf } from './uploadReason.ts';
 
 export interface DescribeContext {
   readonly now: number;
-  /** The uploads stand still since a session ended. */
+  /** Uploads have stopped because a session ended. */
   readonly frozen: boolean;
   readonly decimals: number;
-  /** Whether its customer was deleted meanwhile. */
+  /** Whether the row's customer was deleted meanwhile. */
   readonly lacksCustomer?: (row: OutboxRow) => boolean;
   /** The label of a missing customer whom the server had refused before he was discarded here. */
   readonly refusedCustomer?: (row: OutboxRow) => string | null;
@@ -30,7 +30,7 @@ export interface RowDescription {
   readonly state: ProblemState;
   readonly text: string;
   readonly alarm: boolean;
-  /** Of a row that waits, or lacks a customer who was refused. */
+  /** The label of the refused row for which this one waits, or of its refused customer. */
   readonly waitsFor: string | null;
   readonly canRetry: boolean;
   /** Refused for good, so that it may be discarded. */
@@ -41,7 +41,7 @@ export interface RowDescription {
 type Problem = Pick<OpenConflict, 'kind' | 'message' | 'amountDifference'>;
 type Base = Omit<RowDescription, 'reason' | 'alarm' | 'waitsFor'>;
 
-/** The upload banner of the screens says the same. */
+/** The upload banner of the screens uses the same words. */
 const ProblemText = Object.freeze({
   RejectedPrefix: 'Rejected by server: ',
   NotUploaded: 'Not uploaded',
@@ -54,14 +54,14 @@ const ProblemText = Object.freeze({
 
 const NO_ANSWER_WORDS = [RetryReason.SERVER_UNAVAILABLE, RetryReason.OFFLINE].map((words) => words.toLowerCase());
 
-/** A row that was refused several times already bears the prefix. */
+/** A row that was refused several times has the prefix already. */
 function rejectedText(message: string | null | undefined): string {
   const told = (message ?? '').trim();
   const hasPrefix = told.toLowerCase().startsWith(ProblemText.RejectedPrefix.trim().toLowerCase());
   return hasPrefix ? told : `${ProblemText.RejectedPrefix}${told || 'no reason given'}`;
 }
 
-/** Given up without ever having been refused. */
+/** True for a row that was parked only because no answer came. */
 function isTemporaryProblem({ kind, message }: Partial<Pick<OpenConflict, 'kind' | 'message'>>): boolean {
   const told = (message ?? '').trim().toLowerCase();
   return (kind ?? ConflictKind.Unknown) === ConflictKind.Unknown && NO_ANSWER_WORDS.some((words) => told.startsWith(words));

@@ -25,6 +25,6 @@ test.each([
   expect(currencySymbolOf(saved)).toBe(symbol);
 });
 
-test('a difference is never rounded to other decimals than the shop has, and never "-0.00"', () => {
+test('a difference is shown with the decimals of the shop, and never as "-0.00"', () => {
   expect([moneyDiffText(0.125, 3), moneyDiffText(-2.5, 2), moneyDiffText(-0.001, 2)]).toEqual(['0.125', '-2.50', '0.00']);
 });

@@ -9,7 +9,7 @@ const USUAL_DECIMALS = 2;
 
 const decimalsOf = (value: number) => (Number.isInteger(value) && value >= 0 && value <= 3 ? value : USUAL_DECIMALS);
 
-/** Shops have saved an ISO code or the symbol itself. */
+/** The setting holds an ISO code or the symbol itself. */
 export function currencySymbolOf(saved: string | null | undefined): string {
   const value = (saved ?? '').trim();
   if (value === '') return DEFAULT_CURRENCY_SYMBOL;
@@ -19,7 +19,7 @@ export function currencySymbolOf(saved: string | null | undefined): string {
   return format.formatToParts(0).find(({ type }) => type === 'currency')?.value ?? currency;
 }
 
-/** For many amounts of one shop: the platform takes its time to make a number format. */
+/** Returns a function for many amounts of one shop, since a number format is slow to make. */
 export function moneyWriter({ symbol, decimals }: ShopMoney): (amount: number | null) => string {
   const digits = decimalsOf(decimals);
   const isRupee = symbol === DEFAULT_CURRENCY_SYMBOL || symbol.toUpperCase() === 'INR';

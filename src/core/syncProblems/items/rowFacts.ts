@@ -1,5 +1,5 @@
-// What an upload's row is called in the list: the number of the bill, the name of the customer, the amount. The stored payloads have
-// several shapes, each with its own names for the same thing.
+// Reads what the list shows of an upload row: the number of the bill, the name of the customer, the amount. The stored payloads
+// have several shapes, with different names for the same field.
 
 import { EntityType, Op, type OutboxRow } from '../../../contracts/outbox.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
@@ -34,13 +34,13 @@ function amountOf(value: unknown): number | null {
 
 const wordsOf = (value: unknown) => text(typeof value === 'number' ? String(value) : value);
 
-/** The first part that has one of the fields decides. */
+/** Returns the first value found, part by part. */
 function firstOf<T>(parts: readonly JsonRecord[], fields: readonly string[], readField: (value: unknown) => T | null): T | null {
   const values = parts.flatMap((part) => fields.map((field) => readField(part[field])));
   return values.find((value) => value !== null) ?? null;
 }
 
-/** The name that customers are stored with, or had in older records. */
+/** The customer's name, also from the fields of older records. */
 export const customerNameOf = (customer: JsonRecord): string | null => firstOf([customer], NAMES, text);
 
 function labelOf({ entityType, op }: OutboxRow, receiptNumber: string | null, name: string | null): string {

@@ -1,5 +1,4 @@
-// Some refusals say what to do next, if one knows how to read them. They are recognised by the server's own words, which were stored
-// with the upload's row.
+// Recognises the refusals for which we can say what to do next, by the server's own words, which were stored with the upload row.
 
 import type { OpenConflict, OutboxRow } from '../../../contracts/outbox.ts';
 import { UploadReason } from '../../../contracts/syncProblems.ts';
@@ -27,7 +26,7 @@ export const ReasonText: Readonly<Record<UploadReason, (orderNo?: string | null)
     'The server refused the customer, who was then discarded here – bring the customer back, then correct the details',
 });
 
-/** In this order. */
+/** Tried in this order. */
 const WORDS: readonly (readonly [RegExp, UploadReason])[] = [
   [/\bonlineOrderClosed\b/i, UploadReason.OnlineOrderClosed],
   [/\bonlineOrderBilled\b/i, UploadReason.OnlineOrderBilled],
@@ -35,7 +34,7 @@ const WORDS: readonly (readonly [RegExp, UploadReason])[] = [
   [/already has a shift open/i, UploadReason.ShiftOpenElsewhere],
 ];
 
-/** "orderNo: 5512", "order #5512". A number has a digit in it, or "order not found" would be order "t". */
+/** Finds the number in "orderNo: 5512" and "order #5512". It must contain a digit, or "order not found" would give order "t". */
 const NUMBER_IN_TEXT = /order(?:no| no\.?| #)\W{0,3}(?=\w*\d)(\w+)/i;
 const NUMBER_IN_NOTE = /^\s*Online #(\d+)/;
 
@@ -44,7 +43,7 @@ interface Read {
   readonly orderNo: string | null;
 }
 
-/** A stored text is what the server said, or its whole reply. */
+/** A stored text is the server's message, or its whole reply as JSON. */
 function read(stored: string): Read {
   const reply = /^\s*[{[]/.test(stored) ? parse(stored) : null;
   if (!isRecord(reply)) return { word: stored, orderNo: null };
