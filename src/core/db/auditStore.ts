@@ -1,4 +1,4 @@
-// What the user did to records that were never uploaded: retries, discards and other resolutions. Rows are only ever
+// The log of what the user did to records that were never uploaded: retries, discards and other resolutions. Rows are only ever
 // added, and no secret gets into them.
 
 import { type Clock, systemClock } from '../../contracts/clock.ts';

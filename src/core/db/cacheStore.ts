@@ -6,7 +6,7 @@ import type { StorageDriver } from '../../contracts/storageDriver.ts';
 
 export interface ReplyStore extends CacheStore {
   del(key: string): void;
-  /** Deletes the replies whose keys begin with the prefix; gives how many went. */
+  /** Deletes the replies whose keys begin with the prefix; returns their number. */
   clear(prefix?: string): number;
 }
 

@@ -1,5 +1,5 @@
-// Only one process may upload and pull for an account. The program runs once anyway; this row is the second guard, for
-// two copies started by force and for a worker that crashed without letting go.
+// Only one process may upload and pull for an account. The program runs only once anyway; this database row is a second guard,
+// for two copies started by force and for a worker that crashed without releasing the lease.
 
 import { randomBytes } from 'node:crypto';
 import { type DbLease, LEASE_STALE_MS } from '../../contracts/entities.ts';
@@ -26,7 +26,7 @@ export interface DbLeaseOptions {
   readonly onTakeOver?: (takeOver: TakeOver) => void;
 }
 
-const OWNER_RANDOM_BYTES = 8; // process ids come round again; these don't
+const OWNER_RANDOM_BYTES = 8; // process ids are reused, these bytes are not
 
 export function makeLeaseOwner(): string {
   return `${process.pid}:${randomBytes(OWNER_RANDOM_BYTES).toString('hex')}`;
@@ -46,7 +46,7 @@ export function createDbLease(driver: StorageDriver, options: DbLeaseOptions = {
       return driver.transaction(() => {
         const held = current();
         if (held.owner && held.owner !== owner) {
-          // A heartbeat far in the future is stale too: after the clock went back, uploads would wait until it caught up.
+          // A heartbeat far in the future is stale too: after the clock was set back, uploads would wait until it caught up.
           if (Math.abs(now - (held.heartbeatAt ?? 0)) <= staleMs) return false;
           onTakeOver?.({ from: held.owner, to: owner, heartbeatAt: held.heartbeatAt, now });
         }

@@ -1,14 +1,14 @@
-// Named texts of one account in its encrypted database: the page's own storage and a few values of the worker. A whole
-// flush of the page's storage is one commit, not one for each key.
+// Key-value pairs of one account in its encrypted database: the page's own storage and a few values of the worker. A whole flush
+// of the page's storage is one commit, not one for each key.
 
 import { type Clock, systemClock } from '../../contracts/clock.ts';
 import type { KvEntry, KvStore } from '../../contracts/entities.ts';
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
 
 export interface KeyValueStore extends KvStore {
-  /** All in one transaction and with one time; a null value deletes the key. */
+  /** Stores all pairs in one transaction and with the same time; a null value deletes the key. */
   setMany(pairs: Iterable<readonly [key: string, value: string | null]>): void;
-  /** Deletes every key with the prefix; gives how many went. */
+  /** Deletes every key with the prefix; returns their number. */
   clear(prefix?: string): number;
 }
 

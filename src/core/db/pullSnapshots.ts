@@ -1,5 +1,5 @@
-// Pulled collections without a table of their own, read from the key-value store. A till that has never pulled, or a text
-// that doesn't read, means an empty collection: a figure without names is better than no figure.
+// Pulled collections without a table of their own, read from the key-value store. When nothing has been pulled yet, or the stored
+// text can't be parsed, the collection is empty: a figure without names is better than no figure.
 
 import type { KvStore } from '../../contracts/entities.ts';
 import { isRecord, type JsonRecord, parse, recordsOf } from '../../rules/values.ts';
@@ -9,7 +9,7 @@ interface WithKv {
   readonly kv: Pick<KvStore, 'get'>;
 }
 
-/** Where such a collection is kept: its json as the server sent it. */
+/** Key under which a collection is stored, as the JSON that the server sent. */
 export function snapshotKey(businessId: number | null | undefined, name: string): string {
   return `pull.${businessId ?? 0}.${name}`;
 }

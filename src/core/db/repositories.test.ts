@@ -13,7 +13,7 @@ beforeEach(async () => {
 });
 afterEach(() => database.close());
 
-test('a bill saved through one connection is read, with its row and its server id, through another', async () => {
+test('a bill saved through one connection can be read through another, with its outbox row and its server id', async () => {
   const { entities, outbox } = repositories;
   const bill = { uuid: 'bill-1', receiptNumber: '1001', netPrice: 9.99 };
   const { outbox: inserted } = outbox.writeWithOutbox(() => {

@@ -1,5 +1,5 @@
-// Every repository of one account database over one connection. The data worker has a set, the maintenance thread another;
-// they share nothing in memory and meet only under the database's write lock.
+// All repositories of one account's database, on one connection. The data worker and the maintenance thread each have their own
+// set; the two share nothing in memory, only the database and its write lock.
 
 import { type Clock, systemClock } from '../../contracts/clock.ts';
 import type { IdMap } from '../../contracts/entities.ts';
@@ -30,7 +30,7 @@ export function createRepositories(
   driver: StorageDriver,
   { clock = systemClock }: { readonly clock?: Clock } = {},
 ): Repositories {
-  const idMap = createIdMap(driver); // one for all: an id that an upload brings is seen by every read at once
+  const idMap = createIdMap(driver);
   return Object.freeze({
     idMap,
     entities: createEntityRepo(driver, { idMap }),

@@ -16,7 +16,7 @@ beforeEach(async () => {
 });
 afterEach(() => database.close());
 
-test('the page keys are told apart by their exact prefix', () => {
+test('the keys of the page are found by their exact prefix', () => {
   const { kv } = repositories;
   kv.setMany([
     ['ls:b', '2'],
@@ -34,7 +34,7 @@ test('the page keys are told apart by their exact prefix', () => {
   expect(kv.clear()).toBe(2);
 });
 
-test('a flush of many keys is one step with one time, or none at all', () => {
+test('many keys are written together with one time stamp, or not at all', () => {
   const { kv } = repositories;
   kv.set('old', 'x');
   kv.setMany([
@@ -54,7 +54,7 @@ test('a flush of many keys is one step with one time, or none at all', () => {
   expect(kv.get('new')).toBe('y');
 });
 
-test('the last good reply is kept with its time, and one business can be dropped', () => {
+test('the cache keeps a reply with its time, and can be cleared for one business', () => {
   const { cache } = repositories;
   cache.put('7|GET /v1/a||', { code: '0', items: [1] }, 100);
   cache.put('77|GET /v1/a||', undefined, 200);

@@ -38,7 +38,7 @@ afterEach(() => {
   rmSync(dir, { recursive: true, force: true });
 });
 
-/** A bill that is in flight for this long, from this moment on. */
+/** Saves a bill at this time, which is in flight for `forMs`. */
 function billAt(ms: number, forMs = 1): void {
   till.at(ms, () => {
     saleStart(deps.flag, till.clock.now());
@@ -68,7 +68,7 @@ it('copies the database as it was at its start, while bills and checkpoints go o
   expect(sale.get('SELECT count(*) AS n FROM bill')).toEqual({ n: 2 });
 });
 
-it('keeps its average rate, without counting the time it paused', async () => {
+it('keeps to its average rate, not counting the wait for a quiet till', async () => {
   const unpaced = await backupStep(deps, { tmp, rateMBps: 0, gapMs: 0 }, never);
   expect(unpaced.ms).toBe(2000); // only the wait for a quiet till
   noteActivity(deps.flag, till.clock.now());
@@ -81,7 +81,7 @@ it('goes on at full speed once the program ends', async () => {
   till.at(2500, () => setClosing(deps.flag));
   const answer = await backupStep(deps, { tmp, rateMBps: 1 }, never);
   expect(answer).toMatchObject({ ran: true, bytes: statSync(tmp).size });
-  expect(answer.ms).toBeLessThan(2700); // four seconds without
+  expect(answer.ms).toBeLessThan(2700); // without `setClosing` it takes four seconds
 });
 
 it('is made at the end of the program although somebody has just pressed the close button', async () => {
@@ -121,7 +121,7 @@ describe('a copy that must give way', () => {
     expectNothingLeft();
   });
 
-  it('ends as "wal-busy" when the log never gets into the file', async () => {
+  it('ends as "wal-busy" when the log can never be moved into the database file', async () => {
     const reader = await openCipherSqlite(sale.file, KEY);
     reader.exec('BEGIN');
     reader.get('SELECT count(*) FROM bill');
@@ -143,7 +143,7 @@ describe('a copy that must give way', () => {
     expectNothingLeft();
   });
 
-  it('tidies up after a target that can not be written', async () => {
+  it('leaves nothing behind when its target cannot be written', async () => {
     await expect(backupStep(deps, { tmp: join(dir, 'missing', 'x.tmp') }, never)).rejects.toMatchObject({ code: 'ENOENT' });
     expectNothingLeft();
   });

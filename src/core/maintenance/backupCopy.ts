@@ -1,7 +1,7 @@
-// A byte copy of the encrypted database file while the till goes on selling. One big copy flushed at its end would make
-// every bill's own flush wait behind it; this one goes in chunks of 64 KiB, each flushed, and stops before the next chunk as
-// soon as a bill or a tap comes. Once the program ends, nobody is left to be spared. Bills keep going into the write-ahead log: a read transaction begun right after a complete
-// checkpoint keeps the database file itself frozen until the copy ends.
+// Copies the encrypted database file while the till goes on selling. One big copy flushed at its end would make every bill's own
+// flush wait, so the file is copied in chunks of 64 KiB, each flushed, with a pause as soon as there is a bill or a tap. While
+// the program closes, the copy runs at full speed. New bills go into the write-ahead log: a read transaction begun right after a
+// complete checkpoint keeps the database file itself unchanged until the copy ends.
 
 import { closeSync, fdatasyncSync, fstatSync, fsyncSync, openSync, readSync, rmSync, writeSync } from 'node:fs';
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
@@ -21,7 +21,7 @@ export const BACKUP_RESUME_IDLE_MS = 2_000;
 export const BACKUP_MAX_PAUSE_MS = 30_000;
 const CLOSING_SYNC_BYTES = 8 * 1024 * 1024; // a year's database has thousands of chunks, and a flush of each takes longer than copying them
 const CLOSING_RESUME_IDLE_MS = 500;
-const CLOSING_PAUSE_MS = 2_000; // on top of the pauses before
+const CLOSING_PAUSE_MS = 2_000; // added to the pauses allowed while selling
 
 const CHUNK_MIN_BYTES = 16 * 1024;
 const SNAPSHOT_TRIES = 5;
@@ -41,7 +41,7 @@ function flush(target: number): void {
   try {
     fdatasyncSync(target);
   } catch {
-    fsyncSync(target); // not every file system has the shorter way
+    fsyncSync(target); // not every file system supports fdatasync
   }
 }
 
@@ -56,7 +56,7 @@ function createSnapshot(driver: StorageDriver) {
     driver.exec('COMMIT');
   }
 
-  /** Null once it is held, otherwise what came in between. */
+  /** Null when the snapshot is held, otherwise the reason why it isn't. */
   function take(): 'wal-busy' | 'changed' | null {
     const version = dataVersion();
     if (!passiveCheckpoint(driver).complete) return 'wal-busy';
@@ -98,7 +98,7 @@ export async function backupStep(
     resumeIdleMs: Math.min(beside.resumeIdleMs, CLOSING_RESUME_IDLE_MS),
     maxPauseMs: beside.maxPauseMs + CLOSING_PAUSE_MS,
   };
-  /** Asked anew at each step: the program may end in the middle of the copy. */
+  /** Read again at each step, because the program may begin to close in the middle of the copy. */
   const pace = () => (isClosing(flag) ? atTheEnd : beside);
 
   let copied = 0;
@@ -177,7 +177,7 @@ export async function backupStep(
     return null;
   }
 
-  // Whoever closes the till has just touched it, and will not come back.
+  // Closing the till counts as a touch, so a copy at the end can't wait for a quiet till.
   const endsWait = () => stopped() || isClosing(flag);
   const waitMs = Math.min(options.waitMs ?? STEP_WAIT_MS, deadlineAt - startedAt);
   const quiet = (await waitForQuiet(deps, endsWait, waitMs, startIdleMs)) || isClosing(flag);

@@ -61,7 +61,7 @@ function createTill(more: Partial<CheckpointerDeps> = {}) {
   return { till, checkpointer, ran };
 }
 
-it('never lets a commit checkpoint, and empties the log when asked', async () => {
+it('moves the log into the database file when asked, never at a commit', async () => {
   const checkpointer = createCheckpointer({ ...ownTime(), driver });
   expect(checkpointer.init()).toBe(true);
   driver.exec('CREATE TABLE filler (x)');
@@ -82,7 +82,7 @@ it('does nothing for a database without a write-ahead log', async () => {
 });
 
 describe('after a write', () => {
-  it('asks at most once in five seconds, and not while one is under way', async () => {
+  it('requests a checkpoint at most once in five seconds', async () => {
     const { till, checkpointer } = createTill();
     await time.advance(4999);
     checkpointer.noteWrite();
@@ -97,7 +97,7 @@ describe('after a write', () => {
     expect(till.steps).toEqual([{ mode: 'PASSIVE' }]);
   });
 
-  it('takes one short step in the next gap between bills once the log grew too long', async () => {
+  it('makes one short checkpoint in the next gap between bills when the log has grown too long', async () => {
     const { till, checkpointer } = createTill();
     Object.assign(till, { busy: true, walBytes: 9 * MIB });
     checkpointer.noteWrite();
@@ -113,7 +113,7 @@ describe('after a write', () => {
 });
 
 describe('after a background batch', () => {
-  it('goes on at once while the log grows slowly', async () => {
+  it('the next one may start at once while the log grows slowly', async () => {
     const { till, checkpointer } = createTill();
     till.walBytes = MIB;
     await time.advance(300);
@@ -131,7 +131,7 @@ describe('after a background batch', () => {
     ['the log grew by more than 4 MiB', 5 * MIB, 0, { busy: false }, { mode: 'PASSIVE' }],
     ['sixteen batches came since the last checkpoint', 0, 16, { busy: false }, { mode: 'PASSIVE' }],
     ['bills come without a pause, but for a gap', 0, 16, { gap: true }, { mode: 'PASSIVE', quietMs: 100, waitMs: 2000 }],
-  ])('waits for the checkpoint when %s', async (_, walBytes, batchesBefore, chance, step) => {
+  ])('the next one waits for a checkpoint when %s', async (_, walBytes, batchesBefore, chance, step) => {
     const { till, checkpointer } = createTill();
     for (let n = 0; n < batchesBefore; n += 1) await checkpointer.requestSoft();
     Object.assign(till, { busy: true, walBytes });
@@ -147,8 +147,8 @@ describe('after a background batch', () => {
   });
 });
 
-describe('requests that meet', () => {
-  it('are served by the run that still waits, with its own mode', async () => {
+describe('checkpoint requests that overlap', () => {
+  it('share a run that has not begun yet, in its own mode', async () => {
     const { till, checkpointer } = createTill();
     checkpointer.hold();
     const first = checkpointer.request();
@@ -161,7 +161,7 @@ describe('requests that meet', () => {
     await checkpointer.stop();
   });
 
-  it('get a run of their own when the step had already begun', async () => {
+  it('get a run of their own when the first has already begun', async () => {
     const answers: ((answer: CheckpointAnswer) => void)[] = [];
     const thread = { lastWalBytes: 0, checkpoint: () => new Promise<CheckpointAnswer>((resolve) => answers.push(resolve)) };
     const { checkpointer, ran } = createTill({ thread });
@@ -175,7 +175,7 @@ describe('requests that meet', () => {
   });
 });
 
-it('asks for a shorter log every five idle seconds until it is stopped, even in the middle of a wait', async () => {
+it('truncates the log every five idle seconds until it is stopped, even during a wait', async () => {
   const { till, checkpointer } = createTill();
   checkpointer.start();
   checkpointer.start();

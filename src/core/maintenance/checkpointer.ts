@@ -1,6 +1,6 @@
-// Left to itself, SQLite moves the write-ahead log into the database inside whichever commit crosses its limit: usually the
-// next bill, which then waits for thousands of pages. Here a commit never checkpoints. All checkpoints are asked for in this
-// one place, after the writes, while no bill is being paid, and at the latest in a short gap once the log grew by 8 MiB.
+// By default, SQLite moves the write-ahead log into the database during the commit that exceeds its limit: usually a bill, which
+// then waits for thousands of pages. Here a commit never checkpoints. This file asks for all checkpoints, after the writes and
+// while no bill is being paid, and at the latest in a short gap between bills once the log has grown by 8 MiB.
 
 import { setImmediate as nextTurn } from 'node:timers/promises';
 import { type Clock, systemClock, type TimerHandle, type Timers } from '../../contracts/clock.ts';
@@ -14,11 +14,11 @@ import type { MaintenanceThread } from './maintenanceThread.ts';
 import type { CheckpointMode } from './messages.ts';
 
 export interface CheckpointerDeps {
-  /** The sale connection. */
+  /** The connection on which bills are saved. */
   readonly driver: Pick<StorageDriver, 'exec' | 'get'>;
   /** Whether the data worker's background writes must wait now. */
   readonly busy?: () => boolean;
-  /** This job's turn among the data worker's background jobs. */
+  /** Resolves when it is this job's turn among the data worker's background jobs. */
   readonly turn?: () => Promise<unknown>;
   readonly timers?: Timers;
   readonly clock?: Clock;
@@ -32,15 +32,15 @@ export interface CheckpointerDeps {
 }
 
 export interface Checkpointer {
-  /** Once, right after it is built; false when the database has no write-ahead log. */
+  /** Call once, right after creation; false when the database has no write-ahead log. */
   init(): boolean;
   /** True when a checkpoint ran. A request made during a run shares that run's result. */
   request(mode?: CheckpointMode): Promise<boolean>;
-  /** After a background batch; the batch waits only while the log grows faster than checkpoints empty it. */
+  /** Call after a background batch; the batch has to wait only while the log grows faster than checkpoints empty it. */
   requestSoft(): Promise<boolean>;
-  /** After each answered write request; cheap, never blocks. */
+  /** Call after each answered write request; cheap, never blocks. */
   noteWrite(): void;
-  /** Around a copy of the database file made on the sale connection: no checkpoint starts until the release. */
+  /** Call before copying the database file on this connection: no checkpoint starts until `release()`. */
   hold(): void;
   release(): void;
   readonly holding: boolean;
@@ -56,12 +56,12 @@ const MIB = 1024 * 1024;
 export const CHECKPOINT_IDLE_MS = 5_000; // with ordinary selling the log stays at a few hundred kilobytes
 export const JOURNAL_SIZE_LIMIT = 64 * MIB;
 export const WAL_BACKPRESSURE_BYTES = 4 * MIB;
-export const SOFT_BACKPRESSURE_BATCHES = 16; // a log used again from its beginning grows without its file getting longer
+export const SOFT_BACKPRESSURE_BATCHES = 16; // counted too, because a log that starts over grows without its file getting longer
 export const SOFT_MIN_GAP_MS = 1_000; // every checkpoint flushes the disk
 export const CHECKPOINT_RETRY_MS = 50;
 export const WAL_CAP_BYTES = 8 * MIB;
 export const WAL_CAP_QUIET_MS = 100;
-export const WAL_CAP_WAIT_MS = 2_000; // the thread's queue is never held long for a gap between two bills
+export const WAL_CAP_WAIT_MS = 2_000; // the thread's other jobs never wait long for a gap between two bills
 
 type Step = 'normal' | 'cap';
 
@@ -82,7 +82,7 @@ export function createCheckpointer(deps: CheckpointerDeps): Checkpointer {
   let lastAt = 0;
   let baseBytes = 0; // the log's size right after the last checkpoint
   let batches = 0; // background batches since then
-  let waitingBatches = 0; // of those, the ones that go on after the next checkpoint
+  let waitingBatches = 0; // of those, the ones that wait for a checkpoint
   let count = 0;
   let capSteps = 0;
 
@@ -100,7 +100,7 @@ export function createCheckpointer(deps: CheckpointerDeps): Checkpointer {
   function possibleStep(): Step | null {
     if (holds > 0) return null;
     if (!busy()) return 'normal';
-    // A batch that waits may hold the uploads up, and a till that bills without a pause would never let it go on.
+    // A waiting batch may hold up the uploads, and at a till that sells without a pause it would wait for ever.
     const isDue = waitingBatches > 0 || grownBytes() > capBytes;
     return thread && isDue && betweenBills() ? 'cap' : null;
   }
@@ -113,7 +113,7 @@ export function createCheckpointer(deps: CheckpointerDeps): Checkpointer {
 
   const sleep = (ms: number) => new Promise<void>((resolve) => timers.setTimeout(resolve, ms));
 
-  /** Null when it was stopped. Looks before it takes a turn: turns are scarce while bills come without a pause. */
+  /** Null when stopped. Checks before it takes a turn, because turns are rare while bills come without a pause. */
   async function nextStep(): Promise<Step | null> {
     while (!stopped) {
       if (possibleStep()) {
@@ -135,7 +135,7 @@ export function createCheckpointer(deps: CheckpointerDeps): Checkpointer {
     count += 1;
     if (isCap) capSteps += 1;
     lastAt = clock.elapsed();
-    // A cap step counts even when a bill was appended meanwhile; otherwise one would follow the other.
+    // A cap step resets the counts even when a bill was added meanwhile; otherwise one cap step would follow another.
     if (answer.complete || isCap) {
       baseBytes = answer.walBytes || walBytes();
       batches = 0;

@@ -1,4 +1,4 @@
-// Where the maintenance thread begins. It only hands over the real time: a test starts an entry of its own with a faster one.
+// The entry point of the maintenance thread. It only passes on the real clock: a test starts its own entry with a faster one.
 
 import { setTimeout as sleep } from 'node:timers/promises';
 import { parentPort, workerData } from 'node:worker_threads';

@@ -1,6 +1,5 @@
-// The work of the maintenance thread: a second connection to the account's database that takes one operation after the other.
-// Only a wish to stop crosses this order: it is noted as soon as it arrives, and the running operation looks for it between
-// its chunks and while it waits for a quiet till.
+// Runs in the maintenance thread: carries out one operation after another on a second connection to the account's database. Only
+// a request to stop is noticed at once: the running operation checks for it between chunks and while it waits for a quiet till.
 
 import { statSync } from 'node:fs';
 import { setImmediate as nextTurn } from 'node:timers/promises';
@@ -108,7 +107,8 @@ export function serveMaintenance(port: MessagePort, start: ThreadStart, time: Ma
       return failure(id, error, 'OPEN_FAILED');
     }
     if (closed) return { id, ok: false, error: 'closed', code: 'CLOSED' };
-    // A wish to stop meant for an earlier copy doesn't skip this step; one that came behind this very copy does.
+    // A backup is stopped by any stop request that arrived after it, even while it was queued; other steps only by one that
+    // arrives while they run.
     const since = op === 'backup' ? number : received;
     try {
       return { id, ok: true, result: await run(request, () => closeAsked || stopAskedAt > since) };
@@ -127,7 +127,7 @@ export function serveMaintenance(port: MessagePort, start: ThreadStart, time: Ma
       if (request.op !== 'close') return;
       closed = true;
       endLossLog();
-      queue.then(() => port.close()); // after the answers to whatever came behind it
+      queue.then(() => port.close()); // after the messages that arrived behind this one are answered
     });
   });
 }

@@ -55,7 +55,7 @@ describe('the real thread', () => {
     expect(await thread.pullChunk({ op: 'gone', entity: 'product', items: [] })).toMatchObject({ ran: false, reason: 'closed' });
   });
 
-  it('stops a copy that was asked for a moment ago, and closes at once behind a step that waits', async () => {
+  it('aborts a copy that has just been requested, and closes without waiting for a quiet till', async () => {
     start();
     saleStart(flag);
     const backup = thread.backup(join(dir, 'copy.tmp'));
@@ -66,7 +66,7 @@ describe('the real thread', () => {
     expect(await Promise.all(steps)).toMatchObject([{ reason: 'busy' }, { reason: 'busy' }]);
   });
 
-  it('answers every step with the failure of an open that the key does not allow', async () => {
+  it('fails every step when the key does not open the database', async () => {
     const events: unknown[] = [];
     const spec = { kind: 'encrypted', file: join(dir, 'till.db'), keyHex: '00'.repeat(32) } as const;
     start({ spec, log: (event, data) => events.push([event, data]) });
@@ -113,7 +113,7 @@ describe('the client', () => {
     return { client, threads, events, timeouts, flag };
   };
 
-  it('fails for good after a crash, never starts a second thread, and holds up nobody with the step in which it died', async () => {
+  it('fails for good after a crash, starts no second thread and clears the busy flag of the interrupted step', async () => {
     const { client, threads, events, flag } = createClient();
     const backup = client.backup('copy.tmp');
     setMaintenanceBusy(flag, true);
@@ -136,7 +136,7 @@ describe('the client', () => {
     expect(await again).toEqual({ walBytes: 5 });
   });
 
-  it('warns once while the log stays large, and tells of a slow checkpoint', async () => {
+  it('logs one warning while the write-ahead log stays large, and a slow checkpoint', async () => {
     const { client, threads, events } = createClient();
     for (const mib of [130, 100, 140, 60, 130]) {
       const info = client.walInfo();

@@ -1,6 +1,6 @@
-// Checkpoints, clean-ups, chunks of a full pull and backup copies hold a thread for as long as the disk needs, which is
-// seconds on a bad day. They run on a thread of their own with a second connection; the data worker only posts a message.
-// This is the data worker's half. A thread that crashed is not started again: the log grows, and no bill is lost.
+// The data worker's side of the maintenance thread. Checkpoints, clean-ups, chunks of a full pull and backup copies block a
+// thread for as long as the disk needs, which can be seconds. So they run on their own thread with a second connection, and the
+// data worker only posts a message. A crashed thread is not started again: the log grows, but no bill is lost.
 
 import { Worker } from 'node:worker_threads';
 import type { TimerHandle, Timers } from '../../contracts/clock.ts';
@@ -25,26 +25,26 @@ import type {
 import { type SaleFlag, setClosing, setMaintenanceBusy } from './saleFlag.ts';
 
 export interface MaintenanceThread {
-  /** Never fails; nor do `cleanupBatch` and `pullChunk`. */
+  /** Never rejects; nor do `cleanupBatch` and `pullChunk`. */
   checkpoint(options?: CheckpointOptions): Promise<CheckpointAnswer>;
   cleanupBatch(options: CleanupOptions): Promise<CleanupAnswer>;
   pullChunk(job: PullChunkJob): Promise<PullChunkAnswer>;
-  /** Copies the database file to `tmp`; fails when a file can't be read or written. */
+  /** Copies the database file to `tmp`; rejects when a file can't be read or written. */
   backup(tmp: string, options?: BackupOptions): Promise<BackupAnswer>;
   walInfo(): Promise<{ readonly walBytes: number }>;
-  /** The program ends: a copy, running or yet to come, no longer spares the bills that nobody makes now. */
+  /** From now on copies run at full speed, because the program is closing and nobody sells any more. */
   hurry(): void;
   /** Stops a running copy before its next chunk, without waiting for it. */
   abort(): void;
   close(): Promise<void>;
-  /** Checkpoints, clean-ups and pull chunks asked for and not answered. */
+  /** Number of checkpoints, clean-ups and pull chunks that haven't been answered yet. */
   readonly stepsInFlight: number;
   readonly copyInFlight: boolean;
   readonly started: boolean;
   readonly lastWalBytes: number;
 }
 
-/** What the client uses of a worker thread. */
+/** The part of a worker thread that this file uses. */
 export interface ThreadHandle {
   on(event: 'message', listener: (answer: ThreadAnswer) => void): unknown;
   on(event: 'error', listener: (error: unknown) => void): unknown;
@@ -108,7 +108,7 @@ export function createMaintenanceThread(deps: MaintenanceThreadDeps): Maintenanc
 
   function drop(thread: Running, reason: Error): void {
     if (running === thread) running = null;
-    setMaintenanceBusy(flag, false); // it may have died within a step, for whose end the uploads would wait until the next start
+    setMaintenanceBusy(flag, false); // if it died within a step, uploads would wait for the end of that step until the next start
     for (const call of thread.waiting.values()) call.reject(reason);
     thread.waiting.clear();
   }

@@ -1,5 +1,5 @@
-// What the data worker and its maintenance thread say to each other: one request, one answer, told apart by an id. A step
-// that didn't run is no error: the till was not quiet, and whoever asked tries again later.
+// The messages between the data worker and its maintenance thread: one answer to each request, matched by an id. A step that
+// didn't run is no error: the till was not quiet, and the caller tries again later.
 
 import type { Log } from '../../contracts/log.ts';
 import type { PullChunkAnswer, PullChunkJob } from '../sync/pull/pullChunk.ts';
@@ -24,7 +24,7 @@ export interface CheckpointOptions {
   readonly waitMs?: number;
   readonly minBytes?: number;
   readonly passiveMaxMs?: number;
-  /** A quiet time shorter than the thread's own never truncates. */
+  /** How long the till must have been quiet; with a shorter time than the thread's own, the log is never truncated. */
   readonly quietMs?: number;
 }
 
@@ -108,7 +108,7 @@ export type ThreadRequest = {
 }[OperationName];
 
 export type ThreadAnswer =
-  /** For the log; it answers nothing. */
+  /** A line for the log, not an answer. */
   | { readonly id: 0; readonly line: Parameters<Log> }
   | { readonly id: number; readonly ok: true; readonly result: unknown }
   | { readonly id: number; readonly ok: false; readonly error: string; readonly code: string };

@@ -1,6 +1,6 @@
-// Every step of the maintenance thread begins only while nobody is at the till, and says so in the sale flag, so that the
-// data worker's own background writes don't line up behind the step's disk flush. A short step is over before a drive
-// notices; after a long one the drive gets twice its time to finish writing.
+// Starts the steps of the maintenance thread only while nobody uses the till, and marks them in the sale flag, so that the data
+// worker's own background writes don't queue behind a step's disk flush. After a long step the mark stays for twice as long as
+// the step took, because the drive is still writing.
 
 import type { Clock } from '../../contracts/clock.ts';
 import {
@@ -15,20 +15,20 @@ import {
 export interface QuietTill {
   readonly flag: SaleFlag;
   readonly clock: Clock;
-  /** Lets incoming messages be received meanwhile; 0 = for one turn. */
+  /** Incoming messages are received meanwhile; 0 waits for one turn of the event loop. */
   readonly sleep: (ms: number) => Promise<unknown>;
-  /** The thread's own quiet time before a step. */
+  /** How long the till must have been quiet before a step. */
   readonly quietMs: number;
 }
 
-/** True once somebody wants the running operation to end. */
+/** True once the running operation has been asked to stop. */
 export type StopTest = () => boolean;
 
 const QUIET_POLL_MS = 5;
 const COOLDOWN_FROM_MS = 5;
 const COOLDOWN_FACTOR = 2;
 
-export const STEP_WAIT_MS = 60_000; // the longest a step waits for its quiet moment when its caller names no time
+export const STEP_WAIT_MS = 60_000; // how long a step waits for a quiet till unless its caller sets a time
 
 export function isQuiet({ flag, clock }: QuietTill, quietMs: number): boolean {
   return idleForMs(flag, clock.now()) >= quietMs && readSaleFlag(flag).inFlight <= 0;

@@ -13,7 +13,7 @@ import {
 
 const HOUR = 3_600_000;
 
-it('counts a till as quiet from its start, its last tap or its last answered bill', () => {
+it('counts the quiet time of a till from its start, its last tap or its last answered bill', () => {
   const flag = createSaleFlag(1000.9);
   expect([idleForMs(flag, 1500), readSaleFlag(flag).inFlight]).toEqual([500, 0]);
   saleStart(flag, 2000);
@@ -33,7 +33,7 @@ it('never counts below zero when an answer has no request', () => {
   expect(readSaleFlag(flag)).toEqual({ inFlight: 0, lastEndAt: 50, lastActivityAt: 0 });
 });
 
-it('calls maintenance busy through the step and its cool-down', () => {
+it('reports maintenance as busy during a step and its cool-down', () => {
   const flag = createSaleFlag(0);
   setMaintenanceBusy(flag, true);
   expect(maintenanceBusy(flag, 100)).toBe(true);
@@ -42,7 +42,7 @@ it('calls maintenance busy through the step and its cool-down', () => {
   expect([maintenanceBusy(flag, 299), maintenanceBusy(flag, 300)]).toEqual([true, false]);
 });
 
-it('waits for no time that lies ahead because the clock was put back', () => {
+it('ignores times that lie in the future after the clock was set back', () => {
   const flag = createSaleFlag(HOUR);
   saleStart(flag, HOUR);
   saleEnd(flag, HOUR);
@@ -50,7 +50,7 @@ it('waits for no time that lies ahead because the clock was put back', () => {
   expect([maintenanceBusy(flag, 9000), idleForMs(flag, 9000)]).toEqual([false, 9000]);
 });
 
-it('lives with no block and with the shorter blocks of older layouts', () => {
+it('works without a memory block and with the shorter blocks of older layouts', () => {
   expect([maintenanceBusy(undefined, 0), readSaleFlag(null).inFlight]).toEqual([false, 0]);
   const three = new SharedArrayBuffer(24);
   noteActivity(three, 500);

@@ -1,5 +1,5 @@
-// Forty-eight bytes that the data worker and its maintenance thread share: is a bill being paid, when was the cashier last at
-// work, is a maintenance step running. Both sides only look; a message or a lock would make a bill wait for an answer.
+// Memory shared by the data worker and its maintenance thread: whether a bill is being paid, when the cashier was last active,
+// whether a maintenance step is running. Both sides read it without waiting; a message or a lock would hold up a bill.
 
 /** The shared block itself; it is handed to the thread at its start, never copied. */
 export type SaleFlag = SharedArrayBuffer;
@@ -22,7 +22,7 @@ const CLOSING = 5;
 const SLOTS = 6;
 const SLOT_BYTES = 8;
 
-/** How long a step of maintenance may be followed by a rest. */
+/** The longest rest after a maintenance step. */
 export const COOLDOWN_MAX_MS = 2_000;
 
 /** A block of an older layout lacks the last slots: they read as 0 and writes to them do nothing. */
@@ -37,7 +37,7 @@ function store(flag: SaleFlag, slot: number, value: number): void {
   if (slot < slots.length) Atomics.store(slots, slot, BigInt(Math.floor(value)));
 }
 
-/** 0 for a time further ahead than any rest: the clock was put back since, and uploads would wait until it comes again. */
+/** Returns 0 for a time further ahead than any rest: the clock was set back, and uploads would wait for that time again. */
 function loadTime(flag: SaleFlag | null | undefined, slot: number, nowMs: number): number {
   const at = load(flag, slot);
   return at > nowMs + COOLDOWN_MAX_MS ? 0 : at;
@@ -55,7 +55,7 @@ export function saleStart(flag: SaleFlag, nowMs = Date.now()): void {
 }
 
 export function saleEnd(flag: SaleFlag, nowMs = Date.now()): void {
-  store(flag, LAST_END_AT, nowMs); // first: whoever sees the count at 0 also sees this time
+  store(flag, LAST_END_AT, nowMs); // stored first: a thread that reads 0 bills in flight must also find this time
   const before = Atomics.sub(new BigInt64Array(flag), IN_FLIGHT, 1n);
   if (before <= 0n) store(flag, IN_FLIGHT, 0);
 }
@@ -64,7 +64,7 @@ export function noteActivity(flag: SaleFlag, nowMs = Date.now()): void {
   store(flag, LAST_ACTIVITY_AT, nowMs);
 }
 
-/** The program ends: from now on nobody sells, and what is under way only has to be whole in time. */
+/** Tells the maintenance thread that the program is closing: nobody sells any more, so a copy needn't spare the bills. */
 export function setClosing(flag: SaleFlag): void {
   store(flag, CLOSING, 1);
 }

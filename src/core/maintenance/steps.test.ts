@@ -36,7 +36,7 @@ afterEach(() => {
 
 const fillLog = () => sale.run('INSERT INTO filler VALUES (zeroblob(5000000))');
 
-/** The own connection, on a disk that takes this long for a checkpoint. */
+/** The thread's own connection, on a disk that needs this long for a checkpoint. */
 const slowDisk = (ms: number): StorageDriver => ({
   ...own,
   get<T>(sql: string) {
@@ -46,7 +46,7 @@ const slowDisk = (ms: number): StorageDriver => ({
 });
 
 describe('a checkpoint', () => {
-  it('waits for a quiet till, then cuts a big log after half a minute without a bill', async () => {
+  it('waits for a quiet till, and truncates a big log only after half a minute without activity', async () => {
     fillLog();
     till.at(1000, () => noteActivity(deps.flag, 1000));
     const first = await checkpointStep(deps, { mode: 'TRUNCATE', idleMs: 30_000 }, never);
@@ -64,7 +64,7 @@ describe('a checkpoint', () => {
     ['a gap between two bills', { mode: 'TRUNCATE', quietMs: 100 }, 0, { truncated: false, truncateDeferred: false }],
     ['a disk that was just busy', { mode: 'TRUNCATE' }, 31, { truncated: false, truncateDeferred: true }],
     ['a passive request', {}, 0, { truncated: false, truncateDeferred: false }],
-  ] as const)('leaves the length of the log alone with %s', async (_, options, diskMs, expected) => {
+  ] as const)('does not truncate the log with %s', async (_, options, diskMs, expected) => {
     fillLog();
     till.pass(60_000);
     expect(await checkpointStep({ ...deps, driver: slowDisk(diskMs) }, options, never)).toMatchObject({ ran: true, ...expected });
@@ -125,7 +125,7 @@ describe('a write of the maintenance thread', () => {
     expect(await pullChunkStep(deps, chunk, never, writeChunk)).toMatchObject({ ran: true, keys: ['p'] });
   });
 
-  it('takes the quiet time that the first catalog of a till asks for', async () => {
+  it('needs no quiet time for the first catalog of a till, but waits for a bill', async () => {
     expect(await pullChunkStep(deps, { ...chunk, quietMs: 0 }, never, writeChunk)).toMatchObject({ ran: true });
     expect(till.clock.now()).toBe(0);
     saleStart(deps.flag, 0);

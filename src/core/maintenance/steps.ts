@@ -1,6 +1,6 @@
-// The three short steps on the maintenance thread's own connection: a checkpoint of the write-ahead log, a batch of old
-// delivered rows to delete, a chunk of a full pull to write. On this connection a write never waits for a bill: when one
-// holds the write lock, the step is skipped.
+// The three short steps on the maintenance thread's own connection: checkpointing the write-ahead log, deleting a batch of old
+// uploaded rows, writing a chunk of a full pull. On this connection a write never waits for a bill: when one holds the write
+// lock, the step is skipped.
 
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
 import { deleteDoneBatch } from '../db/outbox/outboxStore.ts';
@@ -20,7 +20,7 @@ export type WriteChunk = (job: Omit<PullChunkJob, 'quietMs' | 'waitMs'>) => Pull
 
 export interface CheckpointRow {
   readonly busy: number;
-  /** Frames in the log, and those of them that are in the database file by now. */
+  /** `log`: frames in the log; `checkpointed`: those already written to the database file. */
   readonly log: number;
   readonly checkpointed: number;
 }
@@ -34,7 +34,7 @@ export function passiveCheckpoint(driver: StorageDriver): CheckpointRow & { read
   return { ...row, complete: row.busy === 0 && row.checkpointed >= row.log };
 }
 
-/** Frames that are already in the database file are dropped and the log file cut to nothing; a bill always goes first. */
+/** Cuts the log file to nothing once all its frames are in the database file; false when a bill is in the way. */
 function truncateLog(driver: StorageDriver): boolean {
   try {
     return driver.get<CheckpointRow>('PRAGMA wal_checkpoint(TRUNCATE)')?.busy === 0;

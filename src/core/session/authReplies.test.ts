@@ -34,7 +34,7 @@ it.each([
   expect(authKindOf(method, path)).toBe(expected);
 });
 
-it('makes references that open nothing and can be told from anything else', () => {
+it('makes random session references, and recognises nothing else as one', () => {
   const ref = makeSessionRef(randomBytes);
   expect([ref.length, isSessionRef(ref)]).toEqual([26, true]);
   expect(makeSessionRef(randomBytes)).not.toBe(ref);
@@ -77,17 +77,17 @@ it.each([
   [[{ businessId: 1.5 }], null],
   [[], null],
   ['1', null],
-])('of %j the login is for business %s', (businesses, expected) => {
+])('of the businesses %j, the login is for %s', (businesses, expected) => {
   expect(selectedBusinessId(businesses)).toBe(expected);
 });
 
-describe('a reply with a token', () => {
+describe('a sign-in reply', () => {
   const reply = {
     code: '0',
     detail: { token: 'org|secret', permissions: 'A,B', listBusiness: [{ businessId: 3, businessName: 'Kiosk', selected: true }] },
   };
 
-  it('gives what the sign-in goes on with', () => {
+  it('gives the token, the permissions and the businesses', () => {
     expect(signInFromReply('logon', { channelDeviceId: 'd'.repeat(300) }, reply)).toEqual({
       token: 'org|secret',
       permissions: ['A', 'B'],
@@ -104,14 +104,14 @@ describe('a reply with a token', () => {
     });
   });
 
-  it('is none without a token, without success or of another call', () => {
+  it('is ignored without a token, without success or from another call', () => {
     expect(signInFromReply('otpVerify', {}, { code: '0', detail: { signupToken: 's' } })).toBeNull();
     expect(signInFromReply('logon', {}, { code: '0', detail: { token: '' } })).toBeNull();
     expect(signInFromReply('logon', {}, { ...reply, code: 58 })).toBeNull();
     expect(signInFromReply('guest', {}, reply)).toBeNull();
   });
 
-  it('reaches the page with the reference in its place, whatever is patched in', () => {
+  it('reaches the page with a reference in place of the token', () => {
     const shown = rewriteReply(reply, 'dsk:ref', { listBusiness: [], token: 'org|other' });
     expect(shown).toEqual({ code: '0', detail: { token: 'dsk:ref', permissions: 'A,B', listBusiness: [] } });
     expect(reply.detail.token, 'the reply itself stays').toBe('org|secret');
@@ -153,7 +153,7 @@ it.each([
   [{ code: 1, permissions: 'A' }, null],
   [{ code: 0, permissions: ['A'] }, null],
   [null, null],
-])('the own-permissions reply %j gives %j; what can not be trusted changes nothing', (raw, expected) => {
+])('the permissions reply %j gives %j; an invalid one gives null', (raw, expected) => {
   expect(permissionsFromMyPermissions(raw)).toEqual(expected);
 });
 

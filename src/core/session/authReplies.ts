@@ -1,5 +1,5 @@
-// What the sign-in calls look like and what their replies say. The page's sign-in screens keep the `token` of a reply as
-// their login token; the real one never leaves the data worker, so the page gets a reference that opens nothing.
+// Recognises the sign-in calls and reads their replies. The page keeps the `token` of a reply as its login token, but the real
+// token never leaves the data worker: the page gets a reference in its place, which opens nothing.
 
 import { isSuccess } from '../../rules/routes/replies.ts';
 import { zoneOfSettings } from '../../rules/session/timeZones.ts';
@@ -20,7 +20,7 @@ export const AuthKind = Object.freeze({
 export type AuthKind = (typeof AuthKind)[keyof typeof AuthKind];
 
 export interface SignInInfo {
-  /** Stays in the worker. */
+  /** Never leaves the data worker. */
   readonly token: string;
   readonly permissions: readonly string[];
   readonly businessId: number | null;
@@ -86,7 +86,7 @@ export function parsePermissions(value: unknown): string[] {
   return pieces.map((piece) => String(piece ?? '').trim()).filter((code) => code !== '');
 }
 
-/** The business that a login token is for. */
+/** The business that the login is for: the selected one, otherwise the first of the list. */
 export function selectedBusinessId(businesses: unknown): number | null {
   const list: unknown[] = Array.isArray(businesses) ? businesses : [];
   const selected = list.find((business) => isRecord(business) && business.selected === true) ?? list[0];

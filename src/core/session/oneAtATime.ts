@@ -1,5 +1,5 @@
-// Steps that must never overlap, such as two sign-ins opening two databases, wait for one another here in arrival order. A step
-// that fails fails for its own caller only.
+// Runs steps that must never overlap, such as two sign-ins that each open a database, one after another in order of arrival. A
+// failed step rejects for its own caller only.
 
 export type InTurn = <T>(step: () => Promise<T>) => Promise<T>;
 

@@ -33,7 +33,7 @@ function pass(ms: number): void {
 }
 
 describe('the lock', () => {
-  it('holds for a user with a PIN until the right one is typed, in any script', async () => {
+  it('stays on until the right PIN is typed, in the digits of any script', async () => {
     const pin = guard();
     expect([pin.isLocked(), pin.lock(), pin.isLocked()]).toEqual([false, { locked: true }, true]);
     expect(await pin.unlock('471')).toBe('invalid');
@@ -55,7 +55,7 @@ describe('the lock', () => {
 });
 
 describe('wrong PINs', () => {
-  it('lock out for half a minute at the third, also when they come at once', async () => {
+  it('lock the user out for half a minute after the third, even when all three come at once', async () => {
     const pin = guard();
     expect(await Promise.all(['0000', '1111', '2222'].map(pin.unlock))).toEqual([{ wrong: 2 }, { wrong: 1 }, { locked: 30_000 }]);
     pass(10_000);
@@ -67,7 +67,7 @@ describe('wrong PINs', () => {
     expect(await pin.unlock('4711')).toBe('ok');
   });
 
-  it('lock out over a restart and a clock set back', async () => {
+  it('keep the user locked out after a restart and when the clock is set back', async () => {
     const pin = guard();
     for (const wrong of ['0000', '1111', '2222']) await pin.unlock(wrong);
     pass(10_000);
@@ -89,7 +89,7 @@ describe('wrong PINs', () => {
     expect(await pin.unlock('4711')).toBe('ok');
   });
 
-  it('get their answer when nothing can be read or written', async () => {
+  it('are answered even when their count can be neither read nor stored', async () => {
     const broken = (): never => {
       throw new Error('disk');
     };
@@ -99,7 +99,7 @@ describe('wrong PINs', () => {
   });
 });
 
-it('takes only hashes of the one known form, whatever their length', async () => {
+it('accepts only PIN hashes of the known format, whatever their length', async () => {
   const [name, count, salt, key] = HASH.split('$');
   expect(await verifyPinHash('4711', HASH)).toBe(true);
   expect(await verifyPinHash('4712', HASH)).toBe(false);

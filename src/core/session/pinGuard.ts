@@ -1,6 +1,6 @@
-// The data worker's side of the PIN lock: while it is on, a page that skipped its own lock screen still gets no data. Three
-// wrong PINs lock out for half a minute, timed by the clock that never jumps and kept with the account, so that neither a
-// restart nor setting the computer's clock back shortens it. A forgotten PIN is cured by signing in; nothing is ever deleted.
+// The data worker's side of the PIN lock: while it is on, a page that skipped its own lock screen still gets no data. Three wrong
+// PINs lock the user out for half a minute. That time is measured by the monotonic clock and stored with the account, so that
+// neither a restart nor setting the computer's clock back shortens it. A user who forgot the PIN signs in again; no data is lost.
 
 import { pbkdf2, timingSafeEqual } from 'node:crypto';
 import { promisify } from 'node:util';
@@ -34,7 +34,7 @@ export interface PinStatus {
   readonly remainingMs: number;
 }
 
-/** Tries left before a lockout, or milliseconds left of one. An "invalid" PIN is not four digits and doesn't count. */
+/** `wrong`: tries left; `locked`: milliseconds left of a lockout. An "invalid" PIN isn't four digits and isn't counted. */
 export type UnlockResult = 'ok' | 'noPin' | 'invalid' | { readonly wrong: number } | { readonly locked: number };
 
 export interface PinGuard {
@@ -43,7 +43,7 @@ export interface PinGuard {
   lock(): { readonly locked: boolean };
   status(): PinStatus;
   unlock(pin: unknown): Promise<UnlockResult>;
-  /** After an online sign-in of the account and after a clean sign-out. */
+  /** Ends the lock and the lockout; called after an online sign-in and after a completed sign-out. */
   reset(): void;
 }
 
@@ -57,7 +57,7 @@ const derive = promisify(pbkdf2);
 export interface LockoutRecord {
   /** Wrong PINs in a row. */
   readonly failedAttempts: number;
-  /** Wall time at which the lockout began; anything but null is one, even when it is no time any more. */
+  /** Wall time at which the lockout began; null when there is none. Any other value, even a damaged one, counts as a lockout. */
   readonly lockedAt: unknown;
   /** The latest wall time seen. */
   readonly highWater: number;
@@ -81,7 +81,7 @@ export async function hashPin(pin: string, salt: Uint8Array, iterations: number 
   return [PIN_HASH_NAME, iterations, Buffer.from(salt).toString('base64'), hash.toString('base64')].join('$');
 }
 
-/** `startedAt` = monotonic time at which the lockout began, when this run knows it. */
+/** `startedAt`: monotonic time at which the lockout began; null while this run of the program doesn't know it. */
 export function pinLockoutStatus(
   rec: LockoutRecord,
   run: { readonly startedAt: number | null },
@@ -142,7 +142,7 @@ export function createPinGuard({ getKv, getUserId, clock, verify = verifyPinHash
     }
     const pin = normalizePin(raw);
     if (!isValidPin(pin)) return 'invalid';
-    // Another account may open while the PIN is being checked; the attempt counts where it was made.
+    // Another account may open while the PIN is being checked; the attempt is counted in the account in which it was made.
     const kv = getKv();
     const before = lockout(kv);
     if (before.locked) return { locked: before.remainingMs };
@@ -175,7 +175,7 @@ export function createPinGuard({ getKv, getUserId, clock, verify = verifyPinHash
     isLocked,
     lock,
     status,
-    // In turn, so that every wrong PIN counts.
+    // One at a time, so that every wrong PIN is counted.
     unlock: (pin: unknown) => inTurn(() => unlock(pin)),
     reset,
   });

@@ -1,4 +1,4 @@
-// What signing in and out needs of the data core of the account that is open.
+// The parts of the open account's data core that signing in and out use.
 
 import type { KvStore } from '../../contracts/entities.ts';
 import type { OutboxStore } from '../../contracts/outbox.ts';
@@ -10,10 +10,10 @@ import type { AuditStore } from '../db/auditStore.ts';
 import type { CoreLike } from './accounts/accountManager.ts';
 import type { WorkerServices } from './workerServices.ts';
 
-/** What the sign-in has read of the business. */
+/** Business settings that were read during the sign-in. */
 export interface SignInExtras {
   readonly timeZone?: string;
-  /** Rows of name and value: the first refund may come before the first pull has. */
+  /** Rows of name and value, passed on because the first refund may be made before the first pull has stored them. */
   readonly settings?: readonly JsonRecord[];
 }
 
@@ -30,15 +30,15 @@ export interface SessionCore extends CoreLike {
     isActive(): boolean;
     signIn(session: Session, token: string, extras?: SignInExtras): Promise<SignInResult>;
     signOut(): SignOutResult;
-    /** Rows of name and value, as the server has them now: the next bill is rounded by them. */
+    /** Stores the server's current settings, as rows of name and value; the next bill is rounded by them. */
     keepSettings(settings: readonly JsonRecord[]): void;
     lost(reason: string): void;
   };
   readonly services: Pick<WorkerServices, 'request' | 'syncNow' | 'info' | 'kvWrite' | 'unsentCount' | 'whenIdle'>;
-  /** Sends the token of the session that is held. */
+  /** Sends the token of the current session. */
   readonly transport: Transport;
   readonly pull: {
-    /** Drops the pull that runs and starts none for a while. */
+    /** Drops the running pull and starts none until `releaseHold()`, or for a minute. */
     cancelRunning(reason?: 'switch'): void;
     releaseHold(): void;
   };

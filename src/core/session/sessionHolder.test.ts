@@ -42,7 +42,7 @@ describe('signing in', () => {
     expect(restarted.token()).toBe(TOKEN);
   });
 
-  it('is refused over rows of another business or user, and changes nothing then', () => {
+  it('is refused while another business or user has unsent rows, and then changes nothing', () => {
     const session = holder();
     session.signIn(ASHA, TOKEN);
     queue({ businessId: 102 });
@@ -52,12 +52,12 @@ describe('signing in', () => {
     expect([session.get(), session.token()]).toEqual([ASHA, TOKEN]);
   });
 
-  it("lets a colleague in over edits of customers, which are nobody's", () => {
+  it('is allowed while a colleague has only unsent edits of customers, which anybody may send', () => {
     queue({ userId: 2 }, 'Customer', 'Update');
     expect(holder().signIn(ASHA, TOKEN).ok).toBe(true);
   });
 
-  it('is not ended by a late answer to the sign-in before, not even of the same user', () => {
+  it('is not ended by a late answer to an earlier sign-in, even of the same user', () => {
     const session = holder();
     session.signIn(ASHA, TOKEN);
     const before = session.get();
@@ -66,7 +66,7 @@ describe('signing in', () => {
     expect(session.get()?.state).toBe('active');
   });
 
-  it('needs a user, a business and codes', () => {
+  it('needs a user, a business and a list of permissions', () => {
     for (const odd of [{ businessId: '12' }, { userId: 1.5 }, { permissions: 'ACCESS_POS' }]) {
       const session = { ...ASHA, ...odd } as unknown as Session;
       expect(holder().signIn(session, TOKEN)).toEqual({ ok: false, reason: 'BAD_SESSION' });
@@ -77,7 +77,7 @@ describe('signing in', () => {
     expect(holder().get()).toBeNull();
   });
 
-  it('sends no token when the server gave none', () => {
+  it('stores no token when the server gave none', () => {
     const session = holder();
     session.signIn(ASHA, '');
     expect([session.get()?.state, session.token(), repos.kv.get(TOKEN_KEY)]).toEqual(['active', null, undefined]);
@@ -89,7 +89,7 @@ describe('a session that the server ended', () => {
     ['LOGGED_IN_ELSEWHERE', 'terminated', 'LOGGED_IN_ELSEWHERE'],
     ['401', 'reauth', '401'],
     [undefined, 'reauth', 'session'],
-  ])('for %s keeps all but the token, until the same user is back', (reason, state, frozenReason) => {
+  ])('for %s keeps everything but its token until the same user signs in again', (reason, state, frozenReason) => {
     const session = holder();
     session.signIn(ASHA, TOKEN);
     queue();
@@ -113,7 +113,7 @@ describe('a session that the server ended', () => {
   });
 });
 
-it('lets nobody sign out over a row that waits, not even a refused one', () => {
+it('refuses a sign-out while a row is unsent, even a refused one', () => {
   const session = holder();
   session.signIn(ASHA, TOKEN);
   const id = queue();

@@ -1,6 +1,6 @@
-// Who is signed in to an account, and the login token, which never leaves the data worker. A session that the server ended keeps
-// every bill: only the token goes, and the uploads stand still until the same user is back. Nobody signs in over rows of
-// somebody else that still wait to upload, and nobody signs out over rows that wait at all.
+// Holds who is signed in to an account, and the login token, which never leaves the data worker. When the server ends a session,
+// only the token is deleted: every bill stays, and uploads pause until the same user is back. A sign-in is refused while rows of
+// another user or business wait to upload, a sign-out while any row waits.
 
 import type { KvStore } from '../../contracts/entities.ts';
 import type { OutboxStore } from '../../contracts/outbox.ts';
@@ -23,7 +23,7 @@ export interface SessionHolderDeps {
 }
 
 export interface SessionHolder {
-  /** The held record itself. */
+  /** The live record, not a copy. */
   get(): HeldSession | null;
   /** Null unless the session is active. */
   token(): string | null;
@@ -36,7 +36,7 @@ export interface SessionHolder {
 // Neither key has the page's prefix: no page ever sees them.
 export const SESSION_KEY = 'worker.session';
 export const TOKEN_KEY = 'worker.token';
-/** Outlives the session: a business id means one shop only within its organisation. */
+/** Kept after a sign-out: business ids are unique only within an organisation. */
 export const ORG_KEY = 'worker.orgKey';
 
 export function createSessionHolder({ kv, outbox }: SessionHolderDeps): SessionHolder {
@@ -55,7 +55,7 @@ export function createSessionHolder({ kv, outbox }: SessionHolderDeps): SessionH
     else kv.set(key, value);
   }
 
-  /** In the record itself: whoever still waits for an answer to this session then knows that it belongs to the past. */
+  /** Changes the record itself, so that code still waiting for an answer to this session can see that the session is over. */
   function markEnded(state: SessionState): void {
     if (session) session.state = state;
   }
@@ -66,7 +66,7 @@ export function createSessionHolder({ kv, outbox }: SessionHolderDeps): SessionH
     const strangers = outbox.listOpen().filter((row) => !matchesSession(row, candidate));
     if (strangers.length > 0) return { ok: false, reason: SessionRefusal.UnsentOtherAccount, unsent: strangers.length };
     const resume = outbox.isFrozen();
-    markEnded(SessionState.Reauth); // its token is worth nothing any more
+    markEnded(SessionState.Reauth); // the previous session's token is no longer valid
     session = candidate;
     token = newToken || null;
     store();
@@ -97,7 +97,7 @@ export function createSessionHolder({ kv, outbox }: SessionHolderDeps): SessionH
   return Object.freeze({ get: () => session, token: () => token, signIn, lost, signOut });
 }
 
-/** The fields by which rows and permissions are told apart; the others only describe. */
+/** Checks only the fields by which rows and permissions are matched. */
 function isSession(value: unknown): value is HeldSession {
   return (
     isRecord(value) &&

@@ -98,7 +98,7 @@ describe('a last account that does not open', () => {
     await computer.call('kvWrite', { set: { note: 'kept' } });
   });
 
-  it('is kept when its key is lost, and a fresh one is made beside it once the user wants it', async () => {
+  it('is kept when its key is lost, and a new one is created beside it once the user confirms', async () => {
     const accountId = lastAccount();
     fs.truncateSync(accountPaths(computer.dataDir, accountId).keyFile, 0);
     await computer.restart();
@@ -129,7 +129,7 @@ describe('a last account that does not open', () => {
     expect(await computer.call('startFresh', { accountId, confirmed: true })).toEqual({ ok: false, reason: 'NOT_LOCKED' });
   });
 
-  it('is started afresh as well when its key is fine and its file is damaged', async () => {
+  it('can also be started afresh when its database file is damaged', async () => {
     const accountId = lastAccount();
     failure = Object.assign(new Error('file is not a database'), { code: 'SQLITE_NOTADB' });
     await computer.restart();
@@ -140,7 +140,7 @@ describe('a last account that does not open', () => {
     expect(await computer.call('kvLoad')).toEqual({});
   });
 
-  it.each(['UPDATE_MIGRATION_FAILED', 'DB_NEWER_THAN_APP'])('is told at once after an update: %s', async (code) => {
+  it.each(['UPDATE_MIGRATION_FAILED', 'DB_NEWER_THAN_APP'])('is reported at once after an update: %s', async (code) => {
     failure = Object.assign(new Error('in words'), { code });
     await computer.restart();
     expect(computer.events('dataProblem')).toEqual([{ reason: code, message: expect.any(String) }]);
@@ -148,7 +148,7 @@ describe('a last account that does not open', () => {
   });
 });
 
-it('says at once that another program holds the data, and asks nothing', async () => {
+it('reports at once that another program holds the data, without offering a fresh start', async () => {
   await computer.signIn(RAVI);
   const { dbFile } = accountPaths(computer.dataDir, lastAccount());
   const key = computer.runtime.accounts.core()?.driver.maintenanceSpec();
@@ -167,7 +167,7 @@ describe('what the server says about the user', () => {
   const codes = () => computer.runtime.accounts.core()?.session.get()?.permissions;
   const permit = (functionCode: string) => cloud.steer('POST', '/permissions', { roleId: 2, functionCode });
 
-  it('changes the session at once and for good, but only when it comes from the server', async () => {
+  it('changes the session at once and for good, but not when it comes from the cache', async () => {
     await permit('ACCESS_POS,ACCESS_BILL_VIEW');
     await computer.signIn(RAVI);
     await permit('ACCESS_BILL_VIEW, access_pos');

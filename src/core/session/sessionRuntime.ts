@@ -1,6 +1,6 @@
-// Everything of the data worker that knows accounts: their keys, the one that is open, its PIN lock and the way in and out. The main
-// process reaches it through one map of calls. At the start the last account opens again, offline too. Neither a login token nor a
-// key nor the access pair is ever part of an answer or an event.
+// The account side of the data worker: account keys, the open account, its PIN lock, signing in and out. The main process reaches
+// it through one map of calls. At the start the last account opens again, offline too. No answer or event ever contains a login
+// token, a key or the access pair.
 
 import type { Clock } from '../../contracts/clock.ts';
 import type { Log } from '../../contracts/log.ts';
@@ -30,7 +30,7 @@ export interface SessionRuntimeDeps<Core extends SessionCore> {
   readonly profile: Profile;
   /** The folder of the shop data. */
   readonly dataDir: string;
-  /** Copied; the caller zeroes its own. */
+  /** Copied, so the caller may zero its own array. */
   readonly deviceKey: Uint8Array;
   readonly fs: KeyringFs;
   readonly randomBytes: RandomBytes;
@@ -39,7 +39,7 @@ export interface SessionRuntimeDeps<Core extends SessionCore> {
   readonly createCore: (account: {
     readonly driver: StorageDriver;
     readonly accountId: string;
-    /** A statement found the account's file damaged. */
+    /** Called when a statement finds the account's database damaged. */
     readonly onDamage: () => void;
   }) => Core;
   readonly clock: Clock;
@@ -62,7 +62,7 @@ export interface SessionInfo {
   /** Of the account that is open. */
   readonly accountId?: string;
   readonly pin: { readonly enabled: boolean; readonly locked: boolean };
-  /** Only after a sign-in on another device. */
+  /** Set only when the session ended because of a sign-in on another device. */
   readonly ended?: { readonly title: string; readonly message: string; readonly action: string };
 }
 
@@ -73,12 +73,12 @@ export interface SessionRuntime<Core extends SessionCore> {
   readonly gateway: AuthGateway;
   readonly accounts: AccountManager<Core>;
   readonly pin: PinGuard;
-  /** Opens the last account again; once, when the calls are being served. */
+  /** Opens the last account again; call it once, when the handlers are in use. */
   start(): Promise<{ readonly restored: true } | { readonly restored: false; readonly reason: OpenRefusal['reason'] }>;
   request(call: PageCall): Promise<RouterReply>;
   info(): InfoReply & { readonly signedIn: boolean };
   sessionInfo(): SessionInfo;
-  /** What to say before the app closes; null when nothing waits. */
+  /** The warning to show before the app closes; `message` is null when nothing waits to upload. */
   closeCheck(): { readonly unsent: number; readonly message: string | null };
   startFresh(payload: { readonly accountId?: unknown; readonly confirmed?: unknown }): Promise<StartFreshReply>;
   shutdown(): Promise<{ readonly closed: true }>;
@@ -91,7 +91,7 @@ const DAMAGED_INSIDE =
   'Part of the shop data on this computer is damaged, so some things no longer work. Keep it for now and let your bills upload, or export them in "Sync problems"; you are asked again after the next start of the app. A fresh local copy needs the internet. Bills that have not uploaded by then, and held bills, stay in the kept file only.';
 const LONGEST_BACKUP_MS = 60_000; // the user is waiting for the app to close
 
-/** Told at the start already: the next sign-in may be hours away, and offline there is none. */
+/** Reported at the start already: the next sign-in may be hours away, and offline there is none. */
 const TOLD_AT_START: ReadonlySet<string> = new Set([
   AccountOpenError.UpdateFailed,
   AccountOpenError.DbNewer,
@@ -136,7 +136,7 @@ export function createSessionRuntime<Core extends SessionCore>(deps: SessionRunt
     getUserId: () => accounts.core()?.session.get()?.userId,
     clock,
   });
-  /** The only account that may be started afresh. */
+  /** The account that was reported as locked or damaged last; only this one may be started afresh. */
   let lockedAccount: string | null = null;
 
   function reportLocked(accountId: string, message: string): void {
@@ -144,9 +144,9 @@ export function createSessionRuntime<Core extends SessionCore>(deps: SessionRunt
     emit(SessionEvent.AccountLocked, { accountId, message, keptAs: keyring.keptAs(accountId) });
   }
 
-  /** Once: the till sells on with what still works, and each further sale may meet the same damage. */
+  /** Reports the damage only once: the till sells on with what still works, and every further sale may meet the same damage. */
   function damageMet(accountId: string): void {
-    if (accounts.current()?.accountId !== accountId || lockedAccount === accountId) return; // one that fails to open is refused with it
+    if (accounts.current()?.accountId !== accountId || lockedAccount === accountId) return; // while it opens, `open()` reports it
     log('account-damaged');
     reportLocked(accountId, DAMAGED_INSIDE);
   }
@@ -239,7 +239,7 @@ export function createSessionRuntime<Core extends SessionCore>(deps: SessionRunt
   }
 
   function kvWrite(payload: unknown) {
-    noteActivity(); // a cart that is being filled is written down again and again
+    noteActivity(); // the page stores the cart after each change, so the cashier is working
     return accounts.kvWrite(payload);
   }
 

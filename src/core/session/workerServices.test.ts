@@ -53,7 +53,7 @@ const DISCARD = '/v1/Desktop/SyncProblems/Discard';
 const EXPORT = '/v1/Desktop/SyncProblems/Export';
 
 describe('a request', () => {
-  it('that is sound goes to the router as it was checked', async () => {
+  it('that is valid reaches the router in its checked form', async () => {
     const { request, routed } = services(CASHIER);
     expect(await request({ req: post('/v3/Sales/Order/Create', { uuid: 'a' }) })).toMatchObject({ ok: true });
     expect(routed).toEqual([{ method: 'POST', url: '/v3/Sales/Order/Create', data: { uuid: 'a' } }]);
@@ -86,7 +86,7 @@ describe('a request', () => {
       { code: '0', message: 'Success', by: 'list' },
     ],
     ['to retry, which nothing serves', post('/v1/Desktop/SyncProblems/Retry'), undefined, CASHIER, 'NOT_AVAILABLE'],
-  ])('%s', async (_case, req, confirmed, session, expected) => {
+  ])('is answered without the router: %s', async (_case, req, confirmed, session, expected) => {
     const { request, routed } = services(session, {
       destructiveHandlers: { discardUnsent: discard },
       desktopHandlers: { listSyncProblems: list },
@@ -104,7 +104,7 @@ describe('a request', () => {
   });
 });
 
-it('uploads by hand until the program ends', async () => {
+it('uploads at the request of the user until the program ends', async () => {
   const steps: string[] = [];
   const engine: ManualUploads = {
     allowManualAttempt: () => void steps.push('allow'),
@@ -127,7 +127,7 @@ it('uploads by hand until the program ends', async () => {
   expect(await withoutEngine.whenIdle()).toEqual({ idle: true });
 });
 
-it('keeps the page storage apart from its own keys, and counts what the business has to upload', () => {
+it('keeps the page storage apart from its own keys, and counts the unsent rows of the business', () => {
   const { kvLoad, kvWrite, unsentCount, info } = services(CASHIER);
   repositories.kv.set('worker.token', 'org|secret');
   kvWrite({ set: { cart: '1', theme: 'dark' } });

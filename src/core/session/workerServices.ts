@@ -1,6 +1,6 @@
-// What one open account answers to the main process. The main process has checked a page's request before it sends it here;
-// it is checked once more, because requests reach the worker by other roads too: nothing gets to the router or to an action
-// that loses data unless the worker itself accepted it.
+// Answers what the main process asks of one open account. The main process has checked a page's request before it sends it here;
+// it is checked once more, because requests reach the worker in other ways too: nothing gets to the router or to an action that
+// loses data unless the worker itself accepted it.
 
 import type { KvStore } from '../../contracts/entities.ts';
 import type { OutboxStore } from '../../contracts/outbox.ts';
@@ -28,10 +28,10 @@ import { isRecord } from '../../rules/values.ts';
 import type { DrainReport, SyncEngine } from '../sync/drain/drainEngine.ts';
 import { applyKvDelta, kvSnapshot } from './accounts/pageStorage.ts';
 
-/** The uploads as these services steer them. */
+/** The parts of the upload engine that these services use. */
 export interface ManualUploads extends Pick<SyncEngine, 'allowManualAttempt' | 'whenIdle'>, Partial<Pick<SyncEngine, 'cancel'>> {
   drain(options: { readonly urgent: boolean }): Promise<DrainReport | null | undefined>;
-  /** Ends when no drain runs. */
+  /** Resolves when no drain is running. */
   settled(): Promise<void>;
 }
 
@@ -41,7 +41,7 @@ export type ActionHandlers = Readonly<Record<string, ActionHandler>>;
 
 export interface WorkerServicesDeps {
   readonly router: { handle(request: DesktopRequest): Promise<RouterReply> };
-  /** Without it nothing is ever uploaded by hand. */
+  /** Without an engine, `syncNow()` uploads nothing. */
   readonly engine?: ManualUploads | null;
   readonly kv: KvStore;
   readonly outbox: Pick<OutboxStore, 'countUnsent'>;
@@ -72,14 +72,14 @@ export interface WorkerServices {
   info(): InfoReply;
   kvLoad(): Record<string, string>;
   kvWrite(delta: unknown): { readonly touched: number };
-  /** Of the signed-in business; of all without a session. */
+  /** Counts the rows of the signed-in business; without a session, those of all businesses. */
   unsentCount(): number;
-  /** For the end of the program or of the account: no upload by hand starts any more. */
+  /** For the end of the program or of the account: afterwards `syncNow()` starts no upload any more. */
   whenIdle(): Promise<{ readonly idle: true }>;
   readonly stopping: boolean;
 }
 
-/** Reprinting a bill, or sending it again. */
+/** The right to reprint a bill or to send it again. */
 const BILL_REPRINT_CODE = 'ACCESS_BILL_REPRINT';
 
 const UNKNOWN_VERSION = '0.0.0';
@@ -127,7 +127,7 @@ export function createWorkerServices(deps: WorkerServicesDeps): WorkerServices {
     request,
     async syncNow() {
       if (!engine || stopping) return { started: false };
-      await engine.settled(); // a drain tries no bill twice, and may have been refused this one just before the press
+      await engine.settled(); // a running drain doesn't repeat a row that was refused just before the press
       if (stopping) return { started: false };
       engine.allowManualAttempt();
       const report = await engine.drain({ urgent: true });

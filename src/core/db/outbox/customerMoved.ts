@@ -1,5 +1,5 @@
-// Whose balance the server moves when it takes an upload, and by how much. A refund's payload names only what is taken back, and the
-// deletion of a ledger entry only its id; who it concerns stands in the stored record.
+// Tells which customer's balance the server changes when it accepts an upload, and by how much. The payload of a refund or of a
+// deleted ledger entry doesn't name the customer, so he is looked up in the stored record.
 
 import { Entity, type EntityRepo } from '../../../contracts/entities.ts';
 import { EntityType, Op, type OutboxRow } from '../../../contracts/outbox.ts';
@@ -11,7 +11,7 @@ import { ledgerCustomerUuidOf } from '../records/ledgerCustomer.ts';
 
 export interface BalanceChange {
   readonly customerUuid: string | null;
-  /** In the server's sign: below 0, the customer owes more. */
+  /** With the server's sign: a negative amount raises the customer's debt. */
   readonly amount: number;
 }
 

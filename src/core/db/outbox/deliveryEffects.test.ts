@@ -20,7 +20,7 @@ beforeEach(async () => {
 });
 afterEach(() => database.close());
 
-/** Saves a record here unless it is there, and delivers its upload. Gives the outbox row afterwards. */
+/** Saves the record if it isn't stored yet, marks its upload as delivered, and returns the outbox row. */
 function deliver(entityType: EntityType, op: Op, uuid: string, delivery: Delivery = {}, payload: unknown = {}) {
   const { outbox } = repositories;
   const payloadJson = typeof payload === 'string' ? payload : JSON.stringify(payload);
@@ -35,7 +35,7 @@ const store = (entity: Entity, uuid: string, json: object, businessId = SHOP) =>
 const stored = (entity: Entity, uuid: string) => repositories.entities.getByUuid(entity, uuid);
 const jsonOf = (entity: Entity, uuid: string) => JSON.parse(stored(entity, uuid)?.json ?? 'null');
 
-describe('the record itself', () => {
+describe('a delivered record', () => {
   test.each([
     [EntityType.Customer, Op.Create, Entity.Customer, 55],
     [EntityType.Customer, Op.Update, Entity.Customer, null],
@@ -44,20 +44,20 @@ describe('the record itself', () => {
     [EntityType.Refund, Op.Create, Entity.SalesOrder, 55],
     [EntityType.Cash, Op.Create, Entity.CashTxn, 55],
     [EntityType.Ledger, Op.Update, Entity.LedgerEntry, null],
-  ])('%s %s is confirmed, with the id that is its own', (type, op, entity, serverId) => {
+  ])('is marked as uploaded after %s %s, and takes the server id only if that is its own', (type, op, entity, serverId) => {
     store(entity, 'record', {});
     deliver(type, op, 'record', { serverId: 55 });
     expect(stored(entity, 'record')).toMatchObject({ localOnly: 0, serverId });
     expect(repositories.idMap.serverIdOf(entity, 'record')).toBe(serverId);
   });
 
-  test('a deleted ledger entry stays hidden for good', () => {
+  test('that is a deleted ledger entry stays deleted', () => {
     store(Entity.LedgerEntry, 'entry', {});
     deliver(EntityType.Ledger, Op.Delete, 'entry', { serverId: 55 });
     expect(stored(Entity.LedgerEntry, 'entry')).toMatchObject({ deleted: 1, localOnly: 0, serverId: null });
   });
 
-  test('whose server id belongs to another one is not delivered at all', () => {
+  test('whose server id belongs to another record stays unsent', () => {
     store(Entity.SalesOrder, 'bill', { receiptNumber: '1' });
     repositories.idMap.put(Entity.SalesOrder, 'other', 55);
     const delivery = { serverId: 55, serverInvoiceNo: 'INV-1' };
@@ -116,7 +116,7 @@ describe("the customer's balance at the delivery", () => {
     ['an edited ledger entry', EntityType.Ledger, Op.Update, 'entry', { customerUUID: 'ann' }, undefined],
     ['a deleted ledger entry', EntityType.Ledger, Op.Delete, 'entry', { serverId: 4 }, -70],
     ['a deleted entry that came from the server', EntityType.Ledger, Op.Delete, 'pulled entry', { serverId: 4 }, 3],
-  ])('is noted for what moved it: %s', (_case, type, op, uuid, payload, balance) => {
+  ])('is noted only for an upload that changes it: %s', (_case, type, op, uuid, payload, balance) => {
     expect(stampOf(type, op, uuid, {}, payload)).toBe(balance);
   });
 
@@ -138,7 +138,7 @@ describe('the numbers that the server gave a bill', () => {
     ["held by another shop's bill", '3000', '3000'],
     ['held by another bill', '2000', '1001'],
     ['blank', '  ', '1001'],
-  ])('a receipt number that is %s', (_case, serverReceiptNumber, receiptNumber) => {
+  ])('replace its receipt number if free in this shop: the new one is %s', (_case, serverReceiptNumber, receiptNumber) => {
     store(Entity.SalesOrder, 'bill', { receiptNumber: '1001' });
     store(Entity.SalesOrder, 'other', { receiptNumber: '2000' });
     store(Entity.SalesOrder, 'far', { receiptNumber: '3000' }, 8);
@@ -151,7 +151,7 @@ describe('the numbers that the server gave a bill', () => {
     [{ serverInvoiceNo: ' INV-1 ', serverPaymentStatus: 11 }, { invoiceNo: 'INV-1', paymentStatus: 11 }, 'issued'],
     [{ serverInvoiceNo: 5 as unknown as string }, { paymentStatus: 10 }, 'awaiting_payment'],
     [{ serverInvoiceNo: '', serverPaymentStatus: 12 }, { paymentStatus: 12 }, 'awaiting_payment'],
-  ])('%o', (delivery, json, invoiceState) => {
+  ])('are stored and decide the invoice state: %o', (delivery, json, invoiceState) => {
     store(Entity.SalesOrder, 'bill', { paymentStatus: 10 });
     deliver(EntityType.Order, Op.Create, 'bill', delivery);
     expect(jsonOf(Entity.SalesOrder, 'bill')).toEqual(json);
@@ -160,7 +160,7 @@ describe('the numbers that the server gave a bill', () => {
 });
 
 describe('a payment from the ledger', () => {
-  test('settles its bills, once', () => {
+  test('settles each of its bills only once, even when delivered twice', () => {
     for (const uuid of ['a', 'b', 'c']) store(Entity.SalesOrder, uuid, { paymentStatus: 10 });
     store(Entity.LedgerEntry, 'payment', { settlements: [{ orderUUID: 'a', amount: 5 }], settledInvoiceNos: ['INV-0'] });
     const delivery: Delivery = {
@@ -187,7 +187,7 @@ describe('a payment from the ledger', () => {
     ]);
   });
 
-  test('shows what the bills were paid that owed less by then', () => {
+  test('shows the amounts really paid for bills that owed less by then', () => {
     const named = ['a', 'b'].map((orderUUId) => ({ orderUUId, receiptNumber: `R-${orderUUId}`, amount: 5 }));
     store(Entity.LedgerEntry, 'payment', { settlements: named });
     deliver(EntityType.Ledger, Op.Create, 'payment', { settlements: [{ orderUUId: 'b', amount: 2 }] });
@@ -216,7 +216,7 @@ describe('a payment from the ledger', () => {
     ],
     ['INV-1', [], []],
     [null, [], []],
-  ])('answered as %o', (value, pairs, loose) => {
+  ])('finds the settled invoice numbers in %o', (value, pairs, loose) => {
     expect(normaliseSettledInvoiceNos(value)).toEqual({ pairs, loose });
   });
 });

@@ -1,6 +1,6 @@
-// What a successful upload teaches the local records: the server's id, receipt and invoice numbers, payments settled. All
-// of it is written in the transaction that marks the outbox row Done, so that a bill goes from "pending upload" to its
-// invoice number in one step and no screen sees a half state.
+// Writes what the server answered to an upload into the local records: its id, receipt and invoice numbers, settled payments. All
+// of it is written in the transaction that marks the outbox row Done, so that a bill goes from "pending upload" to its invoice
+// number in one step and no screen sees a half state.
 
 import { Entity, entityTable, type IdMap } from '../../../contracts/entities.ts';
 import { type Delivery, EntityType, Op, type OutboxRow } from '../../../contracts/outbox.ts';
@@ -19,11 +19,11 @@ export interface DeliveryEffectsDeps {
 }
 
 export interface DeliveryEffects {
-  /** `row` as it was before the delivery; `serverId` as screened by the outbox store. Runs in the caller's transaction. */
+  /** `row`: as it was before the delivery; `serverId`: already checked by the outbox store. Runs in the caller's transaction. */
   apply(row: OutboxRow, delivery: Delivery, serverId: number | null): void;
 }
 
-/** The local table of each kind of upload; the use of an online order has none. */
+/** The local table of each type of upload; `OnlineOrderUsed` has none. */
 export const ENTITY_OF_TYPE: Readonly<Record<EntityType, Entity | null>> = Object.freeze({
   [EntityType.Customer]: Entity.Customer,
   [EntityType.Shift]: Entity.Shift,
@@ -35,12 +35,12 @@ export const ENTITY_OF_TYPE: Readonly<Record<EntityType, Entity | null>> = Objec
 });
 
 /**
- * Payload field with the customer's pulled balance at the delivery, for a customer pulled by an older version, which didn't note
- * when his balance was read: while he still shows this one, no pull has taken the upload into it yet.
+ * Payload field with the balance that the customer had here at the delivery. It serves for customers pulled by an older version,
+ * which didn't store when it read the balance: while the balance is still the same, no pull has included the upload yet.
  */
 export const BALANCE_AT_DELIVERY = 'desktopCustomerBalanceAtDelivery';
 
-/** Whatever their operation, the id that the server answers for these is the record's own. */
+/** For these types the server answers the record's own id, whatever the operation. */
 const ANSWERS_OWN_ID: ReadonlySet<EntityType> = new Set([EntityType.Order, EntityType.Refund, EntityType.Cash]);
 
 export interface SettledBill {
@@ -50,7 +50,7 @@ export interface SettledBill {
 
 export interface SettledInvoiceNos {
   readonly pairs: readonly SettledBill[];
-  /** Invoice numbers that name no bill. */
+  /** Invoice numbers that came without a bill. */
   readonly loose: readonly string[];
 }
 
@@ -108,7 +108,7 @@ export function createDeliveryEffects({ driver, entities, idMap }: DeliveryEffec
         row.id,
       ]);
     } catch (error) {
-      noteLoss(error); // A row without the stamp is judged by its time instead; that is no reason to upload the record again.
+      noteLoss(error); // without this field the row is judged by its time; a failure here must not send the record again
     }
   }
 

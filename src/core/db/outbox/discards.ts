@@ -1,6 +1,6 @@
-// What will never upload can be thrown away, in two phases, because a copy of it is saved to a file in between. The first phase gives
-// a token and deletes nothing; the second deletes only when every row is as it was when its copy was made: a bill sold meanwhile, or
-// one on its way to the server, stops it all.
+// Discards rows that will never be uploaded. This takes two steps, because a copy is saved to a file in between: the first
+// returns a token and deletes nothing; the second deletes only when no row has changed since the copy. A bill sold meanwhile, or
+// one that is being sent, stops the whole discard.
 
 import type { Clock } from '../../../contracts/clock.ts';
 import { Entity, type EntityRow, entityTable } from '../../../contracts/entities.ts';
@@ -8,24 +8,24 @@ import { EntityType, Op, type OutboxRow, OutboxStatus, type OutboxStore } from '
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
 
 export interface Discarder {
-  /** Whose rows they all are. */
+  /** The business that all the rows belong to. */
   readonly businessId: number;
   readonly userId?: number;
 }
 
 /** The rows of which a copy was saved. */
 export interface CopiedRows extends Discarder {
-  /** From a row's id to its `updatedAt` at the copy. */
+  /** Maps a row's id to its `updatedAt` when the copy was made. */
   readonly stamps: ReadonlyMap<number, number>;
 }
 
-/** In memory alone: after a restart the copy has to be made anew. */
+/** Held only in memory: after a restart the copy has to be made again. */
 export interface PreparedDiscards {
-  /** The token is for the main process alone. */
+  /** Returns the token, which only the main process may get. */
   prepare(discarder: Discarder, rows: readonly OutboxRow[]): string;
-  /** Serves one commit, however that ends; null for a token that is unknown, used or too old. */
+  /** A token works once, even when the discard then fails; null for a token that is unknown, used or too old. */
   take(token: unknown): CopiedRows | null;
-  /** No token is good any more. */
+  /** Invalidates all tokens. */
   clear(): void;
 }
 
@@ -59,15 +59,18 @@ export function createPreparedDiscards({ clock, random }: PreparedDiscardsDeps):
 }
 
 /**
- * Records that would go on here although the server never took them: every later bill of such a customer would be refused too, and
- * his account would show a payment that doesn't count.
+ * Records that are hidden when their upload is discarded. If they stayed, every later bill of such a customer would be refused
+ * too, and a customer's account would show a payment that the server doesn't know.
  */
 const HIDDEN: Partial<Record<EntityType, Entity>> = {
   [EntityType.Customer]: Entity.Customer,
   [EntityType.Ledger]: Entity.LedgerEntry,
 };
 
-/** Bills and refunds stay in the receipts: the customer has them in his hand. Cash goes altogether, as the drawer is counted by it. */
+/**
+ * Bills and refunds stay among the receipts, because the customer has the printed one. Cash movements are deleted, because the
+ * cash expected in the drawer is calculated from them.
+ */
 function forgetRecord(driver: StorageDriver, { entityType, entityUuid }: OutboxRow, hidden: Entity | undefined): void {
   if (entityType === EntityType.Cash) {
     driver.run(`DELETE FROM ${entityTable(Entity.CashTxn)} WHERE uuid = ? AND serverId IS NULL`, [entityUuid]);
@@ -75,29 +78,29 @@ function forgetRecord(driver: StorageDriver, { entityType, entityUuid }: OutboxR
   if (hidden) driver.run(`UPDATE ${entityTable(hidden)} SET deleted = 1 WHERE uuid = ? AND serverId IS NULL`, [entityUuid]);
 }
 
-/** The server keeps a payment whose deletion it never took. While it is hidden here, nobody can delete it. */
+/** Shows a payment again whose deletion was discarded: the server still has it, and a hidden payment can't be deleted here. */
 function bringBack(driver: StorageDriver, { entityType, entityUuid }: OutboxRow): void {
   if (entityType !== EntityType.Ledger) return;
   driver.run(`UPDATE ${entityTable(Entity.LedgerEntry)} SET deleted = 0 WHERE uuid = ? AND serverId IS NOT NULL`, [entityUuid]);
 }
 
-/** Its upload was thrown away: the server has never heard of it, though a bill stays among the receipts and a register has its money. */
+/** True when the record's upload was discarded: the server doesn't know it, though a bill stays in the receipts and its shift. */
 export function isDiscarded(
   { outbox }: { readonly outbox: Pick<OutboxStore, 'rowsOfEntity'> },
   { uuid, localOnly, serverId }: Pick<EntityRow, 'uuid' | 'localOnly' | 'serverId'>,
 ): boolean {
-  const isUploadOf = ({ entityType }: OutboxRow) => entityType !== EntityType.OnlineOrderUsed; // which bears the uuid of its bill
+  const isUploadOf = ({ entityType }: OutboxRow) => entityType !== EntityType.OnlineOrderUsed; // stored under its bill's uuid
   return localOnly === 1 && serverId === null && !outbox.rowsOfEntity(uuid).some(isUploadOf);
 }
 
 export interface DiscardPlace {
   readonly driver: StorageDriver;
   readonly outbox: Pick<OutboxStore, 'deleteUnsentRows'>;
-  /** Further records that go with their upload. */
+  /** Further records to hide when their upload is discarded. */
   readonly alsoHidden?: Partial<Record<EntityType, Entity>>;
 }
 
-/** In the caller's transaction. False when a row has changed, came or went since the copy, and then nothing is deleted. */
+/** Runs in the caller's transaction. False when a row was changed, added or removed since the copy: then nothing is deleted. */
 export function discardAsCopied(place: DiscardPlace, rows: readonly OutboxRow[], { stamps, businessId }: CopiedRows): boolean {
   const { driver, outbox, alsoHidden } = place;
   const isAsCopied = (row: OutboxRow) =>

@@ -9,7 +9,7 @@ import type { StorageDriver } from '../../../contracts/storageDriver.ts';
 const OPS: ReadonlySet<string> = new Set(Object.values(Op));
 const SAME_KEY = 'entityType = ? AND entityUuid = ? AND op = ?';
 
-/** Dependencies as a list or already in the column's form. */
+/** `deps`: a list, or text that already has the column's form. */
 export function dependencyText(deps: readonly unknown[] | string | null | undefined): string {
   return encodeDeps(typeof deps === 'string' ? deps.split(',') : deps);
 }
@@ -29,7 +29,7 @@ function check(row: QueuedRow): void {
 }
 
 export function createInsertIgnore(driver: StorageDriver, clock: Pick<Clock, 'now'>): (row: QueuedRow) => InsertResult {
-  /** A Done twin is sent again with the new change; one that still waits only passes to the newest session. */
+  /** A Done row with the same key is sent again with the new change; one that still waits is assigned to the newest session. */
   function reopen(row: QueuedRow, createdAt: number): boolean {
     const key = [row.entityType, row.entityUuid, row.op];
     const session = [row.userId ?? null, row.businessId ?? null];

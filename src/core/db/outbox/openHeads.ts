@@ -1,6 +1,6 @@
-// The waiting rows without their bodies. Whose turn it is, what the status tells and which bills still wait are decided without
-// them, and the bodies are nearly all of the outbox: of 2,000 waiting bills the heads are read in 2 ms, the whole rows in 60, on the thread that also
-// answers the cashier.
+// The waiting rows without their payloads. The upload order, the sync status and the list of waiting bills don't need them, and
+// they are nearly all of the outbox: 2,000 waiting bills are read in 2 ms without payloads and in 60 ms with them, on the thread
+// that also answers the cashier.
 
 import { type BusinessFilter, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
@@ -22,12 +22,12 @@ const COLUMNS = [
 ] as const satisfies readonly (keyof OutboxRow)[];
 
 export type RowHead = Pick<OutboxRow, (typeof COLUMNS)[number]>;
-/** The server may have the row all the same: it is on its way, or was sent and no answer told its end. */
+/** True when the server may already have the row: it is being sent, or it was sent and no answer came. */
 export const isMaybeSent = ({ status, attempts }: Pick<OutboxRow, 'status' | 'attempts'>) =>
   status === OutboxStatus.InFlight || (status === OutboxStatus.Pending && attempts > 0);
-/** The same, for a query. */
+/** `isMaybeSent` as an SQL condition. */
 export const MAYBE_SENT = `(status = '${OutboxStatus.InFlight}' OR (status = '${OutboxStatus.Pending}' AND attempts > 0))`;
-/** Refused in the end, after a try without an answer: the server may have it for as long as it is parked. */
+/** SQL condition for parked rows that the server may have all the same: an earlier try got no answer. */
 export const MAYBE_THERE_THOUGH_REFUSED = `(status = '${OutboxStatus.Conflict}' AND needsId = 1)`;
 
 export type OpenHeads = (filter: BusinessFilter) => readonly RowHead[];

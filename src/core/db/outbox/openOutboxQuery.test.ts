@@ -3,7 +3,7 @@ import { openTestShop } from '../../../../test/support/openTestShop.ts';
 import { ConflictKind, type OutboxFilter } from '../../../contracts/outbox.ts';
 import { createOpenOutboxQuery } from './openOutboxQuery.ts';
 
-it('gives the rows that wait, in upload order', async () => {
+it('returns the rows that are not uploaded yet, in upload order', async () => {
   const shop = await openTestShop();
   const { outbox } = shop.repositories;
   const [held, done, parked, homeless] = Array.from({ length: 4 }, () => shop.sell());

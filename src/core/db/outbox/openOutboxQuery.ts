@@ -1,6 +1,6 @@
 // The rows that wait for upload, read through the status index. After months of trading they are a handful among a hundred
-// thousand uploaded ones, and every bill, list and customer read asks for them. After a day offline they are a thousand bills of ten
-// kilobytes each: whoever needs a few of them says which, and the others' bodies stay on the disk.
+// thousand uploaded ones, and every read of bills, lists and customers asks for them. After a day offline they are a thousand
+// bills of ten kilobytes each, so a caller that needs only some of them passes a filter, and the others stay on the disk.
 
 import type { OutboxFilter, OutboxRow } from '../../../contracts/outbox.ts';
 import type { SqlValue, StorageDriver } from '../../../contracts/storageDriver.ts';
@@ -8,7 +8,7 @@ import { IN_OPEN_STATUSES } from '../openStatuses.ts';
 
 export interface OpenOutboxQuery {
   sqlOf(filter?: OutboxFilter): { readonly sql: string; readonly params: readonly SqlValue[] };
-  /** In upload order. A key that the filter lacks is not applied; null finds the rows without a value. */
+  /** In upload order. A key missing from the filter is not applied; null matches the rows without a value. */
   listOpen(filter?: OutboxFilter): OutboxRow[];
 }
 

@@ -35,7 +35,7 @@ const newRow = (changes: Partial<QueuedRow> = {}): QueuedRow => ({
 const insert = (changes: Partial<QueuedRow> = {}) => outbox.insertIgnore(newRow(changes)).id;
 const uuidsOf = (rows: readonly { readonly entityUuid: string }[]) => rows.map(({ entityUuid }) => entityUuid);
 
-/** A row in the given state, brought there on the road that the uploads take. */
+/** Makes a row and brings it to this state with the calls that the uploads use; returns its id. */
 function rowIn(status: OutboxStatus, changes: Partial<QueuedRow> = {}): number {
   const id = insert({ ...changes, status: status === OutboxStatus.Held ? status : OutboxStatus.Pending });
   if (status === OutboxStatus.InFlight) outbox.markInFlight(id);
@@ -51,12 +51,12 @@ describe('a new row', () => {
     [{ status: OutboxStatus.Done }, 'New outbox rows are Pending or Held, got Done'],
     [{ entityUuid: ' ' }, 'entityUuid required'],
     [{ payloadJson: {} as string }, 'payloadJson must be a JSON string'],
-  ])('that is wrong is refused: %o', (changes, message) => {
+  ])('that is invalid is refused: %o', (changes, message) => {
     expect(() => insert(changes)).toThrow(new TypeError(message));
     expect(outbox.countUnsent()).toBe(0);
   });
 
-  test('gets its priority and its dependencies in their one form', () => {
+  test('gets a default priority, and its dependencies sorted and without duplicates', () => {
     insert({ entityType: EntityType.Shift, op: Op.Close, dependsOnUuids: 'b,,a,b', status: OutboxStatus.Held });
     insert({ dependsOnUuids: ['x', 'after:x', 5], priority: 9, isLegacy: true });
     expect(outbox.listOpen()).toMatchObject([
@@ -65,18 +65,18 @@ describe('a new row', () => {
     ]);
   });
 
-  test.each(Object.values(OutboxStatus))('changes nothing when its twin is %s', (status) => {
+  test.each(Object.values(OutboxStatus))('changes nothing when its twin already exists as %s', (status) => {
     const id = rowIn(status);
     const before = outbox.getById(id);
     expect(outbox.insertIgnore(newRow({ payloadJson: '{"n":2}', userId: 4 }))).toEqual({ inserted: false, id });
     expect(outbox.getById(id)).toEqual(before);
   });
 
-  test('that was sent before, and had no answer, counts as tried: the server may have it', () => {
+  test('that was already sent without an answer counts as tried, because the server may have it', () => {
     expect(outbox.getById(insert({ isMaybeThere: true }))).toMatchObject({ attempts: 1, needsId: 1 });
   });
 
-  test('that reopens sends a delivered twin again, as a new row but with its server id', () => {
+  test('that may reopen its delivered twin sends that twin again, with its server id', () => {
     const id = insert();
     outbox.markDelivered(id, { serverId: 5 });
     const again = newRow({ payloadJson: '{"n":2}', userId: 4, createdAt: 900, reopenIfDone: true });
@@ -95,7 +95,7 @@ describe('a new row', () => {
     [OutboxStatus.Pending, 4, 900],
     [OutboxStatus.InFlight, 3, 1_000_000],
     [OutboxStatus.Conflict, 3, 1_000_000],
-  ])('that reopens leaves the change of a %s twin alone', (status, userId, updatedAt) => {
+  ])('that may reopen its delivered twin does not change the payload of a %s twin', (status, userId, updatedAt) => {
     const id = rowIn(status);
     const again = newRow({ payloadJson: '{"n":2}', userId: 4, createdAt: 900, reopenIfDone: true });
     expect(outbox.insertIgnore(again)).toEqual({ inserted: false, id });
@@ -121,7 +121,7 @@ describe('a bill and its row', () => {
     expect([billIsThere(), outbox.countUnsent()]).toEqual([false, 0]);
   });
 
-  test('are both there, or the bill alone when there is nothing to queue', () => {
+  test('are saved together, or the bill alone when there is nothing to queue', () => {
     const written = outbox.writeWithOutbox(() => {
       saveBill();
       return { value: 'saved', outbox: [newRow(), newRow({ entityType: EntityType.OnlineOrderUsed })] };
@@ -133,14 +133,14 @@ describe('a bill and its row', () => {
   });
 });
 
-describe('the road of a row', () => {
+describe('the states of a row', () => {
   test.each([
     [OutboxStatus.Held, 'is Held; only a Pending row can be sent', null],
     [OutboxStatus.Pending, null, null],
     [OutboxStatus.InFlight, null, null],
     [OutboxStatus.Done, 'is Done; only a Pending row can be sent', 'is Done; a Done row is never retried'],
     [OutboxStatus.Conflict, 'is Conflict; only a Pending row can be sent', null],
-  ])('from %s', (status, noSend, noRetry) => {
+  ])('the state %s decides whether a row can be sent or tried again', (status, noSend, noRetry) => {
     const id = rowIn(status);
     const send = () => outbox.markInFlight(id);
     const retry = () => outbox.markRetry(id, { attempts: 2, failures: 1, refusals: 0, nextAttemptAt: 50, lastError: 'busy' }, 60);
@@ -153,7 +153,7 @@ describe('the road of a row', () => {
     }
   });
 
-  test('a row that is not there, or counters that are none, are refused', () => {
+  test('a change of an unknown row or with invalid counters is refused', () => {
     const counters = { attempts: 1, failures: 0, refusals: 0, nextAttemptAt: 0, lastError: null };
     expect(() => outbox.markInFlight(99)).toThrow('outbox row 99 not found');
     expect(() => outbox.markRetry(99, counters)).toThrow('outbox row 99 not found');
@@ -164,7 +164,7 @@ describe('the road of a row', () => {
     );
   });
 
-  test('a row on its way when the program ended is sent again, and counts as tried: the server may have it', () => {
+  test('a row in flight when the program ended is sent again and counts as tried, because the server may have it', () => {
     const id = insert();
     outbox.markRetry(id, { attempts: 4, failures: 2, refusals: 1, nextAttemptAt: 0, lastError: 'x' });
     outbox.markInFlight(id);
@@ -180,7 +180,7 @@ describe('the road of a row', () => {
     [{ serverId: 0, needsId: true }, null, 1],
     [{ serverId: 1.5 }, null, 0],
     [{ serverId: -5 }, null, 0],
-  ])('a delivery with %o', (delivery, serverId, needsId) => {
+  ])('a delivery with %o ends the row and stores a valid server id', (delivery, serverId, needsId) => {
     const id = insert();
     outbox.markRetry(id, { attempts: 4, failures: 2, refusals: 1, nextAttemptAt: 9, lastError: 'x' });
     outbox.markDelivered(id, delivery);
@@ -196,7 +196,7 @@ describe('the road of a row', () => {
     [OutboxStatus.InFlight, false],
     [OutboxStatus.Done, false],
     [OutboxStatus.Conflict, false],
-  ])('an edit goes into a row that is %s: %s', (status, taken) => {
+  ])('an edit can change a row that is %s: %s', (status, taken) => {
     const id = rowIn(status, { dependsOnUuids: ['shift'] });
     expect(outbox.updatePayloadIfWaiting(id, '{"n":2}')).toBe(taken);
     expect(outbox.getById(id)).toMatchObject({ payloadJson: taken ? '{"n":2}' : '{"n":1}', dependsOnUuids: 'shift' });
@@ -206,7 +206,7 @@ describe('the road of a row', () => {
     expect(outbox.getById(id)?.dependsOnUuids).toBe(taken ? '' : 'shift');
   });
 
-  test('only rows that never reached the server are dropped, all or none', () => {
+  test('unsent rows are deleted together, or none of them when one is in flight', () => {
     const waiting = insert({ entityUuid: 'a' });
     const refused = rowIn(OutboxStatus.Conflict, { entityUuid: 'b' });
     const onItsWay = rowIn(OutboxStatus.InFlight, { entityUuid: 'c' });
@@ -253,7 +253,7 @@ describe('a sync problem', () => {
     [0.02, 1],
     [-0.02, 1],
     [Number.NaN, 0],
-  ])('comes up for a refund that the server made %d dearer: %d', (refundVariance, problems) => {
+  ])('arises for a refund that differs by %d on the server: %d', (refundVariance, problems) => {
     const id = insert({ entityType: EntityType.Refund });
     outbox.markDelivered(id, { refundVariance }, 5);
     outbox.markDelivered(id, { refundVariance }, 6);
@@ -265,8 +265,8 @@ describe('a sync problem', () => {
   });
 });
 
-describe('what waits', () => {
-  test('is listed in upload order, counted, and told apart by user and business', () => {
+describe('unsent rows', () => {
+  test('are listed in upload order and counted, by user and business', () => {
     insert({ entityUuid: 'late', createdAt: 300 });
     insert({ entityUuid: 'early', createdAt: 200 });
     insert({ entityUuid: 'ann', entityType: EntityType.Customer, createdAt: 900, userId: null, businessId: null });
@@ -279,7 +279,7 @@ describe('what waits', () => {
     expect(uuidsOf(outbox.rowsOfEntity('done'))).toEqual(['done']);
   });
 
-  test('names the bills whose invoice number is still to come', () => {
+  test('name the bills that still lack an invoice number', () => {
     repositories.entities.putLocal(Entity.SalesOrder, 'b', { receiptNumber: 1001 });
     for (const op of [Op.Create, Op.Update]) insert({ entityUuid: 'b', op });
     insert({ entityUuid: 'a', entityType: EntityType.Refund });
@@ -292,7 +292,7 @@ describe('what waits', () => {
     expect(outbox.listUnsentBills({ businessId: SHOP, limit: 0.5 })).toEqual(bills.slice(0, 1));
   });
 
-  test('is not what was delivered since a pull', () => {
+  test('are not listed among the rows delivered since a pull', () => {
     const types = [EntityType.Order, EntityType.Ledger];
     for (const [n, uuid] of ['first', 'second', 'third'].entries()) outbox.markDelivered(insert({ entityUuid: uuid }), {}, n);
     outbox.markDelivered(insert({ entityUuid: 'edit', op: Op.Update }), {}, 9);
@@ -307,7 +307,7 @@ describe('what waits', () => {
   });
 });
 
-test('a freeze is told with its reason, by every store over the database, until it is lifted', async () => {
+test('every connection to the database sees a freeze and its reason until the freeze is lifted', async () => {
   outbox.setFrozen(true, 'Signed in elsewhere');
   const other = createRepositories(await database.openAnother()).outbox;
   expect([other.isFrozen(), other.frozenReason()]).toEqual([true, 'Signed in elsewhere']);
@@ -318,7 +318,7 @@ test('a freeze is told with its reason, by every store over the database, until 
 });
 
 describe('the clean-up of delivered rows', () => {
-  test.each([undefined, 500])('keeps what is newer, unsent, or still has an open problem (limit %s)', (limit) => {
+  test.each([undefined, 500])('keeps rows that are newer, unsent or have an open problem (limit %s)', (limit) => {
     const variance = { refundVariance: 5 };
     outbox.markDelivered(insert({ entityUuid: 'old' }), {}, 10);
     outbox.markDelivered(insert({ entityUuid: 'looked at' }), variance, 10);
@@ -339,7 +339,7 @@ describe('the clean-up of delivered rows', () => {
     [undefined, 500],
     [-3, 1],
     [10_000, 600],
-  ])('goes in batches from the oldest on: limit %s takes %d of 600', (limit, taken) => {
+  ])('deletes the oldest rows first: limit %s takes %d of 600', (limit, taken) => {
     database.driver.transaction(() => {
       for (let n = 0; n < 600; n += 1) insert({ entityUuid: `bill ${n}` });
       database.driver.run("UPDATE outbox SET status = 'Done', updatedAt = 10000 - id");

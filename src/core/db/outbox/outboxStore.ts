@@ -1,6 +1,5 @@
-// Everything that this counter still has to tell the server, and every step of a row's road: Pending, InFlight, Done, or
-// parked as a problem. A row whose request may have reached the server is never deleted; a freeze stops the uploads and
-// loses nothing.
+// The queue of all changes that this counter still has to upload, and each step of a row: Pending, InFlight, Done, or parked as a
+// problem. A row that is being sent is never deleted; a freeze stops the uploads and loses nothing.
 
 import { type Clock, systemClock } from '../../../contracts/clock.ts';
 import type { IdMap } from '../../../contracts/entities.ts';
@@ -37,7 +36,7 @@ const NEVER_SENT: ReadonlySet<OutboxStatus> = new Set([OutboxStatus.Pending, Out
 
 const CLEAN_UP_BATCH = 500;
 const CLEAN_UP_BATCH_MAX = 5_000;
-/** A delivered row goes once it is old enough, unless the user still has to look at a problem of it. */
+/** SQL condition for uploaded rows that may be deleted: old enough, and without a problem that the user still has to resolve. */
 const MAY_GO =
   "status = 'Done' AND updatedAt < ? " +
   'AND NOT EXISTS (SELECT 1 FROM sync_conflict c WHERE c.outboxId = outbox.id AND c.resolvedAt IS NULL)';
@@ -46,7 +45,7 @@ function requireCutoff(cutoffMs: number): void {
   if (!Number.isFinite(cutoffMs)) throw new TypeError('cutoffMs must be epoch ms');
 }
 
-/** One short transaction over the oldest rows; the maintenance thread runs it on its own connection. */
+/** Deletes the oldest uploaded rows in one short transaction; the maintenance thread runs it on its own connection. */
 export function deleteDoneBatch(
   driver: Pick<StorageDriver, 'transaction' | 'all' | 'run'>,
   cutoffMs: number,

@@ -1,5 +1,5 @@
-// Rows that the server refused for good are parked as sync problems; only the rows that depend on them wait. A problem is
-// one row for each outbox row and kind: it opens, closes and opens again, and keeps the time when it first came up.
+// Rows that the server refused for good are parked as sync problems; only the rows that depend on them wait. There is one problem
+// for each outbox row and kind: it can be closed and opened again, and keeps the time when it first came up.
 
 import type { Clock } from '../../../contracts/clock.ts';
 import { ConflictKind, ConflictResolution, type OutboxRow, OutboxStatus, type OutboxStore } from '../../../contracts/outbox.ts';
@@ -67,7 +67,7 @@ export function createOutboxProblems({ driver, clock, rowOf }: ProblemDeps): Out
       driver.transaction(() => {
         const row = rowOf(id);
         closeProblems(id, resolution, now);
-        if (row.status === OutboxStatus.Done) return; // a refund that differs was delivered; it is never sent again
+        if (row.status === OutboxStatus.Done) return; // a refund whose amount differs: it was uploaded, and is never sent again
         if (resolution === ConflictResolution.Accept) {
           driver.run("UPDATE outbox SET status = 'Done', updatedAt = ? WHERE id = ?", [now, id]);
           return;

@@ -1,6 +1,6 @@
-// What waits, what failed and what was delivered. These reads run on every bill and every status event, so each names its
-// index: SQLite would otherwise pick the one of the unique key, or walk the Done rows of months. (The unary plus before a
-// column keeps that column's index out of the choice.)
+// Reads of waiting, refused and uploaded rows. They run on every bill and every status event, so each names its index: SQLite
+// would otherwise pick that of the unique key, or scan months of Done rows. (The unary plus before a column keeps SQLite from
+// using that column's index.)
 
 import {
   type DoneSinceFilter,
@@ -36,8 +36,8 @@ const LETTERS = /^[A-Za-z]+$/;
 const OPS: ReadonlySet<string> = new Set(Object.values(Op));
 
 /**
- * A bill moves its customer's balance only with a payment on credit, as its body has it: of the thousands of bills that a shop
- * uploads after an outage, a handful is then read.
+ * A bill changes its customer's balance only by a payment on credit. Looking for one in the payload's text means that of the
+ * thousands of bills uploaded after an outage, only a handful is read.
  */
 const ON_CREDIT =
   `(payloadJson GLOB '*"paymentTypeId":${PAYMENT_TYPE_ID_CREDIT}[,}]*' ` +
@@ -52,7 +52,7 @@ interface Condition {
   readonly values: readonly (string | number | null)[];
 }
 
-/** A key left out is not applied; null finds the rows without a value. */
+/** A key missing from the filter is not applied; null matches the rows without a value. */
 function conditionOf(filter: Readonly<Record<string, unknown>>, columns: Readonly<Record<string, string>>): Condition {
   const present = Object.entries(columns).filter(([key]) => filter[key] !== undefined);
   return {

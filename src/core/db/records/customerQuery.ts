@@ -1,12 +1,12 @@
-// Who comes first by name is asked whenever the list of customers opens. Ten thousand records take a tenth of a second to read on a slow
-// computer, their names stand in an index.
+// The list of customers is sorted by name each time it opens. Reading ten thousand records for that takes a tenth of a second on
+// a slow computer, so the names are read from an index.
 
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
 
 export interface NamedCustomer {
   readonly uuid: string;
   readonly name: string;
-  /** The place of his record among all. */
+  /** Row number in the table. */
   readonly rowid: number;
 }
 
@@ -15,7 +15,7 @@ export interface CustomerQuery {
   names(businessId: number | null): NamedCustomer[];
 }
 
-// The index of the schema holds the same expression, word for word.
+// Must be word for word the expression in the schema, or SQLite won't use the index.
 const NAMES =
   "SELECT uuid, coalesce(json_extract(json, '$.displayName'), '') AS name, rowid FROM entity_customer " +
   'WHERE businessId IS ? AND deleted = 0';

@@ -18,7 +18,7 @@ interface DerivedColumn {
   readonly read: (json: JsonRecord, side: WriteSide) => SqlValue;
 }
 
-/** Null for what is absent, null or blank, else the value as text. */
+/** The value as text; null when it is absent or blank. */
 function filled(value: unknown): string | null {
   if (value == null) return null;
   const asText = String(value);
@@ -40,7 +40,7 @@ export function invoiceStateOf(json: BillRecord): InvoiceState {
   return InvoiceState.PendingUpload;
 }
 
-/** A server row that tells neither number nor open payment says nothing new: the bill keeps the state it had. */
+/** A server row with neither an invoice number nor an open payment tells nothing new: the bill keeps the state it had. */
 function storedInvoiceState(json: JsonRecord, { local, previousInvoiceState }: WriteSide): string | null {
   const state = invoiceStateOf(json);
   return state !== InvoiceState.PendingUpload || local ? state : previousInvoiceState;

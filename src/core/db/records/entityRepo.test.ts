@@ -18,7 +18,7 @@ beforeEach(async () => {
 });
 afterEach(() => database.close());
 
-/** With fields that only older versions wrote. */
+/** Lets the compiler accept fields that only older versions wrote. */
 const older = (record: JsonRecord): JsonRecord => record;
 const serverRow = (uuid: string, json: object = {}, serverId: number | null = null) => ({
   uuid,
@@ -71,7 +71,7 @@ describe('a full snapshot', () => {
     expect(uuidsOf(Entity.Product, { businessId: SHOP, includeDeleted: true })).toEqual(['stays', 'goes', 'made here']);
   });
 
-  test('that fails half-way leaves the old one', () => {
+  test('that fails half-way leaves the old records', () => {
     const { entities } = repositories;
     entities.upsertFromServer(Entity.Tax, serverRow('vat', { rate: 5 }, 1));
     const rows = [
@@ -83,7 +83,7 @@ describe('a full snapshot', () => {
   });
 });
 
-test('a local write keeps what the server gave, takes the record back from deletion and its place in the list', () => {
+test('a local write keeps the server id, restores a deleted record and leaves it in its place in the list', () => {
   const { entities } = repositories;
   entities.upsertFromServer(Entity.Customer, { ...serverRow('ann', {}, 9), updatedUtc: '2026-01-01 00:00:00', deleted: true });
   entities.upsertFromServer(Entity.Customer, serverRow('bob'));
@@ -121,7 +121,7 @@ describe('the invoice state of a bill', () => {
     expect(entities.getByUuid(Entity.SalesOrder, 'known')).toMatchObject({ invoiceState: fromServer });
   });
 
-  test('is unknown for a server bill that tells none and was never here', () => {
+  test('is unknown for a new bill from the server that does not name it', () => {
     repositories.entities.upsertFromServer(Entity.SalesOrder, serverRow('copy', { paymentStatus: 11 }));
     expect(repositories.entities.getByUuid(Entity.SalesOrder, 'copy')).toMatchObject({ invoiceState: null });
   });
@@ -150,14 +150,14 @@ test.each([
   ['entity json must be an object', Entity.Shift, 'a', '[]'],
   ['entity json must be an object', Entity.Shift, 'a', '{'],
   ['Unknown entity', 'Customer' as Entity, 'a', {}],
-])('a write that is wrong is refused: %s', (message, entity, uuid, json) => {
+])('an invalid write is refused: %s', (message, entity, uuid, json) => {
   const { entities } = repositories;
   expect(() => entities.putLocal(entity, uuid, json)).toThrow(message);
   expect(() => entities.upsertFromServer(entity, { ...serverRow(uuid), json })).toThrow(message);
 });
 
 describe('ids', () => {
-  test('an alias is one sequence for all records, and stays for ever', async () => {
+  test('aliases are numbered in one sequence for all records, and never change', async () => {
     const { idMap } = repositories;
     expect([idMap.aliasOf(Entity.Customer, 'ann'), idMap.aliasOf(Entity.SalesOrder, 'bill')]).toEqual([-1, -2]);
     const later = createRepositories(await database.openAnother());
@@ -186,7 +186,7 @@ describe('ids', () => {
     }
   });
 
-  test('a record is found by alias, by its own server id and by a recorded one', () => {
+  test('a record is found by its alias and by its server id', () => {
     const { entities, idMap } = repositories;
     entities.putLocal(Entity.Customer, 'ann', {});
     expect(entities.displayIdOf(Entity.Customer, 'ann')).toBe(-1);
@@ -197,7 +197,7 @@ describe('ids', () => {
   });
 });
 
-test("a slip in a record's field names doesn't pass the type check", () => {
+test('a misspelt field name in a record fails the type check', () => {
   const { entities } = repositories;
   // @ts-expect-error: a ledger entry spells it so
   entities.putLocal(Entity.SalesOrder, 'bill', { customerUUId: 'ann' });

@@ -1,6 +1,6 @@
-// The one writer and reader of the entity tables: each record is kept as the server-shaped json that the screens read.
-// A record with an open outbox row is never overwritten or deleted by a pull, in any table: what was sold or noted here
-// survives every pull until the server has confirmed it.
+// Reads and writes the entity tables: each record is kept as the server-shaped json that the screens read. A record with an open
+// outbox row is never overwritten or deleted by a pull, in any table: what was sold or noted here survives every pull until the
+// server has confirmed it.
 
 import {
   Entity,
@@ -25,7 +25,7 @@ export type SnapshotRow = Omit<ServerEntityRow, 'businessId'> & { readonly busin
 export interface SnapshotOptions {
   readonly businessId: number | null;
   readonly protectedUuids?: ReadonlySet<string>;
-  /** Records made here that the server has never confirmed survive a snapshot that lacks them; true unless turned off. */
+  /** Keeps records that were made here and never confirmed by the server, even when the snapshot lacks them. Default: true. */
   readonly keepLocal?: boolean;
 }
 
@@ -50,7 +50,7 @@ type StoredRow<E extends Entity> = RowOf<E> & { readonly invoiceState?: string |
 type RowValues = Omit<EntityRow, 'json'> & { readonly json: JsonRecord; readonly previousInvoiceState: string | null };
 
 const NONE: ReadonlySet<string> = new Set();
-/** Their ids stand in several businesses, while the id map knows one record for each. */
+/** Several businesses share these server ids, while the id map holds only one record for each id. */
 const SHARED_IDS: ReadonlySet<Entity> = new Set([Entity.PaymentType]);
 const COMMON_COLUMNS = ['uuid', 'serverId', 'businessId', 'updatedUtc', 'deleted', 'localOnly', 'json'] as const;
 
@@ -241,8 +241,8 @@ export function createEntityRepo(driver: StorageDriver, options: { readonly idMa
     },
 
     list(entity, { businessId, includeDeleted = false } = {}) {
-      // The unary plus keeps SQLite from an index, whose order it would then have to turn back into that of the rows: with
-      // years of bills, hundreds of megabytes to sort.
+      // The unary plus keeps SQLite from using an index: it would then have to sort the rows by rowid again, hundreds of
+      // megabytes after years of bills.
       const conditions = [includeDeleted ? '' : 'deleted = 0', businessId === undefined ? '' : '+businessId IS ?'].filter(
         Boolean,
       );

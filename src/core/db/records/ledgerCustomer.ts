@@ -1,4 +1,4 @@
-// Whose ledger an entry stands in. Entries name their customer by uuid or by the server's id, in more than one spelling.
+// Finds the customer of a ledger entry. Entries name the customer by uuid or by server id, and the field names vary.
 
 import { Entity, type EntityRepo } from '../../../contracts/entities.ts';
 import type { Fields, LedgerRecord } from '../../../contracts/records.ts';

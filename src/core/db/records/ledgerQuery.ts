@@ -1,11 +1,11 @@
-// One customer's ledger entries. After a few years a shop has some ten thousand; the database finds the few by their text without handing the others
-// over, which takes a third of the time.
+// Reads one customer's ledger entries. A shop has some ten thousand entries after a few years: SQLite searches their text and
+// returns only the matches, which takes a third of the time of reading them all.
 
 import type { Entity, RowOf } from '../../../contracts/entities.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
 
 export interface LedgerQuery {
-  /** In stored order, without deleted ones. A few may only mention him: whose an entry is, its own fields say. */
+  /** In stored order, without deleted entries. Some may only mention this customer: the caller checks whose they are. */
   ofCustomer(businessId: number | null, uuid: string, serverId: number | null): RowOf<typeof Entity.LedgerEntry>[];
 }
 

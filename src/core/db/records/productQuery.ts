@@ -1,5 +1,5 @@
-// One page of the catalog, found in the database: a shop with twenty thousand products would wait seconds if each page
-// parsed them all. Search and order are the server's, so a page looks the same with and without the internet.
+// Reads one page of the catalog with SQL: a shop with twenty thousand products would wait seconds if each page parsed them all.
+// Search and order match the server's, so that a page looks the same with and without the internet.
 
 import type { Entity, RowOf } from '../../../contracts/entities.ts';
 import type { SqlValue, StorageDriver } from '../../../contracts/storageDriver.ts';
@@ -19,26 +19,26 @@ export type ProductRow = Pick<RowOf<typeof Entity.Product>, 'uuid' | 'serverId' 
 
 export interface ProductPage {
   readonly rows: readonly ProductRow[];
-  /** Every product that matches, on whichever page. */
+  /** Number of all matching products, not only those on this page. */
   readonly total: number;
 }
 
 export interface ProductQuery {
   /** Newest server id first; products that the server doesn't know yet stand last. */
   page(request: ProductPageRequest): ProductPage;
-  /** The statements of a first page of one, for a look at their query plans. */
+  /** The statements for a page of one product, used to check their query plans. */
   sqlOf(request: ProductPageRequest): { readonly page: Statement; readonly count: Statement };
 }
 
 const TABLE = 'entity_product';
 const SEARCHED = ['name', ...['skuCode', 'barCode', 'localName'].map((field) => `json_extract(json, '$.${field}')`)];
 
-/** These stand in stored JSON in another form than in the text itself. */
+/** Characters that stored JSON escapes. */
 const ESCAPED_IN_JSON = /["\\\u0000-\u001f]/;
 
 type Condition = readonly [sql: string, ...params: SqlValue[]];
 
-/** A LIKE pattern for texts that hold this one, its wildcards taken literally. */
+/** A LIKE pattern for texts that contain this one; wildcards in it are taken literally. */
 export function likeContains(text: string): string {
   return `%${text.replace(/[\\%_]/g, '\\$&')}%`;
 }
@@ -48,7 +48,7 @@ function searchConditions(search: string): Condition[] {
   const pattern = likeContains(search);
   const fields = SEARCHED.map((field) => `${field} LIKE ? ESCAPE '\\'`).join(' OR ');
   const match: Condition = [`(${fields})`, ...SEARCHED.map(() => pattern)];
-  // A look at the whole record turns most products away before any field is taken out of its JSON.
+  // Searching the whole record first rules out most products before any field is extracted from the JSON.
   return ESCAPED_IN_JSON.test(search) ? [match] : [["json LIKE ? ESCAPE '\\'", pattern], match];
 }
 
@@ -79,7 +79,7 @@ export function createProductQuery(driver: Pick<StorageDriver, 'all' | 'get'>): 
       const total = driver.get<{ n: number }>(count.sql, count.params)?.n ?? 0;
       const left = total - request.offset;
       if (left <= 0) return { rows: [], total };
-      // Asked for no more than there are, SQLite stops at the last match instead of reading on to the oldest product.
+      // With a limit no higher than the number of matches, SQLite stops at the last match and doesn't read the older products.
       const { page } = statementsOf({ ...request, limit: Math.min(request.limit, left) });
       return { rows: driver.all<ProductRow>(page.sql, page.params), total };
     },

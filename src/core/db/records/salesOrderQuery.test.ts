@@ -22,7 +22,7 @@ function store(json: JsonRecord, businessId: number | null = 1): string {
   return uuid;
 }
 
-it('finds the refunds of a bill by its number, and no longer number', () => {
+it('finds the refunds of a bill by its receipt number, but no bill whose number only begins alike', () => {
   for (const receiptNumber of ['R-1', 'R-1-2', 'R-1-3', 'R-1.5', 'R-10', 'R-1 ']) store({ receiptNumber });
   store({ receiptNumber: 'R-1-4' }, 2);
   repo.markDeleted(Entity.SalesOrder, store({ receiptNumber: 'R-1-5' }));
@@ -34,7 +34,7 @@ it('finds the refunds of a bill by its number, and no longer number', () => {
   ]);
 });
 
-it('gives the bills of a shift, deleted ones included, and of no business', () => {
+it('returns the bills of a shift, including deleted ones, of one business or of none', () => {
   const bills = [store({ shiftUUID: 's' }), store({ shiftUUID: 's' })];
   const homeless = store({ shiftUUID: 's' }, null);
   repo.markDeleted(Entity.SalesOrder, bills[0]!);
@@ -42,7 +42,7 @@ it('gives the bills of a shift, deleted ones included, and of no business', () =
   expect(query.ofShift(null, 's').map((row) => row.uuid)).toEqual([homeless]);
 });
 
-it('looks for an online order in the few bills that name one', () => {
+it('finds the bills that name an online order, in one business or in all', () => {
   store({ status: 1 });
   const [first, other] = [store({ onlineOrderId: 1 }), store({ onlineOrderId: 2 }, 2)];
   expect(query.withOnlineOrder(1).map((row) => row.uuid)).toEqual([first]);
@@ -52,7 +52,7 @@ it('looks for an online order in the few bills that name one', () => {
 it.each([
   ['many bills of one second at its end', "'2026-01-01 00:00:' || printf('%02d', i / 200)"],
   ['bills without a time at its end', "CASE WHEN i > 1000 THEN '2026-01-01 00:00:00' END"],
-])('counts and adds up no more than the newest 5,000: %s', (_, orderedUtc) => {
+])('counts and adds up only the newest 5,000 bills: %s', (_, orderedUtc) => {
   // Each bill's price is its number, so the sum tells exactly which bills were taken.
   database.driver.run(
     'WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 5500) ' +

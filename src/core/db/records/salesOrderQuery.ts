@@ -14,11 +14,11 @@ export interface SalesOrderRow extends RowOf<typeof Entity.SalesOrder> {
 }
 
 export interface NumberedSalesOrderRow extends SalesOrderRow {
-  /** The row number in the table: of two bills of one second, the later has the higher. */
+  /** Row number in the table; of two bills made in the same second, the later one has the higher number. */
   readonly rid: number;
 }
 
-/** A stored bill whose `json` comes without its lines: they are nine tenths of it, and no list shows them. */
+/** A stored bill whose `json` lacks the items: they are nine tenths of it, and no list shows them. */
 export type BillHead = SalesOrderRow;
 
 export interface SalesOrderFilter {
@@ -59,7 +59,7 @@ export interface SalesOrderQuery {
     filter: SalesOrderFilter,
     page?: PageOfBills,
   ): { readonly page: Statement; readonly count: Statement };
-  /** Newest first. `total` counts every bill of the window that passes; with `noCount` only the rows given. */
+  /** Newest first. `total`: how many of the newest 5,000 bills match the filter; with `noCount`, the number of returned rows. */
   find(
     businessId: number | null,
     filter: SalesOrderFilter,
@@ -78,7 +78,7 @@ export interface SalesOrderQuery {
   withOnlineOrder(businessId: number | null): SalesOrderRow[];
 }
 
-/** Of one business, the newest bills that a list made on this computer can show or filter. */
+/** How many of a business's newest bills a list made on this computer can show or filter. */
 export const LOCAL_SCAN_MAX = 5000;
 const DEFAULT_LIMIT = 20;
 
@@ -87,8 +87,8 @@ const HEAD =
   'uuid, serverId, businessId, updatedUtc, deleted, localOnly, receiptNumber, invoiceState, shiftUuid, orderedUtc, ' +
   "json_remove(json, '$.listOrderItems') AS json";
 /**
- * Before a receipt number. The "+" keeps SQLite from looking for `deleted` in an index: it would take the one that has business and
- * `deleted` for as good as the receipt numbers' own, and read every bill of the shop.
+ * Precedes a condition on the receipt number. The "+" keeps SQLite from using an index for `deleted`: it would rate the index on
+ * business and `deleted` as good as the one on receipt numbers, and read every bill of the shop.
  */
 const OF_RECEIPT = 'businessId IS ? AND +deleted = 0';
 const NEWEST_FIRST = 'ORDER BY orderedUtc DESC, rid DESC';
@@ -130,8 +130,8 @@ export function createSalesOrderQuery(driver: Pick<StorageDriver, 'all' | 'get'>
   const rowsOf = <T>({ sql, params }: Statement): T[] => driver.all<T>(sql, params);
 
   /**
-   * The window as a range, for statements that add up all of it: where it ends is read from the ordered index alone, and
-   * the sums may then use any index that holds their figures.
+   * The newest 5,000 bills as a range, for statements that count or add them up: only the ordered index is read to find where the
+   * range ends, and the statement may then use any index that holds its columns.
    */
   function windowRangeOf(businessId: number | null, filter: SalesOrderFilter): Condition[] {
     const range = rangeOf(businessId, filter);
@@ -174,7 +174,7 @@ export function createSalesOrderQuery(driver: Pick<StorageDriver, 'all' | 'get'>
       }
       const { sql, params } = countOf(businessId, filter);
       const total = driver.get<{ total: number }>(sql, params)?.total ?? 0;
-      return { rows: total > (page.offset ?? 0) ? read() : [], total }; // to find none, it would read every bill of the window
+      return { rows: total > (page.offset ?? 0) ? read() : [], total }; // a page beyond the last match would read all 5,000 bills
     },
 
     stats(businessId, filter, decimals) {
@@ -210,7 +210,7 @@ export function createSalesOrderQuery(driver: Pick<StorageDriver, 'all' | 'get'>
       const select = `SELECT *, rowid AS rid FROM ${TABLE} WHERE ${OF_RECEIPT} AND`;
       return driver.all<NumberedSalesOrderRow>(
         `${select} receiptNumber = ? UNION ALL ${select} receiptNumber >= ? AND receiptNumber < ?`,
-        [businessId, base, businessId, `${base}-`, `${base}.`], // "." follows "-"
+        [businessId, base, businessId, `${base}-`, `${base}.`], // "." is the character after "-"
       );
     },
 

@@ -1,6 +1,6 @@
-// The settings of a business by their names. One database holds several businesses, whose settings have the same names: so the key
-// names the business too, or a refund would be rounded by the rule of the other shop. Rows of older versions have the name alone;
-// they count for the business that they came from, until its next pull replaces them.
+// Reads the settings of a business by name. One database holds several businesses, whose settings have the same names, so the key
+// contains the business too: otherwise a refund could be rounded by the rule of another shop. Rows of older versions have only
+// the name in their key; they apply to the business that they came from, until its next pull replaces them.
 
 import { Entity, type EntityRepo } from '../../../contracts/entities.ts';
 import { parseRecord } from '../../../rules/values.ts';
@@ -8,7 +8,7 @@ import { parseRecord } from '../../../rules/values.ts';
 export const settingKeyOf = (businessId: number | null, name: string) => `setting:${businessId ?? 0}:${name}`;
 export const oldSettingKeyOf = (name: string) => `setting:${name}`;
 
-/** As the business saved it, or null. */
+/** The value as the business saved it; null when there is none. */
 export function settingValueOf(
   { getByUuid }: Pick<EntityRepo, 'getByUuid'>,
   businessId: number | null,

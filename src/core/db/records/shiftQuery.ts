@@ -1,5 +1,5 @@
-// What the register is asked for all day: which shift is open now, and what moved in it. Within a few years a shop closes some
-// thousand shifts and notes ten thousands of payments, so each question has an index and reads only the rows that it is about.
+// What the register asks for all day: which shift is open, and which cash and payments belong to it. After a few years a shop has
+// thousands of closed shifts and tens of thousands of payments, so each query has an index and reads only the rows it returns.
 
 import type { Entity, RowOf } from '../../../contracts/entities.ts';
 import type { StorageDriver } from '../../../contracts/storageDriver.ts';
@@ -9,7 +9,7 @@ export interface ShiftQuery {
   /** The shifts that have no closing date. */
   unclosed(businessId: number | null): RowOf<typeof Entity.Shift>[];
   cashRowsOf(businessId: number | null, shiftUuid: string): RowOf<typeof Entity.CashTxn>[];
-  /** Every ledger entry made or changed since, and some of the day before. */
+  /** Every ledger entry made or changed since then, and possibly some of the day before. */
   ledgerEntriesSince(businessId: number | null, ms: number): RowOf<typeof Entity.LedgerEntry>[];
 }
 
@@ -19,7 +19,7 @@ const COLUMNS = 'uuid, serverId, businessId, updatedUtc, deleted, localOnly, jso
 const where = (table: string, condition: string) =>
   `SELECT ${COLUMNS} FROM ${table} WHERE businessId IS ? AND deleted = 0 AND ${condition} ORDER BY rowid`;
 
-// The indexes of the schema hold the same expressions, word for word.
+// Must be word for word the expressions in the schema, or SQLite won't use the indexes.
 const UNCLOSED = where('entity_shift', "json_extract(json, '$.closedDate') IS NULL");
 const CASH_OF_SHIFT = where(
   'entity_cash_txn',

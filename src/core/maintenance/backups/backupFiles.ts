@@ -1,14 +1,14 @@
-// The backups beside an account's database: what they are called, which are there, which may go. A copy is written under a
-// temporary name and renamed once it is complete, flushed and checked, so a file with a backup's name is always a whole one.
-// Only files with exactly such a name are ever listed or deleted.
+// The backup files beside an account's database: their names, listing and deletion. A copy is written under a temporary name and
+// renamed once it is complete, flushed and checked, so a file with a backup's name is always a whole one. Only files with exactly
+// such a name are ever listed or deleted.
 
 import { dirname, join } from 'node:path';
 import { noteLoss } from '../../quietly.ts';
 
 export const BackupKind = Object.freeze({
-  /** Before the database is brought forward to a newer layout. */
+  /** Made before the database is migrated to a newer schema. */
   PreMigrate: 'pre-migrate',
-  /** Before an update of the program is installed. */
+  /** Made before an update of the program is installed. */
   PreUpdate: 'pre-update',
   Daily: 'daily',
 });
@@ -101,14 +101,14 @@ export function listBackups(fs: Pick<BackupFs, 'existsSync' | 'readdirSync'>, di
   return found.sort((a, b) => newestFirst(a.stamp, b.stamp) || newestFirst(a.name, b.name));
 }
 
-/** The unfinished copies of a crash, and every backup of the group behind the newest ones. */
+/** The unfinished copies that a crash left, and all backups of this kind but the newest ones. */
 function prunable(fs: BackupFs, dir: string, kind: BackupKind, { keep = BACKUP_KEEP[kind], justMade }: PruneOptions): string[] {
   const stale = namesIn(fs, dir).filter((name) => name.endsWith(TMP_END) && parse(name.slice(0, -TMP_END.length))?.kind === kind);
   const old = listBackups(fs, dir, kind).slice(Math.max(1, keep));
   return [...stale, ...old.map((entry) => entry.name).filter((name) => name !== justMade)];
 }
 
-/** Gives the deleted names; a file that can't be deleted now is tried again at the next pruning. */
+/** Returns the deleted names; a file that can't be deleted now is tried again at the next pruning. */
 export function pruneBackups(fs: BackupFs, dir: string, kind: BackupKind, options: PruneOptions = {}): string[] {
   return prunable(fs, dir, kind, options).filter((name) => {
     try {
@@ -121,7 +121,7 @@ export function pruneBackups(fs: BackupFs, dir: string, kind: BackupKind, option
   });
 }
 
-/** The same without holding the thread: deleting some hundred megabytes takes a noticeable time. */
+/** `pruneBackups` without blocking the thread: deleting some hundred megabytes takes a noticeable time. */
 export async function pruneBackupsAsync(
   fs: BackupFs,
   dir: string,

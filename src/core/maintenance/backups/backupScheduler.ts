@@ -1,4 +1,4 @@
-// Looks once a minute whether the till is idle enough for a due backup; the service decides.
+// Asks the backup service once a minute to make a backup if one is due and the till is idle.
 
 import type { TimerHandle, Timers } from '../../../contracts/clock.ts';
 import { backgroundTimers } from '../../clock/backgroundTimers.ts';
@@ -12,7 +12,7 @@ export interface BackupSchedulerOptions {
 
 export interface BackupScheduler {
   start(): void;
-  /** One more look after this delay, for example when a shift was closed; only while started. */
+  /** Asks once more after this delay, for example when a shift was closed; does nothing while stopped. */
   soon(delayMs: number): void;
   stop(): void;
 }
@@ -32,7 +32,7 @@ export function createBackupScheduler(
   async function check(): Promise<void> {
     if (checking) return;
     checking = true;
-    await service.runWhenIdle().catch(noteLoss); // the next look comes in a minute
+    await service.runWhenIdle().catch(noteLoss); // asked again in a minute
     checking = false;
   }
 

@@ -18,7 +18,7 @@ const KEY = new Uint8Array(32).fill(7);
 const HOUR = 3_600_000;
 const MINUTE = 60_000;
 const MIB = 1024 * 1024;
-const PACED_MS = 5_000; // of 48 MB at the pace that spares the bills
+const PACED_MS = 5_000; // copying 48 MB takes longer than this at the pace used while selling
 const NOON = Date.UTC(2026, 11, 6, 12);
 
 let dir: string;
@@ -44,7 +44,7 @@ function putCopy(kind: BackupKind, madeAt: number, tag = '', end = ''): string {
   return name;
 }
 
-/** A thread that copies at once, and lets the test change its answer. */
+/** A till whose maintenance thread copies at once; the test may change the thread's answer. */
 function createTill(more: Partial<BackupServiceDeps> = {}) {
   const till = { now: NOON, idleMs: 0, asked: [] as BackupOptions[], answer: {} as Partial<BackupAnswer>, aborts: 0 };
   const events: unknown[][] = [];
@@ -73,7 +73,7 @@ function createTill(more: Partial<BackupServiceDeps> = {}) {
 }
 
 describe('the names of backups', () => {
-  it('hold group, time and a harmless tag', () => {
+  it('contain the kind, the time and a tag without special characters', () => {
     expect(backupStamp(Date.UTC(2026, 11, 6, 10, 15, 0, 123))).toBe('20261206T101500123Z');
     expect(backupName('daily', NOON)).toBe('daily-20261206T120000000Z.db');
     expect(backupName('pre-update', NOON, '2.0.5 beta/1')).toBe('pre-update-20261206T120000000Z-2.0.5_beta_1.db');
@@ -81,7 +81,7 @@ describe('the names of backups', () => {
     expect(() => backupName('weekly' as BackupKind, NOON)).toThrow('unknown backup kind weekly');
   });
 
-  it('are all that is ever listed or deleted', () => {
+  it('decide which files are listed and deleted', () => {
     const foreign = ['daily-x.db', 'notes.txt', 'daily-20261206T1200Z.db', 'daily-20261206T120000000Z-ä.db', 'x.db.tmp'];
     const daily = [1, 2, 3].map((hour) => putCopy('daily', NOON + hour * HOUR));
     const update = putCopy('pre-update', NOON);
@@ -103,7 +103,7 @@ describe('a daily copy', () => {
     ['a shift was closed and the last is 7 h old', 7 * HOUR, 20_000, true],
     ['a shift was closed and the last is 5 h old', 5 * HOUR, null, true],
     ['the last seems to come from tomorrow', -1 * HOUR, 1 * MINUTE, false],
-  ])('when %s needs its quiet time', async (_, ageMs, quietMs, shiftClosed) => {
+  ])('is made when it is due and the till has been quiet long enough: %s', async (_, ageMs, quietMs, shiftClosed) => {
     const { till, service } = createTill();
     if (ageMs !== null) putCopy('daily', NOON - ageMs);
     if (shiftClosed) service.onShiftClosed();
@@ -115,7 +115,7 @@ describe('a daily copy', () => {
     expect(await service.runWhenIdle()).toEqual({ ok: false, skipped: 'not-due' });
   });
 
-  it('is made once a day and kept although the clock was set back by months', async () => {
+  it('is made once and kept after the clock was set back by a week', async () => {
     const week = [1, 2, 3, 4, 5, 6, 7].map((day) => putCopy('daily', NOON + day * 24 * HOUR));
     const { till, service } = createTill();
     till.idleMs = HOUR;
@@ -128,7 +128,7 @@ describe('a daily copy', () => {
     expect(files()).toEqual([backupName('daily', NOON), ...week]);
   });
 
-  it('at the end of the day is made without pacing, within its deadline', async () => {
+  it('before the exit is made without pacing, within its deadline', async () => {
     const { till, service } = createTill();
     putCopy('daily', NOON - 20 * HOUR);
     expect(await service.beforeExit(7000)).toMatchObject({ ok: true });
@@ -157,14 +157,14 @@ describe('a copy', () => {
     copy.close();
   });
 
-  it('under way when the till is closed is whole before the end, however large', async () => {
+  it('under way when the till is closed is completed at full speed before the exit', async () => {
     driver.run("INSERT INTO kv VALUES ('goods', hex(randomblob(?)), 1)", [24 * MIB]);
     const spec = driver.maintenanceSpec();
     if (!spec) throw new Error('a file database has a spec');
     const thread = createMaintenanceThread({ spec, flag: createSaleFlag(0), quietMs: 0 });
     const { till, service } = createTill({ thread });
     till.idleMs = HOUR;
-    putCopy('daily', NOON - 7 * HOUR); // none would be due at the end of this day
+    putCopy('daily', NOON - 7 * HOUR); // too recent for a copy when the program ends
     service.onShiftClosed();
     const copy = service.runWhenIdle();
     await expect.poll(() => files().some((name) => name.endsWith('.tmp'))).toBe(true);
@@ -179,7 +179,7 @@ describe('a copy', () => {
     whole.close();
   });
 
-  it('without a thread holds the checkpoints and puts the setting back', async () => {
+  it('without a thread holds back the checkpoints and restores their setting afterwards', async () => {
     const steps: string[] = [];
     const checkpointer = { hold: () => steps.push('hold'), release: () => steps.push('release') };
     const { service, events } = createTill({ thread: null, checkpointer });
@@ -195,14 +195,14 @@ describe('a copy', () => {
   it.each([
     [{ bytes: 5 }, /^incomplete copy \(\d+ bytes\)$/],
     [{ userVersion: 1 }, /^backup schema version differs$/],
-  ])('that is not what the thread said (%j) fails and leaves no file', async (answer, message) => {
+  ])('that differs from the answer of the thread (%j) fails and leaves no file', async (answer, message) => {
     const { till, service, events } = createTill();
     till.answer = answer;
     expect(await service.runIfDue()).toEqual({ ok: false, error: expect.stringMatching(message) });
     expect([files(), events.at(-1)?.[0]]).toEqual([[], 'backup.failed']);
   });
 
-  it('that had to give way is tried again later', async () => {
+  it('that gave way to a bill is reported as deferred and leaves no file', async () => {
     const { till, service, events } = createTill();
     till.answer = { ran: false, reason: 'billing', pauses: 3, copied: 2_600_000 };
     expect(await service.runIfDue()).toEqual({ ok: false, skipped: 'billing' });
@@ -210,13 +210,13 @@ describe('a copy', () => {
     expect(files()).toEqual([]);
   });
 
-  it('of a damaged database never pushes out a good one, and is still made before an update', async () => {
+  it('of a damaged database is made only before an update, so that it replaces no good one', async () => {
     const { service } = createTill({ isDamaged: () => true });
     expect([await service.runIfDue(), await service.beforeExit()]).toEqual([1, 2].map(() => ({ ok: false, skipped: 'damaged' })));
     expect(await service.beforeUpdate('2.1.0')).toMatchObject({ ok: true });
   });
 
-  it('never takes the last free space', async () => {
+  it('is skipped when the disk is nearly full', async () => {
     const room = 500 * 1024 * 1024 + fs.statSync(driver.file).size + fs.statSync(`${driver.file}-wal`).size;
     const tight = createTill({ freeBytes: async () => room - 1 });
     expect(await tight.service.runIfDue()).toEqual({ ok: false, skipped: 'low-disk' });
@@ -224,7 +224,7 @@ describe('a copy', () => {
     expect(await unknown.service.runIfDue()).toMatchObject({ ok: true });
   });
 
-  it('under way serves whoever asks meanwhile, and is stopped and awaited by close', async () => {
+  it('under way also serves later requests, and is aborted by close', async () => {
     let finish = (_: BackupAnswer) => {};
     const backup = vi.fn(() => new Promise<BackupAnswer>((resolve) => (finish = resolve)));
     const { service } = createTill({
@@ -254,7 +254,7 @@ describe('a copy', () => {
 describe('the copy before a migration', () => {
   const info = () => ({ file: driver.file, fromVersion: 3, toVersion: 5 });
 
-  it('stands under its own name before anybody is told', () => {
+  it('is complete under its final name before it is reported', () => {
     const onBackup = vi.fn(({ file }) => expect(fs.existsSync(file)).toBe(true));
     for (const minute of [1, 2, 3, 4]) preMigrationBackup(fs, { now: () => NOON + minute, onBackup })(info());
     expect(files()).toHaveLength(3);
@@ -265,20 +265,20 @@ describe('the copy before a migration', () => {
     });
   });
 
-  it('stays although a clock set back makes it look the oldest', () => {
+  it('is kept even when a clock set back makes it look the oldest', () => {
     for (const hour of [1, 2, 3]) putCopy('pre-migrate', NOON + hour * HOUR);
     preMigrationBackup(fs, { now: () => NOON })(info());
     expect(files()).toContain('pre-migrate-20261206T120000000Z-v3-to-v5.db');
   });
 
-  it('throws when it is incomplete, and gives its room back', () => {
+  it('throws when it is incomplete, and leaves no file', () => {
     const cut: typeof fs = { ...fs, copyFileSync: (_, to) => fs.writeFileSync(to.toString(), 'half') };
     expect(() => preMigrationBackup(cut)(info())).toThrow('pre-migration backup is incomplete');
     expect(files()).toEqual([]);
   });
 });
 
-it('looks every minute while started, and once more soon after a shift close', async () => {
+it('checks every minute whether a copy is due, and once more soon after a shift is closed', async () => {
   const time = createManualTime();
   const runWhenIdle = vi.fn(async () => ({ ok: false }));
   const scheduler = createBackupScheduler({ runWhenIdle }, time.timers);

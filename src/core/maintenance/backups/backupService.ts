@@ -1,6 +1,6 @@
-// Copies of one open account's database, for the day on which the disk or an update fails. They stay off the road of a sale:
-// a daily copy begins only after minutes of quiet, on the maintenance thread, and gives way to the first tap. No operation
-// here throws; a copy that had to give way is made in a later window.
+// Makes backups of one open account's database, in case the disk or an update fails. They don't delay sales: a daily copy begins
+// only after minutes of quiet, on the maintenance thread, and pauses at the first tap. No operation here throws; a copy that was
+// given up because of a sale is made later.
 
 import { join } from 'node:path';
 import type { Log } from '../../../contracts/log.ts';
@@ -56,19 +56,19 @@ export interface BackupServiceDeps {
   readonly thread?: Pick<MaintenanceThread, 'backup' | 'hurry' | 'abort'> | null;
   /** Milliseconds since the last bill or tap. */
   readonly idleFor?: () => number;
-  /** A copy of a damaged database would push out the last good one. */
+  /** No daily copy is made while this is true: a copy of a damaged database would push out the last good one. */
   readonly isDamaged?: () => boolean;
 }
 
 export interface BackupService {
   readonly dir: string;
-  /** A daily copy when the newest is a day old. */
+  /** Makes a daily copy when the newest is a day old. */
   runIfDue(): Promise<BackupResult>;
-  /** A daily copy only when it is due and the till has been quiet for long enough. */
+  /** Makes a daily copy only when it is due and the till has been quiet for long enough. */
   runWhenIdle(): Promise<BackupResult>;
-  /** The day is over: the next copy needs less quiet. */
+  /** The next copy then needs less quiet time, because the day is over. */
   onShiftClosed(): void;
-  /** The program ends: the copy that is running goes on at full speed, and one that is due is made. */
+  /** For the end of the program: a running copy goes on at full speed; if there is none, a due copy is made. */
   beforeExit(deadlineMs?: number): Promise<BackupResult>;
   beforeUpdate(version: string): Promise<BackupResult>;
   list(kind?: BackupKind): Pick<BackupEntry, 'name' | 'kind' | 'stamp'>[];
@@ -84,7 +84,7 @@ const MIN_FREE_AFTER_BYTES = 500 * MIB; // a copy never uses the last free space
 
 const IDLE_WINDOW: BackupOptions = { waitMs: 5_000, startIdleMs: 2_000, maxPauseMs: 30_000 };
 const MANUAL: BackupOptions = { waitMs: 60_000, startIdleMs: 2_000, maxPauseMs: 120_000 };
-/** Unpaced: nobody bills any more. */
+/** Without a speed limit, because nobody is selling any more. */
 const EXIT: BackupOptions = { waitMs: 1_000, startIdleMs: 0, resumeIdleMs: 500, maxPauseMs: 2_000, gapMs: 0, rateMBps: 0 };
 
 /** The log fields of a finished copy, or why there is none. */
@@ -98,7 +98,7 @@ export function createBackupService(deps: BackupServiceDeps): BackupService {
   const { minFreeAfterBytes = MIN_FREE_AFTER_BYTES, idleFor = () => Number.POSITIVE_INFINITY, isDamaged = () => false } = deps;
   const dir = backupDirOf(file);
 
-  let running: Promise<BackupResult> | null = null; // one copy at a time; whoever asks meanwhile gets its result
+  let running: Promise<BackupResult> | null = null; // one copy at a time; further calls get its result
   let shiftClosed = false;
   let closed = false;
 
@@ -140,7 +140,7 @@ export function createBackupService(deps: BackupServiceDeps): BackupService {
         log('backup.skipped', { kind, reason: 'low-disk' });
         return skipped('low-disk');
       }
-      if (closed) return skipped('closed'); // meanwhile: the thread has had no copy to stop yet
+      if (closed) return skipped('closed'); // closed during the checks above, when the thread had no copy to stop yet
       const copied: Copied = thread
         ? await copyOnThread(thread, kind, tmp, options)
         : { done: { bytes: await copyHere(deps, tmp) } };

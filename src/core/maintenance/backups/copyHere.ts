@@ -15,10 +15,10 @@ export interface CopyHereDeps {
   readonly checkpointer?: Pick<Checkpointer, 'hold' | 'release'>;
 }
 
-export const WAL_AUTOCHECKPOINT_PAGES = 1000; // put back when the setting before the copy can't be read
+export const WAL_AUTOCHECKPOINT_PAGES = 1000; // restored when the previous setting can't be read
 
 const BILL_POLL_MS = 25;
-const BILL_POLLS_MAX = 200; // 5 s: then the copy goes on beside the bill
+const BILL_POLLS_MAX = 200; // 5 s: then the copy starts even beside a bill
 
 async function flushFile(fs: BackupFs, file: string): Promise<void> {
   const handle = await fs.promises.open(file, 'r+');
@@ -29,7 +29,7 @@ async function flushFile(fs: BackupFs, file: string): Promise<void> {
   }
 }
 
-/** Gives the number of bytes copied. */
+/** Returns the number of bytes copied. */
 export async function copyHere({ driver, file, fs, busy, checkpointer }: CopyHereDeps, tmp: string): Promise<number> {
   const setAutocheckpoint = (pages: number) => driver.exec(`PRAGMA wal_autocheckpoint = ${pages}`);
   let before: number | null = null;

@@ -1,6 +1,6 @@
-// When the till is quiet enough for the daily copy. The newest copy's age alone would trust a clock that was set back: a copy
-// "from tomorrow" says nothing, so the newest one that is not from tomorrow counts while it is fresh, and otherwise a copy is
-// due at once.
+// Decides when a daily copy is due and how long the till must have been quiet for it. After the clock was set back, the newest
+// copy may be dated in the future, which says nothing about its age: then the newest copy dated in the past counts if it is
+// recent, and otherwise a copy is due at once.
 
 export const DAILY_BACKUP_MS = 24 * 3_600_000; // overdue from this age on
 export const BACKUP_DUE_MS = 20 * 3_600_000;

@@ -1,5 +1,5 @@
-// The copy that an update of the database can be taken back with. It is made at the open, before anything else runs on the
-// file, so it may hold the thread; and it is the one backup whose failure is thrown: without it nothing migrates.
+// Makes the copy from which a database can be restored after a migration. It is made while the database opens, before anything
+// else uses the file, so it may block the thread. Unlike other backups it throws when it fails, and then nothing is migrated.
 
 import { join } from 'node:path';
 import { moveFileNow } from '../../../files/moveFile.ts';
@@ -17,7 +17,7 @@ export interface MadeCopy {
 export interface PreMigrationOptions {
   readonly now?: () => number;
   readonly keep?: number;
-  /** Told once the copy is in place. */
+  /** Called when the copy is in place. */
   readonly onBackup?: (copy: MadeCopy) => void;
 }
 
@@ -34,7 +34,7 @@ export function preMigrationBackup(fs: BackupFs, { now = Date.now, keep, onBacku
       flushFile(fs, tmp); // a power cut after the renaming would otherwise leave an empty file under a backup's name
       moveFileNow(fs, tmp, copy);
     } catch (error) {
-      quietly(() => fs.rmSync(tmp, { force: true })); // on a full disk it would hold the very room that the next start needs
+      quietly(() => fs.rmSync(tmp, { force: true })); // on a full disk it would take the space that the next start needs
       throw error;
     }
     pruneBackups(fs, dir, BackupKind.PreMigrate, { keep, justMade: name });

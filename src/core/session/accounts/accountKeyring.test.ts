@@ -38,12 +38,12 @@ const keyOf = (accountId: string, ring = keyring()) => {
 };
 
 describe('an account', () => {
-  it('has an id of its own for each profile, server, organisation and user, which tells none of them', () => {
+  it('has a different id for each profile, server, organisation and user, which reveals none of them', () => {
     const others = [{ profileName: 'prod' as const }, { apiOrigin: 'https://api.example/x' }, { orgKey: 'org-2' }, { userId: 0 }];
     const ids = [A, ...others.map((change) => accountIdOf({ ...ASHA, ...change }))];
     expect(new Set(ids).size).toBe(5);
     expect(accountIdOf({ ...ASHA })).toBe(A);
-    // Written out once: a change here would leave every shop's data behind.
+    // Written out in full: if this id changed, no shop would find its data any more.
     expect(accountIdOf({ profileName: 'dev', apiOrigin: 'http://localhost:5164', orgKey: 'org', userId: 1 })).toBe(
       'acct-7ae04179c6cc7cb52c41e19cc088c020',
     );
@@ -69,7 +69,7 @@ describe('an account', () => {
 });
 
 describe('an account key', () => {
-  it('is made once and comes back in copies, whatever became of the device key that was handed in', () => {
+  it('is created once and returned as a copy, even after the caller has wiped the device key', () => {
     const handed = Uint8Array.from(DEVICE_KEY);
     const ring = keyring(handed);
     handed.fill(0);
@@ -87,7 +87,7 @@ describe('an account key', () => {
     expect(JSON.stringify(told)).not.toContain(key);
   });
 
-  it('is read once a virus scanner lets go of it', () => {
+  it('is read as soon as a virus scanner releases its file', () => {
     const key = keyOf(A);
     const ring = createAccountKeyring({ fs: scannedFiles(), randomBytes, deviceKey: DEVICE_KEY, dataDir });
     expect(keyOf(A, ring)).toBe(key);
@@ -154,7 +154,7 @@ describe('an account key', () => {
     ['the copies', ['backups/daily.db'], 'database-missing', 'backups.locked-…'],
     ['an empty file and the copies', ['pos-local.db', 'backups/daily.db'], 'database-missing', 'backups.locked-…'],
     ['an empty file and an empty log, as after a power cut on the first day', ['pos-local.db', 'pos-local.db-wal'], 'ready', ''],
-  ])('of whose database only %s is left', (_, left, state, keptAs) => {
+  ])('tells lost data from a new account when only %s is left', (_, left, state, keptAs) => {
     keyring().load(A);
     const { dir } = accountPaths(dataDir, A);
     fs.mkdirSync(join(dir, 'backups'));
@@ -207,7 +207,7 @@ describe('a fresh start', () => {
   });
 });
 
-it('remembers the account opened last; when the record is spoilt, it is the one whose database was written last', () => {
+it('remembers the account opened last, and picks the one whose database was written last when that record is damaged', () => {
   expect(readLastAccount(fs, dataDir)).toBeNull();
   writeLastAccount(fs, dataDir, A, 5);
   writeLastAccount(fs, dataDir, B, 6);

@@ -1,6 +1,6 @@
-// Every account has its own encrypted database and its own key, kept beside it wrapped by the computer's device key. A key is
-// made once: a key file that exists is never written again, and an account whose key or database can't be read is locked, not emptied.
-// The only way on is a fresh start that the user confirmed, which renames the locked files and deletes nothing.
+// Every account has its own encrypted database. The database's key is stored in a file beside it, encrypted with the computer's
+// device key. An existing key file is never overwritten, and an account whose key or database can't be read is locked, not
+// emptied. The only way on is a fresh start that the user confirmed: it renames the locked files and deletes nothing.
 
 import { createCipheriv, createDecipheriv, createHash } from 'node:crypto';
 import type * as nodeFs from 'node:fs';
@@ -21,7 +21,7 @@ export type KeyringFs = Pick<
 
 export interface AccountIdentity {
   readonly profileName: ProfileName;
-  /** With the API base path behind it when the profile has one. */
+  /** Includes the API base path when the profile has one. */
   readonly apiOrigin: string;
   readonly orgKey: string;
   readonly userId: number;
@@ -35,11 +35,11 @@ export interface AccountPaths {
 
 const LockReason = Object.freeze({
   ReadFailed: 'read-failed',
-  /** Another device key, another account's file or changed bytes. */
+  /** The key file was made with another device key or for another account, or its bytes have changed. */
   UnwrapFailed: 'unwrap-failed',
   /** A database without its key file. */
   KeyMissing: 'key-missing',
-  /** A key file beside what is left of a database that is gone or empty. */
+  /** The key file is there and the database once had data, but it is now missing or empty. */
   DatabaseMissing: 'database-missing',
 });
 export type LockReason = (typeof LockReason)[keyof typeof LockReason];
@@ -64,7 +64,7 @@ export type AccountKeyResult = ReadyKey | LockedKey;
 export interface AccountKeyringDeps {
   readonly fs: KeyringFs;
   readonly randomBytes: RandomBytes;
-  /** Copied; the caller may zero its own. */
+  /** Copied, so the caller may zero its own array. */
   readonly deviceKey: Uint8Array;
   /** The folder of the shop data. */
   readonly dataDir: string;
@@ -79,9 +79,9 @@ export interface AccountKeyring {
     now: number,
     options?: { readonly isReported?: boolean },
   ): { readonly kept: readonly string[]; readonly result: AccountKeyResult };
-  /** Where the bills that have not uploaded lie after a fresh start. */
+  /** Path that the old data, with the bills not yet uploaded, gets at a fresh start; "…" stands for the time stamp. */
   keptAs(accountId: string): string;
-  /** Forgets the device key: the last call. */
+  /** Zeroes the device key; nothing may be called afterwards. */
   dispose(): void;
 }
 
@@ -104,7 +104,7 @@ const TAG_BYTES = 16;
 const WRAPPED_BYTES = MAGIC.length + IV_BYTES + TAG_BYTES + ACCOUNT_KEY_BYTES;
 const CIPHER = 'aes-256-gcm';
 
-/** Ends the name of what a fresh start has put aside, with its time behind it. */
+/** Suffix of the files that a fresh start has renamed; the time stamp follows it. */
 const ASIDE = '.locked-';
 
 /** A hash, so that no file or folder name tells the organisation's key. */
@@ -116,7 +116,7 @@ export function accountIdOf({ profileName, apiOrigin, orgKey, userId }: AccountI
   return `acct-${createHash('sha256').update(text).digest('hex').slice(0, 32)}`;
 }
 
-/** A login token is the organisation's key, "|" and more. */
+/** A login token begins with the organisation's key, followed by "|". */
 export function orgKeyFromToken(token: unknown): string | null {
   return (typeof token === 'string' && /^([A-Za-z0-9_-]{1,128})\|/.exec(token)?.[1]) || null;
 }
@@ -172,7 +172,7 @@ export function createAccountKeyring(deps: AccountKeyringDeps): AccountKeyring {
   function load(accountId: string): AccountKeyResult {
     const paths = accountPaths(dataDir, accountId);
     if (fs.existsSync(paths.keyFile)) return loadExisting(accountId, paths);
-    // A new key would leave the bills inside unreadable.
+    // A new key would make the bills in the existing database unreadable.
     if (fs.existsSync(paths.dbFile)) return locked(LockReason.KeyMissing, paths);
     return makeKey(accountId, paths);
   }
@@ -180,7 +180,7 @@ export function createAccountKeyring(deps: AccountKeyringDeps): AccountKeyring {
   function loadExisting(accountId: string, paths: AccountPaths): AccountKeyResult {
     let blob: Uint8Array;
     try {
-      blob = onceFreeNow(() => fs.readFileSync(paths.keyFile)); // or a virus scanner would lock the bills
+      blob = onceFreeNow(() => fs.readFileSync(paths.keyFile)); // waits for a virus scanner: a failed read would lock the account
     } catch (error) {
       noteLoss(error);
       return locked(LockReason.ReadFailed, paths);
@@ -189,13 +189,13 @@ export function createAccountKeyring(deps: AccountKeyringDeps): AccountKeyring {
     try {
       key = unwrapAccountKey(ownDeviceKey, blob, accountId);
     } catch {
-      return locked(LockReason.UnwrapFailed, paths); // the one thing that a wrong key can say
+      return locked(LockReason.UnwrapFailed, paths); // a wrong key shows only as a failed decryption
     }
     if (isDatabaseGone(paths)) return locked(LockReason.DatabaseMissing, paths);
     return Object.freeze({ state: 'ready', key, created: false, paths });
   }
 
-  /** SQLite would take a missing or empty file for a new shop and delete the log beside it, with the bills in it. */
+  /** SQLite would create a new database in place of the missing or empty one and delete the log beside it, with its bills. */
   function isDatabaseGone({ dir, dbFile }: AccountPaths): boolean {
     return sizeOf(dbFile) === 0 && (sizeOf(`${dbFile}-wal`) > 0 || fs.existsSync(join(dir, BACKUP_DIR_NAME)));
   }
@@ -220,7 +220,7 @@ export function createAccountKeyring(deps: AccountKeyringDeps): AccountKeyring {
     const { dir, dbFile, keyFile } = accountPaths(dataDir, accountId);
     const stamp = new Date(now).toISOString().slice(0, 19).replace(/[-:]/g, '').replace('T', '-');
     const kept: string[] = [];
-    // The copies open with the old key only, and a new week of copies would push them out.
+    // The backups are renamed too: they open only with the old key, and new backups would soon push them out.
     const ofOld = [dbFile, `${dbFile}-wal`, `${dbFile}-shm`, join(dir, BACKUP_DIR_NAME), keyFile];
     for (const file of ofOld.filter((name) => fs.existsSync(name))) {
       const aside = `${file}${ASIDE}${stamp}`;
@@ -258,7 +258,7 @@ export function readLastAccount(fs: KeyringFs, dataDir: string): string | null {
   return accountWrittenLast(fs, dataDir);
 }
 
-/** For a record that is gone or damaged: whoever signs in next would hear nothing of the bills that wait in this account. */
+/** Used when the record of the last account is missing or damaged: the next user must still be told of bills that wait here. */
 function accountWrittenLast(fs: KeyringFs, dataDir: string): string | null {
   const writtenAt = (accountId: string) => {
     const { dbFile } = accountPaths(dataDir, accountId);
@@ -279,7 +279,7 @@ export function writeLastAccount(fs: KeyringFs, dataDir: string, accountId: stri
   const [file, record] = [lastAccountFile(dataDir), JSON.stringify({ accountId, at: atMs })];
   fs.mkdirSync(join(dataDir, ACCOUNTS_DIR), { recursive: true });
   replaceFile(fs, file, record);
-  fs.writeFileSync(file, record, { flag: 'r+', flush: true }); // its new name too, before anything is built on it
+  fs.writeFileSync(file, record, { flag: 'r+', flush: true }); // flushes the rename too: the move of open bills relies on it
 }
 
 function lastAccountFile(dataDir: string): string {

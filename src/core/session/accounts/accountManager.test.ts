@@ -79,7 +79,7 @@ async function opened(accounts: AccountManager<TestCore>, accountId: string): Pr
 }
 
 describe('opening', () => {
-  it('gives each account an encrypted file of its own and opens the last one again', async () => {
+  it('gives each account an encrypted file of its own, and reopens the last account after a restart', async () => {
     const accounts = manager();
     expect(await accounts.restoreLast()).toEqual({ ok: false, reason: 'NONE', message: '' });
     (await opened(accounts, A)).repos.kv.set('ls:note', 'of A, the owner');
@@ -165,7 +165,7 @@ describe('a refused open leaves the open account as it is', () => {
     expect(accounts.core()?.accountId).toBe(A);
   });
 
-  it('for a core that can not be built, whose file is let go', async () => {
+  it('for a core that cannot be built, and closes its database', async () => {
     const drivers: StorageDriver[] = [];
     const accounts = manager({
       createCore: ({ driver }) => {
@@ -192,7 +192,7 @@ describe('page storage', () => {
     expect(guest.kvLoad()).toEqual({ posLanguage: 'en' });
     await guest.open(A);
     expect(guest.kvLoad()).toEqual({ posLanguage: 'en', note: 'kept' });
-    // Flushed once: what an account holds later is not overwritten.
+    // Flushed only once: values that an account gets later are not overwritten.
     await guest.kvWrite({ set: { posLanguage: 'hi' } });
     await guest.open(B);
     await guest.open(A);
@@ -214,7 +214,7 @@ describe('page storage', () => {
     expect(accounts.core()?.repos.kv.get('worker.token')).toBeUndefined();
   });
 
-  it('refuses what is no change', async () => {
+  it('refuses a change that is not an object', async () => {
     const accounts = manager();
     await expect(accounts.kvWrite(null)).rejects.toThrow('kvWrite: delta must be an object');
     await accounts.open(A);
@@ -226,7 +226,7 @@ describe('open bills stay on the counter', () => {
   const HELD = 'heldOrders:101';
   const holdIds = (accounts: AccountManager<TestCore>) =>
     recordsOf(parse(accounts.kvLoad()[HELD])).map(({ holdId }) => Number(holdId));
-  /** From a page that shows the account. */
+  /** Stores values as a page does that shows the open account. */
   function keep(accounts: AccountManager<TestCore>, set: Readonly<Record<string, string>>) {
     accounts.pageFollows();
     return accounts.kvWrite({ set });
@@ -234,7 +234,7 @@ describe('open bills stay on the counter', () => {
   const hold = (accounts: AccountManager<TestCore>, ids: readonly number[]) =>
     keep(accounts, { [HELD]: JSON.stringify(ids.map((holdId) => ({ holdId }))) });
 
-  /** Steps that still reach the disk. */
+  /** Number of writes that still reach the disk before the power cut. */
   let power = Number.POSITIVE_INFINITY;
   function step<T>(act: () => T): T {
     if (power <= 0) throw new Error('no power');
@@ -265,7 +265,7 @@ describe('open bills stay on the counter', () => {
   };
   const mortal = () => manager({ fs: files, openDriver: async (file, key) => onDisk(await openDriver(file, key)) });
 
-  it.each([0, 1, 2, 3, 4, 5, 6, 7, 8, 9])('each of them once, when the power goes after %i steps', async (steps) => {
+  it.each([0, 1, 2, 3, 4, 5, 6, 7, 8, 9])('each exactly once, even when the power fails after %i writes', async (steps) => {
     power = Number.POSITIVE_INFINITY;
     const before = mortal();
     await before.open(B);
@@ -285,14 +285,14 @@ describe('open bills stay on the counter', () => {
     await hold(
       after,
       holdIds(after).filter((id) => id !== 1),
-    ); // paid
+    ); // bill 1 is paid
     for (const account of [other, opened, other]) {
       await after.open(account, [101]);
       expect(holdIds(after).sort()).toEqual([2, 3]);
     }
   });
 
-  it('but for a shop that only one of both has, and the bills in tabs beside those of somebody else', async () => {
+  it('unless the next account lacks their shop, or they are in tabs and it has bills in tabs too', async () => {
     const accounts = manager();
     const tabs = (id: number, customer: string) => ({
       [`counterPosBillData:${id}`]: `{"1":{"items":[{"name":"${customer}"}]}}`,
@@ -309,7 +309,7 @@ describe('open bills stay on the counter', () => {
     expect(accounts.kvLoad()).toEqual({ ...tabs(101, 'of A'), 'heldOrders:102': '[{"holdId":5}]' });
   });
 
-  it('where they were when a full disk takes no more of them', async () => {
+  it('with the previous account when the disk is full', async () => {
     const isFull = { now: false };
     const accounts = manager({
       async openDriver(file, key) {
@@ -333,7 +333,7 @@ describe('open bills stay on the counter', () => {
   });
 });
 
-it('counts what waits to upload, and takes an unreadable count for everything', async () => {
+it('counts the unsent rows, and returns the largest number when they cannot be counted', async () => {
   const accounts = manager();
   expect(accounts.unsent()).toBe(0);
   const { repos } = await opened(accounts, A);

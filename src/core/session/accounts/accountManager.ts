@@ -16,7 +16,7 @@ import { type AccountTexts, handOverBills, settleBills } from './counterBills.ts
 import { createGuestStorage } from './guestStorage.ts';
 import { copyDeviceKeys, copyTables, deviceKeysOf, kvSnapshot } from './pageStorage.ts';
 
-/** What opening, switching and closing needs of a data core; the session layer works with the whole one. */
+/** The part of a data core that opening, switching and closing use; the session layer uses more of it. */
 export interface CoreLike {
   readonly repos: { readonly kv: KvStore; readonly outbox: Pick<OutboxStore, 'countUnsent'> };
   readonly services: { kvWrite(delta: unknown): Touched };
@@ -76,18 +76,21 @@ export interface CurrentAccount<Core> {
 export interface AccountManager<Core extends CoreLike> {
   current(): CurrentAccount<Core> | null;
   core(): Core | null;
-  /** `sharedShops`: businesses of this account and of the one that is open. What lies on their counter stays there. */
+  /** `sharedShops`: businesses that this account and the open one have in common; their tables and open bills are taken over. */
   open(accountId: string, sharedShops?: readonly number[]): Promise<OpenResult<Core>>;
   /** Opens the account that was open last, offline too. */
   restoreLast(): Promise<OpenResult<Core>>;
-  /** Rows of all businesses that wait to upload; an unreadable count is as good as endless, so that nothing is left behind. */
+  /** Number of rows that wait to upload, of all businesses; huge when it can't be read, so that no row is left behind. */
   unsent(): number;
   kvLoad(): Record<string, string>;
-  /** A change of the page storage, as it came from a page. Until the page has followed to another account, only the counter's settings. */
+  /**
+   * Stores what a page changed in its storage. After an account switch the page still holds the previous account's values, so
+   * only the counter's settings are stored until `pageFollows()`.
+   */
   kvWrite(delta: unknown): Promise<Touched>;
-  /** The page is told of the account that is open, and takes its values over. */
+  /** Call when the page has been told of the open account and takes over its values. */
   pageFollows(): void;
-  /** Nothing is open afterwards; another account, or a fresh copy of this one, may open. */
+  /** Closes this account if it is open; another account, or a fresh copy of this one, may then be opened. */
   leave(accountId: string): Promise<void>;
   /** Final: every later open is refused. */
   close(): Promise<void>;
@@ -103,7 +106,7 @@ export function createAccountManager<Core extends CoreLike>(deps: AccountManager
   const inTurn = oneAtATime();
   const guest = createGuestStorage();
   let current: (CurrentAccount<Core> & { readonly texts: AccountTexts }) | null = null;
-  let isPageBehind = false; // it still shows the account before
+  let isPageBehind = false; // the page still holds the previous account's values
   let closed = false;
 
   async function openNow(accountId: string, sharedShops: readonly number[] = []): Promise<OpenResult<Core>> {
@@ -139,7 +142,7 @@ export function createAccountManager<Core extends CoreLike>(deps: AccountManager
     attempt('last-account-write-failed', () => writeLastAccount(fs, dataDir, accountId, clock.now()));
     if (finish) attempt('counter-not-handed-over', finish);
     await previous?.core.close().catch((error: unknown) => log?.('account-close-failed', { code: errorCodeOf(error) }));
-    // Language and layout chosen before the sign-in: not worth refusing an account that opened.
+    // These are only the language and layout chosen before the sign-in: not worth refusing an account that opened.
     attempt('guest-storage-not-kept', () => guest.flushInto(texts.kv, texts.transaction));
     current = Object.freeze({ accountId, core, texts });
     if (deps.autoStart !== false) core.start();
@@ -147,7 +150,7 @@ export function createAccountManager<Core extends CoreLike>(deps: AccountManager
     return Object.freeze({ ok: true, core, changed: true, created: loaded.created });
   }
 
-  /** An account that has opened is not refused over what belongs to the page. */
+  /** Logs a failure and goes on: an account that has opened is not refused because of the page's bills and settings. */
   function attempt<T>(failure: string, act: () => T): T | null {
     try {
       return act();
@@ -157,7 +160,7 @@ export function createAccountManager<Core extends CoreLike>(deps: AccountManager
     }
   }
 
-  /** Whoever comes finds the counter as it was left. */
+  /** Takes the counter's settings, tables and open bills over, so that the next user finds the counter as it was left. */
   function handOver(from: AccountTexts, to: AccountTexts, sharedShops: readonly number[]): () => void {
     to.transaction(() => {
       copyDeviceKeys(from.kv, to.kv);

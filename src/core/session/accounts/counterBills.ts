@@ -1,7 +1,7 @@
-// Bills that are still open lie on the shop's counter: whoever signs in there next finds them, and the account before has them no more. Each
-// account has an encrypted file of its own, and no transaction spans two. So each file notes first what it holds should the other one have the
-// bills; who has them is told by the record of the account that was open last, and the notes go. Whatever a power cut leaves of them is
-// followed when that account opens again: no bill is lost, and none that was paid comes back.
+// Open bills belong to the shop's counter: when another account signs in there, they move to that account. Each account has its
+// own encrypted file and no transaction spans two, so both files first store a note with the values that apply if the other
+// account ends up with the bills. The record of the account opened last decides which note is carried out. After a power cut this
+// is done when the account next opens: no bill is lost, and no paid bill comes back.
 
 import type { KvStore } from '../../../contracts/entities.ts';
 import { MAX_KV_VALUE_CHARS } from '../../../contracts/pageStorage.ts';
@@ -9,21 +9,21 @@ import { type JsonRecord, parse, parseRecord, recordsOf } from '../../../rules/v
 import { copySentStraight } from '../../shop/billing/storedSale.ts';
 import { LS_PREFIX } from './pageStorage.ts';
 
-/** One account's named texts. */
+/** An account's key-value store and its transactions. */
 export interface AccountTexts {
   readonly kv: KvStore;
   transaction<T>(fn: () => T): T;
 }
 
-/** Null: nothing stands there. */
+/** Null for a key that has no value. */
 type Texts = ReadonlyMap<string, string | null>;
 
-/** What is true here unless this account was the last one open. */
+/** Key of the note: the values that apply here when another account was opened last. */
 const UNLESS_LAST = 'worker.billsUnlessLast';
 
 const keyOf = (base: string, businessId: number) => `${LS_PREFIX}${base}:${businessId}`;
 
-/** What it gives is called as soon as the account of `to` is recorded as the one opened last. */
+/** Moves the open bills. Call the returned function as soon as the account of `to` is recorded as the one opened last. */
 export function handOverBills(from: AccountTexts, to: AccountTexts, businessIds: readonly number[]): () => void {
   const moved = businessIds.flatMap((id) => [...heldBills(from.kv, to.kv, id), ...counterBills(from.kv, to.kv, id)]);
   if (moved.length === 0) return () => undefined;
@@ -35,7 +35,7 @@ export function handOverBills(from: AccountTexts, to: AccountTexts, businessIds:
     });
     note(from.kv, new Map(moved.map(([key]) => [key, null])));
   } catch (error) {
-    settleBills(to, false); // they stay where they were
+    settleBills(to, false); // the bills stay with the previous account
     throw error;
   }
   return () => {
@@ -44,7 +44,7 @@ export function handOverBills(from: AccountTexts, to: AccountTexts, businessIds:
   };
 }
 
-/** Before anything of the account is read. */
+/** Carries out or drops the note of an unfinished move; must run before anything else of the account is read. */
 export function settleBills({ kv, transaction }: AccountTexts, isLast: boolean): void {
   const noted = kv.get(UNLESS_LAST);
   if (noted === undefined) return;
@@ -65,7 +65,7 @@ function write(kv: KvStore, values: Texts): void {
   }
 }
 
-/** Both lists as one. What no page could store any more stays with the account that has it. */
+/** Joins the held bills of both accounts. When the joined list is too long for a page to store, nothing moves. */
 function heldBills(from: KvStore, to: KvStore, businessId: number): Texts {
   const key = keyOf('heldOrders', businessId);
   const listIn = (kv: KvStore): readonly JsonRecord[] => recordsOf(parse(kv.get(key) ?? null));
@@ -75,7 +75,7 @@ function heldBills(from: KvStore, to: KvStore, businessId: number): Texts {
   return new Map(brought.length > 0 && joined.length <= MAX_KV_VALUE_CHARS ? [[key, joined]] : []);
 }
 
-/** The bills side by side at the counter come as they stand there; not over those of somebody else. */
+/** The counter's tabs move as they are, but only when the other account has no bill with items in its own tabs. */
 function counterBills(from: KvStore, to: KvStore, businessId: number): Texts {
   const [bills, tabs, active] = [
     keyOf('counterPosBillData', businessId),

@@ -4,7 +4,7 @@ import type { KvStore } from '../../../contracts/entities.ts';
 import { applyKvDelta, checkedDelta } from './pageStorage.ts';
 
 export interface GuestStorage {
-  /** Gives the number of keys written; a clear is not counted. */
+  /** Returns the number of keys set or removed, not counting a clear. */
   write(delta: unknown): number;
   snapshot(): Record<string, string>;
   /** Writes everything into an account's store and forgets it. */
@@ -12,7 +12,7 @@ export interface GuestStorage {
 }
 
 export function createGuestStorage(): GuestStorage {
-  /** Null marks a removal, which the account has yet to carry out. */
+  /** Null marks a removal that is still to be done in the account's store. */
   const values = new Map<string, string | null>();
 
   function write(delta: unknown): number {

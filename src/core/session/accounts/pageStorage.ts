@@ -13,7 +13,7 @@ export function kvSnapshot(kv: KvStore): Record<string, string> {
   return Object.fromEntries(kv.entries(LS_PREFIX).map(({ key, value }) => [key.slice(LS_PREFIX.length), value]));
 }
 
-/** Removals first, then values; gives the number of keys touched. */
+/** Applies the removals first, then the values; returns the number of keys touched. */
 export function applyKvDelta(kv: KvStore, delta: unknown, transaction: <T>(fn: () => T) => T = (fn) => fn()): number {
   const { clear, remove, set } = checkedDelta(delta);
   return transaction(() => {
@@ -24,14 +24,14 @@ export function applyKvDelta(kv: KvStore, delta: unknown, transaction: <T>(fn: (
   });
 }
 
-/** Screen and printer settings go along to another account; a value that it has already is never replaced. */
+/** Copies screen and printer settings to another account; never replaces a value that the account already has. */
 export function copyDeviceKeys(from: KvStore, to: KvStore): void {
   for (const { key, value } of from.entries(LS_PREFIX)) {
     if (isDeviceKey(key.slice(LS_PREFIX.length)) && to.get(key) === undefined) to.set(key, value);
   }
 }
 
-/** The tables of a restaurant stand in the room, whoever signs in. Whoever was here before may have changed them. */
+/** Restaurant tables belong to the room, not to an account: the next account gets them as the previous one left them. */
 export function copyTables(from: KvStore, to: KvStore, businessIds: readonly number[]): void {
   for (const id of businessIds) {
     const key = `${LS_PREFIX}posTables:${id}`;

@@ -12,7 +12,7 @@ beforeEach(async () => {
 });
 afterEach(() => database.close());
 
-it('remembers the names of a sign-in beside those of earlier ones', () => {
+it('adds the business names of a sign-in to those remembered before', () => {
   rememberBusinessNames(kv, [{ businessId: 1, businessName: ' Corner shop ' }]);
   rememberBusinessNames(kv, [{ businessId: '2', businessName: ' ', name: 'x'.repeat(150) }, { businessId: 0, name: 'None' }, 5]);
   expect([1, 2, 0, null].map((id) => businessNameOf(kv, id))).toEqual(['Corner shop', 'x'.repeat(120), null, null]);
@@ -21,7 +21,7 @@ it('remembers the names of a sign-in beside those of earlier ones', () => {
   expect([1199, 1200, 1].map((id) => businessNameOf(kv, id))).toEqual(['Stall', null, 'Corner shop']);
 });
 
-it("falls back to the page's own list, and to none where that is broken", () => {
+it("falls back to the page's own list, and returns null when that is unreadable", () => {
   kv.set(BUSINESS_NAMES_KEY, '[broken');
   kv.set('ls:businesses', JSON.stringify([{ businessId: '7', name: 'Kiosk' }]));
   expect([businessNameOf(kv, 7), businessNameOf(kv, 8)]).toEqual(['Kiosk', null]);

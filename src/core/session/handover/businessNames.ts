@@ -1,5 +1,5 @@
-// The names of the user and of his businesses, kept so that his items can be named while somebody else signs in. A name is only
-// a label: whatever fails here is as good as no name.
+// The names of an account's user and businesses, stored so that the "Items not uploaded" dialog can say whose items wait while
+// somebody else signs in. Names are only labels: when one can't be read or stored, it is left out.
 
 import type { KvStore } from '../../../contracts/entities.ts';
 import { isRecord, type JsonRecord, parse, parseRecord, recordsOf, text } from '../../../rules/values.ts';
@@ -41,7 +41,7 @@ export function rememberBusinessNames(kv: KvStore | null | undefined, businesses
   }
 }
 
-/** Of the account's one user. */
+/** The name of the account's only user; null when it isn't known. */
 export const userNameOf = (kv: KvStore): string | null => text(quietly(() => kv.get(USER_NAME_KEY)));
 
 /** `profile`: the server's reply. */

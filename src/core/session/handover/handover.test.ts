@@ -57,7 +57,7 @@ const tokenOf = (reply: ReturnType<typeof prepare>) => (reply.ok ? reply.token :
 const commit = (token: unknown, exportFile?: string) => handover.commitDiscard(core, { token, allowed: true, exportFile });
 const unsent = () => shop.repositories.outbox.countUnsent();
 
-it('shows what waits', () => {
+it('shows the items that have not uploaded', () => {
   for (let bill = 0; bill < 3; bill += 1) shop.sell();
   shop.queue('Cash', 'Create', randomUUID(), payload);
   expect(handover.open('signOut', core, { canDiscard: true })).toEqual({
@@ -90,7 +90,7 @@ it('shows what waits', () => {
   expect(handover.state(core)?.message).toMatch(/^To upload the items of another business, sign in/);
 });
 
-it('waits twenty seconds for an upload, which goes on after that', async () => {
+it('waits for an upload for twenty seconds at most', async () => {
   shop.sell();
   const slow: SessionCore = { ...core, services: { ...core.services, syncNow: () => new Promise(() => {}) } };
   const upload = handover.uploadTry(slow);
@@ -104,7 +104,7 @@ it('waits twenty seconds for an upload, which goes on after that', async () => {
   expect(await handover.uploadTry(slow)).toBe(1);
 });
 
-it('forgets everything after ten minutes, and not because the computer’s clock was set', async () => {
+it('expires after ten minutes, even when the computer’s clock is changed', async () => {
   shop.sell();
   handover.open('signOut', core, { canDiscard: true });
   const token = tokenOf(prepare());
@@ -118,7 +118,7 @@ it('forgets everything after ten minutes, and not because the computer’s clock
   ]);
 });
 
-it('writes the items of several businesses into one copy', () => {
+it('exports the items of several businesses into one file', () => {
   expect(handover.exportDoc(core)).toEqual({ ok: false, code: 'NO_ROWS' });
   for (const businessId of [2, BUSINESS]) {
     const row = { entityType: 'Cash', op: 'Create', payloadJson: '{}', userId: 5, createdAt: 1 } as const;
@@ -140,14 +140,14 @@ describe('a discard', () => {
     handover.open('signOut', core, { canDiscard: true });
   });
 
-  it('is asked for, allowed and not while an upload runs', () => {
+  it('needs a confirmation, a permission and no running upload', () => {
     expect(handover.prepareDiscard(core, { confirmed: false, allowed: true })).toEqual({ ok: false, code: 'NOT_CONFIRMED' });
     expect(handover.prepareDiscard(core, { confirmed: true, allowed: false })).toEqual({ ok: false, code: 'NOT_ALLOWED' });
     shop.repositories.outbox.markInFlight(shop.repositories.outbox.listOpen()[0]!.id);
     expect(prepare()).toEqual({ ok: false, code: 'UPLOAD_RUNNING' });
   });
 
-  it('takes its token once, right or wrong', () => {
+  it('invalidates its token after one try, even with a wrong one', () => {
     const token = tokenOf(prepare());
     expect([commit('wrong'), commit(token), unsent()]).toEqual([
       { ok: false, code: 'BAD_TOKEN' },
@@ -160,7 +160,7 @@ describe('a discard', () => {
     });
   });
 
-  it('deletes nothing once anything has changed since the copy', () => {
+  it('deletes nothing when the unsent items have changed since it was prepared', () => {
     const { outbox } = shop.repositories;
     const changes = [
       () => shop.sell(),
@@ -184,7 +184,7 @@ describe('a discard', () => {
     expect(commit(tokenOf(prepare()))).toMatchObject({ ok: true });
   });
 
-  it('takes back what would go on here without the server, and leaves bills and what the server knows', () => {
+  it('removes unsent customers, shifts and payments from this computer, but no bills and no records that the server knows', () => {
     const { entities, outbox, audit } = shop.repositories;
     const put = (entity: Entity, uuid: string) => entities.putLocal(entity, uuid, { uuid }, { businessId: BUSINESS });
     const added = [

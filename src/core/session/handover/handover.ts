@@ -1,6 +1,6 @@
-// Signing out, another account or another business would strand what hasn't uploaded. Such a wish is refused, and the user
-// chooses: upload now, save a copy, discard, or leave it. Only a confirmed discard deletes anything, after its copy was saved and
-// only rows that didn't change since. At most one such choice is open, in memory alone: after a restart the rows simply wait on.
+// Signing out, or switching account or business, would strand items that haven't uploaded. So it is refused, and the user
+// chooses: upload now, save a copy, discard, or cancel. Only a confirmed discard deletes anything, after its copy was saved and
+// only when no row has changed since. At most one such choice is open, and only in memory: after a restart the rows wait on.
 
 import { setTimeout as wait } from 'node:timers/promises';
 import type { Clock } from '../../../contracts/clock.ts';
@@ -41,11 +41,11 @@ export interface HandoverRefused {
   readonly code: HandoverRefusal;
 }
 
-/** A refused sign-in that goes on once nothing waits any more. Its token is here alone and never sends a row. */
+/** A refused sign-in that continues once nothing waits to upload. Its token is held only here and never uploads a row. */
 export interface ParkedSignIn {
   readonly kind: AuthKind;
   readonly info: SignInInfo;
-  /** The server's reply that the page is to get in the end. */
+  /** The server's reply, which the page gets once the sign-in is complete. */
   readonly raw: unknown;
   readonly incoming: IncomingAccount;
 }
@@ -71,24 +71,24 @@ export type PrepareReply = ({ readonly ok: true; readonly token: string } & Unse
 export type CommitReply = { readonly ok: true; readonly discarded: number } | HandoverRefused;
 
 export interface Handover {
-  /** Replaces an open one, whose parked sign-in is forgotten. */
+  /** Replaces an open handover and drops its parked sign-in. */
   open(
     reason: HandoverReason,
     core: SessionCore,
     options?: { readonly canDiscard?: boolean; readonly parked?: ParkedSignIn },
   ): HandoverState;
-  /** What the page may see. */
+  /** The part of the handover that the page may see. */
   state(core: SessionCore): HandoverState | null;
-  /** With its parked sign-in: never for the page. */
+  /** Includes the parked sign-in, so it must never reach a page. */
   current(): OpenHandover | null;
   matches(id?: string | null): boolean;
   cancel(): { readonly ok: true };
   setStep(step: HandoverStep): void;
   finish(): void;
-  /** One try of a bounded length; gives the number of rows left. */
+  /** Tries to upload for a limited time; returns the number of rows left. */
   uploadTry(core: SessionCore): Promise<number>;
   exportDoc(core: SessionCore): CopyReply;
-  /** `allowed` = the caller's check of this moment. Deletes nothing. */
+  /** Makes the copy and the token for a discard; deletes nothing. `allowed`: whether the user has the right at this moment. */
   prepareDiscard(core: SessionCore, options: { readonly confirmed: boolean; readonly allowed: boolean }): PrepareReply;
   commitDiscard(
     core: SessionCore,
@@ -96,8 +96,8 @@ export interface Handover {
   ): CommitReply;
 }
 
-export const UPLOAD_WAIT_MS = 20_000; // so long a dialog may keep a user waiting; the upload itself goes on
-export const HANDOVER_TTL_MS = DISCARD_TOKEN_TTL_MS; // not to leave a foreign login lying about
+export const UPLOAD_WAIT_MS = 20_000; // how long the dialog waits for the upload, which goes on afterwards
+export const HANDOVER_TTL_MS = DISCARD_TOKEN_TTL_MS; // so that another user's login isn't kept for longer
 const ID_BYTES = 16;
 const FILE_NAME_LENGTH = 200;
 /** An outbox that can't be read is never taken for an empty one. */
@@ -119,7 +119,7 @@ export function createHandover(deps: HandoverDeps): Handover {
   const sleep = deps.sleep ?? ((ms: number) => wait(ms, undefined, { ref: false }));
   let held: Held | null = null;
 
-  /** The open handover, unless its time is over. */
+  /** The open handover; null once it has expired. */
   function live(): Held | null {
     if (held && held.expiresAt <= clock.elapsed()) held = null;
     return held;
@@ -181,7 +181,7 @@ export function createHandover(deps: HandoverDeps): Handover {
   const commitDiscard: Handover['commitDiscard'] = (core, { token, allowed, exportFile = null }) => {
     const open = live();
     const copied = open?.discards.take(token);
-    open?.discards.clear(); // a wrong token ends the right one too
+    open?.discards.clear(); // a wrong token invalidates the right one too
     if (!open || !copied) return refused(HandoverRefusal.BadToken);
     if (!open.canDiscard || !allowed) return refused(HandoverRefusal.NotAllowed);
     const counts = discardAll(core, copied);
@@ -228,9 +228,9 @@ function refused(code: HandoverRefusal): HandoverRefused {
   return { ok: false, code };
 }
 
-/** What was deleted; null when something had changed, and then nothing was. */
+/** Returns the counts of the deleted rows; null when a row had changed, and then nothing is deleted. */
 function discardAll({ driver, repos: { outbox } }: SessionCore, copied: CopiedRows): UnsentCounts | null {
-  // A shift that nobody will ever close would stay open.
+  // Shifts are hidden too: one that the server never gets would otherwise stay open here for ever.
   const place = { driver, outbox, alsoHidden: { [EntityType.Shift]: Entity.Shift } };
   return driver.transaction(() => {
     const rows = outbox.listOpen();
@@ -238,7 +238,7 @@ function discardAll({ driver, repos: { outbox } }: SessionCore, copied: CopiedRo
   });
 }
 
-/** Nothing when the outbox can't be read. */
+/** Undefined when the outbox can't be read. */
 function openRows(core: SessionCore): OutboxRow[] | undefined {
   return quietly(() => core.repos.outbox.listOpen());
 }

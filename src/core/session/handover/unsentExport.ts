@@ -1,10 +1,10 @@
-// The copy of what waits to upload, in the form in which the sync problems are saved: one document, also when the items belong to
-// several businesses.
+// The copy of the items that wait to upload, in the format of the sync-problems export: one document, even when the items belong
+// to several businesses.
 
 import type { SessionCore } from '../sessionCore.ts';
 
 export interface UnsentDocument {
-  /** Null when the items belong to several, which `businessIds` then names. */
+  /** Null when the items belong to several businesses; `businessIds` then lists them. */
   readonly businessId: number | null;
   readonly businessIds?: readonly number[];
   readonly count: number;
@@ -18,7 +18,7 @@ export interface UnsentCopy {
   readonly count: number;
 }
 
-/** How the sync problems of one business are written down. */
+/** Builds the export of one business's sync problems. */
 export interface ProblemsExport {
   docOf(core: SessionCore, businessId: number): UnsentDocument;
   fileNameOf(businessId: number | undefined, now: number, prefix: string): string;

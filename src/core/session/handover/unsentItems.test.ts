@@ -4,7 +4,7 @@ import { type IncomingAccount, incomingMayDiscard, mayDiscardOnSignOut } from '.
 
 const of = (...businessIds: number[]) => businessIds.map((businessId) => ({ businessId }));
 
-describe('who may throw away what has not uploaded', () => {
+describe('who may discard items that have not uploaded', () => {
   const manager: Session = {
     userId: 1,
     businessId: 7,

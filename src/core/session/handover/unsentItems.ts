@@ -1,4 +1,5 @@
-// What waits to upload, and who may throw it away: only somebody who may change the business that made all of it.
+// Counts the items that wait to upload, and decides who may discard them: only a user with that right in the one business that
+// made all of these items.
 
 import type { UnsentCounts } from '../../../contracts/handover.ts';
 import { EntityType, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
@@ -27,7 +28,7 @@ export function unsentCounts(rows: readonly Kind[]): UnsentCounts {
   return { bills, cashEntries, others: rows.length - bills - cashEntries, refused, total: rows.length };
 }
 
-/** In the order in which the rows name them. */
+/** Each business once, in the order of the rows. */
 export function rowBusinessIds(rows: readonly Owned[]): number[] {
   return [...new Set(rows.map(({ businessId }) => Number(businessId)))];
 }
@@ -36,7 +37,7 @@ export function mayDiscardOnSignOut(session: Session | null, rows: readonly Owne
   return session !== null && ownsAll(session.businessId, rows) && holdsAny(session, DISCARD_REFUSED_UPLOAD);
 }
 
-/** Never for a new account, and never for a business that the account's login isn't for. */
+/** False for a new account, and for rows of any business other than the one that the login is for. */
 export function incomingMayDiscard(incoming: IncomingAccount | null, rows: readonly Owned[]): boolean {
   if (!incoming || incoming.kind === AuthKind.SignupBusiness) return false;
   const { tokenBusinessId, businesses } = incoming;

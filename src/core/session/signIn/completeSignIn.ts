@@ -1,6 +1,6 @@
-// From a login token to a till that is ready to sell: whose token it is, that account's own database, its session, and the reply
-// that the page gets, which never holds the token. A sign-in that would strand what another account or business hasn't uploaded is
-// refused and kept waiting beside the "Items not uploaded" choice.
+// Turns a login token into a till that is ready to sell: finds the token's user, opens that user's database, stores the session
+// and builds the page's reply, which never contains the token. A sign-in that would strand unsent items of another account or
+// business is refused and parked while the user decides in the "Items not uploaded" dialog.
 
 import { setTimeout as wait } from 'node:timers/promises';
 import { HandoverReason, HandoverStep } from '../../../contracts/handover.ts';
@@ -53,7 +53,7 @@ export interface SignInCompletion {
   finishSignIn(kind: AuthKind, info: SignInInfo, raw: unknown): Promise<RouterReply>;
 }
 
-/** What the page holds in place of the token. */
+/** Key of the reference that the page holds in place of the token. */
 export const SESSION_REF_KEY = 'worker.sessionRef';
 const PAGE_DEVICE_ID_KEY = `${LS_PREFIX}channelDeviceId`;
 
@@ -78,10 +78,13 @@ export const signInIncomplete = () => refuse(AuthText.SIGNIN_INCOMPLETE, AuthErr
 
 export function createSignInCompletion(deps: CompleteSignInDeps): SignInCompletion {
   const { profile, accounts, makeTransport, randomBytes, handover, sleep = wait, log } = deps;
-  /** Another account was opened and no page has been told yet: the sign-in that opened it may have been refused. */
+  /** Another account was opened, but no reply has told a page yet: the sign-in that opened it may have been refused. */
   let openedUntold = false;
 
-  /** Asked again after a hiccup: the token is made, and the one before it is gone, so whoever is refused now would have to sign in anew. */
+  /**
+   * Asks again after a server error or a dropped connection: the new token has already replaced the old one, so giving up now
+   * would force the user to sign in again.
+   */
   async function getWith(token: string, path: string): Promise<ApiAnswer> {
     const { send } = makeTransport(token);
     const ask = () => send({ method: 'GET', path, purpose: Purpose.Online });
@@ -106,7 +109,7 @@ export function createSignInCompletion(deps: CompleteSignInDeps): SignInCompleti
     const user = profileOf(answer.raw);
     if (!user) return signInIncomplete();
 
-    // A server under a folder of its origin has accounts of its own.
+    // Servers with the same origin but another base path have their own accounts.
     const apiOrigin = profile.apiOrigin + (profile.apiBasePath ?? '');
     const accountId = accountIdOf({ profileName: profile.name, apiOrigin, orgKey, userId: user.userId });
     const before = accounts.current();
@@ -182,7 +185,7 @@ export function createSignInCompletion(deps: CompleteSignInDeps): SignInCompleti
     });
   }
 
-  /** The account's database has rows of one other business of the same user: signed in there, they upload by themselves. */
+  /** Switches to another business of the same user when all rows that can't upload now belong to that one. */
   async function switchToRowsBusiness(core: SessionCore, session: Session, info: BusinessSignIn): Promise<SwitchedSignIn | null> {
     const rows = openRowsOf(core).filter((row) => !matchesSession(row, session));
     const [businessId, ...others] = new Set(rows.map((row) => Number(row.businessId)));
@@ -225,7 +228,10 @@ function isForBusiness(info: SignInInfo): info is BusinessSignIn {
   return info.businessId !== null;
 }
 
-/** Of whoever signs in; none with an account of another organisation. Older versions left none behind when they signed out. */
+/**
+ * All businesses of the user who signs in; none when the open account belongs to another organisation. An account that an older
+ * version signed out has no organisation stored: then it is taken to be the same.
+ */
 function sharedShops({ session, repos }: SessionCore, orgKey: string, info: BusinessSignIn): readonly number[] {
   const before = session.get()?.orgKey ?? quietly(() => repos.kv.get(ORG_KEY));
   if (before && before !== orgKey) return [];
@@ -249,7 +255,7 @@ function sessionOf(core: SessionCore, info: BusinessSignIn, user: ProfileInfo, o
   };
 }
 
-/** The sign-in's reply with the other business selected and its codes. The page expects the shape of the reply that it asked for. */
+/** The sign-in reply with the other business selected and its permissions; the page expects the shape of a sign-in reply. */
 function asIfSignedInThere(signInReply: unknown, { info, raw }: SwitchedSignIn): unknown {
   const detail = recordOf(isRecord(signInReply) && signInReply.detail);
   const listBusiness = recordsOf(detail.listBusiness).map((business) => ({

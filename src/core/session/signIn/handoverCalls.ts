@@ -1,6 +1,6 @@
 // Signing out deletes nothing: the database, its outbox and its key stay, only the session and the token go. It is refused while
 // anything waits to upload, and then the user chooses in the "Items not uploaded" dialog, whose calls are answered here. One case
-// is never refused: when the server has ended the session, nothing can upload before that user is back, so the page is let go.
+// is never refused: when the server has ended the session, nothing can upload until that user is back, so the page may leave.
 
 import { HandoverReason, type HandoverState, HandoverStep } from '../../../contracts/handover.ts';
 import type { Log } from '../../../contracts/log.ts';
@@ -28,14 +28,14 @@ export interface HandoverCallsDeps {
   readonly accounts: Pick<AccountManager<SessionCore>, 'core' | 'unsent'>;
   readonly handover: Handover;
   readonly finishSignIn: SignInCompletion['finishSignIn'];
-  /** The queue of everything that signs in or out. */
+  /** Runs everything that signs in or out one at a time. */
   readonly inTurn: InTurn;
   readonly pin?: { reset(): void };
   readonly log: Log;
 }
 
 export interface HandoverCalls {
-  /** `open: 'signOut'` = the page itself stopped a sign-out over items that wait. */
+  /** `open: 'signOut'`: opens the dialog if needed; for a page that has itself stopped a sign-out because items wait. */
   state(options?: { readonly open?: unknown }): HandoverState | null;
   cancel(): { readonly ok: true };
   upload(): Promise<RouterReply>;
@@ -50,13 +50,13 @@ export interface HandoverCalls {
 export type DiscardReply = { readonly ok: true; readonly discarded: number; readonly next: RouterReply } | HandoverRefused;
 
 export interface SignOut {
-  /** Runs in the queue already. */
+  /** Must be called inside `inTurn`. */
   signOutCall(request: DesktopRequest): Promise<RouterReply>;
   readonly calls: HandoverCalls;
 }
 
 const SIGN_OUT_PATH = '/v1/account/Signout';
-const SIGN_OUT_WAIT_MS = 4_000; // the next cashier stands there; the token is gone from here, whatever the server says
+const SIGN_OUT_WAIT_MS = 4_000; // the next cashier is waiting, and this computer drops the token whatever the server answers
 const NO_HANDOVER: HandoverRefused = Object.freeze({ ok: false, code: HandoverRefusal.None });
 
 export function createSignOut(deps: HandoverCallsDeps): SignOut {
@@ -81,7 +81,7 @@ export function createSignOut(deps: HandoverCallsDeps): SignOut {
     const serverReply = core.session.isActive() ? await revokeToken(core, request) : null;
     const result = core.session.signOut();
     if (!result.ok) {
-      // Sold while the server was being asked.
+      // Something was sold while the server was being asked.
       const { unsent } = result;
       return refuse(AuthText.unsentSignOut(unsent), AuthErrorCode.UnsentRows, { data: { unsent } });
     }
@@ -102,7 +102,7 @@ export function createSignOut(deps: HandoverCallsDeps): SignOut {
     return handover.open(HandoverReason.SignOut, core, { canDiscard: signOutMayDiscard(core) });
   }
 
-  /** On the rows as they are at this moment. */
+  /** Checks the right against the rows as they are now. */
   function discardAllowed({ reason, parked }: OpenHandover, core: SessionCore): boolean {
     switch (reason) {
       case HandoverReason.SignOut:
@@ -114,7 +114,7 @@ export function createSignOut(deps: HandoverCallsDeps): SignOut {
     }
   }
 
-  /** Nothing waits any more: what was refused goes on. Runs in the queue already. */
+  /** Nothing waits any more, so the refused sign-in or sign-out continues. Must be called inside `inTurn`. */
   async function continueAfter({ reason, parked }: OpenHandover): Promise<RouterReply> {
     handover.finish();
     if (reason === HandoverReason.AccountSwitch && parked) {
@@ -122,7 +122,7 @@ export function createSignOut(deps: HandoverCallsDeps): SignOut {
       try {
         return await finishSignIn(kind, info, raw);
       } catch (error) {
-        noteLoss(error); // The items are uploaded or discarded already, and that must be said.
+        noteLoss(error); // the items are uploaded or discarded already: the page must get a reply
         log('auth-error', { kind });
         return signInIncomplete();
       }

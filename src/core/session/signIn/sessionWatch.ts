@@ -1,6 +1,6 @@
-// Screens read the business's settings and the user's own permissions anyway. What the server answers them keeps the settings here and
-// the signed-in session current: a page that shows three decimals must not have its bills rounded to two, and an owner who changes a
-// cashier's rights needn't ask for a new sign-in.
+// Screens read the business settings and the user's permissions from the server. These answers also update the settings and the
+// session on this computer: otherwise bills could be rounded to two decimals while the page shows three, and a cashier whose
+// rights were changed would have to sign in again.
 
 import type { Log } from '../../../contracts/log.ts';
 import type { DesktopRequest, RouterReply } from '../../../contracts/requests.ts';
@@ -14,7 +14,7 @@ import type { SessionCore } from '../sessionCore.ts';
 import { SESSION_KEY } from '../sessionHolder.ts';
 
 export interface SessionWatch {
-  /** Looks at a reply that a screen gets; the reply stays as it is. */
+  /** Reads a reply on its way to a screen; never changes it. */
   observe(core: SessionCore, request: DesktopRequest | null, reply: RouterReply): void;
   /** True when the session's codes changed. */
   refreshPermissions(core: SessionCore, raw: unknown): boolean;
@@ -29,7 +29,7 @@ export function createSessionWatch(log: Log): SessionWatch {
     if (!roleChanged && samePermissionList(session.permissions, read.list)) return false;
     session.permissions = [...read.list];
     session.roleId = read.roleId ?? session.roleId;
-    core.repos.kv.set(SESSION_KEY, JSON.stringify(session)); // as its holder stores it
+    core.repos.kv.set(SESSION_KEY, JSON.stringify(session)); // in the form in which the session holder stores it
     log('auth-permissions-refreshed', { count: read.list.length, roleChanged });
     return true;
   }

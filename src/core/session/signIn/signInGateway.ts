@@ -47,14 +47,14 @@ export interface AuthGatewayDeps {
 }
 
 export interface AuthGateway {
-  /** Never fails. */
+  /** Never rejects: a failure is a reply too. */
   request(call: PageCall): Promise<RouterReply>;
   /** Null for everything that isn't about signing in or out. */
   kindOf(call: PageCall): AuthKind | null;
-  /** A forgotten PIN is cured by a sign-in, and signing out is always possible. */
+  /** Signing in is allowed, because it resets a forgotten PIN, and so is signing out. */
   allowedWhileLocked(call: PageCall): boolean;
   readonly refreshPermissions: SessionWatch['refreshPermissions'];
-  /** What the page holds in place of the token. */
+  /** The reference that the page holds in place of the token. */
   sessionRef(): string | null;
   readonly handover: HandoverCalls;
 }
@@ -122,7 +122,7 @@ export function createAuthGateway(deps: AuthGatewayDeps): AuthGateway {
     if (core) {
       const asked = core.session.get();
       const reply = await core.services.request(call);
-      if (!isOtherSession(asked, core.session.get())) watch.observe(core, page, reply); // another shop has settings of its own
+      if (!isOtherSession(asked, core.session.get())) watch.observe(core, page, reply); // another shop has its own settings
       return reply;
     }
     return checked.ok ? reauth(RouterText.NO_SESSION) : refuse(RouterText.BAD_REQUEST, refusalCodeOf(checked.reason));
@@ -144,7 +144,7 @@ export function createAuthGateway(deps: AuthGatewayDeps): AuthGateway {
     }
   }
 
-  /** Without the token of the account that is open: it has no part in a new sign-in. */
+  /** Sends no token: that of the open account plays no part in a new sign-in. */
   function sendAsGuest({ method, url, params, data }: PageRequest): Promise<ApiAnswer> {
     return makeTransport(null).send({
       method,
@@ -166,7 +166,7 @@ export function createAuthGateway(deps: AuthGatewayDeps): AuthGateway {
 
   async function finishOrPassOn(kind: AuthKind, page: PageRequest, raw: unknown): Promise<RouterReply> {
     const info: SignInInfo | null = signInFromReply(kind, page.data, raw);
-    // A wrong password, or a new user who has yet to name a business: the page knows what to do with the server's own words.
+    // A wrong password, or a new user who has no business yet: the page knows how to handle the server's own reply.
     if (!info) return { ok: true, data: rewriteReply(raw, null), meta: { source: 'network' } };
     return completion.finishSignIn(kind, info, raw);
   }
@@ -177,11 +177,11 @@ export function createAuthGateway(deps: AuthGatewayDeps): AuthGateway {
     if (!core.session.isActive()) return reauth();
     const unsent = accounts.unsent() > 0 ? await handover.uploadTry(core) : 0;
     if (unsent > 0) {
-      // The server drops the old token at a switch, and what still waits for it would be stranded.
+      // The server invalidates the old token at a switch, so rows that still wait could no longer upload.
       const state = handover.open(HandoverReason.BusinessSwitch, core);
       return refuseWithHandover(AuthText.unsentSwitch(unsent), AuthErrorCode.UnsentRows, unsent, state);
     }
-    // A pull that is answered "signed out" for the old token would end the new session.
+    // A pull that is still running would be answered "signed out" for the old token, and that would end the new session.
     quietly(() => core.pull.cancelRunning('switch'));
     try {
       const path = pathOf(page.url);

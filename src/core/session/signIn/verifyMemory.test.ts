@@ -29,7 +29,7 @@ beforeEach(() => {
 const press = (requestId: unknown, otp: unknown = '1234') =>
   verifyOnce({ method: 'POST', url: '/v1/account/Register/verify', data: { requestId, otp } });
 
-it('asks the server once a minute for one code', async () => {
+it('asks the server about the same code only once a minute', async () => {
   await Promise.all([press('a'), press('a')]);
   now += VERIFY_REUSE_MS - 1;
   await press('a');
@@ -40,7 +40,7 @@ it('asks the server once a minute for one code', async () => {
   expect(asked).toHaveLength(3);
 });
 
-it('asks again after what did not get through, and always without a request id', async () => {
+it('asks again after a failed request, and always when there is no request id', async () => {
   answers = [offline, new Error('broken')];
   expect(await press('a')).toBe(offline);
   await expect(press('a')).rejects.toThrow('broken');
@@ -49,7 +49,7 @@ it('asks again after what did not get through, and always without a request id',
   expect(asked).toHaveLength(5);
 });
 
-it('remembers twenty codes, the latest', async () => {
+it('remembers the latest twenty codes', async () => {
   for (let id = 0; id <= 20; id += 1) await press(id);
   await press(1);
   expect(asked).toHaveLength(21);

@@ -1,5 +1,5 @@
-// A one-time code opens one session: the second of two presses on "Verify" would find it used up and throw a signed-in user out
-// again. So the same code for the same request gets the answer that the first press got, for a minute.
+// A one-time code works only once: a second press on "Verify" would be refused and throw the signed-in user out again. So for a
+// minute, the same code for the same request gets the answer of the first press.
 
 import type { Clock } from '../../../contracts/clock.ts';
 import type { Log } from '../../../contracts/log.ts';
@@ -14,14 +14,14 @@ export interface VerifyMemoryDeps<Request extends DesktopRequest> {
 }
 
 export const VERIFY_REUSE_MS = 60_000;
-/** So many codes are remembered, and so much of each, whatever a page sends. */
+/** Limits on what is remembered, whatever a page sends. */
 const REMEMBERED = 20;
 const REQUEST_ID_LENGTH = 200;
 const CODE_LENGTH = 20;
 
 interface Verified {
   readonly reply: Promise<RouterReply>;
-  /** When the request was taken, then when it was answered. */
+  /** Time of the request; once it is answered, time of the answer. */
   at: number;
   done: boolean;
 }
@@ -53,7 +53,7 @@ export function createVerifyMemory<Request extends DesktopRequest>(
     call.reply.then((reply) => {
       call.done = true;
       call.at = clock.elapsed();
-      // What didn't get through is tried again by the next press.
+      // A failed request is forgotten, so that the next press tries again.
       if (!reply.ok) forget();
     }, forget);
     return call.reply;
