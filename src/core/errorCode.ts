@@ -6,7 +6,7 @@ export function errorCodeOf(error: unknown): string | null {
   return isRecord(error) && typeof error.code === 'string' && error.code !== '' ? error.code : null;
 }
 
-/** For people to read; nothing is decided by it. */
+/** For people to read; code must branch on `errorCodeOf` instead. */
 export function errorTextOf(error: unknown): string {
   return error instanceof Error ? error.message : String(error);
 }

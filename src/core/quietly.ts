@@ -1,6 +1,6 @@
-// For what is worth trying and never worth failing over. What fails there is lost to the user, so it leaves a line in the log: whoever
-// runs the thread listens on this channel. An error that is expected, as of a file that needn't exist or a text that needn't be JSON,
-// is a decision of the one who catches it, and no news.
+// For steps that are worth trying but whose failure must not stop anything. Such a failure is published on a channel, and every
+// thread writes what it hears there to the log. Expected errors, such as that of a file that needn't exist, are not published:
+// the code that catches them names their codes.
 
 import { channel } from 'node:diagnostics_channel';
 import type { Log } from '../contracts/log.ts';
@@ -9,7 +9,7 @@ import { errorCodeOf } from './errorCode.ts';
 export const LOSS_CHANNEL = 'zelmar.loss';
 const losses = channel(LOSS_CHANNEL);
 
-/** For a catch that goes on without what failed; errors of the given codes are expected there. */
+/** For a `catch` that goes on without the failed step; errors with the given codes are expected and not logged. */
 export function noteLoss(error: unknown, ...expected: readonly string[]): void {
   if (losses.hasSubscribers && !expected.includes(errorCodeOf(error) ?? '')) losses.publish({ error });
 }
@@ -31,7 +31,7 @@ export function quietly<T>(step: () => T, ...expected: readonly string[]): T | u
   }
 }
 
-/** A log that fails must not change what is logged about; it can't be told there either. */
+/** A log whose own failures are ignored: they must not disturb the caller, and there is no log to report them to. */
 export function quietLog(log: Log | undefined): Log {
   return (event, data) => {
     try {

@@ -29,7 +29,7 @@ const failing = (fault: unknown) => () => {
   throw fault;
 };
 
-it('gives each caller its own answer, whoever finishes first', async () => {
+it('each call gets its own answer, whichever finishes first', async () => {
   const { client } = connect({ bill: () => later({ saved: 1 }, 30), info: (about) => ({ about }) });
   const answers = [client.call('bill'), client.call('info', 'till')];
   expect(client.pending).toBe(2);
@@ -45,14 +45,14 @@ describe('a call that fails', () => {
     ['without a code', { ask: failing(new Error('odd')) }, { message: 'odd', code: 'WORKER_ERROR' }],
     ['without words', { ask: failing(null) }, { message: 'Worker error', code: 'WORKER_ERROR' }],
     ['with an answer that can not travel', { ask: () => () => {} }, { code: '25' }],
-  ])('%s', async (_case, handlers, expected) => {
+  ])('is reported to its caller: %s', async (_case, handlers, expected) => {
     const { client } = connect(handlers);
     const error = await client.call('ask', { secret: 'of the bill' }).catch((thrown: unknown) => thrown);
     expect(error).toMatchObject(expected);
     expect(String((error as Error).stack)).not.toContain('/home/shop');
   });
 
-  it('is logged by its type and code alone, and takes no inherited name for a call', async () => {
+  it('is logged by its type and code alone, and an inherited name such as toString is an unknown call', async () => {
     const { client, logged } = connect({ ask: failing(coded) });
     await expect(client.call('ask', 'secret')).rejects.toThrow('disk full');
     for (const name of ['toString', 'constructor']) {
@@ -62,7 +62,7 @@ describe('a call that fails', () => {
   });
 });
 
-it('gives a call up after its time, and its late answer changes nothing', async () => {
+it('a call fails after its time limit, and its late answer is ignored', async () => {
   const time = createManualTime();
   const answers: ((value: string) => void)[] = [];
   const handlers = { slow: () => new Promise((resolve) => answers.push(resolve)), quick: () => 'here' };
@@ -80,7 +80,7 @@ it('gives a call up after its time, and its late answer changes nothing', async 
   expect(time.waiting).toBe(0);
 });
 
-it('fails whatever waits as soon as it is closed, and sends nothing any more', async () => {
+it('closing the client fails the waiting calls, and later calls are not sent', async () => {
   const received: unknown[] = [];
   const { client, workerPort } = connect({ bill: () => new Promise(() => {}) });
   workerPort.on('message', (message) => received.push(message));
@@ -93,7 +93,7 @@ it('fails whatever waits as soon as it is closed, and sends nothing any more', a
   expect(client.pending).toBe(0);
 });
 
-it('hands on events in order, also past a listener that fails, and ignores what is no message of its own', async () => {
+it('events arrive in order, also after a listener has failed, and foreign messages are ignored', async () => {
   const events: unknown[] = [];
   const onEvent = (type: string, payload: unknown) => {
     events.push([type, payload]);
@@ -113,7 +113,7 @@ it('hands on events in order, also past a listener that fails, and ignores what 
   ]);
 });
 
-it('takes a port that wraps its messages in events', async () => {
+it('a port that wraps its messages in events works too', async () => {
   const { port1, port2 } = new MessageChannel();
   ends.push(() => port1.close());
   const webPort = (port: typeof port1): WebPort => ({

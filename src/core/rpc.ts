@@ -1,6 +1,6 @@
-// The main process and the data worker talk over one message port. A call that waits on a worker which just died must fail at
-// once and not hang, so every call has a time limit, and closing the client fails whatever still waits. An error crosses as a
-// message and a code, never with a stack, a file path or the payload.
+// The main process and the data worker talk over one message port. A call to a worker that has just died must fail and not hang,
+// so every call has a time limit, and closing the client rejects all waiting calls. An error is sent as a message and a code,
+// never with a stack, a file path or the payload.
 
 import type { Timers } from '../contracts/clock.ts';
 import type { Log } from '../contracts/log.ts';
@@ -10,7 +10,10 @@ import { noteLoss } from './quietly.ts';
 
 /** The main process's end. Its owner closes the port and ends the thread. */
 export interface RpcClient {
-  /** The answer, or a failure with a `code`. The worker isn't told of a time-out: a bill that it stores stays stored. */
+  /**
+   * Resolves to the answer, or rejects with an error that has a `code`. A time-out doesn't stop the worker: a bill that it is
+   * storing will be stored.
+   */
   call(type: string, payload?: unknown, options?: { readonly timeoutMs?: number }): Promise<unknown>;
   close(): void;
   /** Calls without an answer yet. */
@@ -32,14 +35,14 @@ export interface RpcServer {
 export type RpcHandler = (payload: unknown) => unknown;
 export type RpcHandlers = Readonly<Record<string, RpcHandler>>;
 
-/** A port as threads have it. */
+/** A port of Node's worker threads. */
 export interface ThreadPort {
   postMessage(message: unknown): void;
   on(event: 'message', listener: (message: unknown) => void): unknown;
   off(event: 'message', listener: (message: unknown) => void): unknown;
 }
 
-/** A port as the web has it: the message comes inside an event, and not before the port was started. */
+/** A port of the web platform: a message comes inside an event, and only after the port was started. */
 export interface WebPort {
   postMessage(message: unknown): void;
   addEventListener(event: 'message', listener: (event: { readonly data: unknown }) => void): void;
@@ -104,7 +107,7 @@ export class WorkerCallError extends Error {
 
 const portClosed = () => new WorkerCallError('Worker port closed', RpcErrorCode.Closed);
 
-/** Gives the end of the listening. */
+/** Returns a function that stops the listening. */
 function listen(port: RpcPort, receive: (message: unknown) => void): () => void {
   if ('on' in port) {
     port.on('message', receive);
@@ -116,7 +119,7 @@ function listen(port: RpcPort, receive: (message: unknown) => void): () => void 
   return () => port.removeEventListener('message', unwrap);
 }
 
-/** The text of a field of whatever was thrown; empty when there is none. */
+/** A field of a thrown value as text; empty when it is missing. */
 function textFieldOf(value: unknown, field: 'message' | 'code'): string {
   const found = typeof value === 'object' && value !== null ? Reflect.get(value, field) : undefined;
   return found == null ? '' : String(found);
@@ -139,10 +142,10 @@ export function createRpcClient(port: RpcPort, options: RpcClientOptions = {}): 
       try {
         onEvent?.(String(message.type), message.payload);
       } catch (error) {
-        noteLoss(error); // it must not keep the replies behind this event from their callers
+        noteLoss(error); // a failing listener must not keep later replies from their callers
       }
     } else if (message.kind === 'reply') {
-      waiting.get(Number(message.id))?.settle(message); // none: it was answered or given up already
+      waiting.get(Number(message.id))?.settle(message); // unknown when the call was already answered or timed out
     }
   }
 

@@ -22,7 +22,7 @@ function memoryStore(saved?: unknown) {
 }
 
 describe('without a server', () => {
-  test('it is the computer clock, which may go forward but not back', async () => {
+  test('the trusted time follows the computer clock forward, but never back', async () => {
     const time = createManualTime(MORNING);
     const clock = createTrustedClock({ clock: time.clock });
     expect([clock.trustedNow(), clock.serverNow(), clock.clockSkewMs(), clock.isClockWrong()]).toEqual([
@@ -40,7 +40,7 @@ describe('without a server', () => {
 });
 
 describe('with the server time of this run', () => {
-  test('setting the computer back does not move it back, and the clock is told to be wrong', async () => {
+  test('setting the computer clock back does not move the trusted time back, and the clock is reported as wrong', async () => {
     const time = createManualTime(MORNING);
     const clock = createTrustedClock({ clock: time.clock });
     clock.onAnswer({ serverDateMs: MORNING });
@@ -55,14 +55,14 @@ describe('with the server time of this run', () => {
     [CLOCK_WRONG_MS, false],
     [CLOCK_WRONG_MS + 1, true],
     [-CLOCK_WRONG_MS - 1, true],
-  ])('a difference of %d ms is wrong: %s', (skew, wrong) => {
+  ])('a computer clock that is %d ms off counts as wrong: %s', (skew, wrong) => {
     const time = createManualTime(MORNING);
     const clock = createTrustedClock({ clock: time.clock });
     clock.recordServerTime(MORNING - skew);
     expect(clock.isClockWrong()).toBe(wrong);
   });
 
-  test('an earlier answer moves the server time back, never the trusted one', () => {
+  test('an earlier answer moves the server time back, but not the trusted time', () => {
     const clock = createTrustedClock({ clock: createManualTime(MORNING).clock });
     clock.recordServerTime(MORNING + 900);
     expect(clock.trustedNow()).toBe(MORNING + 900);
@@ -70,7 +70,7 @@ describe('with the server time of this run', () => {
     expect([clock.serverNow(), clock.trustedNow()]).toEqual([MORNING + 300, MORNING + 900]);
   });
 
-  test('it is told in whole milliseconds, as stamps are stored', () => {
+  test('the trusted time is in whole milliseconds, as time stamps are stored', () => {
     let elapsed = 0.4;
     const clock = createTrustedClock({ clock: { now: () => MORNING, elapsed: () => elapsed } });
     clock.recordServerTime(MORNING + 5_000);
@@ -78,14 +78,14 @@ describe('with the server time of this run', () => {
     expect(clock.trustedNow()).toBe(MORNING + 5_001);
   });
 
-  test.each([Number.NaN, Number.POSITIVE_INFINITY, Date.UTC(2019, 11, 31)])('%d is no server time', (nonsense) => {
+  test.each([Number.NaN, Number.POSITIVE_INFINITY, Date.UTC(2019, 11, 31)])('the server time %d is ignored', (nonsense) => {
     const clock = createTrustedClock({ clock: createManualTime(MORNING).clock });
     expect([clock.recordServerTime(nonsense), clock.hasServerTime()]).toEqual([false, false]);
   });
 });
 
 describe('across restarts', () => {
-  test('the time is saved at the first answer and then once a minute, and never contains the computer clock', async () => {
+  test('the server time is saved at the first answer and then once a minute, whatever the computer clock says', async () => {
     const time = createManualTime(MORNING);
     const store = memoryStore();
     const clock = createTrustedClock({ clock: time.clock, store });
@@ -106,7 +106,7 @@ describe('across restarts', () => {
     ['without the time of the save', { serverAnchorMs: MORNING }, MORNING - DAY, MORNING],
     ['from a nonsense time', { serverAnchorMs: 12, savedAtWallMs: MORNING }, MORNING - DAY, MORNING - DAY],
     ['from no record at all', 'garbage', MORNING, MORNING],
-  ])('%s', async (_case, saved, wall, expected) => {
+  ])('the trusted time starts %s', async (_case, saved, wall, expected) => {
     const time = createManualTime(wall);
     const clock = createTrustedClock({ clock: time.clock, store: memoryStore(saved) });
     expect(clock.trustedNow()).toBe(expected);
@@ -115,7 +115,7 @@ describe('across restarts', () => {
     expect(clock.trustedNow()).toBe(expected + MINUTE);
   });
 
-  test('a store that fails neither stops the clock nor counts as saved', () => {
+  test('when the time cannot be saved, the clock goes on and the next answer saves it', () => {
     let broken = true;
     const store = memoryStore();
     const clock = createTrustedClock({

@@ -1,6 +1,6 @@
-// The current time that a shop can't move back by setting the computer's clock back. It starts from the server's own time,
-// goes on with the monotonic clock, is never below the computer's clock and never goes backwards within a run. Only the
-// server-derived time is stored, so that a clock set forward and back again doesn't outlive the run.
+// The current time that a shop can't move back by setting the computer's clock back. It starts from the server's own time, goes
+// on with the monotonic clock, is never below the computer's clock and never goes backwards within a run. Only the server-derived
+// time is stored, so that a clock set forward and back again has no effect after a restart.
 
 import { type Clock, systemClock } from '../../contracts/clock.ts';
 import type { ApiAnswer } from '../../contracts/transport.ts';
@@ -37,7 +37,7 @@ export interface TrustedClock {
 interface Anchor {
   readonly serverMs: number;
   readonly takenAt: number;
-  /** The computer's clock when a restored anchor was saved; the time since then passed while the program was off. */
+  /** The computer's time when a restored anchor was saved: the time since then is added. Null for an anchor of this run. */
   readonly savedAtWall: number | null;
   /** False for an anchor of an earlier run. */
   readonly live: boolean;

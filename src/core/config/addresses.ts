@@ -34,7 +34,7 @@ export function normaliseBasePath(value: unknown): string {
 
 export type AddressFault = 'bad' | 'not-https';
 
-/** An address without user name, password, query or fragment, over https or on this computer; as origin and path. */
+/** Accepts an address without user name, password, query or fragment, over https or on this computer; returns origin and path. */
 export function plainAddress(value: string): { readonly address: string } | { readonly fault: AddressFault } {
   const url = URL.parse(value);
   if (!url || url.username || url.password || url.search || url.hash) return { fault: 'bad' };

@@ -35,12 +35,12 @@ test.each([
     'origin-mismatch',
   ],
   ['a record without a pair', SHOP, { readPackaged: () => ({ origin: packaged.origin }) }, 'none', 'bad-bundled-pair'],
-])('%s', (_case, profile, readers, source, reason) => {
+])('the access pair is loaded, or the reason is told why there is none: %s', (_case, profile, readers, source, reason) => {
   const loaded = loadBasicPair(profile, readers);
   expect([loaded.source, loaded.reason, loaded.get() !== null]).toEqual([source, reason, source !== 'none']);
 });
 
-test('the loaded pair can not be changed through what it gives out', () => {
+test('changing the pair that was handed out does not change the loaded pair', () => {
   const loaded = loadBasicPair(DEV, { env: OWN });
   Object.assign(loaded.get() ?? {}, { password: 'changed' });
   expect(loaded.get()).toEqual({ username: 'dev', password: 'p:w' });
@@ -54,6 +54,6 @@ test.each([
   ['a', 'x\n'],
   ['a\x7f', 'x'],
   ['a', 5],
-])('%j with %j is no pair', (username, password) => {
+])('the user name %j with the password %j is no access pair', (username, password) => {
   expect(validPair(username, password)).toBeNull();
 });

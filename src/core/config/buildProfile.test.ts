@@ -23,7 +23,7 @@ beforeEach(() => {
 });
 afterEach(() => rmSync(dir, { recursive: true, force: true }));
 
-test('a shop build takes its server from its package; the environment moves nothing but the data folder', () => {
+test('a shop build takes its settings from its package; the environment can change only the data folder', () => {
   const file = join(dir, 'profile.json');
   writeFileSync(file, JSON.stringify(SHOP));
   const profile = loadProfile(
@@ -51,7 +51,7 @@ test('a shop build takes its server from its package; the environment moves noth
   });
 });
 
-test('no file is a development checkout; a broken one is an error, never the development rules', () => {
+test('without a build profile the program is a development checkout; an unreadable profile is an error', () => {
   expect(loadBuildProfile(join(dir, 'none.json'))).toBeUndefined();
   expect(() => loadBuildProfile(dir)).toThrow('Build profile: could not be read');
   const file = join(dir, 'profile.json');
@@ -71,7 +71,7 @@ test.each([
   [{ ...SHOP, storeBase: 'http://store.shop.example' }, 'Build profile: storeBase must use https'],
   [{ ...SHOP, updateUrl: 'https://me:pw@shop.example' }, 'Build profile: bad updateUrl'],
   [{ ...SHOP, helpUrl: 'help' }, 'Build profile: bad helpUrl'],
-])('%o is refused', (value, message) => {
+])('the build profile %o is refused', (value, message) => {
   expect(() => validateBuildProfile(value)).toThrow(message);
 });
 

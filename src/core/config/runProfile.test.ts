@@ -28,11 +28,11 @@ describe('a development checkout', () => {
     [{ ZELMAR_API_ORIGIN: 'ftp://shop.example' }, 'API origin must be http(s): ftp://shop.example'],
     [{ ZELMAR_API_ORIGIN: 'shop' }, 'Invalid API origin: shop'],
     [{ ZELMAR_API_BASE_PATH: 'pos' }, 'Invalid API base path'],
-  ])('%o stops the start', (env, message) => {
+  ])('does not start with %o', (env, message) => {
     expect(() => loadProfile(env)).toThrow(message);
   });
 
-  test('goes to another server with the owner approval, and uploads with the owner switch', () => {
+  test('uses another server when the owner approves it, and uploads when the owner switches that on', () => {
     const profile = loadProfile({
       ZELMAR_PROFILE: 'uat',
       ZELMAR_API_ORIGIN: 'https://Shop.Example:443/path?query',
@@ -65,11 +65,11 @@ test.each([
   expect(isLoopbackOrigin(address)).toBe(loopback);
 });
 
-test('an origin loses user, path, query and default port', () => {
+test('an address is reduced to its origin, without user, path, query and default port', () => {
   expect(toOrigin('  HTTP://user:secret@Shop.Example:80/a?b#c ')).toBe('http://shop.example');
 });
 
-test.each([null, undefined, '', ' / ', '///'])('base path %o is none', (value) => {
+test.each([null, undefined, '', ' / ', '///'])('the base path %o counts as empty', (value) => {
   expect(normaliseBasePath(value)).toBe('');
 });
 
@@ -88,7 +88,7 @@ test.each([
   ['https://user@shop.example', true, ''],
   ['https://shop.example/?version=1', true, ''],
   ['not an address', true, ''],
-])('update address %s, approved %s: "%s"', (value, approved, address) => {
+])('the update address %s, with the owner’s approval %s, is read as "%s"', (value, approved, address) => {
   expect(updateUrlFrom(value, approved)).toBe(address);
 });
 
@@ -100,11 +100,11 @@ test.each([
   [720, 720],
   [721, 24],
   ['soon', 24],
-])('grace of %s hours gives %d', (value, hours) => {
+])('a grace period of %s hours is read as %d', (value, hours) => {
   expect(graceFrom(value)).toBe(hours);
 });
 
-test('a shop keeps its data in the Windows user local folder, or the program does not start', () => {
+test('a shop build keeps its data in the user’s local Windows folder, and does not start without one', () => {
   expect(shopDataDir('prod', { LOCALAPPDATA: 'C:\\Users\\till\\AppData\\Local' })).toBe(
     'C:\\Users\\till\\AppData\\Local\\Zelmar POS',
   );

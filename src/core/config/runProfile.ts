@@ -1,6 +1,6 @@
-// Against which server this copy works, whether it may upload and where its data lives. A shop build is told by the build
-// profile inside its package; a development checkout by environment variables, where a server off this computer needs the
-// owner's word. Any doubt throws: the program then ends before it has opened a file or sent a request.
+// Decides which server this copy of the program works with, whether it may upload, and where its data is stored. A shop build
+// reads this from the build profile in its package, a development checkout from environment variables; there, a server on another
+// computer needs the owner's approval. Anything doubtful throws, before the program has opened a file or sent a request.
 
 import { win32 } from 'node:path';
 import { type BuildProfile, type Profile, ProfileName } from '../../contracts/profile.ts';
@@ -12,15 +12,15 @@ export const DEFAULT_API_ORIGIN = 'http://localhost:5164';
 /** Every development and test run sets ZELMAR_USER_DATA_DIR: outside Windows this is a relative path. */
 export const DEFAULT_USERDATA_ROOT = 'D:/build/dsk-userdata';
 export const DEV_STORE_BASE = 'http://localhost:5300';
-/** From the moment the running version is found too old until new bills are refused while online. */
+/** How long new bills are still allowed while online after the running version was found to be too old. */
 export const DEFAULT_UPDATE_GRACE_HOURS = 24;
 const UPDATE_GRACE_HOURS_MAX = 720; // 30 days
 
 /** Switches that only the owner sets; each is on only when its value is exactly "1". */
 export const OWNER_FLAGS = Object.freeze({
-  /** Approval of a server off this computer, and of the uat and prod profiles. */
+  /** Approves a server on another computer, and the uat and prod profiles. */
   ONLINE: 'ZELMAR_OWNER_ONLINE_OK',
-  /** Uploading. */
+  /** Allows uploading. */
   PUSH: 'ZELMAR_OWNER_PUSH_OK',
 });
 
@@ -38,7 +38,7 @@ export const PRODUCT_NAME: Readonly<Record<ProfileName, string>> = Object.freeze
   prod: 'Zelmar POS',
 });
 
-/** Another name would leave a shop's data behind where the program no longer looks. */
+/** Never change these names: the program would no longer find the shop's data. */
 export const SHOP_DATA_FOLDER: Readonly<Partial<Record<ProfileName, string>>> = Object.freeze({
   uat: 'Zelmar POS UAT',
   prod: 'Zelmar POS',

@@ -14,12 +14,12 @@ const BUILD = validateBuildProfile({
 const SHOP = { ...profileFromBuild(BUILD, { ZELMAR_USER_DATA_DIR: '/data' }) };
 const APPROVED = { ZELMAR_OWNER_ONLINE_OK: '1' };
 
-test('a profile made by the same rules passes, without the help address', () => {
+test('the worker accepts a valid profile, and drops its help address', () => {
   const { helpUrl, ...rest } = DEV;
   expect(checkWorkerProfile(DEV, {})).toEqual({ ...rest, storeBase: '' });
 });
 
-test('a shop build needs no approval, and its own settings hold whatever the start message says', () => {
+test('a shop build needs no approval, and its packaged settings overrule the start message', () => {
   const checked = checkWorkerProfile({ ...SHOP, storeBase: 'https://evil.example', updateGraceHours: 1 }, {}, BUILD);
   expect(checked).toMatchObject({ storeBase: 'https://store.shop.example', updateGraceHours: 48, bundled: true });
 });
@@ -42,13 +42,13 @@ test.each([
     'non-local-server-needs-https',
   ],
   [{ ...DEV, name: 'prod' }, {}, undefined, 'profile-needs-owner'],
-])('%o with %o is refused', (profile, env, build, reason) => {
+])('the profile %o with the environment %o is refused', (profile, env, build, reason) => {
   const check = () => checkWorkerProfile(profile, env, build);
   expect(check).toThrow(WorkerProfileRefused);
   expect(check).toThrow(expect.objectContaining({ code: 'WORKER_PROFILE_REFUSED', reason }));
 });
 
-test('image origins are kept once, clean, on this computer unless approved, and only twenty of them', () => {
+test('at most twenty valid image origins are kept, those of other computers only with approval', () => {
   const mixed = ['http://localhost:1', 'http://localhost:1', 'http://localhost:2/a', 'https://img.example', 7, 'nonsense'];
   expect(checkImageOrigins(mixed, {})).toEqual(['http://localhost:1']);
   expect(checkImageOrigins(mixed, APPROVED)).toEqual(['http://localhost:1', 'https://img.example']);

@@ -32,7 +32,7 @@ export class WorkerProfileRefused extends Error {
 const APP_ID_LENGTH = 80; // characters
 const IMAGE_ORIGINS_MAX = 20;
 
-/** Null for what is no address: the profile is then refused by name. */
+/** Null when the check throws; the caller then refuses the profile with its own reason. */
 function attempt(check: () => string): string | null {
   try {
     return check();
@@ -83,7 +83,7 @@ export function checkWorkerProfile(given: unknown, env: Environment, build?: Bui
   });
 }
 
-/** The hosts from which product images may come; what isn't clean is dropped. */
+/** The hosts from which product images may be loaded; invalid entries are dropped. */
 export function checkImageOrigins(given: unknown, env: Environment): string[] {
   if (!Array.isArray(given)) return [];
   const approved = isOwnerFlagSet(env, OWNER_FLAGS.ONLINE);

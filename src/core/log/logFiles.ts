@@ -25,7 +25,7 @@ export interface LogFilesDeps {
 export interface LogFiles {
   /** The current file. */
   readonly file: string;
-  /** Bytes of the current file; -1 until the first write has asked. */
+  /** Bytes of the current file; -1 before the first write. */
   size(): number;
   makeFolder(): Promise<void>;
   write(lines: readonly string[]): Promise<void>;
@@ -33,7 +33,7 @@ export interface LogFiles {
   writeNow(lines: readonly string[]): void;
 }
 
-/** One call to the disk that can be made at once or awaited. */
+/** One disk operation that can run synchronously or asynchronously. */
 interface DiskCall {
   now(): void;
   later(): Promise<unknown>;
@@ -90,7 +90,7 @@ export function createLogFiles({ dir, name, fs = nodeFs, maxBytes, count }: LogF
       let bytes = 0;
       for (let line = lines[next]; line !== undefined; line = lines[next]) {
         const length = Buffer.byteLength(line);
-        const hasFile = size + bytes > 0; // a line longer than a whole file still goes somewhere
+        const hasFile = size + bytes > 0; // an empty file takes any line, even one longer than the cap
         if (hasFile && size + bytes + length > maxBytes) break;
         bytes += length;
         next += 1;

@@ -23,14 +23,14 @@ const lineOf = (code: string) => [
   { code, origin: expect.stringMatching(/^core\/log\/lossLog\.test\.ts:\d+( < |$)/) },
 ];
 
-it('leaves a line with code and origin, and never a word of the customer, wherever an error is passed over', async () => {
+it('an error that is passed over is logged by its code and source line, without its message', async () => {
   expect(quietly(() => fail('SQLITE_FULL'))).toBeUndefined();
   expect(await Promise.reject(new TypeError('Asha')).catch(lost('instead'))).toBe('instead');
   noteLoss('Asha');
   expect(lines).toEqual([lineOf('SQLITE_FULL'), lineOf('TypeError'), ['error-passed-over', { code: 'string', origin: null }]]);
 });
 
-it('tells no folder of the computer, wherever the program lies, and no package', () => {
+it('the logged source lines name no folder of the computer and no package', () => {
   const error = new Error('Asha');
   error.stack = [
     'Error: Asha at /home/asha/src/x.ts:1',
@@ -42,7 +42,7 @@ it('tells no folder of the computer, wherever the program lies, and no package',
   expect(lines[0]?.[1]).toEqual({ code: 'Error', origin: 'core/db/kvStore.ts:12 < core/app/dataCore.ts:7' });
 });
 
-it('says nothing of what was expected', async () => {
+it('an expected error code is not logged', async () => {
   const missing = async () => fail('ENOENT');
   expect(await missing().catch(lost(null, 'ENOENT'))).toBeNull();
   expect(lines).toEqual([]);
@@ -50,14 +50,14 @@ it('says nothing of what was expected', async () => {
   expect(lines).toEqual([lineOf('ENOENT')]);
 });
 
-it('gives a fault that comes with every bill a line a minute', () => {
+it('a repeated error is logged once a minute, with the number of repeats', () => {
   for (now = 0; now < 150_000; now += 10_000) quietly(() => fail('SQLITE_BUSY'));
   expect(lines.map(([, data]) => data)).toMatchObject([{ code: 'SQLITE_BUSY' }, { sinceLast: 5 }, { sinceLast: 5 }]);
   quietly(() => errorCodeOf(fail()));
   expect(lines).toHaveLength(4);
 });
 
-it('fails nobody when the log itself fails', () => {
+it('a log that fails does not fail its callers', () => {
   end();
   let calls = 0;
   const broken = () => {

@@ -1,5 +1,6 @@
-// The one place that writes down errors which nobody waits for. A line tells the error's code and where in the program it arose,
-// never its words: they may repeat what a customer typed. A fault that comes with every bill gets a line a minute, not the whole log.
+// Logs errors that the program catches and goes on from. A line contains the error's code and where in the program it arose,
+// never its message, which may repeat what a customer typed. An error that comes with every bill is logged once a minute, so that
+// it doesn't fill the log.
 
 import { subscribe, unsubscribe } from 'node:diagnostics_channel';
 import type { Log } from '../../contracts/log.ts';
@@ -8,13 +9,13 @@ import { errorCodeOf } from '../errorCode.ts';
 import { LOSS_CHANNEL } from '../quietly.ts';
 
 const SAME_AGAIN_MS = 60_000;
-/** Every error of the database arises in one place; who had asked for what shows further out. */
+/** Number of places logged for an error: all database errors arise in the same innermost place, outer ones show the caller. */
 const PLACES = 4;
 
-/** "core/db/kvStore.ts:12" of a line of the stack. */
+/** Finds "core/db/kvStore.ts:12" in a line of the stack. */
 const OWN_PLACE = /^(?!.*node_modules).*[\\/]src[\\/]([^\s:()]+:\d+)/;
 
-/** Where in the program it arose: innermost first, and of several places in one file only that. */
+/** Where in the program the error arose, innermost place first; of successive places in one file only the innermost. */
 export function originOf(error: unknown): string | null {
   const stack = error instanceof Error ? (error.stack ?? '') : '';
   const frames = stack.split('\n').filter((line) => /^\s+at /.test(line));
@@ -24,7 +25,7 @@ export function originOf(error: unknown): string | null {
   return innermost.slice(0, PLACES).join(' < ') || null;
 }
 
-/** For the thread that it is called in, until the function that it gives is called. */
+/** Logs the losses of the current thread until the returned function is called. */
 export function logLosses(log: Log, now: () => number = performance.now.bind(performance)): () => void {
   const known = new Map<string, { readonly at: number; readonly more: number }>();
 

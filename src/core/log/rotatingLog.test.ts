@@ -21,7 +21,7 @@ const linesOf = (name?: string) =>
     .split('\n')
     .map((line) => JSON.parse(line));
 
-test('events wait in memory for at most a second, then stand in the file without their secrets', async () => {
+test('events wait in memory for at most a second, and are then written without their secrets', async () => {
   const time = createManualTime(Date.UTC(2026, 11, 6, 10, 15));
   const log = createRotatingLog({ dir, now: time.clock.now, timers: time.timers });
   log.write('sign-in', { user: 4, token: 'abc' });
@@ -37,7 +37,7 @@ test('events wait in memory for at most a second, then stand in the file without
   expect(time.waiting).toBe(0);
 });
 
-test('two hundred waiting lines are written without waiting for the second', async () => {
+test('two hundred waiting lines are written at once', async () => {
   const time = createManualTime();
   const log = createRotatingLog({ dir, timers: time.timers });
   for (let n = 0; n < 200; n += 1) log.write('line', { n });
@@ -46,7 +46,7 @@ test('two hundred waiting lines are written without waiting for the second', asy
   expect(linesOf().map(({ n }) => n)).toEqual(Array.from({ length: 200 }, (_, n) => n));
 });
 
-test('a burst beyond what may wait is refused, counted and told', async () => {
+test('lines beyond the 5,000 that may wait are dropped, and the log says how many', async () => {
   const log = createRotatingLog({ dir });
   for (let n = 0; n < 5_003; n += 1) log.write('burst');
   expect(log.stats()).toMatchObject({ pending: 5_000, dropped: 3 });
@@ -82,7 +82,7 @@ test('a line longer than a whole file is still written, and a very long one is c
   expect(linesOf()).toMatchObject([{ ev: 'next' }]);
 });
 
-test('no fault of the disk or of the data reaches the caller, and the next slice is written again', async () => {
+test('errors of the disk or of the data do not reach the caller, and later events are still written', async () => {
   let broken = true;
   const appendFile: typeof nodeFs.promises.appendFile = async (...args) => {
     if (broken) throw new Error('ENOSPC');

@@ -21,7 +21,7 @@ export interface RotatingLogDeps {
 
 export interface LogStats {
   readonly pending: number;
-  /** Lines refused since the last note of it in the log. */
+  /** Lines dropped since the log last reported dropped lines. */
   readonly dropped: number;
   /** Bytes of the current file; -1 while unknown. */
   readonly size: number;
@@ -32,7 +32,7 @@ export interface RotatingLog {
   write(event: string, data?: Readonly<Record<string, unknown>>): void;
   /** Resolves when everything queued so far is written. */
   flush(): Promise<void>;
-  /** For the moment before the program ends. */
+  /** Writes the whole queue synchronously, for the moment before the program ends. */
   flushSync(): void;
   close(): Promise<void>;
   stats(): LogStats;
@@ -120,7 +120,7 @@ export function createRotatingLog(deps: RotatingLogDeps): RotatingLog {
       return;
     }
     while (hasWork()) {
-      await files.write(takeSlice(linesPerTurn, SLICE_BUDGET_MS)).catch(() => {}); // lost; the next slice tries again
+      await files.write(takeSlice(linesPerTurn, SLICE_BUDGET_MS)).catch(() => {}); // this slice is lost; the next one is tried
       if (queue.length > 0) await nextTurn();
     }
   }

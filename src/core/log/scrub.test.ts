@@ -19,7 +19,7 @@ test.each([
   expect(scrubString(value)).toBe(scrubbed);
 });
 
-test('fields with secret names lose their values, unless there is none', () => {
+test('the values of fields with secret names are replaced, unless they are empty', () => {
   const given = {
     token: 'abc',
     accessToken: 5,
@@ -48,7 +48,7 @@ test('fields with secret names lose their values, unless there is none', () => {
   });
 });
 
-test('only what JSON can hold is left, cut in depth and length', () => {
+test('logged data is reduced to what JSON can hold, and cut in depth and length', () => {
   const circular: Record<string, unknown> = {};
   circular.self = circular;
   expect(JSON.stringify(scrub(circular))).toBe('{"self":{"self":{"self":{"self":{"self":"[deep]"}}}}}');

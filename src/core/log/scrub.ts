@@ -1,5 +1,5 @@
-// What goes into the log is read by people who help a shop. Secrets and the customers' personal data are taken out of it by
-// the name of a field and by what a text looks like; too much goes rather than too little.
+// Removes secrets and customers' personal data from what is logged, because the log is read by people who help a shop. They are
+// recognised by the name of a field and by what a text looks like; in doubt, too much is removed rather than too little.
 
 const STRING_LENGTH = 1_000; // characters
 const DEPTH = 5;
@@ -15,16 +15,16 @@ const SECRET_NAME = new RegExp(
   'i',
 );
 
-/** In this order over the whole text. */
+/** Applied to the whole text in this order. */
 const RULES: readonly (readonly [RegExp, string])[] = [
-  // Such an error repeats the text that it couldn't read.
+  // The message of this error repeats the text that couldn't be parsed.
   [/Unexpected .* is not valid JSON/gs, 'unreadable JSON'],
   [/\b(Bearer|Basic)\s+[A-Za-z0-9+/=._-]{6,}/gi, `$1 ${REDACTED}`],
   [/\beyJ[\w-]{8,}\.[\w-]{8,}\.[\w-]{4,}/g, '[jwt]'],
   [/\bdsk:[\w-]{6,}/g, `dsk:${REDACTED}`],
   [/\b(otp|pin|password|passwd|token)\b(?:\s*[:=]\s*|\s+)\S+/gi, `$1=${REDACTED}`],
   [/[A-Za-z0-9._%+-]+@[A-Za-z0-9.-]+\.[A-Za-z]{2,}/g, '[email]'],
-  // Never a piece of a longer number: receipt numbers and times stay readable.
+  // Doesn't match a part of a longer number, so that receipt numbers and times stay readable.
   [/(?<![\w+-])(?:\+\d{1,3}[\s-]?)?\d{5}[\s-]?\d{5}(?!\w)/g, '[phone]'],
   [/(https?:\/\/[^\s?#"]+)\?[^\s#"]*/gi, '$1?[query]'],
 ];
@@ -36,7 +36,7 @@ export function scrubString(value: string): string {
 
 const isEmpty = (value: unknown) => value == null || value === '';
 
-/** A scrubbed copy that holds only what JSON can. */
+/** Returns a scrubbed copy that contains only JSON values. */
 export function scrub(value: unknown, depth = 0): unknown {
   if (value == null || typeof value === 'number' || typeof value === 'boolean') return value;
   if (typeof value === 'string') return scrubString(value);

@@ -11,15 +11,15 @@ test.each([
   ],
   ['font-family: inherit; font: inherit; --font-family:x; font-size:12px', null],
   ['@font-face{font-family:x', null],
-])('our letters come first in %s', (css, expected) => {
+])('the program’s own font comes first wherever style text names a font: %s', (css, expected) => {
   expect(withOwnLetters(css, 'F').replace(/\s+/g, ' ')).toBe(expected ?? css);
 });
 
-test('style text that was made to take long takes no time', () => {
+test('hostile style text does not make the search slow', () => {
   const began = performance.now();
   for (const piece of ['font:', 'font:1px', '@font-face{', 'font-family', ' ', 'font:1px ']) {
     withOwnLetters(piece.repeat(200_000 / piece.length), 'F');
     withOwnLetters(`font:1px${piece.repeat(200_000 / piece.length)}`, 'F');
   }
-  expect(performance.now() - began).toBeLessThan(3000); // a hundred times as long, were each place looked at from all before it;
+  expect(performance.now() - began).toBeLessThan(3000); // a search that starts over at each place takes a hundred times as long
 });

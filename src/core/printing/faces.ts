@@ -1,14 +1,14 @@
-// The letters that a system may lack. Left to itself, the browser looks for each letter in any face of the computer, and takes one
-// that has only some letters of the script: a name then prints as empty boxes. So the program brings faces along for the scripts of
-// its languages. They come before those that a receipt names, but only for their own letters: all others print as they did.
+// Fonts for scripts that a system may lack. By itself, the browser takes any installed font that has a letter, even one with only
+// some letters of the script: a name then prints as empty boxes. So the program has its own fonts for the scripts of its
+// languages. They come before those that a receipt names, but only for the letters of their scripts.
 
-/** One family for all scripts; a face is loaded when its letters occur. */
+/** One font family for all scripts; the browser loads a file only when its letters occur. */
 export const OWN_LETTERS = 'OwnLetters';
 
 interface Face {
   readonly file: string;
   readonly letters: string;
-  /** Beside Latin letters of the same size. */
+  /** Makes the letters match Latin ones of the same font size. */
   readonly size: string;
 }
 
@@ -40,7 +40,7 @@ const SCRIPTS: readonly Script[] = [
   noto('bengali', 'U+0980-09FF'),
 ];
 
-/** The pages' own Latin letters, for what the program draws beside them. Receipts are printed in the letters that they name. */
+/** The pages' Latin font, for other things that the program draws. Receipts are printed in the fonts that they name. */
 export const TILL_LETTERS = 'Till';
 const LATIN: Face = {
   file: '@fontsource-variable/ibm-plex-sans/files/ibm-plex-sans-latin-standard-normal.woff2',
@@ -56,26 +56,26 @@ const rule = ({ file, letters, size }: Face, weight: string, family = OWN_LETTER
   `font-weight:${weight};size-adjust:${size};unicode-range:${letters}}`;
 
 /**
- * For any page of the program: the addresses are those of its own host. Plain letters are drawn with 500, since a thermal printer
- * breaks thinner strokes. All scripts tell the same weights, or the browser would leave some out.
+ * Font rules for any page of the program: the file addresses are relative to the page's host. Plain text gets weight 500, since a
+ * thermal printer breaks thinner strokes. All scripts declare the same weights, or the browser would ignore some of them.
  */
 export const OWN_LETTERS_CSS = SCRIPTS.map(({ plain, bold }) => rule(plain, '500 599') + rule(bold, '700 900')).join('');
 
 export const TILL_LETTERS_CSS = rule(LATIN, '100 700', TILL_LETTERS);
 
-/** In their packages. */
+/** Paths within the npm packages. */
 export const FACE_FILES: readonly string[] = Object.freeze([
   ...new Set([LATIN, ...SCRIPTS.flatMap(({ plain, bold }) => [plain, bold])].map(({ file }) => file)),
 ]);
 
-/** The file of a package behind such an address's path; null for any other. */
+/** The font file for a request's path; null for any other path. */
 export function faceFileOf(path: string): string | null {
   return FACE_FILES.find((file) => path === FOLDER + nameOf(file)) ?? null;
 }
 
 /**
- * Style text whose families all begin with our letters. It travels into pages as text, so it uses nothing from outside itself.
- * A face that the text defines keeps its name.
+ * Puts `family` first in every font list of a style text, but not in `@font-face` rules. Pages get this function as source text,
+ * so it must not use anything from outside itself.
  */
 export function withOwnLetters(css: string, family: string): string {
   const families =

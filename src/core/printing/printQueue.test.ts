@@ -7,7 +7,10 @@ import { PrintError } from './printVocabulary.ts';
 const never = () => new Promise<void>(() => {});
 const failing = (reason: FailReason) => () => Promise.reject(new PrintError(reason));
 
-/** A queue whose attempts do one after the other what `attempts` says (the last for ever), and a diary of all it told. */
+/**
+ * A queue with a diary of every status. Its attempts run the functions in `attempts` in turn, and the last one for all further
+ * attempts.
+ */
 function queueOf(attempts: ((job: RunJob<string>) => unknown)[], options: Partial<PrintQueueOptions<string>> = {}) {
   const time = createManualTime(0);
   const diary: string[] = [];
@@ -84,11 +87,11 @@ test.each<[string, ((job: RunJob<string>) => unknown)[], string[]]>([
   expect([queue.pending(), time.waiting]).toEqual([0, 0]);
 });
 
-test('the pause grows from 0.5 s to 4 s', () => {
+test('the pause between attempts grows from 0.5 s to 4 s', () => {
   expect([0, 1, 2, 3, 4, 5].map((attempt) => backoffFor(attempt))).toEqual([500, 500, 1000, 2000, 4000, 4000]);
 });
 
-test('an attempt that has timed out learns that it may not send any more', async () => {
+test('an attempt that has timed out may not send anything any more', async () => {
   const late: RunJob<string>[] = [];
   const { queue, time } = queueOf([
     (job) => {
@@ -105,7 +108,7 @@ test('an attempt that has timed out learns that it may not send any more', async
   expect(queue.get('1')).toMatchObject({ state: 'printed', attempts: 2, reason: null });
 });
 
-test('a long receipt has as long for each of its steps as a short one for all', async () => {
+test('the time limit applies to each step of a print job, not to the whole job', async () => {
   const { queue, time, diary } = queueOf([
     async ({ goOn }) => {
       for (let step = 1; step <= 5; step += 1) {
@@ -119,7 +122,7 @@ test('a long receipt has as long for each of its steps as a short one for all', 
   expect(diary).toEqual(['0 #1 queued 0', '0 #1 printing 1', '70000 #1 printed 1']);
 });
 
-test('jobs print one at a time in their order, and one that fails holds up none', async () => {
+test('jobs print one at a time and in order, and a failed job does not hold up the next', async () => {
   const order: string[] = [];
   const { queue, time, diary } = queueOf([
     async ({ id, payload }) => {
@@ -146,7 +149,7 @@ test('jobs print one at a time in their order, and one that fails holds up none'
   await queue.whenIdle();
 });
 
-test('behind a printer that does not answer each receipt is tried once, until one gets through', async () => {
+test('when a printer does not answer, the receipts that wait get one attempt each until one prints', async () => {
   let isOn = false;
   const { queue, time, diary } = queueOf([
     async ({ payload, attempt }) => {
@@ -158,7 +161,7 @@ test('behind a printer that does not answer each receipt is tried once, until on
   const add = (bills: string) => [...bills].map((bill) => queue.enqueue(JobKind.Receipt, bill));
   add('abc');
   await time.advance(MINUTE);
-  add('d'); // nobody waits behind the last trouble: this printer may be starting up
+  add('d'); // no job was waiting after the last failure, so the printer may be starting up
   await time.advance(MINUTE);
   add('def');
   await time.advance(16_500);
@@ -179,7 +182,7 @@ test.each([
   ['a drawer that does not answer: it may hang on another printer', JobKind.Drawer, 'unreachable', 5000],
   ['a receipt that fails at a printer that answers', JobKind.Receipt, 'io-error', 5000],
   ["a receipt that a printer refuses, busy with another till's", JobKind.Receipt, 'unreachable', 0],
-] as const)('%s takes no attempt from the next receipt', async (_what, kind, reason, afterMs) => {
+] as const)('the next receipt keeps all its attempts after %s', async (_what, kind, reason, afterMs) => {
   const { queue, time } = queueOf([
     async () => {
       await new Promise<void>((resolve) => time.timers.setTimeout(resolve, afterMs));
@@ -192,7 +195,7 @@ test.each([
   expect(queue.get(2)?.attempts).toBe(3);
 });
 
-test('a question to the cashier takes its time before the first attempt, and a failed one changes nothing', async () => {
+test('the queue waits for the cashier’s answer before the first attempt, and prints anyway when the question fails', async () => {
   let answer = () => {};
   const { queue, time, runs } = queueOf([failing('unreachable'), () => {}], {
     prepare: ({ kind }) => {
@@ -213,7 +216,7 @@ test('a question to the cashier takes its time before the first attempt, and a f
   expect(queue.get(2)?.state).toBe('printed');
 });
 
-test('only the most recent jobs can be printed again, but every one prints', async () => {
+test('every job prints, but only the most recent ones can be printed again', async () => {
   const printed: string[] = [];
   const { queue, time } = queueOf([({ payload }) => printed.push(payload)], {
     onStatus: () => {
@@ -231,7 +234,7 @@ test('only the most recent jobs can be printed again, but every one prints', asy
   expect([queue.last(JobKind.Receipt)?.id, queue.last(JobKind.Shift), queue.reprint('x')]).toEqual([34, null, null]);
 });
 
-test('after closing, what waited still prints and what comes later fails as cancelled', async () => {
+test('after the queue is closed, waiting jobs still print and new ones fail as cancelled', async () => {
   const { queue, time, diary } = queueOf([() => {}]);
   queue.enqueue(JobKind.Receipt, 'bill');
   queue.close();

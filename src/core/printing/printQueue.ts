@@ -1,6 +1,6 @@
-// The one queue of this computer's printing: jobs print one at a time, in order, off the road of the sale. A passing failure
-// is tried again after a growing pause. The exception decides the design: what a system's spooler has taken can't be taken
-// back, so from then on only its own "failed" leads to another attempt, never a missing answer. One press of Print is one receipt.
+// The print queue of this computer: jobs print one at a time and in order, without holding up the sale. A temporary failure is
+// tried again after a growing pause. But a job that the system's spooler has taken can't be taken back, so from then on only a
+// reported failure leads to another attempt, never a missing answer: one press of Print must not give two receipts.
 
 import type { Timers } from '../../contracts/clock.ts';
 import { FailReason, JobKind, JobState } from '../../contracts/printing.ts';
@@ -11,13 +11,13 @@ import { noteLoss, quietly } from '../quietly.ts';
 import { PrintError, RETRYABLE } from './printVocabulary.ts';
 
 export interface RetryPolicy {
-  /** The first included. */
+  /** Including the first. */
   readonly maxAttempts: number;
   readonly initialBackoffMs: number;
   readonly multiplier: number;
   readonly maxBackoffMs: number;
   readonly attemptTimeoutMs: number;
-  /** The wait for the printer's own answer; its end is never followed by another attempt. */
+  /** How long to wait for an answer after the hand-over. There is no further attempt when this time runs out. */
   readonly handedOverTimeoutMs: number;
 }
 
@@ -26,7 +26,7 @@ export interface JobRecord<Payload> {
   readonly id: number;
   readonly kind: JobKind;
   readonly state: JobState;
-  /** Started so far. */
+  /** Attempts started so far. */
   readonly attempts: number;
   readonly reason: FailReason | null;
   readonly payload: Payload;
@@ -39,9 +39,9 @@ export interface RunJob<Payload> {
   readonly kind: JobKind;
   readonly payload: Payload;
   readonly attempt: number;
-  /** A long receipt is made ready in steps, and after each has as long as a short one. False: too late, go on with nothing. */
+  /** Restarts the time limit, after each step of preparing a long receipt. False: the attempt has timed out already, so stop. */
   goOn(): boolean;
-  /** To be called right before a send that can't be taken back. False: too late, send nothing. */
+  /** To be called right before sending what can't be taken back. False: the attempt has timed out already, so send nothing. */
   handOver(): boolean;
 }
 
@@ -57,7 +57,10 @@ export interface QueueStatus {
 export interface PrintQueueOptions<Payload> {
   /** One attempt; a `PrintError` says whether another makes sense. */
   run(job: RunJob<Payload>): unknown;
-  /** Once before a job's first attempt and without a limit, so that a question to the cashier never becomes a second print. */
+  /**
+   * Runs once before a job's first attempt, without a time limit: an attempt that waited for the cashier's answer could time out
+   * and print twice.
+   */
   prepare?(job: Pick<RunJob<Payload>, 'id' | 'kind' | 'payload'>): unknown;
   onStatus?(status: QueueStatus): void;
   readonly policy?: Partial<RetryPolicy>;
@@ -75,7 +78,7 @@ export interface PrintQueue<Payload> {
   last(kind: JobKind): JobRecord<Payload> | null;
   pending(): number;
   whenIdle(): Promise<void>;
-  /** What waits still prints; what comes later fails as cancelled. */
+  /** Waiting jobs are still printed; jobs added later fail as cancelled. */
   close(): void;
 }
 
@@ -88,9 +91,10 @@ const DEFAULT_POLICY: RetryPolicy = Object.freeze({
   handedOverTimeoutMs: 10 * 60_000, // a Save or print dialog may stand open that long
 });
 
-const SILENCE_MS = 1000; // who refuses a receipt says so at once: the printer is there, busy with another till's
+// A printer that fails sooner has refused the connection: it is there, but busy with another till's receipt.
+const SILENCE_MS = 1000;
 
-export const RECENT_JOBS = 32; // a receipt's markup is some 100 kB; an hour of a busy counter
+export const RECENT_JOBS = 32; // an hour at a busy counter; a receipt's markup has some 100 kB
 
 export function backoffFor(attempt: number, policy: RetryPolicy = DEFAULT_POLICY): number {
   const { initialBackoffMs, multiplier, maxBackoffMs } = policy;
@@ -113,7 +117,8 @@ export function createPrintQueue<Payload>({
   let lastId = 0;
   let current: Job<Payload> | null = null;
   let processing: Promise<void> | null = null; // null while idle
-  let isAway = false; // the printer has not answered, nothing has got through since, and the next receipt was there already
+  // The printer did not answer a receipt, and more jobs were waiting: they get one attempt each until one succeeds.
+  let isAway = false;
   let closed = false;
 
   function publish({ id, kind, state, attempts, reason, auto }: Job<Payload>): void {
@@ -159,7 +164,7 @@ export function createPrintQueue<Payload>({
       if (!current) break;
       await carryOut(current);
     }
-    isAway = false; // at the next receipt it may be starting up
+    isAway = false; // when the next receipt comes, the printer may be starting up
     processing = null;
   }
 
@@ -168,7 +173,7 @@ export function createPrintQueue<Payload>({
     try {
       await prepare?.({ id, kind, payload });
     } catch (error) {
-      noteLoss(error); // the attempts decide
+      noteLoss(error); // the attempts will show whether printing works
     }
     for (;;) {
       job.attempts += 1;
@@ -183,7 +188,7 @@ export function createPrintQueue<Payload>({
       const isWorthIt = !error.final && RETRYABLE.has(error.reason) && job.attempts < mostAttempts;
       if (!isWorthIt) {
         const isSilent = error.reason === FailReason.Unreachable && now() - startedAt >= SILENCE_MS;
-        if (isSilent && kind !== JobKind.Drawer) isAway = true; // a drawer may hang on another printer
+        if (isSilent && kind !== JobKind.Drawer) isAway = true; // the drawer may be connected to another printer
         return setState(job, JobState.Failed, error.reason);
       }
       await new Promise<void>((goOn) => timers.setTimeout(goOn, backoffFor(job.attempts, policy)));

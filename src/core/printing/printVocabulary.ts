@@ -1,12 +1,14 @@
-// The words that every part of the printing core speaks, next to those in the contracts that pages know too.
+// Constants and the error that all parts of printing share. Those that pages need too are in the contracts.
 
 import { FailReason } from '../../contracts/printing.ts';
 import { PrintText } from '../../rules/printing/printEnglish.ts';
 
-/** Failures that pass: a printer that still starts up, a network under load. A missing printer stays missing. */
+/** Temporary failures, such as a printer that is starting up or a busy network. A missing printer stays missing. */
 export const RETRYABLE: ReadonlySet<FailReason> = new Set([FailReason.Unreachable, FailReason.Timeout, FailReason.IoError]);
 
-/** Paired in the system's own settings, such a printer is an ordinary system printer; pages can't reach it by themselves. */
+/**
+ * Pages can't reach a Bluetooth printer by themselves. Once paired in the system's settings, it is an ordinary system printer.
+ */
 export const BLUETOOTH_SUPPORT = Object.freeze({
   supported: false,
   useInstead: 'os-printer',

@@ -17,7 +17,7 @@ import {
 const dir = fs.mkdtempSync(join(tmpdir(), 'printer-settings-'));
 afterAll(() => fs.rmSync(dir, { recursive: true, force: true }));
 
-test('a receipt goes to addresses of the local network only', () => {
+test('only addresses of the local network are accepted for a printer', () => {
   const local = ['192.168.1.50', ' 10.0.0.7 ', '172.16.0.1', '172.31.255.255', '169.254.10.20', '127.0.0.1'];
   const others = [
     ...['8.8.8.8', '11.0.0.1', '172.15.0.1', '172.32.0.1', '192.169.1.1', '0.0.0.0', '169.253.1.1'],
@@ -45,11 +45,11 @@ test.each([
   ['\\\\shop.example\\POS', null],
   ['C:\\receipts', null],
   [null, null],
-])('the printer share %j is %j', (typed, share) => {
+])('the typed printer share %j is read as %j', (typed, share) => {
   expect(normaliseShare(typed)).toBe(share);
 });
 
-test('each odd value alone falls back to its default', () => {
+test('an invalid setting falls back to its default, and the valid ones stay', () => {
   const odd = {
     version: 7,
     mode: 'TCP',
@@ -75,7 +75,7 @@ test('each odd value alone falls back to its default', () => {
   expect(normaliseSettings({ deviceName: 'x'.repeat(201) }).deviceName).toBe('');
 });
 
-test('problems are told in the order of the form, and an empty field is no bad one', () => {
+test('problems are listed in the order of the form, and an empty field counts as missing, not as wrong', () => {
   const problemsOf = (typed: unknown) => settingsProblems(normaliseSettings(typed), typed);
   expect(problemsOf({ mode: 'tcp' })).toEqual(["Enter the printer's network address."]);
   expect(problemsOf({ mode: 'tcp', host: '8.8.8.8', drawerShare: 'POS80', deviceName: 'a*' })).toEqual([
@@ -102,18 +102,18 @@ test.each([
   [
     {},
     { 'RECEIPT.AUTOPRINTRECEIPT': '1', businessSettings: '{"GENERAL.HOMESCREENLAYOUTTYPE":"2"}' },
-    { autoPrint: false }, // that billing screen prints when it is asked to, and a drawer must not wait for it
+    { autoPrint: false }, // that billing screen prints only on request, and the drawer must not wait for a receipt
   ],
   [{}, { 'RECEIPT.AUTOPRINTRECEIPT': '1', businessSettings: '{"GENERAL.HOMESCREENLAYOUTTYPE":1}' }, { autoPrint: true }],
   [{}, { 'RECEIPT.AUTOPRINTRECEIPT': '1', businessSettings: 'broken' }, { autoPrint: true }],
   [{ mode: 'share' }, {}, { silent: true, raw: true }],
   [{ drawerConnected: false }, {}, { kicksDrawerOnCashSale: false, kicksDrawerOnCashInOut: false }],
   [{ drawerConnected: true, openDrawerOnCashInOut: false }, {}, { kicksDrawerOnCashSale: true, kicksDrawerOnCashInOut: false }],
-])('the file %j with the page keys %j', (file, keys, inForce) => {
+])('the settings file %j and the page keys %j together give the settings in force', (file, keys, inForce) => {
   expect(effectiveSettings(normaliseSettings(file), keys)).toMatchObject(inForce);
 });
 
-test('the file is written whole and read back; a broken one gives the defaults and stays', () => {
+test('the settings file is read back as it was written; a broken file gives the defaults and is left alone', () => {
   const file = join(dir, 'new folder', SETTINGS_FILE);
   expect(readSettings(fs, file)).toEqual(DEFAULT_SETTINGS);
   const saved = writeSettings(fs, file, { mode: 'tcp', host: '10.0.0.9', junk: 1 }, dirname);

@@ -1,5 +1,5 @@
-// This computer's printer: one file beside the data, the same for every account, completed by four switches that the pages keep.
-// A receipt names a customer and a phone number, so it may go to the shop's own network only: a network printer has a local
+// The printer settings of this computer: one file beside the data, shared by all accounts, and four settings that the pages
+// store. Receipts contain names and phone numbers, so they may only go to the shop's own network: a network printer has a local
 // address, never a host name, and a printer share is the root of a share.
 
 import type * as nodeFs from 'node:fs';
@@ -22,7 +22,7 @@ export const MODES: readonly PrintMode[] = Object.freeze(Object.values(PrintMode
 export const PAPERS = Object.freeze(['80mm', '58mm', 'A4'] as const);
 export type Paper = (typeof PAPERS)[number];
 
-/** Printed dots at 203 to the inch: an 80 mm roll prints 72 mm, a 58 mm roll 48 mm. */
+/** Printable dots per line, at 203 per inch: an 80 mm roll prints 72 mm, a 58 mm roll 48 mm. */
 export const PAPER_DOTS: Readonly<Record<Paper, number>> = Object.freeze({ '80mm': 576, '58mm': 384, A4: 576 });
 const PRINTED_MM: Readonly<Partial<Record<Paper, number>>> = { '80mm': 72, '58mm': 48 };
 
@@ -32,7 +32,7 @@ export const DEFAULT_TCP_PORT = 9100;
 
 export const SETTINGS_FILE = 'printer-settings.json';
 
-/** The settings file, in its order. */
+/** The settings file, in the order of its fields. */
 export interface PrinterSettings {
   readonly version: 1;
   readonly mode: PrintMode;
@@ -47,7 +47,7 @@ export interface PrinterSettings {
   readonly drawerConnected: boolean;
   readonly openDrawerOnCashSale: boolean;
   readonly openDrawerOnCashInOut: boolean;
-  /** Takes the drawer's pulse while receipts go through a driver. */
+  /** The printer share that gets the drawer's pulse when receipts are printed through a driver. */
   readonly drawerShare: string;
   readonly printShiftReport: boolean;
 }
@@ -76,7 +76,7 @@ export const KvKey = Object.freeze({
   EndLines: 'printer.extraEndLines',
 });
 
-/** What is in force: the file and the pages' keys together. */
+/** The settings in force, from the file and the pages' keys. */
 export interface EffectiveSettings extends Omit<PrinterSettings, 'paper'> {
   readonly paper: Paper;
   readonly receiptWidth: Paper;
@@ -93,7 +93,7 @@ export interface EffectiveSettings extends Omit<PrinterSettings, 'paper'> {
 
 export type SettingsFs = Pick<typeof nodeFs, 'readFileSync' | 'writeFileSync' | 'renameSync' | 'mkdirSync'>;
 
-/** What the owner has set for the shop, as the pages keep it: a table to scan into is the shop's billing screen. */
+/** The shop's settings, as the pages store them. `LIST_LAYOUT` is the billing screen with a table for scanned products. */
 const SHOP_SETTINGS_KEY = 'businessSettings';
 const LAYOUT_SETTING = 'GENERAL.HOMESCREENLAYOUTTYPE';
 const LIST_LAYOUT = 2;
@@ -119,7 +119,10 @@ export function isLanIPv4(host: unknown): host is string {
   );
 }
 
-/** "\\HOST\SHARE" with its slashes put right, or null. The root of a share: writing to it never makes a new file. */
+/**
+ * Returns "\\HOST\SHARE" with backslashes, or null. Only the root of a share is accepted, because writing to it never makes a new
+ * file.
+ */
 export function normaliseShare(path: unknown): string | null {
   if (typeof path !== 'string') return null;
   const [, host = '', share = ''] = SHARE_PATH.exec(path.trim().replaceAll('/', '\\')) ?? [];
@@ -157,7 +160,7 @@ export function normaliseSettings(input: unknown): PrinterSettings {
   });
 }
 
-/** What keeps settings from being saved; `typed` is the same record as the user left it. */
+/** The reasons why the settings can't be saved; `typed` is the record as the user left it. */
 export function settingsProblems(settings: PrinterSettings, typed: unknown): string[] {
   const problems: string[] = [];
   const isTyped = (name: keyof PrinterSettings) => isRecord(typed) && String(typed[name] ?? '').trim() !== '';
@@ -186,7 +189,10 @@ export function receiptZoom(paper: Paper, receiptWidth: Paper): number {
   return Number((printed / drawn).toFixed(4));
 }
 
-/** That screen asks for each receipt by itself. A drawer that waited for one to come unasked would open seconds late. */
+/**
+ * On that billing screen, a receipt is printed only when the cashier asks for it. A drawer that waited for an automatic print
+ * would open seconds late.
+ */
 const printsOnlyWhenAsked = (shopSettings: unknown): boolean => Number(parseRecord(shopSettings)[LAYOUT_SETTING]) === LIST_LAYOUT;
 
 /** `keys` is the main process's copy of the pages' storage. */
@@ -217,7 +223,8 @@ export function effectiveSettings(settings: PrinterSettings, keys: unknown): Eff
 /** A missing or broken file gives the defaults and stays as it is. */
 export function readSettings(fs: Pick<SettingsFs, 'readFileSync'>, file: string): PrinterSettings {
   try {
-    const withoutMark = fs.readFileSync(file, 'utf8').replace(/^\uFEFF/, ''); // owners edit it in editors that write one
+    // Some editors begin the file with a byte order mark.
+    const withoutMark = fs.readFileSync(file, 'utf8').replace(/^\uFEFF/, '');
     return normaliseSettings(parse(withoutMark));
   } catch (error) {
     noteLoss(error, 'ENOENT');
@@ -225,7 +232,7 @@ export function readSettings(fs: Pick<SettingsFs, 'readFileSync'>, file: string)
   }
 }
 
-/** Throws what the file system throws; the file is then the old one. */
+/** Throws the file system's error; the old file then stays. */
 export function writeSettings(
   fs: SettingsFs,
   file: string,

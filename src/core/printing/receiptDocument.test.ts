@@ -3,7 +3,7 @@ import { htmlFits, MAX_HTML_BYTES, pdfFileName, pdfOptions, printDocument } from
 
 const count = (text: string, part: string) => text.split(part).length - 1;
 
-test('the document carries its policy, the cleaned receipt and the end lines behind it', () => {
+test('the document contains its content policy, the cleaned receipt and the blank end lines', () => {
   const page = printDocument('<p onclick=x>Tea</p>', { paper: '58mm', title: 'A & B', endLines: 7, zoom: 0.6667 });
   expect(page).toMatch(
     /^<!DOCTYPE html><html><head><meta charset="utf-8"><meta http-equiv="Content-Security-Policy" content="default-src &#39;none&#39;/,
@@ -15,7 +15,7 @@ test('the document carries its policy, the cleaned receipt and the end lines beh
   );
 });
 
-test('a receipt is only ever shrunk', () => {
+test('a receipt is shrunk when it is too wide, but never enlarged', () => {
   for (const zoom of [undefined, 1, 0, 1.2, Number.NaN])
     expect(printDocument('x', { ...(zoom !== undefined && { zoom }) })).not.toContain('dsk-fit');
   const lines = [2.9, -1, Number.NaN].map((endLines) =>
@@ -25,7 +25,7 @@ test('a receipt is only ever shrunk', () => {
   expect(printDocument('x')).toContain('<title>Receipt</title>');
 });
 
-test('markup fits up to its limit in bytes', () => {
+test('the size limit of receipt markup counts bytes, not characters', () => {
   const largest = 'ா'.repeat(MAX_HTML_BYTES / 3);
   expect([htmlFits(largest), htmlFits(`${largest}a`), htmlFits(''), htmlFits(null), htmlFits(['a'])]).toEqual([
     true,
@@ -41,7 +41,7 @@ test.each([
   ['80mm', 340, { widthIn: 3.15, heightIn: 3.937, marginIn: 0 }],
   ['80mm', 8000, { widthIn: 3.15, heightIn: 42.651, marginIn: 0 }], // two pages of 1.08 m, neither of them half empty
   ['A4', 9000, { widthIn: 8.268, heightIn: 11.693, marginIn: 0.394 }],
-] as const)('a PDF on %s of %d px', (paper, height, page) => {
+] as const)('a PDF on %s has the right page size for a receipt of %d px', (paper, height, page) => {
   expect(pdfOptions(paper, height)).toEqual(page);
 });
 
@@ -55,8 +55,8 @@ test.each([
   expect(pdfFileName(name)).toBe(file);
 });
 
-test('a name of a hundred thousand blanks takes no time', () => {
+test('a file name with a hundred thousand blanks is cleaned quickly', () => {
   const began = performance.now();
   expect(pdfFileName(`a${' '.repeat(100_000)}b`)).toBe('a.pdf');
-  expect(performance.now() - began).toBeLessThan(2000); // many seconds, when all of it is trimmed
+  expect(performance.now() - began).toBeLessThan(2000); // trimming the whole text takes many seconds
 });

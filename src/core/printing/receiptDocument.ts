@@ -1,5 +1,5 @@
-// A whole document around receipt markup, for the paper in use. It is laid out in a hidden window and becomes a driver's page, a
-// picture for a receipt printer or a PDF. Its policy forbids scripts and every load from the network, whatever the markup says.
+// Makes a whole document from receipt markup, for the paper in use. It is laid out in a hidden window, and becomes a page for a
+// driver, a picture for a receipt printer or a PDF. Its content policy forbids scripts and all loading from the network.
 
 import { OWN_LETTERS, OWN_LETTERS_CSS, withOwnLetters } from './faces.ts';
 import type { Paper } from './printerSettings.ts';
@@ -16,9 +16,9 @@ const NAME_READ = 1000; // characters; a bill's name has a dozen
 const MM_PER_INCH = 25.4;
 const PX_PER_INCH = 96;
 const SHORTEST_PAGE_MM = 100;
-const LONGEST_PAGE_MM = 2000; // many drivers take no longer one
+const LONGEST_PAGE_MM = 2000; // many drivers accept no longer pages
 const SPARE_MM = 10;
-const LEFT_FREE_MM = 20; // at a page's end, by an item that begins the next one
+const LEFT_FREE_MM = 20; // at the end of a page, when the next item no longer fits
 
 export interface PrintDocumentOptions {
   readonly paper?: Paper;
@@ -27,13 +27,16 @@ export interface PrintDocumentOptions {
   readonly endLines?: number;
   /** Below 1: shrinks a receipt that was drawn for a wider roll. */
   readonly zoom?: number;
-  /** Of the page; that of the paper when left out. */
+  /** The page's width; when left out, that of the paper. */
   readonly widthPx?: number;
-  /** To be kept and searched: the ink around thin letters, which only a printer needs, would turn them into drawings. */
+  /**
+   * For a PDF that is kept and searched. It leaves out the outline that only printers need around thin letters, because the
+   * outline would turn text into drawings.
+   */
   readonly asFile?: boolean;
 }
 
-/** An unbroken long item name folds in its own column: quantity and amount stay on the paper. */
+/** A long item name without spaces wraps within its column, so that quantity and amount stay on the paper. */
 export function pageCss(paper: Paper, widthPx?: number): string {
   const plain = 'margin:0;padding:0;background:#fff';
   if (paper === 'A4') return `@page{size:A4;margin:10mm}html,body{${plain}}`;
@@ -77,7 +80,10 @@ export interface PdfPage {
 
 const inches = (mm: number) => Number((mm / MM_PER_INCH).toFixed(3));
 
-/** A4 pages, or one page as long as the receipt. What is longer than a page can be comes on several of one length: a full one and a rest would end in blank paper. */
+/**
+ * The page size: A4, or one page as long as the receipt. A receipt that is too long for one page gets several of equal length,
+ * because a full page and a short rest would end in blank paper.
+ */
 export function pdfOptions(paper: Paper, contentHeightPx: number): PdfPage {
   if (paper === 'A4') return { widthIn: inches(210), heightIn: inches(297), marginIn: inches(10) };
   const heightPx = contentHeightPx > 0 ? contentHeightPx : 1100;
@@ -93,7 +99,7 @@ export function pdfOptions(paper: Paper, contentHeightPx: number): PdfPage {
 
 export function pdfFileName(name: unknown): string {
   const safe = String(name ?? '')
-    .slice(0, NAME_READ) // before the ends are trimmed: each blank of a long row would be looked at from every one before it
+    .slice(0, NAME_READ) // before the ends are trimmed, which takes very long for a long row of spaces
     .replace(/[^A-Za-z\d _.-]/g, '')
     .replace(/\.+/g, '.')
     .replace(/^[ .]+|[ .]+$/g, '')

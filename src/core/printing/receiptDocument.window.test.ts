@@ -10,9 +10,9 @@ import { effectiveSettings, KvKey, normaliseSettings, type Paper } from './print
 import { printDocument } from './receiptDocument.ts';
 import { sanitiseHtml } from './sanitiseHtml.ts';
 
-// Receipts as the browser that prints them lays them out.
+// Checks the layout of receipts in the browser that prints them.
 let site: TestSite;
-const asked: string[] = []; // from outside this computer
+const asked: string[] = []; // requests to other computers
 const LOGO = Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" width="200" height="50"><path d="M0 0h200v50H0z"/></svg>');
 
 beforeAll(async () => {
@@ -20,7 +20,7 @@ beforeAll(async () => {
   const rules = {
     request: (url: string) => {
       if (url.startsWith('app-img:')) return { action: 'allow' } as const;
-      if (!url.endsWith('/favicon.ico')) asked.push(url); // the browser's own wish
+      if (!url.endsWith('/favicon.ico')) asked.push(url); // the browser asks for it by itself
       return { action: 'cancel' } as const;
     },
   };
@@ -46,7 +46,7 @@ const HOSTILE = [
   '<a href="&#106;avascript:ran()" autofocus onfocus=ran()>x</a><input autofocus onfocus=ran()><details open ontoggle=ran()>',
 ].join('\n');
 
-test('the cleaned markup alone runs nothing and loads nothing from outside', async () => {
+test('cleaned hostile markup runs no script and loads nothing from outside, even without a content policy', async () => {
   const before = '<!doctype html><script>window.runs = 0; window.ran = () => { runs += 1 }</script><body>';
   const page = await site.platform.printing.document(before + sanitiseHtml(HOSTILE), 302, 30_000);
   expect(await page.run('new Promise((done) => setTimeout(() => done(runs), 50))', 20_000)).toBe(0);
@@ -54,7 +54,7 @@ test('the cleaned markup alone runs nothing and loads nothing from outside', asy
   await page.close();
 });
 
-test('what only a policy can stop, the policy of the document stops', async () => {
+test('the content policy of the document blocks the outside addresses that cleaned markup can still contain', async () => {
   const leftOver = `<svg><rect width=9 height=9 fill="url(${OUT}#a)" filter="url(${OUT}#b)"/></svg><img src="https://shop.example/logo.png">`;
   const page = await site.platform.printing.document(printDocument(leftOver + HOSTILE), 302, 30_000);
   expect(await page.run('document.images[0].naturalWidth', 20_000)).toBe(200);
@@ -66,7 +66,7 @@ test.each([
   ['orange', 0.6, 0.9],
   ['skyblue', 0.5, 0.8],
   ['navy', 1, 1],
-])('a logo in %s is on the paper', async (colour, least, most) => {
+])('a logo in %s prints as dark as its colour', async (colour, least, most) => {
   const logo = `<svg xmlns="http://www.w3.org/2000/svg" width="72" height="34"><path fill="${colour}" d="M0 0h72v34H0z"/></svg>`;
   const image = `<img style="display:block" src="data:image/svg+xml;base64,${Buffer.from(logo).toString('base64')}">`;
   const widthPx = roomWidthPx('80mm');
@@ -84,7 +84,7 @@ test.each<[string, Paper | null, PaperKey, number]>([
   ['an 80 mm roll', null, '80mm', 576],
   ['a 58 mm roll', null, '58mm', 384],
   ['a 58 mm roll, drawn for 80 mm', '58mm', '80mm', 384],
-])('on %s the columns stand in line and nothing is cut off', async (_what, paper, width, dots) => {
+])('on %s the columns of a receipt line up and nothing is cut off', async (_what, paper, width, dots) => {
   const settings = effectiveSettings(normaliseSettings({ paper }), { [KvKey.Width]: width });
   const markup = printWindowHtml(receiptElement({ width, lines: 7, logo: 'https://shop.example/logo.png' }), width);
   const widthPx = roomWidthPx(settings.paper);

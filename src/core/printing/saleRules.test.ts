@@ -19,7 +19,7 @@ const ok = (data: unknown): RouterReply => ({ ok: true, data });
 const create = (data: unknown) => ({ method: 'POST', url: '/v3/Sales/Order/Create', data });
 const saved = ok({ code: '0', salesOrder: { uuid: 'b-1', status: 1 } });
 
-test('requests are known by method and path, however they are written', () => {
+test('sale, cash and shift requests are recognised by method and path, in any letter case', () => {
   const request = (method: string, url: string) => ({ method, url });
   expect(isSaleRequest(request('post', '/v3/sales/order/create/?x=1'))).toBe(true);
   expect(isSaleRequest(request('PUT', '/v3/Sales/Order/Update'))).toBe(true);
@@ -30,7 +30,7 @@ test('requests are known by method and path, however they are written', () => {
   expect(isShiftCloseRequest(request('PUT', '/v3/Shift/Close/9'))).toBe(false);
 });
 
-test("a refusal in the cloud's envelope is no success", () => {
+test('a reply with an error code of the cloud is no success', () => {
   const refused = { ok: false, error: { message: '', type: 'BUSINESS_ERROR', errorList: null, code: null } } as const;
   expect([ok({ code: '0' }), ok({ code: 0 }), ok({}), ok(null)].map(replyOk)).toEqual([true, true, true, true]);
   expect([ok({ code: -1 }), ok({ code: null }), refused, null].map(replyOk)).toEqual([false, false, false, false]);
@@ -52,14 +52,14 @@ test.each([
   ['without a status', [pay(CASH, 100)], { status: undefined }, everyDrawer, 'skip'],
   ['called part-paid by the reply', [pay(CASH, 100)], { paymentStatus: 12 }, everyDrawer, 'drawer'],
   ['with other payments in the reply', [pay(CASH, 100)], { listOrderPayments: [pay(CARD, 100)] }, everyDrawer, 'print'],
-])('a bill %s', (_what, listOrderPayments, order, settings, step) => {
+])('a bill %s decides whether the receipt prints and the drawer opens', (_what, listOrderPayments, order, settings, step) => {
   const reply = ok({ code: '0', salesOrder: { uuid: 'b-1', status: 1, ...order } });
   const sale = saleContextOf(create({ listOrderPayments }), reply, 5);
   expect(sale).toMatchObject({ uuid: 'b-1', at: 5 });
   expect(saleStep(sale!, settings)).toBe(step);
 });
 
-test('a held bill completed online is read from its request', () => {
+test('the payments of a held bill that is completed online are read from the request', () => {
   const update = {
     method: 'PUT',
     url: '/v3/Sales/Order/Update',
@@ -83,7 +83,7 @@ const sale = (at: number, more: Partial<SaleContext> = {}): SaleContext => ({
   ...more,
 });
 
-test('as many windows as copies belong to the sale, within 20 s', () => {
+test('for 20 s after a sale, as many print windows as copies count as its automatic receipts', () => {
   const tracker = createAutoPrintTracker();
   tracker.sale(sale(0), { autoPrint: true, copies: 2 });
   expect([tracker.window(100).auto, tracker.pending(), tracker.window(20_000).auto, tracker.pending()]).toEqual([
@@ -100,7 +100,7 @@ test('as many windows as copies belong to the sale, within 20 s', () => {
   expect(tracker.window(999).auto).toBe(false); // the clock went back
 });
 
-test('the windows of an unpaid bill are known and not printed; without auto print every window is wanted', () => {
+test('the automatic print window of an unpaid bill is not printed, and with auto print off no window counts as automatic', () => {
   const tracker = createAutoPrintTracker();
   const held = sale(0, { fullyPaid: false, held: true });
   tracker.sale(sale(0), { autoPrint: true, copies: 3 });

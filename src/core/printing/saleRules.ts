@@ -1,6 +1,6 @@
-// What a saved bill asks of the printer and the cash drawer. A receipt prints by itself only when nothing is left to pay; what a
-// cashier asks for always may. The page opens its receipt windows without saying why, so the reply of the sale, which comes
-// first, tells how many of them are the automatic print: one a copy, within 20 s.
+// Decides what the printer and the cash drawer do after a sale. A receipt is printed automatically only when nothing is left to
+// pay; a cashier may print any. The page opens receipt windows without saying why. So after a sale, the next windows within 20 s,
+// one for each copy, are taken as the automatic print.
 
 import { EntityType } from '../../contracts/outbox.ts';
 import type { BillBody, BillRecord } from '../../contracts/records.ts';
@@ -16,7 +16,7 @@ export interface SaleContext {
   readonly fullyPaid: boolean;
   readonly held: boolean;
   readonly paidInCash: boolean;
-  /** When the reply was seen, in the time that never jumps. */
+  /** Monotonic ms at which the sale's reply was seen. */
   readonly at: number;
 }
 
@@ -37,9 +37,9 @@ export interface AutoPrintDecision {
 
 export interface AutoPrintTracker {
   sale(sale: SaleContext, settings: Pick<EffectiveSettings, 'autoPrint' | 'copies'>): void;
-  /** For each receipt window that the page opens. */
+  /** To be called for each receipt window that the page opens. */
   window(now: number): AutoPrintDecision;
-  /** Windows of the last sale that are still to come. */
+  /** How many windows of the last sale are still expected. */
   pending(): number;
 }
 
@@ -54,7 +54,7 @@ export const isSaleRequest = isOf(EntityType.Order);
 export const isCashMoveRequest = isOf(EntityType.Cash);
 export const isShiftCloseRequest = ({ method, url }: DesktopRequest) => routeOf(method, url)?.handler === 'shiftClose';
 
-/** The worker answered, and the cloud's envelope in the answer is no refusal. */
+/** True when the worker has answered, and the cloud's envelope in the answer is no refusal. */
 export function replyOk(reply: RouterReply | null | undefined): boolean {
   if (reply?.ok !== true) return false;
   const code = isRecord(reply.data) ? reply.data.code : undefined;
@@ -66,7 +66,8 @@ export function saleContextOf(request: DesktopRequest, reply: RouterReply | null
   if (!isSaleRequest(request) || !replyOk(reply)) return null;
   const body: BillBody = recordOf(request.data);
   const envelope = recordOf(reply?.ok && reply.data);
-  const order: BillRecord = isRecord(envelope.salesOrder) ? envelope.salesOrder : envelope; // a held bill completed online has none
+  // The reply has no bill when a held one is completed online.
+  const order: BillRecord = isRecord(envelope.salesOrder) ? envelope.salesOrder : envelope;
   const held = Number(order.status ?? body.status) !== STATUS_SALE;
   const paymentStatus = Number(order.paymentStatus) || paymentStatusOf(body);
   const stored = paymentsOf(order);
@@ -100,7 +101,7 @@ export function createAutoPrintTracker(windowMs = AUTO_WINDOW_MS): AutoPrintTrac
 
   return Object.freeze<AutoPrintTracker>({
     sale: (sale, { autoPrint, copies }) => {
-      burst = autoPrint ? { sale, left: Math.max(1, copies) } : null; // unpaid bills too: their windows must stay unprinted
+      burst = autoPrint ? { sale, left: Math.max(1, copies) } : null; // also for unpaid bills, whose windows must not be printed
     },
     window: (now) => {
       const since = burst ? now - burst.sale.at : -1;

@@ -1,9 +1,11 @@
-// Style text that can load nothing from the network. Each step looks for words in the text as it then stands, so no step may
-// leave a gap that joins two harmless halves into such a word, nor a backslash that would spell it for the browser alone.
+// Cleans style text so that it can load nothing from the network. Each step searches the text that the steps before it have left.
+// So no step may join two harmless parts into a forbidden word, or leave a backslash with which only the browser would read such
+// a word.
 
 const HEX_ESCAPE = /\\([\da-f]{1,6})\s?/gi;
 const IMPORT = /@import[^;]*;?/gi;
-const BEFORE_A_LETTER = /(?<!\\)\\+(?=[\w-])/g; // says no more than the letter, unless something removed has joined a new escape
+// Such a backslash has no effect, unless removed text has turned it into an escape.
+const BEFORE_A_LETTER = /(?<!\\)\\+(?=[\w-])/g;
 const URL_START = /url\(\s*/gi;
 const URL_VALUE = /(?:"([^"\\\n\r\f]*)"|'([^'\\\n\r\f]*)'|([^\s"'()\\]*))\s*\)/y;
 const INLINE_IMAGE = /^\s*(?:data:image\/|app-img:)/i;

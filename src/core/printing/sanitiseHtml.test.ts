@@ -58,11 +58,11 @@ test.each([
     '<style/>*{background:url(https://x.example)}',
     '*{background:url(https://x.example)}',
   ],
-])('%s', (_what, markup, clean) => {
+])('receipt markup is cleaned: %s', (_what, markup, clean) => {
   expect(sanitiseHtml(markup)).toBe(clean);
 });
 
-test('no value fails, and a caller may serve pictures its own way', () => {
+test('any value can be cleaned, and a caller can decide where pictures come from', () => {
   expect([sanitiseHtml(null), sanitiseHtml(undefined), sanitiseHtml(12)]).toEqual(['', '', '12']);
   expect(sanitiseHtml('<img src=a><img src=b>', { mapImage: (address) => (address === 'a' ? 'data:,' : null) })).toBe(
     '<img src="data:,"><img>',
@@ -92,11 +92,11 @@ test.each([
     'a{width:x-1);x- x;x-:x;b:x-"x" 1x);c:blocked:1}',
   ],
   ['a::before{content:"\\201C\\0\\110000"}', 'a::before{content:"“"}'],
-])('style text %j', (css, clean) => {
+])('the style text %j is cleaned', (css, clean) => {
   expect(sanitiseCss(css)).toBe(clean);
 });
 
-test('no hostile text makes the reading slow', () => {
+test('hostile text does not make the cleaning slow', () => {
   const started = performance.now();
   for (const part of ['<', '<b a="', '<style>', 'url(\'x)url("x)', '/*', '\\', 'url( ', '&#x']) {
     const text = part.repeat(200_000 / part.length);

@@ -1,6 +1,6 @@
-// Receipt markup on its way into a print document. It holds what many people typed, so it is never trusted: the markup is read
-// once from left to right and written anew from what was read, without anything that could act, lead away or load. The pieces
-// around something dropped can therefore never join into a new tag. Text between tags prints exactly as it stands.
+// Cleans receipt markup for printing. It contains text that many people typed, so it is never trusted: it is read once from left
+// to right and written anew, without scripts, links and anything that loads. So the parts around something removed can never join
+// into a new tag. Text between tags prints exactly as it stands.
 
 import { appImgUrlFor } from '../net/appImageAddress.ts';
 import { sanitiseCss } from './sanitiseCss.ts';
@@ -54,7 +54,7 @@ export function escapeHtml(value: unknown): string {
   return String(value ?? '').replace(/[&<>"'`]/g, (character) => HTML_CHARACTERS[character] ?? character);
 }
 
-/** Attribute values as the browser will read them, so that no entity hides a scheme. */
+/** Decodes an attribute's value as the browser will, so that no entity hides a scheme such as "javascript:". */
 function decodeEntities(value: string): string {
   return value.replace(ENTITY, (_, hex?: string, decimal?: string, name?: string) => {
     if (name !== undefined) return NAMED[name.toLowerCase()] ?? '';
@@ -63,7 +63,7 @@ function decodeEntities(value: string): string {
   });
 }
 
-/** Inline pictures stay; the shop's logo, a web address, comes out of this computer's image cache. */
+/** Keeps inline pictures. A web address, such as that of the shop's logo, is replaced by one in this computer's image cache. */
 export const printImageSrc: MapImage = (address) => {
   const trimmed = address.trim();
   if (/^(?:data:image\/|app-img:)/i.test(trimmed)) return trimmed;
@@ -72,7 +72,7 @@ export const printImageSrc: MapImage = (address) => {
 
 export interface SanitiseOptions {
   readonly mapImage?: MapImage;
-  /** Gets each style text once it is clean. */
+  /** Changes each style text after it has been cleaned. */
   readonly mapStyle?: (css: string) => string;
 }
 
@@ -100,7 +100,7 @@ export function sanitiseHtml(markup: unknown, { mapImage = printImageSrc, mapSty
   }
   return out.join('');
 
-  /** Writes what may stay of the tag, and of what belongs to it; gives the place to read on from. */
+  /** Writes the allowed parts of the tag and of the content that belongs to it; returns where to read on. */
   function writeTag(tag: Tag): number {
     const name = tag.name.toLowerCase();
     const opens = !tag.isEnd && !tag.isSelfClosing;
@@ -111,7 +111,8 @@ export function sanitiseHtml(markup: unknown, { mapImage = printImageSrc, mapSty
       return tag.end;
     }
     const isStyle = name === 'style';
-    if (isStyle && !opens) return tag.end; // outside drawings browsers take it for a start tag and the receipt for style text
+    // Outside an SVG, browsers read it as a start tag, and the rest of the receipt as style text.
+    if (isStyle && !opens) return tag.end;
     const attributes = tag.attributes.map((attribute) => attributeText(attribute, name, mapImage, cleanCss));
     out.push(`<${tag.name}${attributes.join('')}${tag.isSelfClosing ? '/>' : '>'}`);
     if (!isStyle) return tag.end;
@@ -139,7 +140,7 @@ function endTagOf(html: string, name: string, from: number): { readonly start: n
   return found ? { start: found.index, end: endTag.lastIndex } : { start: html.length, end: html.length };
 }
 
-/** Inside a drawing browsers read style text as markup: no tag and no entity may be left in it. */
+/** Inside an SVG, browsers read style text as markup, so no tag and no entity may be left in it. */
 function styleText(cleaned: string): string {
   return cleaned
     .replace(/<\/?style/gi, '')

@@ -17,7 +17,7 @@ afterEach(() => rm(folder, { recursive: true }));
 
 const bytes = Uint8Array.from([27, 64, 0, 255]);
 
-test('the bytes arrive as they are, a share that is not there is told by its code, and the next receipt waits for no new process', async () => {
+test('one process writes all receipts unchanged, reports a missing share by its error code, and is replaced when it ends', async () => {
   const start = vi.fn<NonNullable<Parameters<typeof createShareWriter>[0]>>(spawn);
   write = createShareWriter(start);
   const { signal } = new AbortController();
@@ -27,16 +27,16 @@ test('the bytes arrive as they are, a share that is not there is told by its cod
   await write(join(folder, 'Kitchen'), bytes, { signal });
   expect(start).toHaveBeenCalledTimes(1);
   start.mock.results[0]?.value.kill('SIGKILL');
-  await write(join(folder, 'Bar'), bytes, { signal }); // by another one: whoever is ended prints nothing more
+  await write(join(folder, 'Bar'), bytes, { signal }); // by a new process: one that was ended prints nothing more
   expect(start).toHaveBeenCalledTimes(2);
 });
 
-// A pipe that nobody reads holds whoever opens it.
-test.skipIf(process.platform === 'win32')('printers that hang hold up nothing, and are given up for good', async () => {
+// Opening a pipe that nobody reads blocks, like a printer that is switched off.
+test.skipIf(process.platform === 'win32')('printer shares that hang do not hold up other work, and can be given up', async () => {
   const share = join(folder, 'switched off');
   execFileSync('mkfifo', [share]);
   const patience = new AbortController();
-  const writes = Array.from({ length: 5 }, () => write(share, bytes, patience)); // more than Node.js has threads for it
+  const writes = Array.from({ length: 5 }, () => write(share, bytes, patience)); // more than Node.js has threads for files
   const ends = Promise.allSettled(writes);
   await lookup('localhost');
   patience.abort();

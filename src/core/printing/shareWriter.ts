@@ -1,6 +1,7 @@
-// Writing to a shared printer, in a process of its own. One that is switched off holds the write for minutes, and with it one of the four
-// threads with which Node.js looks up addresses, too: four receipts would cut the till off. Whoever gives up ends the process, and nothing
-// is printed behind his back. One that has written stays for the next receipt: on an old computer a new one takes half a second to start.
+// Writes to a shared printer in a separate process. A printer that is switched off blocks the write for minutes, and with it one
+// of the four threads that Node.js also needs to look up addresses: four receipts would cut the till off from the network. Giving
+// up ends the process, so that nothing is printed later. A process that has written is kept for the next receipt, since starting
+// one takes half a second on an old computer.
 
 import { type ChildProcess, type SpawnOptions, spawn } from 'node:child_process';
 import { once } from 'node:events';
@@ -16,24 +17,24 @@ const WRITER = `
     }
   });`;
 
-/** That a process has ended is known before the line to it is closed, and that it is to end before that. */
+/** Checks all four, because they change one after the other: `killed`, then the signal or the exit code, and `connected` last. */
 const isAlive = ({ connected, killed, signalCode, exitCode }: ChildProcess) =>
   connected && !killed && signalCode === null && exitCode === null;
 
 type StartProcess = (program: string, args: string[], options: SpawnOptions) => ChildProcess;
 
 export function createShareWriter(start: StartProcess = spawn): PrinterFs['promises']['writeFile'] {
-  const rested: ChildProcess[] = []; // they have written, and are there for the next receipts
+  const rested: ChildProcess[] = []; // they have finished writing and wait for the next receipts
 
   function take(): ChildProcess {
     const last = rested.pop();
     if (last && isAlive(last)) return last;
     const writer = start(process.execPath, ['--eval', WRITER], {
       stdio: ['ignore', 'ignore', 'ignore', 'ipc'],
-      serialization: 'advanced', // bytes
+      serialization: 'advanced', // needed for sending bytes
       windowsHide: true,
     });
-    writer.unref(); // it ends with us
+    writer.unref(); // it doesn't keep this process running, and ends with it
     writer.channel?.unref();
     return writer;
   }
@@ -43,7 +44,7 @@ export function createShareWriter(start: StartProcess = spawn): PrinterFs['promi
     const over = new AbortController();
     const { signal } = over;
     givenUp.addEventListener('abort', () => writer.kill('SIGKILL'), { signal });
-    writer.send({ path, bytes }, () => {}); // its end is told below
+    writer.send({ path, bytes }, () => {}); // a failure shows below as the end of the process
     const ended = once(writer, 'exit', { signal }).then(() => [{ code: 'its process has ended' }]);
     const [{ code }] = await Promise.race([once(writer, 'message', { signal }), ended]).finally(() => over.abort());
     if (isAlive(writer)) rested.push(writer);

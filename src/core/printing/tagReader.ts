@@ -1,5 +1,5 @@
-// Reads one tag of markup, tolerant like a browser: quotes of either kind or none, odd characters skipped, a quote that is
-// never closed running to the end. Whoever writes the tag again writes only what was read here.
+// Reads one tag of markup, as tolerant as a browser: values may have either kind of quotes or none, odd characters are skipped,
+// and a quote that is never closed runs to the end. Only what was read here may be written again.
 
 export interface TagAttribute {
   readonly name: string;
@@ -12,7 +12,7 @@ export interface Tag {
   readonly isEnd: boolean;
   readonly isSelfClosing: boolean;
   readonly attributes: readonly TagAttribute[];
-  /** Where reading goes on. */
+  /** The index after the tag. */
   readonly end: number;
 }
 

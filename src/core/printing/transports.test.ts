@@ -28,7 +28,7 @@ async function printerWith(habits?: PrinterHabits) {
   return printer;
 }
 
-/** The real network, which shows the sockets that it made. */
+/** The real network, with a list of the sockets that were opened. */
 function watchedNet() {
   const sockets: Socket[] = [];
   const connect = ((options: net.NetConnectOpts) => {
@@ -41,7 +41,9 @@ function watchedNet() {
 
 const PIECE = 16 * 1024;
 
-/** The real network behind a thin line, since the system alone would swallow a whole receipt before the printer reads a byte. */
+/**
+ * The real network behind a slow connection: without it, the system would take a whole receipt before the printer reads a byte.
+ */
 function thinLine({ carries = true } = {}) {
   const lines: Duplex[] = [];
   const connect = ((options: net.NetConnectOpts) => {
@@ -73,7 +75,7 @@ function thinLine({ carries = true } = {}) {
   return { net: { connect }, lines };
 }
 
-test('a printer on the network gets every byte, and the socket is freed although the printer talked and closed late', async () => {
+test('a network printer gets every byte, and the next job does not wait for it to close the connection', async () => {
   const printer = await printerWith({ says: new Uint8Array([0x14, 0, 0, 0x0f]), closesLate: true });
   const watched = watchedNet();
   const time = createManualTime();
@@ -81,7 +83,7 @@ test('a printer on the network gets every byte, and the socket is freed although
     const sending = sendTcp(watched.net, printer, bytes, { timers: time.timers });
     await once(watched.sockets.at(-1)!, 'finish');
     await time.advance(longestMs);
-    await sending; // or the next job would wait, and the drawer with it
+    await sending; // if sending took longer, the next job and the drawer would wait
   };
   await send(receipt, 1000);
   await send(drawerKickJob(), 1);
@@ -93,7 +95,7 @@ test('a printer on the network gets every byte, and the socket is freed although
   await closed;
 });
 
-test('a whole roll is sent, a byte more or none is not; a public or named host is never asked', async () => {
+test('a print job may be as long as a roll but not empty, and goes only to IP addresses of the local network', async () => {
   const printer = await printerWith();
   const watched = watchedNet();
   const send = (to: { host: string; port: number }, size = 1) => sendTcp(watched.net, to, new Uint8Array(size));
@@ -111,14 +113,14 @@ test('a whole roll is sent, a byte more or none is not; a public or named host i
   expect((await printer.whole(1)).length).toBe(MAX_JOB_BYTES);
 });
 
-test('a printer that is off, hangs up, takes nothing or does not answer is told apart', async () => {
+test('a printer that is off, hangs up, takes no data or never connects is reported with a fitting reason', async () => {
   const time = createManualTime();
   const off = await startNetworkPrinter();
   await off.stop();
   const refused = { reason: 'unreachable', message: 'ECONNREFUSED', final: false };
   await expect(sendTcp(net, off, receipt)).rejects.toMatchObject(refused);
 
-  const busy = await printerWith({ dropsAfter: 1 }); // with the receipt of another till
+  const busy = await printerWith({ dropsAfter: 1 }); // prints another till's receipt
   await expect(sendTcp(net, busy, receipt)).rejects.toMatchObject({ reason: 'io-error', final: false });
   const breaking = await printerWith({ dropsAfter: 1000 });
   await expect(sendTcp(thinLine().net, breaking, receipt)).rejects.toMatchObject({ reason: 'io-error', final: false });
@@ -149,18 +151,19 @@ test('a printer that is off, hangs up, takes nothing or does not answer is told 
   await unreachable;
 });
 
-test('a printer that ends every receipt with a reset has printed it', async () => {
+test('a receipt counts as printed when the printer ends the connection with a reset', async () => {
   const printer = await printerWith({ endsWithReset: true });
   await sendTcp(net, printer, receipt);
   expect(Buffer.compare(await printer.whole(1), receipt)).toBe(0);
 });
 
-test('a printer share is written as one file on Windows, and given up at its limit even when the system hangs', async () => {
+test('on Windows a receipt is written to the printer share as one file, and fails after 10 s when the share hangs', async () => {
   const time = createManualTime();
   const written: unknown[] = [];
   const shareFs = (write: PrinterFs['promises']['writeFile']): PrinterFs => ({ promises: { writeFile: write } });
   const options = { platform: 'win32', timers: time.timers } as const;
-  const taking = shareFs(async (path, bytes) => void written.push([win32.toNamespacedPath(String(path)), bytes])); // as Windows gets it
+  // The path as Windows gets it.
+  const taking = shareFs(async (path, bytes) => void written.push([win32.toNamespacedPath(String(path)), bytes]));
   await sendShare(taking, '//localhost/POS80', receipt, options);
   expect(written).toEqual([['\\\\.\\UNC\\localhost\\POS80', receipt]]);
 
@@ -187,7 +190,7 @@ test('a printer share is written as one file on Windows, and given up at its lim
   expect([written.length, time.waiting]).toEqual([1, 0]);
 });
 
-test('a code that we do not know is an input/output error', () => {
+test('an unknown error code counts as an input/output error', () => {
   expect(['ENOTFOUND', 'ETIMEDOUT', 'EBADNAME', 'EPIPE', 'constructor', null].map(reasonOfCode)).toEqual([
     'unreachable',
     'timeout',
@@ -207,7 +210,7 @@ test.each([
   [{ mode: 'share' }, null, null],
   [{ mode: 'os', host: '10.0.0.9', drawerShare: '\\\\localhost\\BAR' }, null, bar],
   [{ mode: 'dialog' }, null, null],
-])('with %j receipts and drawer pulses go where they belong', (file, receipts, drawer) => {
+])('the settings %j decide where receipts and drawer pulses are sent', (file, receipts, drawer) => {
   const settings = effectiveSettings(normaliseSettings(file), {});
   expect([rawTargetOf(settings), drawerTargetOf(settings)]).toEqual([receipts, drawer]);
 });

@@ -1,6 +1,6 @@
-// Finished printer bytes on their way past the system's drivers: over the shop's network, or into a Windows printer share.
-// Each road ends within its own limits, since the queue no longer counts the time once bytes are on their way. What a printer
-// sends back is thrown away, not left unread: an unread byte would keep the socket open for ever.
+// Sends finished printer bytes without the system's drivers: over the shop's network, or to a Windows printer share. Both ways
+// have time limits of their own, since the queue's short limit ends when sending begins. What a printer sends back is read and
+// ignored: an unread byte would keep the socket open for ever.
 
 import type * as nodeNet from 'node:net';
 import { setTimeout as wait } from 'node:timers/promises';
@@ -40,10 +40,20 @@ export interface RawRoads {
 export const CONNECT_TIMEOUT_MS = 5000;
 export const WRITE_TIMEOUT_MS = 10_000;
 export const MAX_JOB_BYTES = 48 * 1024 * 1024; // a whole roll of 80 m as a picture; a long receipt is about 300 kB
-const BUSY_MS = 50; // many that are busy with another till's receipt take the line all the same, and hang up on the first bytes
-const FIRST_BYTES = 2; // a whole command: each job begins with a reset of the printer
-const HANG_UP_MS = 1000; // a printer that has read the whole receipt closes the line at once; some never do, and a second copy and the drawer wait
-const SLOWEST_BYTES_PER_MS = 30; // 5 to 8 cm of paper a second: what has no room in the printer waits until the paper before it is out
+/**
+ * How long to wait after the first bytes: a printer that is busy with another till's receipt may accept the connection, and reset
+ * it only when they arrive.
+ */
+const BUSY_MS = 50;
+/** The length of every job's first command, which resets the printer's settings. */
+const FIRST_BYTES = 2;
+/**
+ * How long to wait for the printer to close the connection. Most do so at once when they have read everything, but some never do,
+ * and a second copy or the drawer is waiting.
+ */
+const HANG_UP_MS = 1000;
+/** The slowest printers print 5 to 8 cm a second, and take more bytes only when there is room in their memory. */
+const SLOWEST_BYTES_PER_MS = 30;
 
 const REASONS: Readonly<Record<string, FailReason>> = {
   ECONNREFUSED: FailReason.Unreachable,
@@ -71,7 +81,7 @@ function checkBytes(bytes: Uint8Array): void {
   if (bytes.length > MAX_JOB_BYTES) throw new PrintError(FailReason.IoError, 'job too large');
 }
 
-/** A bill of a thousand lines is metres long. */
+/** The time limit for sending: a bill of a thousand lines is metres long. */
 const timeToPrint = ({ length }: Uint8Array, atLeastMs: number) => Math.max(atLeastMs, Math.ceil(length / SLOWEST_BYTES_PER_MS));
 
 export interface TcpLimits {
@@ -81,8 +91,8 @@ export interface TcpLimits {
 }
 
 /**
- * Done when the system has sent every byte, and the printer has hung up or keeps the line open: many take one receipt at a time. How it hangs
- * up says nothing, since many end every receipt with a reset.
+ * Resolves when the system has sent every byte and the printer has closed the connection, or has kept it open for a while: many
+ * printers take one receipt at a time. A reset at the end is no error, since many end every receipt with one.
  */
 export async function sendTcp(
   net: PrinterNet,
@@ -95,7 +105,8 @@ export async function sendTcp(
   if (!Number.isInteger(toPort) || toPort < 1 || toPort > 65_535) throw new PrintError(FailReason.NotConfigured, 'bad port');
   checkBytes(bytes);
 
-  const socket = net.connect({ host: host.trim(), port: toPort, noDelay: true, allowHalfOpen: true }); // some end their own side first, and read on
+  // Half-open, since some printers close their own side first and go on reading.
+  const socket = net.connect({ host: host.trim(), port: toPort, noDelay: true, allowHalfOpen: true });
   let timer: unknown;
   try {
     await new Promise<void>((sent, failed) => {
@@ -104,16 +115,18 @@ export async function sendTcp(
         timer = timers.setTimeout(end, ms);
       };
       limit(connectMs, () => failed(new PrintError(FailReason.Unreachable, 'connect timeout')));
-      // For good: a late error must find a listener.
+      // This listener is never removed: a late error without one would end the process.
       socket.on('error', (error) => {
         if (!socket.writableFinished) failed(systemError(error, 'socket error'));
       });
       socket.once('close', sent);
-      socket.once('finish', () => limit(Math.min(HANG_UP_MS, timeToPrint(bytes, 0)), sent)); // a pulse for the drawer takes no time
+      // After a drawer pulse of a few bytes, this is hardly any wait.
+      socket.once('finish', () => limit(Math.min(HANG_UP_MS, timeToPrint(bytes, 0)), sent));
       socket.once('connect', async () => {
         limit(timeToPrint(bytes, writeMs), () => failed(new PrintError(FailReason.Timeout, 'write timeout')));
         socket.write(bytes.subarray(0, FIRST_BYTES));
-        await wait(BUSY_MS, undefined, { ref: false }); // the system would take all the rest, and nobody would know that it is on no paper
+        // Sent at once, the rest would count as delivered when the system has it, and a busy printer's reset would go unnoticed.
+        await wait(BUSY_MS, undefined, { ref: false });
         socket.end(bytes.subarray(FIRST_BYTES));
       });
       socket.resume();
@@ -163,7 +176,7 @@ export async function sendShare(
   }
 }
 
-/** Node.js takes "\\\\PC\\POS80" for a folder and puts a backslash behind it; a device it leaves alone. */
+/** Node.js takes "\\\\PC\\POS80" for a folder and appends a backslash; it leaves a device path alone. */
 const deviceOf = (share: string) => `\\\\.\\UNC${share.slice(1)}`;
 
 export async function sendRaw(
@@ -185,7 +198,10 @@ export function rawTargetOf({ mode, host, port, share }: TargetSettings): RawTar
   return null;
 }
 
-/** The drawer hangs on the receipt printer; in the driver modes that printer may be shared for the pulse alone. */
+/**
+ * The drawer is connected to the receipt printer. When receipts go through a driver, that printer may be shared only for the
+ * drawer's pulse.
+ */
 export function drawerTargetOf(settings: TargetSettings): RawTarget | null {
   return rawTargetOf(settings) ?? (settings.drawerShare === '' ? null : { type: 'share', share: settings.drawerShare });
 }

@@ -1,5 +1,5 @@
-// Every local handler under the name by which the route table asks for it. A name that the table has and this map lacks goes
-// to the server: a write is never kept here by accident.
+// All local handlers by the names that the route table uses. A request whose handler is missing here goes to the server, so that
+// no write is kept on this computer by accident.
 
 import { Entity } from '../../contracts/entities.ts';
 import type { HandlerName } from '../../rules/routes/routeTable.ts';

@@ -1,5 +1,6 @@
-// The shop's settings when the server does not answer, and no answer to a page was ever kept: those that came with the sign-in or the last
-// full pull. Without them a till on a slow line would sell in rupees with two decimals all day. Asked for these alone, it tells them at once.
+// Answers with the shop's settings from the sign-in or the last full pull, when the server does not answer and no earlier answer
+// was stored. Without them, a till on a slow connection would sell in rupees with two decimals all day. With `storedOnly` in the
+// query, they are returned at once.
 
 import { Entity } from '../../contracts/entities.ts';
 import { success } from '../../rules/routes/replies.ts';

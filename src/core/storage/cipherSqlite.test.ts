@@ -31,7 +31,7 @@ function virtualTime() {
 }
 
 describe('opening an encrypted database', () => {
-  it.each([31, 33])('refuses a key of %i bytes before the file exists', async (length) => {
+  it.each([31, 33])('refuses a key of %i bytes and creates no file', async (length) => {
     const file = join(dir, 'account.db');
     await expect(openCipherSqlite(file, new Uint8Array(length))).rejects.toBeInstanceOf(TypeError);
     expect(existsSync(file)).toBe(false);
@@ -83,7 +83,7 @@ describe('opening an encrypted database', () => {
     expect(events).toEqual([['db-open-retried', { attempts: 3, ms: 450 }]]);
   });
 
-  it('waits as long when the computer sets its clock meanwhile', async () => {
+  it('waits just as long when the computer clock is changed meanwhile', async () => {
     const file = join(dir, 'account.db');
     mkdirSync(file);
     vi.useFakeTimers({ toFake: ['Date'] });
@@ -97,7 +97,7 @@ describe('opening an encrypted database', () => {
     driver.close();
   });
 
-  it('gives up on a file that stays held, after ten seconds to the millisecond', async () => {
+  it('gives up after exactly ten seconds on a file that another process holds', async () => {
     const file = join(dir, 'account.db');
     mkdirSync(file);
     const time = virtualTime();
@@ -147,7 +147,7 @@ describe('the encrypted library', () => {
     expect(() => loadCipherPackage(load)).toThrow(expect.objectContaining({ code: 'CIPHER_DRIVER_NOT_INSTALLED' }));
   });
 
-  it('passes any other failure to load on as it is', () => {
+  it('passes on any other loading error unchanged', () => {
     const broken = new Error('wrong binary');
     const load = () => {
       throw broken;
@@ -170,7 +170,7 @@ describe('an error that means "held by another process"', () => {
     [false, coded('SQLITE_BUSYBODY')],
     [false, coded('', 'EPERMANENT')],
     [false, undefined],
-  ])('%s: %s', (transient, error) => {
+  ])('is recognised (%s): %s', (transient, error) => {
     expect(isTransientOpenError(error)).toBe(transient);
   });
 });

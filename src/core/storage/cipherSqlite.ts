@@ -1,6 +1,6 @@
-// The encrypted account database: SQLCipher 4 format with the account's raw 32-byte key, so that any SQLCipher 4 tool
-// opens a copy of it. A copy of the program that was just killed lets go of the file within seconds: such an open is
-// tried again for 10 s instead of frightening the cashier with "data locked".
+// Opens an account's encrypted database: SQLCipher 4 format with the account's raw 32-byte key, so that any SQLCipher 4 tool
+// opens a copy of it. After the program was killed, its old process may hold the file for a few seconds: opening is then retried
+// for 10 s instead of frightening the cashier with "data locked".
 
 import { createRequire } from 'node:module';
 import { setTimeout as sleepFor } from 'node:timers/promises';
@@ -76,7 +76,7 @@ export function openOnce(library: ConnectionConstructor, file: string, keyHex: s
     for (const pragma of CIPHER_PRAGMAS) connection.pragma(pragma);
     // The library takes no key for a database in memory, which never reaches the disk.
     if (file !== MEMORY_DB) {
-      connection.pragma(`key = "x'${keyHex}'"`); // a raw key: nothing is derived from what is already random
+      connection.pragma(`key = "x'${keyHex}'"`); // a raw key: it is random already, so none is derived from it
       connection.pragma(`busy_timeout=${OPEN_BUSY_TIMEOUT_MS}`);
     }
     probe(connection);

@@ -37,7 +37,7 @@ async function itemStore(kind: 'encrypted' | 'plain'): Promise<StorageDriver> {
 }
 
 describe.each(['encrypted', 'plain'] as const)('%s connection', (kind) => {
-  it('binds by position and by name, and answers plain numbers and own rows', async () => {
+  it('binds parameters by position and by name, and returns plain numbers and separate row objects', async () => {
     const driver = await itemStore(kind);
     expect(add(driver, 'tea')).toEqual({ changes: 1, lastInsertRowid: 1 });
     for (const mark of [':', '@', '$']) driver.run(`INSERT INTO item (name) VALUES (${mark}name)`, { name: `by ${mark}` });
@@ -65,7 +65,7 @@ describe.each(['encrypted', 'plain'] as const)('%s connection', (kind) => {
     expect(names(driver)).toEqual(['inner', 'outer']);
   });
 
-  it('rolls back an asynchronous body and stays usable', async () => {
+  it('rolls back a transaction whose function is asynchronous, and stays usable', async () => {
     const driver = await itemStore(kind);
     const asynchronous = () =>
       driver.transaction(async () => {
@@ -85,7 +85,7 @@ describe.each(['encrypted', 'plain'] as const)('%s connection', (kind) => {
     expect(names(driver)).toEqual(['next bill']);
   });
 
-  it('keeps no line written after SQLite itself gave the transaction up', async () => {
+  it('keeps nothing that is written after SQLite itself has rolled the transaction back', async () => {
     const driver = await itemStore(kind);
     driver.run('INSERT INTO item (id, name) VALUES (1, ?)', ['taken']);
     const save = () =>
@@ -102,13 +102,13 @@ describe.each(['encrypted', 'plain'] as const)('%s connection', (kind) => {
     expect(names(driver)).toEqual(['later', 'taken']);
   });
 
-  it('goes on past the number of statements that it keeps prepared', async () => {
+  it('runs more different statements than it keeps prepared', async () => {
     const driver = await itemStore(kind);
     for (let n = 0; n < 300; n += 1) expect(driver.get(`SELECT ${n} AS n`)).toEqual({ n });
     expect(driver.get('SELECT 0 AS n')).toEqual({ n: 0 });
   });
 
-  it('closes once and gives its maintenance spec only while open', async () => {
+  it('can be closed twice, and gives its maintenance spec only while open', async () => {
     const driver = await itemStore(kind);
     expect(driver.maintenanceSpec()).toMatchObject({ kind, file: driver.file });
     driver.close();
@@ -119,7 +119,7 @@ describe.each(['encrypted', 'plain'] as const)('%s connection', (kind) => {
 });
 
 describe('safe-write mode', () => {
-  it('holds for files and memory as opened', async () => {
+  it('is on for files and for databases in memory from the start', async () => {
     const file = await itemStore('encrypted');
     const memory = keep(openPlainSqlite(MEMORY_DB));
     const memoryEncrypted = keep(await openCipherSqlite(MEMORY_DB, KEY));
@@ -132,7 +132,7 @@ describe('safe-write mode', () => {
   it.each([
     ['journal_mode=DELETE', 'journal_mode=delete'],
     ['synchronous=NORMAL', 'synchronous=1'],
-  ])('is refused with %s', async (pragma, detail) => {
+  ])('is broken by %s, which is an error', async (pragma, detail) => {
     const driver = await itemStore('encrypted');
     driver.exec(`PRAGMA ${pragma}`);
     expect(() => assertDurable(driver)).toThrow(`Local database is not in safe-write mode (${detail}).`);

@@ -1,10 +1,10 @@
-// The storage contract over one raw SQLite connection, encrypted or plain. Preparing a statement costs more than running
-// it, so prepared ones are kept. A transaction takes the write lock at its start: the worker and the maintenance thread
-// then wait for each other there, and never fail half-way.
+// Implements `StorageDriver` on one SQLite connection, encrypted or plain. Preparing a statement costs more than running it, so
+// prepared ones are kept. A transaction takes the write lock at its start: the worker and the maintenance thread then wait for
+// each other there, and never fail half-way.
 
 import type { MaintenanceSpec, RunResult, SqlParams, StorageDriver } from '../../contracts/storageDriver.ts';
 
-/** What is used of the SQLite library, whose own declarations the module resolution of Node doesn't find. */
+/** The part of the SQLite library that is used here; Node's module resolution doesn't find the library's own declarations. */
 export interface Connection {
   readonly inTransaction: boolean;
   prepare(sql: string): Statement;
@@ -53,8 +53,8 @@ export function wrapConnection(connection: Connection, file: string, spec: Maint
   let closed = false;
   let depth = 0;
   let savepoints = 0;
-  // Set while a transaction runs that SQLite has given up by itself (a full disk does that). Whatever a caller that
-  // caught the error writes next would be committed line by line, so every further call fails with the same error.
+  // Set when SQLite has ended the running transaction by itself, as it does on a full disk. A caller that caught the error and
+  // went on would commit each further write separately, so every further call in this transaction throws the same error.
   let lost: { readonly error: unknown } | null = null;
 
   function attempt<T>(work: () => T): T {

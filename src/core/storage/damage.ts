@@ -1,12 +1,12 @@
-// A database whose file is damaged still opens when the damage lies behind its first pages. Whatever statement meets it fails, and
-// would fail after each start anew, while the rest of the till works on: so it has to be noticed here, under all of them.
+// A damaged database still opens when its first pages are intact. Every statement that reaches the damage then fails, after each
+// start again, while the rest of the till goes on working. So all statements are watched here.
 
 import type { SqlParams, StorageDriver } from '../../contracts/storageDriver.ts';
 import { errorCodeOf } from '../errorCode.ts';
 
 export const isDamage = (error: unknown) => /^SQLITE_(CORRUPT|NOTADB)/.test(errorCodeOf(error) ?? '');
 
-/** `onDamage` hears of every statement that met damage. */
+/** Calls `onDamage` for every statement that fails because of damage. */
 export function withDamageWatch(driver: StorageDriver, onDamage: () => void): StorageDriver {
   function watched<T>(call: () => T): T {
     try {

@@ -11,7 +11,7 @@ test.each([
   [524_288_000, 'ok'],
   [null, 'unknown'],
   [Number.NaN, 'unknown'],
-])('%s free bytes are %s', (bytes, level) => {
+])('with %s free bytes the disk is %s', (bytes, level) => {
   expect(diskLevel(bytes)).toBe(level);
 });
 
@@ -25,7 +25,7 @@ test.each([
   [{ errno: 13, code: 'EACCES', message: 'permission denied' }, false],
   [{ code: 'SQLITE_BUSY', message: 'database is locked' }, false],
   [null, false],
-])('%o: disk full is %s', (error, full) => {
+])('the error %o means a full disk: %s', (error, full) => {
   expect(isDiskFullError(error)).toBe(full);
 });
 
@@ -69,7 +69,7 @@ test('each change of level is reported once, at the start and every ten minutes,
   expect(checks).toBe(6);
 });
 
-test('a check asked for while one runs gets its result', async () => {
+test('a check that is asked for while another one runs gets the same result', async () => {
   let asked = 0;
   const monitor = createDiskMonitor({
     dir: '/shop',

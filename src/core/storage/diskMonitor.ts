@@ -1,5 +1,5 @@
-// A save must never fail in silence: the shop is warned while there is still room, and a bill that a full disk refused is
-// told apart from every other failure. Low space refuses nothing; bills are saved for as long as the disk takes them.
+// Warns the shop while the disk still has room, and tells the error of a full disk from all others, so that no bill fails to be
+// saved unnoticed. Low space alone refuses nothing: bills are saved for as long as the disk takes them.
 
 import { statfs } from 'node:fs/promises';
 import type { TimerHandle, Timers } from '../../contracts/clock.ts';

@@ -1,5 +1,5 @@
-// A committed bill survives a power cut only when the log is written ahead and flushed at each commit. An account whose
-// database doesn't run so is not served.
+// A committed bill survives a power cut only when the database has a write-ahead log that is flushed at each commit. An account
+// whose database has other settings is not opened.
 
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
 import { MEMORY_DB } from './connection.ts';

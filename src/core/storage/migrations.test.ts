@@ -49,8 +49,8 @@ function queueBill(driver: StorageDriver, uuid: string, status = 'Pending'): voi
 const contentOf = (driver: StorageDriver) =>
   ['entity_sales_order', 'outbox', 'kv', 'id_map', 'id_alias'].map((table) => driver.all(`SELECT * FROM ${table} ORDER BY 1`));
 
-describe('bringing a database forward', () => {
-  it('makes a new one, with a copy of the new file first, and does nothing the second time', async () => {
+describe('migrating a database', () => {
+  it('creates the tables of a new one, after a backup, and does nothing the second time', async () => {
     const driver = await open();
     const copies: BackupInfo[] = [];
     const options = { backupBeforeMigrate: (info: BackupInfo) => copies.push(info) };
@@ -59,7 +59,7 @@ describe('bringing a database forward', () => {
     expect(copies).toEqual([{ file: driver.file, fromVersion: 0, toVersion: 2 }]);
   });
 
-  it('keeps every unsent bill of the first version, and copies the newest one too', async () => {
+  it('keeps every unsent bill of the first version, also in the backup', async () => {
     const driver = await open();
     migrate(driver, schemaWith(1));
     for (const uuid of ['a', 'b', 'c']) queueBill(driver, uuid);
@@ -88,7 +88,7 @@ describe('bringing a database forward', () => {
     expect(readFileSync(driver.file)).toEqual(before);
   });
 
-  it('takes no copy that would lack the newest bills', async () => {
+  it('makes no backup that would lack the newest bills', async () => {
     const driver = await open();
     migrate(driver, schemaWith(1));
     queueBill(driver, 'a');
@@ -107,7 +107,7 @@ describe('bringing a database forward', () => {
     expect(migrate(driver, { backupBeforeMigrate: backup }).to).toBe(2);
   });
 
-  it('migrates nothing when the copy fails', async () => {
+  it('changes nothing when the backup fails', async () => {
     const driver = await open();
     const backup = () => {
       throw new Error('no room');
@@ -116,14 +116,14 @@ describe('bringing a database forward', () => {
     expect(schemaVersion(driver)).toBe(0);
   });
 
-  it('needs no copy in memory', () => {
+  it('makes no backup of a database in memory', () => {
     const driver = openPlainSqlite(MEMORY_DB);
     opened.push(driver);
     expect(migrate(driver, { backupBeforeMigrate: () => expect.unreachable() }).backedUp).toBe(false);
   });
 });
 
-it('never gives the id of a deleted upload to a later one', async () => {
+it('the id of a deleted outbox row is never used again', async () => {
   const driver = await open();
   migrate(driver);
   queueBill(driver, 'dropped');
@@ -132,14 +132,14 @@ it('never gives the id of a deleted upload to a later one', async () => {
   expect(driver.get('SELECT id FROM outbox')).toEqual({ id: 2 });
 });
 
-describe('an update that would lose work', () => {
+describe('a migration step', () => {
   it.each([
     ['drops an unsent row', "DELETE FROM outbox WHERE entityUuid = 'b'", 'openOutbox 3 -> 2'],
     ['calls an unsent row sent', "UPDATE outbox SET status = 'Done' WHERE id = 1", 'openOutbox 3 -> 2'],
     ['renumbers the unsent rows', 'UPDATE outbox SET id = id + 100', 'unsent upload order changed'],
     ['drops a stored key', 'DELETE FROM kv', 'kv 1 -> 0'],
     ['drops an id mapping', 'DROP TABLE id_map', 'idMap 1 -> 0'],
-  ])('%s: is taken back whole', async (_, sql, detail) => {
+  ])('is rolled back completely when it %s', async (_, sql, detail) => {
     const driver = await open();
     migrate(driver);
     for (const uuid of ['a', 'b', 'c']) queueBill(driver, uuid);
@@ -154,7 +154,7 @@ describe('an update that would lose work', () => {
     expect(driver.get("SELECT name FROM sqlite_master WHERE name = 'extra'")).toBeUndefined();
   });
 
-  it('takes every step back when a later one fails', async () => {
+  it('is rolled back together with the steps before it when it fails', async () => {
     const driver = await open();
     migrate(driver, schemaWith(1));
     queueBill(driver, 'a');
@@ -164,7 +164,7 @@ describe('an update that would lose work', () => {
     expect(migrate(driver).to).toBe(2);
   });
 
-  it('may add rows and keys, and never chooses its own version', async () => {
+  it('may add rows and keys, but cannot set the schema version itself', async () => {
     const driver = await open();
     migrate(driver);
     queueBill(driver, 'a');
@@ -195,7 +195,7 @@ describe('the set of schema files', () => {
   });
 });
 
-it('copies a database beside itself with the simple backup hook', () => {
+it('the simple backup hook copies the database into the same folder', () => {
   const file = join(dir, 'till.db');
   writeFileSync(file, 'pages');
   backupBeforeMigrate(copyFileSync, { now: () => 1700 })({ file, fromVersion: 1, toVersion: 2 });

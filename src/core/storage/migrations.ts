@@ -1,6 +1,6 @@
-// Brings an account's database forward to the layout that this build knows. All pending steps run in one transaction under
-// a guard that counts what the shop must never lose (unsent work, id mappings, stored keys): an update that would lose any
-// of it leaves the database exactly as it was, and the old build still opens it.
+// Migrates an account's database to the schema of this build. All pending steps run in one transaction, and what the shop must
+// never lose (unsent work, id mappings, stored keys) is counted before and after: a migration that would lose any of it leaves
+// the database exactly as it was, and the old build still opens it.
 
 import { readdirSync, readFileSync } from 'node:fs';
 import { basename, dirname, join } from 'node:path';
@@ -44,7 +44,7 @@ export interface ProtectedSnapshot {
   readonly idMap: number;
   readonly idAlias: number;
   readonly kv: number;
-  /** The open outbox rows in upload order, as one text. */
+  /** The open outbox rows ordered by id, as one text. */
   readonly openOrder: string;
 }
 

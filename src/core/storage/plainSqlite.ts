@@ -1,4 +1,4 @@
-// The same storage contract without encryption, for development. The data worker never opens an account with it.
+// Opens a database without encryption, for development. The data worker never opens an account with it.
 
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
 import { loadCipherPackage } from './cipherSqlite.ts';

@@ -45,7 +45,7 @@ test('only calls longer than the threshold are logged, with the head of the stat
   expect(lines[1]).toMatchObject({ ms: 300 });
 });
 
-test('a slow transaction is one line, after the lines of its own slow statements; nested ones are not timed', () => {
+test('a slow transaction is logged in one line after its own slow statements, and nested ones are not timed', () => {
   const driver = timedDriver();
   const result = driver.transaction(() => {
     driver.exec('SELECT 1 -- 60 ms');

@@ -1,5 +1,5 @@
-// One log line for each database call that held the worker for longer than one can feel, so that the log shows which
-// statement it was. Only the head of the statement is written, never its values: no customer and no token in the log.
+// Logs each database call that blocked the worker for a noticeable time, with its statement. Only the beginning of the statement
+// is logged, never its values, so that no customer and no token gets into the log.
 
 import type { Log } from '../../contracts/log.ts';
 import type { SqlParams, StorageDriver } from '../../contracts/storageDriver.ts';

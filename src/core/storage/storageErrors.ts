@@ -1,5 +1,5 @@
-// What can go wrong when an account's database is opened or brought forward. Callers switch on the code and show the
-// message as it is, so each message says what became of the shop's data.
+// The errors that opening or migrating an account's database can throw. Callers switch on the code and show the message as it is,
+// so each message says what happened to the shop's data.
 
 export class CipherDriverMissing extends Error {
   override readonly name = 'CipherDriverMissing';

@@ -68,7 +68,7 @@ function start(currentVersion = '2.0.4', changes: Partial<AutoUpdateDeps> = {}) 
   return { ...auto, told, results, quit };
 }
 
-/** Lets the clock go on while real files and sockets are at work. */
+/** Advances the clock until the test is true, while real files and sockets are at work. */
 async function until(test: () => boolean): Promise<void> {
   for (const end = Date.now() + 10_000; !test(); await sleep(1)) {
     if (Date.now() > end) throw new Error(`never: ${test}`);
@@ -85,7 +85,7 @@ async function settled<T>(work: Promise<T>): Promise<T> {
   return work;
 }
 
-it('has a new version ready without anybody asking, also after a restart', async () => {
+it('a new version is downloaded by itself, and is still ready after a restart', async () => {
   folder.publish('2.0.5', installer);
   const first = start();
   expect(first.told).toMatchObject([{ state: 'idle', target: null }]);
@@ -113,7 +113,7 @@ it('has a new version ready without anybody asking, also after a restart', async
   await third.quit();
 });
 
-it('tidies up once the new version runs, and never goes back', async () => {
+it('after an update the folders of older versions are deleted, and an older release is not installed', async () => {
   folder.publish('2.0.5', installer);
   const before = start();
   await settled(before.run());
@@ -129,7 +129,7 @@ it('tidies up once the new version runs, and never goes back', async () => {
   await after.quit();
 });
 
-it('keeps the newest version that it has ready, whatever older one its folder shows again', async () => {
+it('the newest downloaded version stays ready when the update folder offers an older one again', async () => {
   folder.publish('2.0.9', installer);
   const till = start('2.0.5');
   await settled(till.run());
@@ -150,7 +150,7 @@ it.each([
   ['the first newer one', [], ['2.0.6']],
   ['one that takes the place of others', ['2.0.3', '2.0.4', '2.0.5'], ['2.0.6']],
   ['one beside what is newer still, or no version', ['2.0.7', 'notes'], ['2.0.6', '2.0.7', 'notes']],
-])('leaves no folder of an old version behind: %s', async (_what, there, left) => {
+])('a downloaded version replaces the folders of older ones: %s', async (_what, there, left) => {
   for (const name of there) fs.mkdirSync(join(home, 'updates', name), { recursive: true });
   folder.publish('2.0.6', installer);
   const till = start();
@@ -159,7 +159,7 @@ it.each([
   await till.quit();
 });
 
-describe('nothing is ever offered', () => {
+describe('no release is offered', () => {
   const changed = Buffer.from(installer);
   changed[7] = (changed[7] ?? 0) ^ 1;
   const size = installer.length;
@@ -183,7 +183,7 @@ describe('nothing is ever offered', () => {
     await till.quit();
   });
 
-  it('signed with another key, or from another host', async () => {
+  it('signed with another key, or moved to another host', async () => {
     folder.publish('2.0.5', installer);
     const other = await openUpdateFolder();
     other.publish('2.0.5', installer);
@@ -208,7 +208,7 @@ describe('nothing is ever offered', () => {
   });
 });
 
-/** The signed manifest stays as it is. */
+/** Changes the installer in the update folder, but not its signed manifest. */
 function replaceInstaller(bytes: Buffer): void {
   folder.publish('2.0.5', installer);
   folder.bend(({ headers: { range } }, response) => {
@@ -218,7 +218,7 @@ function replaceInstaller(bytes: Buffer): void {
   });
 }
 
-it('fetches a file that stays wrong once more, and then only every four hours or when asked', async () => {
+it('a wrong installer is downloaded once more at once, and then only every four hours or on request', async () => {
   replaceInstaller(randomBytes(installer.length));
   const till = start();
   await time.advance(30_000);
@@ -233,7 +233,7 @@ it('fetches a file that stays wrong once more, and then only every four hours or
   await till.quit();
 });
 
-it('takes up a run that it had no internet for within a minute', async () => {
+it('a check that was due while offline is made within a minute after the internet returns', async () => {
   const till = start();
   folder.publish('2.0.5', installer);
   online = false;
@@ -247,7 +247,7 @@ it('takes up a run that it had no internet for within a minute', async () => {
 });
 
 describe('a version that has become too old', () => {
-  it('makes no new bills after its grace, but only online', async () => {
+  it('makes no new bills online after its grace period, but still makes them offline', async () => {
     folder.publish('2.0.5', installer, { minimumVersion: '2.0.5', graceHours: 2 });
     const till = start();
     await settled(till.run());
@@ -255,7 +255,7 @@ describe('a version that has become too old', () => {
     expect(till.newBillRefusal(NEW_BILL, true)).toBeNull();
     await till.quit();
 
-    const again = start(); // the grace doesn't begin anew
+    const again = start(); // the grace period doesn't begin anew
     await time.advance(2 * HOUR);
     expect(again.told.at(-1)).toMatchObject({ blocksNewBills: true });
     expect(again.newBillRefusal(NEW_BILL, true)).toEqual({
@@ -279,7 +279,7 @@ describe('a version that has become too old', () => {
     await updated.quit();
   });
 
-  it('is told so by the cloud as well, with the grace of this build', async () => {
+  it('can also be declared too old by the cloud, with the grace period of this build', async () => {
     const apiMinimum = () => '2.1.0';
     const till = start('2.0.4', { apiMinimum });
     const { graceEndsAt } = till.status();

@@ -1,5 +1,5 @@
-// Keeps a verified newer version ready on this computer, without anybody noticing: it reads the signed manifest of its channel every
-// few hours, brings the installer down in the gaps between bills, and leaves the install to the main process.
+// Downloads newer versions in the background. It reads the signed manifest of its channel every few hours, downloads the
+// installer between bills, verifies it, and leaves the installation to the main process.
 
 import type * as nodeFs from 'node:fs';
 import { join } from 'node:path';
@@ -53,13 +53,13 @@ export interface AutoUpdateDeps {
 export interface AutoUpdate {
   readonly enabled: boolean;
   status(): AutoUpdateStatus;
-  /** One at a time; whoever asks meanwhile gets the answer of the one that runs. */
+  /** Only one run at a time: a call during a run gets that run's result. */
   run(options?: { readonly manual?: boolean }): Promise<AutoRunReply>;
   enforcement(): Enforcement;
   /** A refusal when this version is too old for new bills; null for everything else. */
   newBillRefusal(request: unknown, online: boolean): ErrorReply | null;
   ready(): Promise<ReadyRelease | null>;
-  /** Takes up what an earlier run of the program had ready. */
+  /** Offers the version again that was ready before the program was restarted. */
   restore(): Promise<void>;
   start(): void;
   stop(): void;
@@ -72,13 +72,13 @@ const SIGNATURE_MAX_BYTES = 1024;
 const CODE_MAX = 40; // characters
 
 export const AutoKey = Object.freeze({
-  /** The newer version that is on its way or ready; empty when there is none. */
+  /** The newer version that is being downloaded or ready; empty when there is none. */
   Target: 'auto.target',
   /** Epoch ms. */
   LastCheckAt: 'auto.lastCheckAt',
 });
 
-/** A download that ended so is taken up again within a minute of being online. */
+/** After these results, the download goes on within a minute of being online. */
 const TAKEN_UP_AGAIN: ReadonlySet<string> = new Set(['offline', 'network', 'stopped', 'bad-file']);
 
 type FoundRelease =
@@ -115,12 +115,12 @@ export function createAutoUpdate(deps: AutoUpdateDeps): AutoUpdate {
   let release: ReadyRelease | null = null; // whole and verified
   let running: Promise<AutoRunReply> | null = null;
   let restoring: Promise<void> | null = null;
-  let wanted = false; // a run that could not be finished
+  let wanted = false; // true when a run could not be finished and is to be repeated
   let wrongFileOf: string | null = null; // the version whose installer last differed from its manifest
   let lastTold = '';
   const waiting = new Set<TimerHandle>();
 
-  /** Null once that version runs. */
+  /** The newer version that was found; null once it is running. */
   function target(): string | null {
     const version = store.get(AutoKey.Target);
     return enabled && isNewer(version, currentVersion) ? version : null;
@@ -143,7 +143,7 @@ export function createAutoUpdate(deps: AutoUpdateDeps): AutoUpdate {
     });
   }
 
-  /** The per cent counts in steps of ten. */
+  /** Emits the status if it has changed. The percentage counts only in steps of ten. */
   function tell({ always = false } = {}): void {
     const now = status();
     const gist = JSON.stringify({ ...now, percent: Math.floor(now.percent / 10) });
@@ -184,7 +184,7 @@ export function createAutoUpdate(deps: AutoUpdateDeps): AutoUpdate {
     }
   }
 
-  /** Versions that nobody will install any more. */
+  /** Deletes the folders of versions that will not be installed any more. */
   async function removeOldFolders(newest: string | null): Promise<void> {
     const names = await fs.promises.readdir(dir).catch(lost([], 'ENOENT'));
     const isOld = (name: string) =>
@@ -215,8 +215,8 @@ export function createAutoUpdate(deps: AutoUpdateDeps): AutoUpdate {
       return 'ready';
     }
     const { reason } = result;
-    // A wrong file is fetched once more at once, since the folder may just have been filled; one that stays wrong would else come
-    // down all day.
+    // A file that differs from its manifest is downloaded again within a minute, since the release may just have been published.
+    // If it is still wrong, only the next check tries again; otherwise it would be downloaded all day.
     const staysWrong = reason === 'bad-file' && wrongFileOf === version;
     if (reason === 'bad-file') wrongFileOf = version;
     wanted = TAKEN_UP_AGAIN.has(reason) && !staysWrong;
@@ -225,7 +225,7 @@ export function createAutoUpdate(deps: AutoUpdateDeps): AutoUpdate {
   }
 
   async function checkFolder(): Promise<string> {
-    await restoring; // it may take up the very version that is offered
+    await restoring; // it may find the very version that is offered
     enter(AutoState.Checking);
     const found = await fetchRelease();
     if (!found.ok) {
@@ -235,7 +235,7 @@ export function createAutoUpdate(deps: AutoUpdateDeps): AutoUpdate {
     const { manifest, signed } = found;
     const ready = offered();
     if (isNewer(ready?.version, manifest.version)) {
-      enter(AutoState.Ready); // the folder shows an old release again, or somebody does in its place
+      enter(AutoState.Ready); // the update folder, or somebody in its place, offers an older release
       return 'older';
     }
     minimum.take(manifest);
@@ -297,7 +297,7 @@ export function createAutoUpdate(deps: AutoUpdateDeps): AutoUpdate {
       poll();
       minimum.track();
       if (wanted && isOnline()) run();
-      tell(); // a grace may have ended
+      tell(); // the grace period may have ended
     });
   }
 

@@ -15,8 +15,8 @@ beforeEach(() => {
 });
 afterEach(() => fs.rmSync(dir, { recursive: true, force: true }));
 
-describe('the stamp of the data', () => {
-  it('keeps older versions out and is never lowered', () => {
+describe('the version stamp of the shop data', () => {
+  it('keeps older program versions out, and is never lowered', () => {
     expect(checkStamp(fs, dir, '1.0.0')).toEqual({ ok: true, dataVersion: null });
     writeStamp(fs, dir, '2.0.5', () => AT);
     writeStamp(fs, dir, '2.0.5-beta.1', () => AT + 1);
@@ -40,7 +40,7 @@ describe('the stamp of the data', () => {
   });
 });
 
-describe('a database that a new version fails to bring forward', () => {
+describe('a database that a new version fails to migrate', () => {
   let file: string;
   let told: unknown[];
 
@@ -53,7 +53,7 @@ describe('a database that a new version fails to bring forward', () => {
     driver.close();
   });
 
-  /** The shipped layout and one more step, which this version gets wrong. */
+  /** The real migrations, and one more that is wrong. */
   function brokenUpdate(error: object = {}): OpenAndMigrate {
     const schema = join(dir, 'schema');
     fs.mkdirSync(schema);
@@ -134,7 +134,7 @@ describe('a database that a new version fails to bring forward', () => {
     expect(told).toEqual(['update.migration-restore-failed']);
   });
 
-  it('is left alone when the file is not what failed, or no copy was made', async () => {
+  it('is left alone when another error stopped the migration, or when no backup was made', async () => {
     const open = brokenUpdate({ code: 'ENOSPC' });
     await expect(guarded(open)).rejects.toMatchObject({ code: 'ENOSPC' });
     await expect(guarded(async () => Promise.reject(new Error('early')))).rejects.toThrow('early');

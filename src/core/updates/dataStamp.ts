@@ -1,6 +1,6 @@
-// Two guards against losing shop data across versions. The stamp names the newest version that ever opened this data, so that
-// an older one leaves it alone. And when a new version fails to bring a database forward, the copy made just before goes back
-// in its place, with the failed file kept beside it.
+// Two guards against losing shop data across versions. A stamp names the newest version that has opened the data, so that an
+// older one refuses to open it. And when a new version fails to migrate a database, the copy made just before is put back, and
+// the failed file is kept beside it.
 
 import type * as nodeFs from 'node:fs';
 import { join } from 'node:path';
@@ -40,7 +40,7 @@ export interface MigrationGuardDeps {
 
 export const DATA_STAMP_FILE = 'data-version.json';
 
-/** The file is sound, or a copy put in its place would fare no better. */
+/** Errors after which no copy is put back: the file is intact, or the copy would fail in the same way. */
 const PASSED_ON: ReadonlySet<string | null> = new Set([
   'DB_NEWER_THAN_APP',
   'CIPHER_DRIVER_NOT_INSTALLED',
@@ -89,7 +89,7 @@ export function checkStamp(fs: Pick<StampFs, 'readFileSync'>, userDataDir: strin
   return { ok: false, reason: 'newer-data', dataVersion, message };
 }
 
-/** Only ever raises the stamp; never throws, since a missing one blocks nothing. */
+/** Never lowers the stamp, and never throws: a missing stamp blocks nothing. */
 export function writeStamp(fs: StampFs, userDataDir: string, appVersion: string, now: () => number = Date.now): void {
   const before = readStamp(fs, userDataDir);
   if (!parseVersion(appVersion) || (before !== null && compareVersions(appVersion, before) !== 1)) return;
@@ -133,7 +133,7 @@ export function guardMigration(open: OpenAndMigrate, { fs, now = Date.now, log }
     }
   }
 
-  /** The migration was rolled back, so the failed file still holds every bill. */
+  /** Puts the failed file back: the migration was rolled back, so it still holds every bill. */
   function moveBack(file: string, kept: string, unfinished: string): boolean {
     try {
       fs.rmSync(unfinished, { force: true });

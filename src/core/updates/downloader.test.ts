@@ -59,7 +59,7 @@ function start(changes: Partial<DownloaderDeps> = {}) {
   return { ...downloader, download, rests };
 }
 
-it('comes in pieces, at an easy pace, and goes on where a lost connection and a restart left it', async () => {
+it('the installer is downloaded in pieces with pauses, and continues after a lost connection and a restart', async () => {
   folder.bend(({ headers, socket }) => {
     const isLost = headers.range?.startsWith('bytes=524288-') === true;
     if (isLost) socket.destroy();
@@ -79,7 +79,7 @@ it('comes in pieces, at an easy pace, and goes on where a lost connection and a 
   expect(folder.asked).toEqual([]);
 });
 
-it('takes a small installer whole from a server that knows no ranges, and no other answer for one', async () => {
+it('a server without ranges can send a small installer whole, and any other wrong answer is refused', async () => {
   const small = installer.subarray(0, 1000);
   const answerWith = (status: number, body: Buffer, headers = {}) =>
     folder.bend(({ headers: { range } }, response) => {
@@ -101,16 +101,16 @@ it('takes a small installer whole from a server that knows no ranges, and no oth
   expect(await start().download()).toMatchObject({ ok: true }); // the longer part from before is thrown away
 });
 
-it('keeps no file that differs from its manifest', async () => {
+it('a download that differs from its manifest is deleted', async () => {
   const changed = Buffer.from(installer);
   changed[300_000] = (changed[300_000] ?? 0) ^ 1;
   fs.mkdirSync(join(dir, '2.0.5'));
-  fs.writeFileSync(part, changed); // of full size: nothing is left to fetch
+  fs.writeFileSync(part, changed); // it has its full size, so nothing is left to fetch
   expect(await start().download()).toEqual({ ok: false, reason: 'bad-file', done: 0 });
   expect([folder.asked, fs.readdirSync(join(dir, '2.0.5'))]).toEqual([[], []]);
 });
 
-it('waits while the cashier works, and ends at the next step when it is told to', async () => {
+it('the download pauses while the cashier works, and stops when it is told to', async () => {
   let taps = 3;
   const busy = start({ isPaused: () => taps-- > 0 });
   expect(await busy.download()).toMatchObject({ ok: true });
@@ -128,7 +128,7 @@ const failing = (call: 'appendFile' | 'writeFile', code: string): DownloadFs => 
   promises: { ...fs.promises, [call]: () => Promise.reject(Object.assign(new Error(code), { code })) },
 });
 
-it('gives the last room on a full disk back to the bills', async () => {
+it('a partial download is deleted when the disk is full', async () => {
   fs.mkdirSync(join(dir, '2.0.5'));
   fs.writeFileSync(part, installer.subarray(0, 256 * KIB));
   expect(await start({ fs: failing('appendFile', 'EACCES') }).download()).toEqual({ ok: false, reason: 'disk', done: 256 * KIB });

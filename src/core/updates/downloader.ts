@@ -1,6 +1,6 @@
-// Brings an installer down in small pieces, between the taps of the cashier: a piece is at most what a bill might have to wait for.
-// What is there stays there, through lost connections and restarts; but a file gets its name only when it is the very file that
-// the signed manifest describes, and the manifest comes to stand beside it last.
+// Downloads an installer in small pieces while the cashier is idle, so that a bill waits for one piece at most. The pieces are
+// kept through lost connections and restarts. The file gets its name only when it matches the signed manifest, and the manifest
+// is written beside it last.
 
 import type * as nodeFs from 'node:fs';
 import { join } from 'node:path';
@@ -118,7 +118,8 @@ export function createDownloader(deps: DownloaderDeps): Downloader {
         return 'network';
       }
       const { status, bytes } = answer;
-      const isWhole = status === 200 && done === 0 && bytes.length === size; // small, from a server that knows no ranges
+      // A small file in one answer, from a server without range requests.
+      const isWhole = status === 200 && done === 0 && bytes.length === size;
       if (!isWhole && !(status === 206 && bytes.length === length)) {
         log('update.download', { result: 'http', status });
         return `http-${status}`;
@@ -158,7 +159,7 @@ export function createDownloader(deps: DownloaderDeps): Downloader {
       const failed = async (reason: string): Promise<DownloadResult> => ({ ok: false, reason, done: await sizeOf(part) });
       try {
         await fs.promises.mkdir(folder, { recursive: true });
-        // A version that was published anew: its old manifest must not stand beside the new installer.
+        // When a version is published again, its old manifest must not stand beside the new installer.
         await fs.promises.rm(join(folder, RELEASE_FILE), { force: true });
         if ((await sizeOf(part)) > size) await fs.promises.rm(part, { force: true });
         const reason = await fetchRest(part, size, url, onProgress);
@@ -170,7 +171,7 @@ export function createDownloader(deps: DownloaderDeps): Downloader {
         }
         await complete(folder, part, manifest, signed);
       } catch (error) {
-        // The last room on a full disk belongs to the bills.
+        // On a full disk, the last free space is left to the bills.
         if (isDiskFullError(error)) await fs.promises.rm(part, { force: true }).catch(noteLoss);
         log('update.download', { result: 'disk', code: errorCodeOf(error) });
         return failed('disk');

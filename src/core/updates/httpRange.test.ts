@@ -16,7 +16,7 @@ const fetchRange = createHttpRange(request);
 const ask = (change: Partial<RangeRequest>) =>
   fetchRange({ url: `${server.origin}/setup.exe`, allowedOrigin: server.origin, maxBytes: 1000, ...change });
 
-it('asks for a piece of a file as it is, and learns how long the file is', async () => {
+it('a request gets the asked part of a file uncompressed, and the length of the whole file', async () => {
   const { status, total, bytes } = await ask({ start: 2, end: 4 });
   expect([status, total]).toEqual([206, 900]);
   expect(JSON.parse(Buffer.from(bytes).toString())).toMatchObject({
@@ -35,6 +35,6 @@ it.each<[string, () => Partial<RangeRequest>]>([
   ['BLOCKED', () => ({ url: 'ftp://127.0.0.1/x', allowedOrigin: 'ftp://127.0.0.1' })],
   ['TOO_LARGE', () => ({ maxBytes: 20 })],
   ['TIMEOUT', () => ({ url: `${server.origin}/hang`, timeoutMs: 30 })],
-])('fails with %s (%#)', async (code, change) => {
+])('a request fails with %s (%#)', async (code, change) => {
   await expect(ask(change())).rejects.toMatchObject({ code });
 });

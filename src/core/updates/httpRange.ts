@@ -1,5 +1,5 @@
-// One piece of a file from the update folder, over the data worker's own way onto the network: only from the folder's own host, and
-// no redirect leads elsewhere.
+// Fetches a file of the update folder, or a piece of it, with the data worker's HTTP client: only from the folder's own host, and
+// without following redirects to others.
 
 import { NetworkError } from '../../contracts/transport.ts';
 import { isLoopbackOrigin } from '../config/addresses.ts';
@@ -19,7 +19,7 @@ export interface RangeRequest {
 export interface RangeAnswer {
   readonly status: number;
   readonly bytes: Uint8Array;
-  /** Of the whole file, when the server tells. */
+  /** The size of the whole file, if the server sends it. */
   readonly total: number | null;
 }
 
@@ -30,7 +30,7 @@ export const RANGE_TIMEOUT_MS = 30_000;
 
 export function createHttpRange(request: HttpClient): FetchRange {
   return async ({ url, allowedOrigin, start, end, maxBytes, timeoutMs = RANGE_TIMEOUT_MS }) => {
-    // A release is signed, but in clear anybody on the line could hold an old one up for ever.
+    // Releases are signed, but without encryption anybody on the network could keep offering an old one.
     if (URL.canParse(url) && !url.startsWith('https:') && !isLoopbackOrigin(url)) throw failure('BLOCKED');
     const answer = await request({
       url,

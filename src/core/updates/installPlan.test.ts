@@ -9,7 +9,7 @@ it.each<[boolean, Record<string, string>]>([
   [false, { 'pos.cartDraft.biz.1': 'null' }],
   [true, { 'pos.cartDraft.biz.1': '{"items":[]}', 'pos.cartDraft.biz.2': '{"items":[{}]}' }],
   [true, { 'pos.cartDraft.biz.1': '{"items":[' }],
-])('%s: a bill is open in %o', (open, storage) => {
+])('the answer is %s to whether a bill is open in %o', (open, storage) => {
   expect(openBillOf(storage)).toBe(open);
 });
 
@@ -38,7 +38,7 @@ function account(changes: Partial<OpenAccount> & { readonly unsent?: number[] } 
   return { core, steps };
 }
 
-it('uploads what waits, and then copies the database', async () => {
+it('before an install, waiting changes are uploaded and then the database is backed up', async () => {
   const { core, steps } = account();
   const install = { core, isOnline: () => true, version: '2.0.5' };
   expect(await prepareInstall(install)).toEqual({ ok: true, reason: null, unsent: 1, uploaded: true, backup: 'copy.db' });
@@ -55,7 +55,7 @@ it('uploads what waits, and then copies the database', async () => {
   expect(await prepareInstall({ ...install, core: account({ backup: null }).core })).toMatchObject({ ok: true, backup: null });
 });
 
-it('waits for an upload no longer than 20 seconds', async () => {
+it('an install waits at most 20 seconds for the upload', async () => {
   const { timers, advance } = createManualTime();
   const services = { unsentCount: () => 2, syncNow: () => new Promise(() => {}) };
   let reply: unknown;
@@ -72,6 +72,6 @@ it.each<[string, Partial<OpenAccount>]>([
   ['bill-in-progress', { saleBusy: () => true }],
   ['backup-failed', { backup: { whenIdle: async () => {}, beforeUpdate: async () => ({ ok: false, skipped: 'space' }) } }],
   ['prepare-failed', { backup: { whenIdle: async () => {}, beforeUpdate: () => Promise.reject(new Error('closed')) } }],
-])('stops the install with %s', async (reason, changes) => {
+])('an install is stopped with the reason %s', async (reason, changes) => {
   expect(await prepareInstall({ core: account(changes).core, isOnline: () => true })).toMatchObject({ ok: false, reason });
 });

@@ -1,5 +1,5 @@
-// What must be safe before a new version is installed: the items that wait go out when there is internet, and the account's database
-// is copied. Without internet they simply stay, and upload after the update.
+// Prepares the installation of a new version: waiting items are uploaded if there is internet, and the account's database is
+// copied. Without internet, the items are kept and uploaded after the update.
 
 import type { PrepareReply } from '../../contracts/autoUpdate.ts';
 import type { Timers } from '../../contracts/clock.ts';
@@ -7,7 +7,7 @@ import { backgroundTimers } from '../clock/backgroundTimers.ts';
 import type { BackupService } from '../maintenance/backups/backupService.ts';
 import { noteLoss } from '../quietly.ts';
 
-/** The open account, as far as an install is concerned. */
+/** What the preparation needs of the open account. */
 export interface OpenAccount {
   saleBusy(): boolean;
   readonly services: { unsentCount(): number; syncNow(): Promise<unknown> };
@@ -19,13 +19,13 @@ export interface PrepareInstallDeps {
   /** Null when nobody's account is open. */
   readonly core: OpenAccount | null;
   readonly isOnline: () => boolean;
-  /** The one to be installed; the copy is named after it. */
+  /** The version to be installed; the database copy is named after it. */
   readonly version?: string;
   readonly timers?: Timers;
   readonly uploadWaitMs?: number;
 }
 
-export const PREPARE_UPLOAD_WAIT_MS = 20_000; // the cashier looks on
+export const PREPARE_UPLOAD_WAIT_MS = 20_000; // the cashier is waiting
 
 export async function prepareInstall(deps: PrepareInstallDeps): Promise<PrepareReply> {
   const { core, isOnline, version = '', timers = backgroundTimers, uploadWaitMs = PREPARE_UPLOAD_WAIT_MS } = deps;
@@ -38,7 +38,7 @@ export async function prepareInstall(deps: PrepareInstallDeps): Promise<PrepareR
     const unsent = core.services.unsentCount();
     const counted = { ...reply, unsent, uploaded: unsent < before };
     if (!core.backup) return counted;
-    await core.backup.whenIdle(); // a daily copy that is being made would be taken for this one
+    await core.backup.whenIdle(); // otherwise a daily copy that is being made would be taken for this one
     const copy = await core.backup.beforeUpdate(version);
     return copy.ok ? { ...counted, backup: copy.file ?? null } : { ...counted, ok: false, reason: 'backup-failed' };
   } catch (error) {

@@ -1,5 +1,5 @@
-// A handful of texts in one small file: what this computer knows of newer versions, for which there is no account whose database
-// could hold it. Nothing waits for a write, and none may fail loudly; the next one writes everything again.
+// Stores a few texts in one small file: what this computer knows about newer versions, which belongs to no account's database.
+// Nothing waits for a write, and a failed one is no error, since the next one writes everything again.
 
 import type * as nodeFs from 'node:fs';
 import { moveFile } from '../../files/moveFile.ts';

@@ -1,5 +1,5 @@
-// How old a version may be that still makes new bills. The signed release and the cloud each name a minimum; the grace runs from the
-// day on which this computer first saw that it is below, over restarts and days without internet.
+// Decides whether this version is too old for new bills. The signed release and the cloud each name a minimum version. The grace
+// period begins when this computer first sees that it is below, and runs on through restarts and days without internet.
 
 import type { Clock } from '../../contracts/clock.ts';
 import type { Log } from '../../contracts/log.ts';
@@ -18,18 +18,18 @@ import { GRACE_HOURS_MAX, type ReleaseManifest } from './releaseManifest.ts';
 export interface MinimumVersionDeps {
   readonly store: TextStore;
   readonly currentVersion: string;
-  /** When the release names no grace. */
+  /** The grace period when the release names none. */
   readonly usualGraceHours: number | null;
-  /** As the cloud last answered. */
+  /** The minimum version in the cloud's last answer. */
   readonly apiMinimum: () => string | null;
   readonly clock: Pick<Clock, 'now'>;
   readonly log: Log;
 }
 
 export interface MinimumVersion {
-  /** What a verified release asks for. */
+  /** Stores the minimum version and the grace period of a verified release. */
   take(manifest: ReleaseManifest): void;
-  /** Begins the grace when the version has become too old, and forgets it when it no longer is. */
+  /** Starts the grace period when this version has become too old, and clears it when it no longer is. */
   track(): void;
   current(): string | null;
   enforcement(online: boolean): Enforcement;

@@ -7,7 +7,7 @@ import { loadUpdateSettings, trustedKeys } from './publicKeys.ts';
 
 const key = Buffer.alloc(32, 7).toString('base64');
 
-it('takes a test key only in development, for a folder on this computer', () => {
+it('a test key is trusted only in development, and only for an update folder on this computer', () => {
   const keysOf = (name: Profile['name'], updateUrl: string, given = key) =>
     trustedKeys({ name, updateUrl }, { ZELMAR_UPDATE_TEST_KEY: given }).map(({ id }) => id);
   expect(keysOf('dev', 'http://[::1]:5164/updates', ` ${key}\n`)).toEqual(['test']);
@@ -17,7 +17,7 @@ it('takes a test key only in development, for a folder on this computer', () => 
   expect(keysOf('prod', 'http://localhost:5164/updates')).toEqual([]);
 });
 
-it('believes nobody without settings of the build, or with broken ones', () => {
+it('no key is trusted when the build’s update settings are missing or broken', () => {
   const file = join(fs.mkdtempSync(join(tmpdir(), 'keys-')), 'updates.json');
   const nobody = { releaseKeys: [], linkHosts: [] };
   expect(loadUpdateSettings(file)).toEqual(nobody);

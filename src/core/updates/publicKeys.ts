@@ -1,5 +1,5 @@
-// Whose releases this copy believes, and where its update notices may link to: both come with the build. A copy without such
-// settings believes nobody and links nowhere, and sells as ever.
+// The keys whose releases this copy accepts, and the hosts to which its update notices may link. Both are added when the program
+// is packaged. A copy without them never updates itself and shows no such links, but sells as usual.
 
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
@@ -45,7 +45,7 @@ export function loadUpdateSettings(file: string = UPDATE_SETTINGS_FILE): UpdateS
 
 export const { releaseKeys: RELEASE_PUBLIC_KEYS, linkHosts: DEFAULT_LINK_HOSTS } = loadUpdateSettings();
 
-/** The keys that a release must verify with in this run. */
+/** The keys that may verify a release in this run. */
 export function trustedKeys(profile: Pick<Profile, 'name' | 'updateUrl'>, env: Environment): readonly ReleaseKey[] {
   const key = env[TEST_KEY_ENV]?.trim() ?? '';
   const takesTestKey = profile.name === ProfileName.Dev && isLoopbackOrigin(profile.updateUrl ?? '');

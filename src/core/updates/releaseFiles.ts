@@ -1,5 +1,5 @@
-// The installer against its manifest: in the data worker after a download, and in the main process once more, from what stands on
-// the disk, right before it is started. It is read in pieces, so that a worker that hashes a large file still answers the till.
+// Checks an installer against its manifest: in the data worker after the download, and again in the main process right before the
+// installer is started. The file is read in pieces, so that the worker can answer the till while it hashes a large one.
 
 import { createHash } from 'node:crypto';
 import type * as nodeFs from 'node:fs';

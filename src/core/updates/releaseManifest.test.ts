@@ -62,7 +62,7 @@ it.each<[string, object]>([
   expect(check(manifest(change))).toBe(reason);
 });
 
-it('reads nothing that is not signed', () => {
+it('a manifest without a valid signature is refused before it is read', () => {
   const good = manifest();
   const changed = Buffer.from(good.toString().replace('2.0.5', '2.0.6'));
   const signature = signatureOf(good);

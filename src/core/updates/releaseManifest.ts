@@ -1,5 +1,6 @@
-// A new version is trusted only for its signed manifest: no certificate and no outside updater stands behind it. The manifest is
-// signed with a key that is built into the program, and names the product, the channel, and the exact bytes of the installer.
+// Verifies the manifest of a new version, which is the only reason to trust its installer: there is no certificate and no outside
+// updater. The manifest is checked with public keys that are built into the program, and names the product, the channel, and the
+// exact bytes of the installer.
 
 import { createPublicKey, type KeyObject, verify } from 'node:crypto';
 import { UpdateChannel } from '../../contracts/autoUpdate.ts';
@@ -14,7 +15,7 @@ export interface ReleaseKey {
   readonly key: string;
 }
 
-/** What a release must be to count on this computer. */
+/** What a release must fulfil to be accepted on this computer. */
 export interface ReleaseRule {
   readonly keys: readonly ReleaseKey[];
   readonly appId: string;
@@ -29,12 +30,12 @@ export interface ReleaseManifest {
   /** The installer's name; a plain one, without folders. */
   readonly file: string;
   readonly size: number;
-  /** Of the installer, as base64. */
+  /** The installer's hash, as base64. */
   readonly sha512: string;
   readonly releasedAt: string;
-  /** From the moment a version is found to be below the minimum until it makes no new bills. */
+  /** How long a version below the minimum may still make new bills. */
   readonly graceHours: number | null;
-  /** The key that verified it. */
+  /** The id of the key that verified the manifest. */
   readonly keyId: string;
 }
 
@@ -61,7 +62,7 @@ const SIGNATURE_BYTES = 64;
 const DIGEST_BYTES = 64;
 const KEY_BYTES = 32;
 const DATE_MAX = 40; // characters
-/** Stands before the raw key in the form that the platform reads. */
+/** Goes before the raw key to make the DER format that Node.js reads. */
 const ED25519_HEADER = Buffer.from('302a300506032b6570032100', 'hex');
 
 const bytesOf = (base64: string) => Buffer.from(base64, 'base64');
@@ -76,7 +77,7 @@ export function publicKeyOf(base64: string): KeyObject {
   return createPublicKey({ key: Buffer.concat([ED25519_HEADER, raw]), format: 'der', type: 'spki' });
 }
 
-/** The id of the first key that verifies; a key that is none is passed over. */
+/** The id of the first key that verifies the signature, or null; invalid keys are skipped. */
 export function verifySignature(bytes: Uint8Array, signature: string, keys: readonly ReleaseKey[]): string | null {
   const signed = bytesOf(signature.trim());
   if (signed.length !== SIGNATURE_BYTES) return null;
@@ -94,7 +95,7 @@ export function verifySignature(bytes: Uint8Array, signature: string, keys: read
 export function verifyManifest(bytes: unknown, signature: string, rule: ReleaseRule): ManifestCheck {
   if (!(bytes instanceof Uint8Array) || bytes.length === 0 || bytes.length > MAX_MANIFEST_LENGTH) return refuse('manifest-size');
   const keyId = verifySignature(bytes, signature, rule.keys);
-  if (keyId === null) return refuse('bad-signature'); // nothing of it is read
+  if (keyId === null) return refuse('bad-signature'); // its content is not even parsed
   const value = parse(new TextDecoder().decode(bytes));
   if (value === null) return refuse('manifest-json');
   if (!isRecord(value) || value.format !== RELEASE_FORMAT) return refuse('manifest-format');

@@ -56,7 +56,7 @@ function start(currentVersion = '2.0.4', changes: Partial<UpdateCheckDeps> = {})
   return { ...check, told };
 }
 
-it('asks after half a minute and every four hours, and tells what has changed', async () => {
+it('the server is asked for updates after half a minute and then every four hours, and only changes are reported', async () => {
   const till = start();
   till.start();
   answer = says({ latestVersion: '2.0.5', minimumVersion: '2.0.5', downloadUrl: 'https://get.zelmar.example/pos' });
@@ -94,7 +94,7 @@ it('asks after half a minute and every four hours, and tells what has changed', 
   expect(asked).toHaveLength(2);
 });
 
-it('keeps the last good answer when none comes', async () => {
+it('an unusable answer leaves the last good one in place', async () => {
   const till = start();
   answer = says({ latestVersion: '2.0.5', forceUpdate: true });
   await till.check();
@@ -117,12 +117,12 @@ it.each<[string, Partial<UpdateCheckDeps>]>([
   ['offline', { isOnline: () => false }],
   ['server-busy', { isBackingOff: () => true }],
   ['not-our-server', { profile: { name: 'dev', apiOrigin: 'https://api.zelmar.example' } }],
-])('asks nothing when it is %s', async (skipped, changes) => {
+])('the server is not asked when the check is skipped as %s', async (skipped, changes) => {
   expect(await start('2.0.4', changes).checkNow()).toMatchObject({ checked: false, skipped });
   expect(asked).toEqual([]);
 });
 
-it('shows plain texts and links to the maker alone', async () => {
+it('release notes become plain text, and only links to the maker’s own sites are kept', async () => {
   const linkOf = async (downloadUrl: string, changes: Partial<UpdateCheckDeps> = {}) => {
     answer = says({ latestVersion: '2.0.5', downloadUrl });
     return (await start('2.0.4', changes).check()).status.downloadUrl;
@@ -170,7 +170,7 @@ it('shows what is new once after an update, and not after a first install', asyn
   expect(start('2.0.5').whatsNew()).toMatchObject({ pending: false, note: { title: 'New in 2.0.5' } });
 });
 
-it('keeps the notes of the ten newest versions, each as it was last told', async () => {
+it('the notes of the ten newest versions are kept, each in its latest wording', async () => {
   const till = start('2.0.9');
   answer = says({ releaseNotes: Array.from({ length: 9 }, (_, patch) => note(`2.0.${patch}`)) });
   await till.check();

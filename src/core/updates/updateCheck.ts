@@ -1,5 +1,5 @@
-// Asks the cloud now and then whether there is a newer version, and keeps the answer and its notes for this computer. It is silent:
-// a call that fails changes nothing, and nobody is ever kept from selling by it.
+// Asks the cloud every few hours whether there is a newer version, and stores the answer and its release notes on this computer.
+// A failed request changes nothing. Whether a version is too old for new bills is decided in minimumVersion.ts.
 
 import type { UpdateChannel } from '../../contracts/autoUpdate.ts';
 import type { Clock, TimerHandle, Timers } from '../../contracts/clock.ts';
@@ -19,14 +19,14 @@ export interface UpdateCheckDeps {
   readonly currentVersion: string;
   readonly profile: Pick<Profile, 'name' | 'apiOrigin'>;
   readonly isOnline: () => boolean;
-  /** The server is being left alone. */
+  /** True while the server is busy and gets no requests. */
   readonly isBackingOff: () => boolean;
   readonly channel: UpdateChannel;
-  /** In which notes are asked for. */
+  /** The language of the release notes. */
   readonly language: () => string;
   /** System and processor, such as "win32-x64". */
   readonly platform: string;
-  /** To which update notices may link. */
+  /** The hosts to which update notices may link. */
   readonly linkHosts: readonly string[];
   readonly clock: Pick<Clock, 'now'>;
   readonly timers: Timers;
@@ -60,7 +60,7 @@ export interface UpdateCheck {
   /** From what is stored, without the network. */
   status(): UpdateStatus;
   check(options?: { readonly manual?: boolean }): Promise<CheckResult>;
-  /** A person asked. */
+  /** For a check that a user has asked for. */
   checkNow(): Promise<CheckResult>;
   /** The note on the running version. */
   whatsNew(): { readonly pending: boolean; readonly note: ReleaseNote | null };
@@ -106,7 +106,7 @@ export function createUpdateCheck(deps: UpdateCheckDeps): UpdateCheck {
     write(UpdateKey.LastRunVersion, currentVersion);
   }
 
-  /** What was stored passes the same checks as an answer: the file lies open on the disk. */
+  /** The stored answer passes the same checks as a new one, since anybody can change the file on the disk. */
   function knownFrom(json: string | null): Known {
     const { checkedAt, notes, ...stored } = parseRecord(json);
     const reply = parseUpdateReply({ ...stored, releaseNotes: notes }, linkRule);
@@ -159,7 +159,7 @@ export function createUpdateCheck(deps: UpdateCheckDeps): UpdateCheck {
   }
 
   async function ask(manual: boolean): Promise<CheckResult> {
-    const reply = await fetchReply().catch(lost(null)); // the account, whose language it reads, may be closing
+    const reply = await fetchReply().catch(lost(null)); // reading the language fails while the account is closing
     log('update.check', { result: reply ? 'ok' : 'silent', manual });
     if (!reply) return { checked: false, skipped: 'no-answer', status: status() };
     const before = withoutTime();

@@ -1,5 +1,5 @@
-// What the cloud says of newer versions, brought to plain texts and safe links: it ends up on the cashier's screen, and a link there
-// gets clicked.
+// Reduces the cloud's answer about newer versions to plain texts and safe links, because it is shown on the cashier's screen,
+// where links get clicked.
 
 import { ProfileName } from '../../contracts/profile.ts';
 import { compareVersions, parseVersion } from '../../rules/updates/version.ts';
@@ -26,7 +26,7 @@ export interface UpdateReply {
 
 export interface LinkRule {
   readonly profile: ProfileName;
-  /** With their sub-domains. */
+  /** Their sub-domains are allowed too. */
   readonly linkHosts: readonly string[];
 }
 
@@ -52,7 +52,7 @@ export function safeLink(value: unknown, { profile, linkHosts }: LinkRule): stri
   return url.protocol === 'https:' && isOurs ? url.href : null;
 }
 
-/** Null for what answers nothing: neither a version nor notes. */
+/** Null when the answer has neither a version nor release notes. */
 export function parseUpdateReply(body: unknown, rule: LinkRule): UpdateReply | null {
   if (!isRecord(body)) return null;
   const latestVersion = versionOf(body.latestVersion);
@@ -85,7 +85,7 @@ function noteOf(note: JsonRecord, rule: LinkRule): ReleaseNote | null {
   };
 }
 
-/** One note a version, the newest versions first; a new note replaces the old one. */
+/** One note per version, the newest versions first; a new note replaces the old one. */
 export function mergeNotes(fresh: readonly ReleaseNote[], stored: readonly ReleaseNote[]): ReleaseNote[] {
   const merged: ReleaseNote[] = [];
   for (const note of [...fresh, ...stored]) {

@@ -22,7 +22,7 @@ test.each([
   expect(ascii(text)).toBe(printed);
 });
 
-test('a left and a right text meet at the margins, and the amount is never cut', () => {
+test('a line has its name at the left margin and its amount at the right, and never cuts the amount', () => {
   expect(lineLR('Cash', '100.00', 32)).toBe(`Cash${' '.repeat(22)}100.00`);
   expect(lineLR('A very long payment name', '1,00,000.00', 20)).toBe('A very l 1,00,000.00');
   expect(lineLR('Cash', '1,00,000.00', 8)).toBe(' 1,00,000.00');
@@ -49,13 +49,13 @@ test.each([
   expect(linesLR(name, '100.00', 32)).toEqual(lines);
 });
 
-test('the commands are those of the printers', () => {
+test('the commands for the drawer, the text size and the feed have the bytes that printers expect', () => {
   expect(hex(drawerKickJob())).toBe('1b401b700019fa');
   expect(hex(drawerKick(1, 1000, Number.NaN))).toBe('1b7001ff00');
   expect([hex(textSize(1, 2)), hex(textSize(9, 0)), hex(feedLines(2.9))]).toEqual(['1d2101', '1d2170', '1b6402']);
 });
 
-test('a slip with every kind of row', () => {
+test('a text slip prints every kind of row', () => {
   const slip = textSlip(32)
     .center('SHIFT REPORT', { bold: true, big: true })
     .rule()
@@ -114,7 +114,7 @@ test.each([
   ['yellow', [255, 230, 0], 0.2, 0.5],
   ['a red that was black before', [230, 57, 70], 1, 1],
   ['a light grey', [200, 200, 200], 0, 0],
-])('a logo in %s', (_colour, light, least, most) => {
+])('a logo in %s prints as dark as its colour', (_colour, light, least, most) => {
   const share = blackShare(light);
   expect(share).toBeGreaterThanOrEqual(least);
   expect(share).toBeLessThanOrEqual(most);
@@ -124,12 +124,12 @@ test.each([
   ['what is taken off', [136, 0, 0]],
   ['what is given back', [0, 68, 51]],
   ['a heading', [102, 51, 0]],
-])('the edge of a coloured letter is a dot or none: %s', (_what, ink) => {
+])('the edge of a coloured letter is printed in full black or not at all: %s', (_what, ink) => {
   const edges = Array.from({ length: 101 }, (_, part) => ink.map((light) => 255 - ((255 - light) * part) / 100));
   expect(edges.map(blackShare).filter((share) => share !== 0 && share !== 1)).toEqual([]);
 });
 
-test('a receipt goes in bands of 128 rows without the blank paper below it', () => {
+test('a receipt picture is sent in bands of 128 rows, without the blank paper below it', () => {
   const drawn = new Uint8Array(576 * 400 * 4).fill(255);
   drawn.fill(0, (299 * 576 + 575) * 4, (299 * 576 + 575) * 4 + 3); // the last dot of row 300
   const image = trimBottom(toMono(drawn, 576, 400));

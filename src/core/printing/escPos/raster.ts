@@ -1,5 +1,5 @@
-// A receipt as the printer sees it: one bit a dot. Sent as a picture it needs no font in the printer, so Tamil, Arabic, the
-// shop's logo and QR codes come out as on the screen. The picture goes in bands that a printer with little memory can hold.
+// Turns a drawn receipt into a picture for the printer, one bit per dot. A picture needs no font in the printer, so Tamil,
+// Arabic, the shop's logo and QR codes look as on the screen. It is sent in bands that fit into the memory of a small printer.
 
 import { Align, align, CANCEL_KANJI, concat, INIT, type JobEnd, jobEnd } from '../../../rules/printing/escPosCommands.ts';
 
@@ -21,9 +21,12 @@ export const RASTER_BAND_ROWS = 128;
 const WHITE = 255;
 const DEFAULT_THRESHOLD = 160; // keeps thin grey strokes of small letters
 
-/** Of a logo the light colours would be gone. They become a fine screen: in each square of 16 dots as many black ones as the colour is dark. */
+/**
+ * Thresholds by which coloured dots are printed as a fine pattern: in each square of 16 dots, the darker the colour, the more are
+ * black. Otherwise the light colours of a logo would print as white.
+ */
 const SCREEN = [0, 8, 2, 10, 12, 4, 14, 6, 3, 11, 1, 9, 15, 7, 13, 5].map((step) => step * 6);
-const COLOURED = 60; // between the strongest light of a colour and its weakest; at the edge of a dark red letter it is less
+const COLOURED = 60; // least difference between a colour's red, green and blue; at the edge of a dark red letter it is smaller
 const isColoured = (...lights: readonly number[]) => Math.max(...lights) - Math.min(...lights) > COLOURED;
 
 export function toMono(
@@ -42,7 +45,7 @@ export function toMono(
   for (let y = 0, pixel = 0; y < rows; y += 1) {
     for (let x = 0; x < columns; x += 1, pixel += 4) {
       const luminance = (299 * at(pixel + red) + 587 * at(pixel + 1) + 114 * at(pixel + blue)) / 1000;
-      const shade = WHITE - ((WHITE - luminance) * at(pixel + 3)) / WHITE; // on white paper
+      const shade = WHITE - ((WHITE - luminance) * at(pixel + 3)) / WHITE; // transparent pixels show the white paper
       const isBlack =
         shade < threshold ||
         (shade < WHITE &&
@@ -54,7 +57,7 @@ export function toMono(
   return { width: columns, height: rows, bytesPerRow, data };
 }
 
-/** Without the white rows at the bottom, which would be blank paper behind every receipt; one row always stays. */
+/** Removes the white rows at the bottom, which would be blank paper after every receipt; at least one row stays. */
 export function trimBottom(image: MonoImage): MonoImage {
   const { bytesPerRow, data } = image;
   let height = image.height;

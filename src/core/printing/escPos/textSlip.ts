@@ -1,5 +1,5 @@
-// A slip in the printer's own font, line by line: small, sharp, and out at once. Only shop staff read these, in English;
-// receipts, which must print every script, go as pictures.
+// Builds a slip in the printer's own font, which prints sharp and at once. Only for slips that shop staff read in English:
+// receipts must print every script, and are sent as pictures.
 
 import {
   Align,
@@ -16,13 +16,13 @@ import {
 import { encodeText, linesLR } from '../../../rules/printing/escPosLines.ts';
 
 export interface TextSlip {
-  /** Characters a line. */
+  /** Characters per line. */
   readonly width: number;
   center(text: string, options?: { readonly bold?: boolean; readonly big?: boolean }): TextSlip;
   line(text?: string): TextSlip;
   lr(left: string, right: string, options?: { readonly bold?: boolean }): TextSlip;
   rule(): TextSlip;
-  /** The whole job; the slip is used up. */
+  /** Returns the whole job; the slip must not be used afterwards. */
   end(options?: JobEnd): Uint8Array;
 }
 

@@ -1,6 +1,6 @@
-// The shift report: the drawer's and the shift's figures for the shop's own staff. It may print after the page that closed the
-// shift is gone, so it is made from the shift's detail as the till's own route gives it, not drawn by a page. One list of rows
-// stands behind both renderings: a system printer, a PDF and a raw printer show the same lines.
+// The shift report: the figures of the drawer and the shift, for the shop's own staff. It may be printed after the page that
+// closed the shift is gone, so it is made from the shift's detail and not drawn by a page. Markup and printer text are made from
+// one list of rows, so that all printers show the same lines.
 
 import type { Fields, ShiftSummary } from '../../../contracts/records.ts';
 import { charsFor, isEncodable } from '../../../rules/printing/escPosLines.ts';
@@ -54,21 +54,21 @@ export interface ShiftReportOptions {
   readonly businessName?: string;
   readonly closedAt?: string;
   readonly closedBy?: string;
-  /** Else those that the shift tells. */
+  /** When left out, those of the shift's detail. */
   readonly decimals?: number;
 }
 
-/** With the names that older replies have. */
+/** Also has the field names of older replies. */
 type PrintedShift = ShiftSummary &
   Fields<'grossSales' | 'netSales' | 'openingCash' | 'cashSales' | 'cashIn' | 'cashOut' | 'cashRefunds' | 'expectedCash'>;
 
-/** Why the shift's figures can't be told yet: sums that lack something would pass for the whole. */
+/** The text that says why the shift's figures are missing, or null. Incomplete sums would be taken for the full ones. */
 export function missingFiguresText(detail: unknown): string | null {
   const shift = isRecord(detail) && isRecord(detail.shift) ? detail.shift : detail;
   return isRecord(shift) ? text(shift.desktopFiguresMissing) : null;
 }
 
-/** Null when the detail shows no shift, or not all of its figures. It is the route's data or the shift record itself. */
+/** Null when the detail has no shift or lacks its figures. `detail` is the route's data or the shift record itself. */
 export function shiftReportDocOf(detail: unknown, options: ShiftReportOptions = {}): ShiftReportDoc | null {
   if (!isRecord(detail)) return null;
   const shift: PrintedShift = isRecord(detail.shift) ? detail.shift : detail;
@@ -118,7 +118,7 @@ export function shiftReportDocOf(detail: unknown, options: ShiftReportOptions = 
   });
 }
 
-/** The route's net total counts the bills sold; what was paid back comes off here. */
+/** The route's net total contains only the sales, so refunds are subtracted here. */
 function netAfterRefunds(shift: PrintedShift, decimals: number): number {
   if (shift.totalNetSale == null && shift.netSales != null) return rounded(shift.netSales, decimals);
   return rounded(rounded(shift.totalNetSale, decimals) - Math.abs(rounded(shift.totalRefund, decimals)), decimals);
@@ -269,7 +269,7 @@ export function shiftReportHtml(doc: ShiftReportDoc, options?: ShiftPrintOptions
   return `<style>${STYLE}</style><div class="slip">${rows(doc, options).map(rowHtml).join('')}</div>`;
 }
 
-/** Nothing when a name has letters that the printer's own font lacks: the slip then prints as a picture. */
+/** Undefined when a name has letters that the printer's own font lacks: the slip is then printed as a picture. */
 export function shiftReportEscPos(
   doc: ShiftReportDoc,
   { paper, endLines = 0, cut = true, ...options }: ShiftEscPosOptions = {},

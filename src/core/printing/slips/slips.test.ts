@@ -38,7 +38,7 @@ const docOf = (changes: object = {}, options?: Parameters<typeof shiftReportDocO
   return doc;
 };
 
-test('the report of a closed shift, on a 58 mm roll', () => {
+test('the report of a closed shift prints all its figures on a 58 mm roll', () => {
   const doc = docOf({}, { closeBody, printedAt: '2026-01-05 21:35' });
   const { lines, events } = readPaper(shiftReportEscPos(doc, { paper: '58mm', endLines: 1 })!, 32);
   expect(lines.map(({ text }) => text)).toEqual([
@@ -91,7 +91,7 @@ test('the report of a closed shift, on a 58 mm roll', () => {
   expect(html.match(/<div class="[rct]|<hr>/g)).toHaveLength(30 - 3); // every row but the headings
 });
 
-test('an open shift has no counted cash; a drawer counted as empty does', () => {
+test('the report of an open shift has no counted cash, but a drawer that was counted as empty shows 0', () => {
   const labelsOf = (options?: Parameters<typeof shiftReportDocOf>[1]) =>
     rows(docOf({ shiftNumber: 0, paymentTypeSummary: null }, options)).map(([, left]) => left);
   expect(labelsOf()).toEqual(
@@ -110,7 +110,7 @@ test('an open shift has no counted cash; a drawer counted as empty does', () => 
   );
 });
 
-test('the record alone is as good as the reply around it, and no shift gives no report', () => {
+test('a report can be made from the reply or from the shift record in it, and without a shift there is none', () => {
   expect(shiftReportDocOf(shift)).toEqual(docOf());
   for (const none of [null, [], {}, { shift: {} }, { shift: { ...shift, shiftExist: false } }, 'x']) {
     expect(shiftReportDocOf(none)).toBeNull();
@@ -132,7 +132,7 @@ test.each([
   [-0.004, 2, '0.00'],
   [1234.5, 0, '1235'],
   [5, '', '5.00'],
-])('%d at %s decimals is %s', (amount, decimals, text) => {
+])('the amount %d with %s decimals prints as %s', (amount, decimals, text) => {
   expect(amountText(amount, decimals)).toBe(text);
 });
 
@@ -143,11 +143,11 @@ test.each([
   ['America/Los_Angeles', '2026-01-05 01:30'],
   [null, '2026-01-05 09:30 UTC'],
   ['Nowhere/Town', '2026-01-05 09:30 UTC'],
-])('the time of printing in %s', (zone, text) => {
+])('a slip shows the time in the zone %s, or in UTC when there is no such zone', (zone, text) => {
   expect(printedAtText(Date.UTC(2026, 0, 5, 9, 30), zone)).toBe(text);
 });
 
-test('midnight is 00, and no time gives no text', () => {
+test('midnight prints as 00:00, and an unknown time as nothing', () => {
   expect(printedAtText(Date.UTC(2026, 0, 5, 18, 30), 'Asia/Kolkata')).toBe('2026-01-06 00:00');
   expect(printedAtText(Number.NaN, 'Asia/Kolkata')).toBe('');
 });

@@ -1,4 +1,4 @@
-// Proves that the chosen printer works: as markup through a driver, as printer text when it takes raw bytes.
+// A slip that shows whether the chosen printer works: markup for a driver, printer text for a printer that takes raw bytes.
 
 import type { JobEnd } from '../../../rules/printing/escPosCommands.ts';
 import { charsFor } from '../../../rules/printing/escPosLines.ts';

@@ -23,7 +23,7 @@ const refusal = (message: string) => ({ data: { code: -1, message } });
 const cash = (amount: number) => [{ paymentTypeId: 2, paymentTotal: amount }];
 const credit = (amount: number) => [{ paymentTypeId: 1, paymentTotal: amount }];
 
-it('merges edits into the one waiting upload', async () => {
+it('edits of a held bill change its one waiting upload', async () => {
   const shift = randomUUID();
   const customer = shop.addCustomer({ displayName: 'Ann' });
   const uuid = shop.sell({ customerUUID: customer, shiftUUID: shift, channelType: 101, receiptNumber: 'R1', title: 'Table 4' });
@@ -46,7 +46,7 @@ it('merges edits into the one waiting upload', async () => {
   expect(payload).not.toHaveProperty('paymentStatus');
 });
 
-it('leaves an uploaded or unknown bill to the server', async () => {
+it('an uploaded or unknown bill is left to the server', async () => {
   const uuid = shop.sell();
   shop.deliver(uuid);
   for (const bill of [uuid, randomUUID()])
@@ -83,7 +83,7 @@ it.each([
       },
     },
   ],
-])('refuses %s and changes nothing', async (_, change: () => JsonRecord | unknown[], answer) => {
+])('an update with %s is refused and changes nothing', async (_, change: () => JsonRecord | unknown[], answer) => {
   const uuid = shop.sell();
   const before = [stored(uuid), waiting(uuid)];
   const body = change();
@@ -91,7 +91,7 @@ it.each([
   expect([stored(uuid), waiting(uuid)]).toEqual(before);
 });
 
-it('refuses while the upload runs, stands in sync problems, or belongs to another business', async () => {
+it('an update is refused while the bill is uploading or in sync problems, and for a bill of another business', async () => {
   const uuid = shop.sell();
   const [row] = waiting(uuid);
   const { outbox } = shop.repositories;
@@ -103,7 +103,7 @@ it('refuses while the upload runs, stands in sync problems, or belongs to anothe
   expect(await update({ uuid })).toMatchObject(refusal('This bill belongs to another business.'));
 });
 
-it('undoes the stored bill too when the upload starts in between', async () => {
+it('the stored bill stays unchanged when its upload starts during the update', async () => {
   const uuid = shop.sell();
   const before = stored(uuid);
   const outbox = { ...shop.repositories.outbox, updatePayloadIfWaiting: () => false };
@@ -113,7 +113,7 @@ it('undoes the stored bill too when the upload starts in between', async () => {
   expect(stored(uuid)).toEqual(before);
 });
 
-it('bills an online order once: the same bill, refunds, deleted bills and other orders do not count', async () => {
+it('an online order counts as billed by another sale only, not by the same bill, a refund or a deleted bill', async () => {
   const uuid = shop.sell({ onlineOrderId: 12 });
   shop.sell({ onlineOrderId: 12, status: 2 });
   shop.sell({ onlineOrderId: 13 });

@@ -1,5 +1,5 @@
-// A held bill that is changed before its upload goes up once, as one Create with the newest body. So an edit is merged into
-// the waiting outbox row and the stored bill in one transaction; a second row could overtake the first or be refused.
+// Changes a held bill that is not uploaded yet. The edit is merged into the bill's waiting outbox row, in the same transaction as
+// the stored bill: a second row could be uploaded before the first, or be refused.
 
 import { Entity } from '../../../contracts/entities.ts';
 import { Op, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
@@ -20,10 +20,10 @@ export const OrderUpdateText = Object.freeze({
   OTHER_BUSINESS: 'This bill belongs to another business.',
 });
 
-/** Uploaded or not made here: the server's own update decides. */
+/** For bills that are uploaded already or were made elsewhere: the server changes them. */
 const ASK_SERVER: PassThroughAnswer = Object.freeze({ ok: true, passThrough: true, kind: 'online', data: null });
 
-/** The row began uploading between the check and the write: thrown so that the transaction undoes the stored bill too. */
+/** Thrown when the row began uploading between the check and the write, so that the transaction undoes the stored bill too. */
 class UploadStarted extends Error {
   override readonly name = 'UploadStarted';
 }
@@ -35,7 +35,7 @@ function refusalOf(create: OutboxRow, businessId: number): string | null {
   return null;
 }
 
-/** A field that the new body lacks keeps its value; a bill keeps the receipt number that was printed first. */
+/** Fields that the new body lacks keep their value, and so do the shift and the receipt number when they are empty in it. */
 function mergedPayload({ changedSinceSent: _, ...old }: WaitingBill, body: BillBody, uuid: string): BillBody {
   return withDesktopChannel({
     ...old,

@@ -44,7 +44,7 @@ test('a double click gives one bill and one upload, whatever the second body say
   expect(save(bill)).toMatchObject({ data: { salesOrder: { salesOrderId, invoiceNo: null, syncState: 'uploaded' } } });
 });
 
-test('a bill that went straight to the server without an answer may count in what the server tells of its customer', () => {
+test('a bill whose direct request to the server got no answer is queued as possibly sent', () => {
   const [sold, asked] = [billOf(), billOf()];
   shop.deps.kv.set(sentStraightKey(String(asked.uuid)), '');
   save(sold);
@@ -56,13 +56,13 @@ test.each([
   [{ [CASH]: 100 }, 11, InvoiceState.PendingUpload],
   [{ [CREDIT]: 60, [CASH]: 40 }, 12, InvoiceState.AwaitingPayment],
   [{ [CREDIT]: 100, [CASH]: 0 }, 10, InvoiceState.AwaitingPayment],
-])('paid with %o a bill has the status %i', (paid, paymentStatus, invoiceState) => {
+])('a bill paid with %o has the payment status %i', (paid, paymentStatus, invoiceState) => {
   const bill = billOf({ customerUUID: shop.addCustomer(), listOrderPayments: paidWith(paid) });
   expect(save(bill)).toMatchObject({ data: { salesOrder: { paymentStatus } } });
   expect(storedRow(bill)).toMatchObject({ invoiceState });
 });
 
-test('what only the server may give is never taken from the page', () => {
+test('numbers and states that only the server gives are not taken from the page', () => {
   const bill = billOf({
     uuid: ` ${randomUUID()} `,
     invoiceNo: 'INV-1',
@@ -76,7 +76,7 @@ test('what only the server may give is never taken from the page', () => {
   expect(storedRow(bill)).toMatchObject({ serverId: null, localOnly: 1 });
 });
 
-test('a bill waits for its customer and its shift, and is saved without either', () => {
+test('the upload of a bill waits for its customer and its shift, when it has them', () => {
   const shiftUUID = randomUUID();
   const alone = billOf();
   save(alone);
@@ -91,7 +91,7 @@ test('a bill waits for its customer and its shift, and is saved without either',
   expect(rowsOf(bill)).toMatchObject([{ dependsOnUuids: [customerUUID, shiftUUID].sort().join() }]);
 });
 
-test('credit needs a known customer with room left, and an online order is billed once', () => {
+test('a credit bill needs a known customer within his limit, and an online order is billed only once', () => {
   const onCredit = { listOrderPayments: paidWith({ [CREDIT]: 100 }) };
   const words = (bill: JsonRecord) => {
     const answer = save(billOf(bill));

@@ -1,5 +1,5 @@
-// The sale. Saving online would let a slow line hold up the queue at the counter; so the bill is committed here, together
-// with the row that uploads it, and answered at once in the server's words. Only the server gives the invoice number.
+// Saves a sale. The bill is committed here together with the row that uploads it, and answered at once in the server's format:
+// waiting for a slow connection would hold up the queue at the counter. Only the server assigns the invoice number.
 
 import { Entity, type RowOf } from '../../../contracts/entities.ts';
 import type { BillBody } from '../../../contracts/records.ts';
@@ -16,7 +16,7 @@ import { forgetServerShiftFigures } from '../shifts/serverShift.ts';
 import { saleRefusalOf } from './saleRefusal.ts';
 import { firstSentAt, storedSaleOf } from './storedSale.ts';
 
-/** A double click or a retry after a lost answer gets the bill that is stored by now, whatever the new body says. */
+/** The answer to a double click, or to a retry after a lost answer: the bill as it is stored now, whatever the new body says. */
 export function savedBillReply(deps: HandlerDeps, row: RowOf<typeof Entity.SalesOrder>): OkReply {
   const bill = parseRecord(row.json);
   const salesOrder = namedBillReplyOf(deps, bill);
@@ -35,7 +35,8 @@ export function createOrderCreate(deps: HandlerDeps): Handler {
     const bodyError = saleBodyError(body);
     if (bodyError) return bodyError;
     const saved = deps.repo.getByUuid(Entity.SalesOrder, uuid);
-    // A copy off the server is older: the answer to that sale was lost, and the bill may have changed since.
+    // A stored bill without outbox rows is the server's copy of a sale whose answer was lost. The bill may have changed since, so
+    // it is saved again.
     if (saved && deps.outbox.rowsOfEntity(uuid).length > 0) return savedBillReply(deps, saved);
     const { businessId } = session;
     const refusal = saleRefusalOf(deps, businessId, body);
@@ -45,10 +46,11 @@ export function createOrderCreate(deps: HandlerDeps): Handler {
     const { bill, upload } = storedSaleOf({ ...body, uuid, shiftUUID }, session, clock.now());
     const sentBeforeAt = firstSentAt(deps.kv, uuid);
     deps.writeTx(() => {
-      // Those summed since may hold it as it was paid then.
+      // Shift figures that the server summed after the first sending may contain this bill with its earlier payments.
       if (sentBeforeAt !== null) forgetServerShiftFigures(deps, businessId, shiftUUID ?? '', sentBeforeAt);
       deps.repo.putLocal(Entity.SalesOrder, uuid, bill, { businessId });
-      deps.idMap.aliasOf(Entity.SalesOrder, uuid); // the receipt is read next; its id then needs no transaction of its own
+      // The receipt is read next, and would need a transaction of its own to make this id.
+      deps.idMap.aliasOf(Entity.SalesOrder, uuid);
       return { value: null, outbox: { ...upload, isMaybeThere: sentBeforeAt !== null } };
     });
     return success({ salesOrder: namedBillReplyOf(deps, bill) });

@@ -1,5 +1,5 @@
-// What the shop's own records say against a sale, whether it is new or a held bill is completed: credit without a known customer
-// or beyond the limit, and an online order that is billed already.
+// Checks a new sale, or a held bill that is completed, against the records on this computer. Refused are credit without a known
+// customer or beyond the credit limit, and a second bill for an online order.
 
 import type { BillBody } from '../../../contracts/records.ts';
 import type { OkReply } from '../../../contracts/requests.ts';
@@ -8,7 +8,7 @@ import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 import { billPassesCreditLimit, CREDIT_LIMIT_TEXT, creditCustomerProblem } from '../customers/creditLimit.ts';
 import { onlineOrderBillRefusal } from '../online/onlineOrderBill.ts';
 
-/** The first reason, or null. */
+/** The first refusal, or null when the sale is allowed. */
 export function saleRefusalOf(deps: HandlerDeps, businessId: number, bill: BillBody): OkReply | null {
   const customerProblem = creditCustomerProblem(deps, bill, businessId);
   if (customerProblem !== null) return businessError(customerProblem);

@@ -1,4 +1,5 @@
-// A sale in this till's books: the bill, and the row of its upload.
+// Makes the bill and the upload row of a sale, and keeps the marks of bills that were sent to the server at once, past the
+// outbox.
 
 import type { KvStore } from '../../../contracts/entities.ts';
 import { EntityType, type NewOutboxRow, Op } from '../../../contracts/outbox.ts';
@@ -10,20 +11,20 @@ import { numberOf, parseRecord, text } from '../../../rules/values.ts';
 
 const SENT_STRAIGHT = 'worker.sentStraight:';
 
-/** Stands from before a bill is sent at once until the server has it for certain. */
+/** The key of such a mark: set before the bill is sent at once, removed when the server has it for certain. */
 export const sentStraightKey = (billUuid: string) => SENT_STRAIGHT + billUuid;
 
-/** When the server was first asked to take the bill at once; null where nobody asked, or it has the bill for certain. */
+/** Epoch ms at which the bill was first sent at once; null when it never was, or when the server has it for certain. */
 export function firstSentAt(kv: Pick<KvStore, 'get'>, billUuid: string): number | null {
   const mark = kv.get(sentStraightKey(billUuid));
   return mark === undefined ? null : numberOf(parseRecord(mark).at);
 }
 
-/** The register in which it was sent; the server may read bills out without it. */
+/** The shift in which the bill was sent at once: the server may return the bill without it. */
 export const registerSentIn = (kv: Pick<KvStore, 'get'>, billUuid: string): string | null =>
   text(parseRecord(kv.get(sentStraightKey(billUuid))).shiftUUID);
 
-/** Another account goes on with the open bills of this one. */
+/** Copies the marks to another account, which takes over the open bills of this one. */
 export function copySentStraight(from: KvStore, to: KvStore): void {
   for (const { key, value } of from.entries(SENT_STRAIGHT)) to.set(key, value);
 }

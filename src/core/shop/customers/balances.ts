@@ -1,6 +1,6 @@
-// A customer's balance as the counter must see it: the pulled figure with everything that this computer sold, took back or
-// noted since. All figures are in the server's sign: below 0, the customer owes the shop. The credit limit adds up the same
-// terms, so the payment screen never allows what the save then refuses.
+// A customer's balance as the counter needs it: the pulled balance with everything that was sold, refunded or paid on this
+// computer since. All figures have the server's sign: below 0, the customer owes the shop. The credit limit uses the same sums,
+// so that the save never refuses what the payment screen allowed.
 
 import { EntityType, type OutboxRow } from '../../../contracts/outbox.ts';
 import { parseRecord } from '../../../rules/values.ts';
@@ -24,7 +24,7 @@ export function unsentCreditOf(deps: CreditDeps, businessId: number, customerUui
   return moneyFor(deps)(unsentCreditOfCustomer(deps, businessId, customerUuid));
 }
 
-/** What the server's own balance lacks. */
+/** The customer's waiting changes, which the server's own balance lacks. */
 export function unsentChangeOf(deps: CreditDeps, businessId: number, customerUuid: string): number {
   return (
     unsentLedgerDeltaOf(deps, businessId, customerUuid) +
@@ -33,7 +33,10 @@ export function unsentChangeOf(deps: CreditDeps, businessId: number, customerUui
   );
 }
 
-/** What the pulled balance lacks: the same, and what was uploaded since the pull. Without an index it reads its own. */
+/**
+ * The changes that the pulled balance lacks: the waiting ones, and those uploaded since the pull. Without `delivered`, it reads
+ * the latter itself.
+ */
 export function balanceAdjustOf(
   deps: CreditDeps,
   businessId: number,
@@ -58,8 +61,8 @@ function deliveredChangeOf(
 }
 
 /**
- * Whether the server's answer to a question asked at `askedAt` may hold an upload of this customer or lack it, and nobody here can
- * tell: the upload was on its way meanwhile, or an earlier answer to it was lost.
+ * True when it is unknown whether the balance that the server was asked for at `askedAt` contains one of the customer's uploads:
+ * it was being sent at that time, or an earlier answer to it was lost.
  */
 export function isBalanceInDoubt(
   deps: CreditDeps & Pick<HandlerDeps, 'openHeads'>,
@@ -74,7 +77,9 @@ export function isBalanceInDoubt(
     .some((change) => change?.customerUuid === customerUuid && change.amount !== 0);
 }
 
-/** Most bills of a counter name no customer, and parsing them would take longer than the whole list. */
+/**
+ * A quick test of the text, because most bills name no customer, and parsing them would take longer than making the whole list.
+ */
 const namesCustomer = ({ payloadJson }: OutboxRow) => payloadJson.includes('"customerUUID":"');
 
 function openRowsByCustomer(deps: CreditDeps, businessId: number): Map<string, OutboxRow[]> {
@@ -89,14 +94,14 @@ function openRowsByCustomer(deps: CreditDeps, businessId: number): Map<string, O
       else byCustomer.set(customerUuid, [row]);
     }
   } catch (error) {
-    noteLoss(error); // what can't be read counts as nothing: the list of customers must still open
+    noteLoss(error); // unreadable rows are left out, so that the list of customers still opens
   }
   return byCustomer;
 }
 
 /**
- * `balanceAdjustOf` for a whole list, null for a customer whose pulled balance stands. The outbox is read once and each
- * customer looks only at the own rows: after a day offline, all rows for every customer would be thousands of bills parsed.
+ * `balanceAdjustOf` for a whole list of customers; null when the pulled balance is up to date. The outbox is read once and split
+ * by customer: after a day offline, reading all of it for each customer would mean parsing thousands of bills.
  */
 export function balanceAdjustmentsOf(
   deps: CreditDeps,
@@ -106,7 +111,7 @@ export function balanceAdjustmentsOf(
   const delivered = quietly(() => deliveredIndexOf(deps, businessId));
   return (customerUuid, balanceReadAt) => {
     const rows = waiting.get(customerUuid);
-    // The last pull left his balance alone: more uploads are to be added than those since.
+    // The last pull did not refresh this balance, so it also lacks uploads from before that pull.
     const isOlder = typeof balanceReadAt === 'number' && balanceReadAt < (delivered?.since ?? 0);
     if (!rows && !isOlder && !delivered?.byCustomer.has(customerUuid)) return null;
     return balanceAdjustOf({ ...deps, openOutbox: { listOpen: () => rows ?? [] } }, businessId, customerUuid, delivered);

@@ -59,7 +59,7 @@ function deleteEntry(uuid: string): void {
 }
 
 describe('the customer of a credit bill', () => {
-  it('must be known here, alive and of this business', () => {
+  it('must be known on this computer, not deleted, and of this business', () => {
     const known = shop.addCustomer();
     const gone = shop.addCustomer();
     shop.repositories.entities.markDeleted(Entity.Customer, gone);
@@ -72,7 +72,7 @@ describe('the customer of a credit bill', () => {
   });
 });
 
-describe('what the customer owes by now', () => {
+describe('the customer’s current debt', () => {
   it('counts unsent bills, refunds and ledger changes', () => {
     const customer = shop.addCustomer(limited(-100));
     expect(creditLeft(customer)).toBe(200);
@@ -88,7 +88,7 @@ describe('what the customer owes by now', () => {
     expect(creditLeft(customer)).toBe(200);
   });
 
-  it('stays the same when the rows are uploaded, until a pull rewrites the customer', () => {
+  it('stays the same when the changes are uploaded, until a pull updates the customer', () => {
     const customer = shop.addCustomer(limited(-100));
     const entry = noteEntry(customer, 2, 40);
     shop.deliver(entry);
@@ -106,7 +106,7 @@ describe('what the customer owes by now', () => {
     expect(creditLeft(customer)).toBe(199);
   });
 
-  it('judges a row without the balance at its delivery by time', () => {
+  it('counts an upload by its time when the balance at its delivery was not noted', () => {
     const customer = shop.addCustomer({ ...limited(0), modifiedDate: '2026-01-05 09:00:00' });
     const bill = shop.sell({ customerUUID: customer, ...onCredit(50) });
     shop.deliver(bill);
@@ -114,12 +114,12 @@ describe('what the customer owes by now', () => {
       "UPDATE outbox SET payloadJson = json_remove(payloadJson, '$.desktopCustomerBalanceAtDelivery') WHERE entityUuid = ?",
       [bill],
     );
-    expect(creditLeft(customer)).toBe(250); // delivered in the second of the customer's own time
+    expect(creditLeft(customer)).toBe(250); // uploaded in the same second as the customer's last change
     const pulledLater = { ...deps, lastFullPullStartedAt: () => shop.time.clock.now() + 1 };
     expect(deliveredSincePullDelta(pulledLater, BUSINESS, customer)).toBe(0);
   });
 
-  it('lets the larger debt of local figure and server answer decide', async () => {
+  it('is the larger one of the local figure and the server’s answer', async () => {
     const customer = shop.addCustomer(limited(-100));
     noteServerBalance(deps, customer, -50, shop.time.clock.now());
     expect(creditLeft(customer)).toBe(200);
@@ -129,7 +129,7 @@ describe('what the customer owes by now', () => {
     expect(creditLeft(customer)).toBe(50);
   });
 
-  it('believes a payment that was uploaded after the server answered', async () => {
+  it('is lowered by a payment that was uploaded after the server answered', async () => {
     const customer = shop.addCustomer(limited(-300));
     noteServerBalance(deps, customer, -300, shop.time.clock.now());
     expect(creditLeft(customer)).toBe(0);
@@ -139,7 +139,7 @@ describe('what the customer owes by now', () => {
   });
 });
 
-it('gives no credit, and refuses none as beyond the limit, on a balance that cannot be read whole', () => {
+it('when a limited customer’s balance cannot be read, the credit check fails with that error instead of deciding', () => {
   const customer = shop.addCustomer(limited(0));
   const free = shop.addCustomer();
   const fail = () => {
@@ -156,7 +156,7 @@ it('gives no credit, and refuses none as beyond the limit, on a balance that can
   }
 });
 
-it('knows what a customer owes after any number of further uploads', () => {
+it('an uploaded credit bill still counts after 500 further uploads', () => {
   const customer = shop.addCustomer(limited(0));
   shop.deliver(shop.sell({ customerUUID: customer, ...onCredit(300) }));
   shop.database.driver.transaction(() => {

@@ -19,10 +19,10 @@ import { type CustomerDeleteBlock, CustomerDeleteText, customerDeleteBlock } fro
 import { openRowsOfEntity, replacePayload } from './waitingRows.ts';
 
 export const CUSTOMER_GET_TIMEOUT_MS = 2500; // the payment screen waits for this read
-/** For uploads of the customer's own bills to end; most customers have none and nobody waits. */
+/** How long to wait for uploads of the customer's own bills to end. Most customers have none, and then there is no wait. */
 const CUSTOMER_UPLOAD_HOLD = Object.freeze({ waitMs: 1000, maxHoldMs: CUSTOMER_GET_TIMEOUT_MS + 1000 });
 
-/** What no edit at a counter changes. */
+/** Fields that an edit at the counter can't change. */
 const SERVER_OWNED: ReadonlySet<string> = new Set([
   'uuid',
   'serverId',
@@ -44,14 +44,17 @@ const DELETE_REFUSALS: Readonly<Record<CustomerDeleteBlock, OkReply>> = Object.f
   pendingUploads: businessError(CustomerDeleteText.PENDING_UPLOADS, { reason: 'customerPendingUploads' }),
 });
 
-/** A page's record may hold fields without a value; they must not hide a stored one. */
+/** Drops fields that are undefined in a page's record, because they would hide the stored values. */
 const fieldsGiven = (body: CustomerRecord): CustomerRecord =>
   Object.fromEntries(Object.entries(body).filter(([, value]) => value !== undefined));
 
 const editIn = (body: CustomerRecord): CustomerRecord =>
   Object.fromEntries(Object.entries(fieldsGiven(body)).filter(([field]) => !SERVER_OWNED.has(field)));
 
-/** What was changed of him here and the server doesn't know yet: as he is stored, since a row that waits keeps the words of the first edit. */
+/**
+ * The customer's fields that were edited here and are not uploaded yet. Their values come from the stored record, since a waiting
+ * row keeps those of the first edit.
+ */
 function waitingEditOf(deps: HandlerDeps, businessId: number, uuid: string): CustomerRecord {
   const edits = openRowsOfEntity(deps, businessId, EntityType.Customer, uuid).map(({ payload }) => editIn(payload ?? {}));
   const stored: JsonRecord = parseRecord(deps.repo.getByUuid(Entity.Customer, uuid)?.json);
@@ -60,7 +63,10 @@ function waitingEditOf(deps: HandlerDeps, businessId: number, uuid: string): Cus
 
 const nameMissing = (): OkReply => fieldError('displayName', 'Please enter the customer name');
 
-/** Points may have been spent elsewhere since; screens show the last known ones, but offer none for payment. */
+/**
+ * For offline answers. The points may have been spent elsewhere since, so screens show the last known ones but don't accept them
+ * as payment.
+ */
 function hideLoyaltyBalance(customer: CustomerRecord): JsonRecord {
   return {
     ...customer,
@@ -75,7 +81,10 @@ type Named = Pick<NamedCustomer, 'name'>;
 
 const byName = (one: Named, other: Named) => NAME_ORDER.compare(one.name, other.name);
 
-/** `first` in the question: only so many, in the same order. Ten thousand take a while to reach the page, its first rows don't. */
+/**
+ * With `first` in the query, only that many customers are returned, in the same order. Ten thousand of them take a while to reach
+ * the page.
+ */
 export function createCustomerList(deps: HandlerDeps): Handler {
   return ({ query, session: { businessId } }) => {
     const money = moneyFor(deps);
@@ -98,7 +107,10 @@ export function createCustomerList(deps: HandlerDeps): Handler {
   };
 }
 
-/** As a pull would: the next sale goes by it. `asked`: as he was stored then; who was changed since is newer than the answer. */
+/**
+ * Stores the credit limit from the server's answer for the next sale. `asked` is the row from before the question: if it has
+ * changed since, it is newer than the answer.
+ */
 function keepLimit(deps: HandlerDeps, asked: RowOf<typeof Entity.Customer>, told: CustomerRecord): void {
   const { enableCreditLimit, creditLimit } = told;
   const row = deps.repo.getByUuid(Entity.Customer, asked.uuid);
@@ -137,10 +149,10 @@ export function createCustomerGet(deps: HandlerDeps): Handler {
     const { startedAt, thenRelease } = isWaiting
       ? await holdUploads(deps, businessId, clock, CUSTOMER_UPLOAD_HOLD)
       : withoutHold(clock);
-    const edit = waitingEditOf(deps, businessId, uuid); // it may go up while the server is asked
+    const edit = waitingEditOf(deps, businessId, uuid); // read before the answer too, since it may be uploaded meanwhile
     const withOwnUploads = (told: CustomerRecord): CustomerRecord => {
       const customer = { ...told, ...edit, ...waitingEditOf(deps, businessId, uuid) };
-      quietly(() => keepLimit(deps, row, customer)); // on a full disk he is shown all the same
+      quietly(() => keepLimit(deps, row, customer)); // on a full disk, the customer is shown all the same
       if (isBalanceInDoubt(deps, businessId, uuid, startedAt)) {
         return { ...customer, totalBalance: moneyFor(deps)(knownBalanceOf(deps, businessId, uuid)) };
       }
@@ -171,7 +183,7 @@ export function createCustomerCreate(deps: HandlerDeps): Handler {
     if (saved) return idReplyOf(deps, Entity.Customer, saved);
 
     return deps.writeTx(() => {
-      // Nothing was uploaded for him yet: any time before now would do.
+      // No upload has changed this balance yet, so any time before now would do.
       const desktopBalanceReadAt = deps.lastFullPullStartedAt() ?? 0;
       const customer = { ...NEW_CUSTOMER, ...fieldsGiven(request), uuid, desktopBalanceReadAt };
       deps.repo.putLocal(Entity.Customer, uuid, customer, { businessId });
@@ -191,7 +203,7 @@ export function createCustomerCreate(deps: HandlerDeps): Handler {
   };
 }
 
-/** An id that is given decides: a stale one must not fall back to another customer. */
+/** When an id is given, only the id counts: with an outdated one, the uuid must not find another customer. */
 function customerToEdit(deps: HandlerDeps, body: CustomerRecord): RowOf<typeof Entity.Customer> | undefined {
   const id = idParam(body.serverId ?? body.id);
   if (id !== null) return deps.repo.getByAnyId(Entity.Customer, id);
@@ -222,7 +234,7 @@ export function createCustomerUpdate(deps: HandlerDeps): Handler {
     deps.writeTx(() => {
       deps.repo.putLocal(Entity.Customer, uuid, customer, { businessId: row.businessId ?? session.businessId });
       if (refusedCreate) {
-        // The server never took this customer: only a corrected first upload lets the customer's bills through.
+        // The server has refused to create this customer. The customer's bills can be uploaded only after a corrected Create.
         const corrected = Object.fromEntries(Object.keys(edited).map((field) => [field, customer[field]]));
         replacePayload(deps, refusedCreate, { ...parseRecord(refusedCreate.payloadJson), ...corrected }, now);
       }
@@ -249,7 +261,7 @@ export function createCustomerUpdate(deps: HandlerDeps): Handler {
   };
 }
 
-/** Only a guard: the deletion itself is the server's. */
+/** Only checks whether the customer may be deleted; the server then deletes. */
 export function createCustomerDelete(deps: HandlerDeps): Handler {
   return ({ body, query, session }) => {
     const request = recordOf(body);

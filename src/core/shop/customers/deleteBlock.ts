@@ -18,7 +18,7 @@ export type CustomerDeleteBlock = 'notUploaded' | 'pendingUploads';
 
 type BlockDeps = Pick<HandlerDeps, 'repo' | 'openOutbox'>;
 
-/** Every customer uuid that the row names, in whatever spelling. */
+/** All customer uuids in the row's payload and in its stored record, in any letter case. */
 function customersNamedBy(deps: BlockDeps, { row, payload }: OpenRow): unknown[] {
   const body = recordOf(payload);
   switch (row.entityType) {

@@ -80,7 +80,7 @@ describe('a new entry', () => {
     expect(await create()).toMatchObject({ code: -1 });
   });
 
-  it('is stored with its upload once and moves the balance at once', async () => {
+  it('is stored and queued for upload once, and changes the balance at once', async () => {
     const uuid = randomUUID();
     const first = await create({ uuid });
     expect(first).toMatchObject({ code: '0', details: { id: expect.any(Number) } });
@@ -90,7 +90,7 @@ describe('a new entry', () => {
     expect(owed()).toBe(100);
   });
 
-  it('goes up by the names that the cloud reads in a ledger, whatever the page called them', async () => {
+  it('is uploaded with the field names of the cloud’s ledger, whatever names the page used', async () => {
     const [uuid, bill] = [randomUUID(), randomUUID()];
     const settlements = [{ orderUUID: bill, amount: 5 }];
     await create({ uuid, customerUUId: undefined, customerUUID: customerUUId, settlements });
@@ -105,7 +105,7 @@ describe('a new entry', () => {
     ['two bills', [{ orderUUId: 'A' }, { orderUUID: 'B' }], false, ['A', 'B']],
     ['a bill without a uuid', [{ amount: 5 }], false, []],
     ['odd things', [null, 'x', { orderUUId: 'after:*' }], false, []],
-  ])('with %s to settle', async (_, given, autoSettle, bills) => {
+  ])('with %s to settle waits for the bills that it names, or is settled automatically', async (_, given, autoSettle, bills) => {
     const uuids: Record<string, string> = { A: randomUUID(), B: randomUUID() };
     const settlements = JSON.parse(JSON.stringify(given ?? null), (_key, value) => uuids[value] ?? value);
     const uuid = await createOne({ settlements });
@@ -116,7 +116,7 @@ describe('a new entry', () => {
   });
 });
 
-it('pays more bills than one entry has room for with several, and each upload takes its own', async () => {
+it('a payment for more than fifty bills is split into several entries, each with its own bills', async () => {
   const settlements = Array.from({ length: 55 }, () => ({ orderUUId: randomUUID(), amount: 0.1 }));
   const uuid = await createOne({ amount: 6, settlements });
   await create({ uuid, amount: 6, settlements }); // the key was pressed again
@@ -127,7 +127,7 @@ it('pays more bills than one entry has room for with several, and each upload ta
 });
 
 describe('an entry', () => {
-  // How each state comes about, what an edit and what a deletion leave in the outbox.
+  // Name of the state, how an entry gets into it, and the outbox rows after an edit and after a deletion.
   const { Pending, Conflict } = OutboxStatus;
   it.each<[string, (uuid: string) => unknown, unknown[], unknown[]]>([
     ['waiting', () => {}, [[Op.Create, Pending, 'new']], []],
@@ -168,7 +168,7 @@ describe('an entry', () => {
       [[Op.Update, Pending, 'new']],
       [[Op.Delete, Pending, undefined]],
     ],
-  ])('%s', async (_, bringAbout, afterEdit, afterDelete) => {
+  ])('that is %s can be edited and deleted', async (_, bringAbout, afterEdit, afterDelete) => {
     const edited = await createOne();
     await bringAbout(edited);
     expect(await edit({ uuid: edited, comment: 'new' })).toMatchObject({ code: '0', details: { id: expect.any(Number) } });
@@ -182,7 +182,7 @@ describe('an entry', () => {
     expect(entryOf(removed)?.deleted).toBe(1);
   });
 
-  it('is not touched while it is being uploaded', async () => {
+  it('cannot be edited or deleted while it is uploading', async () => {
     const uuid = await createOne();
     shop.repositories.outbox.markInFlight(rowOf(uuid, Op.Create).id);
     expect(await edit({ uuid, comment: 'new' })).toEqual({ code: -1, message: UPLOADING_TRY_AGAIN });
@@ -190,7 +190,7 @@ describe('an entry', () => {
     expect(entryOf(uuid)).toMatchObject({ deleted: 0, json: expect.stringContaining('first') });
   });
 
-  it('is deleted once: a second tap changes nothing, a later try is told', async () => {
+  it('is deleted once: a second tap changes nothing, and a later try gets an error', async () => {
     const uuid = await createOne({ type: 2, amount: 40 });
     shop.deliver(uuid);
     await createOne();
@@ -203,7 +203,7 @@ describe('an entry', () => {
     expect(rowsOf(uuid)).toHaveLength(2);
   });
 
-  it('goes up with the server id and the time', async () => {
+  it('is edited and deleted in the cloud by its server id, with the time of the change', async () => {
     const uuid = await createOne();
     const serverId = shop.deliver(uuid);
     const updatedDate = utcStamp(shop.time.clock.now());
@@ -216,20 +216,20 @@ describe('an entry', () => {
     });
   });
 
-  it('that a bill made goes only with the bill', async () => {
+  it('that belongs to a bill cannot be edited or deleted by itself', async () => {
     const uuid = await createOne({ type: 2, dueReceiptNumber: 'INV-7' });
     expect(await edit({ uuid, comment: 'x' })).toMatchObject({ code: -1, message: expect.stringContaining('bill #INV-7') });
     expect(await remove({ uuid })).toMatchObject({ code: -1, message: expect.stringContaining('Refund the bill') });
     expect(waitingOf(uuid)).toEqual([[Op.Create, OutboxStatus.Pending, 'first']]);
   });
 
-  it('that waits stays in the register that was open when it was taken, whenever a note is written on it', async () => {
+  it('that waits to upload keeps its time when its comment is edited, and so stays in its shift', async () => {
     const uuid = await createOne({ updatedDate: '2026-01-05 09:00:00' });
     await edit({ uuid, comment: 'new', updatedDate: '2026-01-05 18:00:00' });
     expect(parseRecord(rowOf(uuid, Op.Create).payloadJson)).toMatchObject({ comment: 'new', updatedDate: '2026-01-05 09:00:00' });
   });
 
-  it('keeps its old comment when its upload left in the same moment', async () => {
+  it('keeps its old comment when its upload ends during the edit', async () => {
     const uuid = await createOne();
     const stale = shop.repositories.outbox.listOpen();
     shop.deliver(uuid);

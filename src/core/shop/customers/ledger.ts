@@ -1,5 +1,5 @@
-// A customer's credit account at the counter: money paid in, credit given, and both put right again. An entry that never
-// reached the server is changed or dropped in its own waiting upload, since a later row could name no server id.
+// Adds, edits and deletes the entries of a customer's credit account. An entry that never reached the server is changed or
+// removed in its own waiting upload row, because a second row would have no server id to refer to.
 
 import { randomUUID } from 'node:crypto';
 import { Entity, type EntityRow, type RowOf } from '../../../contracts/entities.ts';
@@ -24,9 +24,9 @@ import { UPLOADING_TRY_AGAIN } from '../../routes/uploadHold.ts';
 import { createNamedBills, type NamedBills } from './account/namedBills.ts';
 import { openRowsOfEntity, replacePayload } from './waitingRows.ts';
 
-const MOST_DECIMALS = 3; // of any shop's money
+const MOST_DECIMALS = 3; // no currency has more
 
-/** The sender then settles the customer's oldest open bills with the money. */
+/** Tells the upload to pay the customer's oldest open bills with the money. */
 const AUTO_SETTLE = Object.freeze({ autoSettle: true });
 
 function settlementOf(settlement: unknown): unknown {
@@ -35,7 +35,10 @@ function settlementOf(settlement: unknown): unknown {
   return { ...bill, orderUUId: bill.orderUUId ?? orderUUID ?? orderUuid };
 }
 
-/** Some pages name customer and bills as a bill names them; the cloud would find neither and refuse the entry hours later. */
+/**
+ * Some pages use the field names of a bill for the customer and the paid bills. They are renamed here, because the server would
+ * refuse the entry, hours later.
+ */
 function inLedgerNames({ customerUUID, ...entry }: LedgerRecord & Fields<'customerUUID'>): LedgerRecord {
   const { customerUUId, settlements } = entry;
   return {
@@ -45,7 +48,10 @@ function inLedgerNames({ customerUUID, ...entry }: LedgerRecord & Fields<'custom
   };
 }
 
-/** One entry has room for so many bills. What a customer pays for more of them is booked as several, all at once. */
+/**
+ * The server accepts at most `MAX_SETTLEMENTS` bills in one entry, so a payment for more bills is split into several entries,
+ * saved together.
+ */
 function entriesOf(payment: LedgerRecord): readonly LedgerRecord[] {
   const bills: readonly Settlement[] = recordsOf(payment.settlements);
   if (bills.length <= MAX_SETTLEMENTS) return [payment];
@@ -113,10 +119,10 @@ const waitingRowsOf = (deps: HandlerDeps, { businessId }: Session, { uuid }: Ent
   openRowsOfEntity(deps, businessId, EntityType.Ledger, uuid).map(({ row }) => row);
 const isDelete = ({ op }: OutboxRow) => op === Op.Delete;
 const isBeingSent = ({ status }: OutboxRow) => status === OutboxStatus.InFlight;
-/** Sent, and no answer came: the server may have the entry as it was then, and would answer a second sending with that. */
+/** Sent without an answer: the server may have the entry as it was then, and would ignore any change in a second sending. */
 const isMaybeThere = (row: OutboxRow) => row.op === Op.Create && isMaybeSent(row);
 
-/** Changes the comment; everything else about money is corrected by a further entry. */
+/** Changes only the comment of an entry; a wrong amount is corrected by a further entry. */
 export function createLedgerUpdate(deps: HandlerDeps): Handler {
   return ({ body, session, clock }) => {
     const request: LedgerRecord = recordOf(body);
@@ -136,7 +142,7 @@ export function createLedgerUpdate(deps: HandlerDeps): Handler {
     const create = waiting.find((row) => row.op === Op.Create && !isMaybeThere(row));
     const unsent = create ?? waiting.find(({ op }) => op === Op.Update);
     const created: LedgerRecord = parseRecord(create?.payloadJson);
-    // One that waits keeps its own time: by it the server puts the money into a register.
+    // A waiting entry keeps its time, because the server uses it to find the shift that the money belongs to.
     const updatedDate = created.updatedDate ?? request.updatedDate ?? utcStamp(now);
     const payload = create
       ? { ...created, comment, updatedDate }

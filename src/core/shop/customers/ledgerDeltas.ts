@@ -1,5 +1,5 @@
-// What the ledger rows of the outbox do to a customer's balance: an entry moves it, a deletion takes the entry's effect
-// away again, an edit changes only the comment. The customer screens and the credit limit must agree on the figure.
+// How the waiting ledger rows change a customer's balance: an entry changes it, a deletion undoes that change, and an edit
+// changes only the comment. The customer screens and the credit limit must agree on the sum.
 
 import { EntityType } from '../../../contracts/outbox.ts';
 import { balanceChangeOf } from '../../db/outbox/customerMoved.ts';

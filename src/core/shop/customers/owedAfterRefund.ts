@@ -1,6 +1,6 @@
-// A payment that waits may pay all that was owed on a sale of which a part now comes back. The refund goes up first, and the server refuses money for
-// a debt that is no more. So the payment pays what is left then, and the rest of it stays with the customer, as it would have there. A payment that is
-// on its way right now can't be changed: it has to go up first, also when this try of it fails.
+// Lowers waiting payments of a sale when part of the sale is refunded. The refund is uploaded first, and the server would then
+// refuse a payment of more than is still owed. So the payment is reduced to that amount, and the rest of the money stays on the
+// customer's account. A payment that is being sent can't be changed: the refund has to wait for it, even when this attempt fails.
 
 import { Entity } from '../../../contracts/entities.ts';
 import { EntityType, Op, OutboxStatus } from '../../../contracts/outbox.ts';
@@ -15,7 +15,8 @@ import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 const settlementsIn = (entry: LedgerRecord): readonly Settlement[] => recordsOf(entry.settlements);
 
 /**
- * `refunds`: all of the sale, the new one too. Belongs into the transaction that stores it. Gives the payments that the new refund has to wait for.
+ * To be called in the transaction that stores the new refund. `refunds`: all refunds of the sale, including the new one. Returns
+ * the payments that the new refund has to wait for.
  */
 export function lowerWaitingPayments(
   deps: HandlerDeps,
@@ -51,14 +52,14 @@ export function lowerWaitingPayments(
       left -= amount;
       return amount > 0 ? { ...settlement, amount } : [];
     });
-    // Money without a bill pays the oldest ones.
+    // A payment that names no bill any more pays the customer's oldest ones.
     const payload = { ...entry, settlements, ...(settlements.length === 0 && { autoSettle: true }) };
     if (!deps.outbox.updatePayloadIfWaiting(row.id, JSON.stringify(payload), undefined, now)) {
       onTheirWay.push(row.entityUuid);
       continue;
     }
     const known = deps.repo.getByUuid(Entity.LedgerEntry, row.entityUuid);
-    if (known?.deleted) continue; // it goes up all the same, ahead of its deletion
+    if (known?.deleted) continue; // it is still uploaded, before its deletion
     const stored = parseRecord(known?.json);
     const amounts = new Map(settlements.map(({ orderUUId, amount }) => [orderUUId, amount]));
     const shown = settlementsIn(stored).flatMap((bill) =>

@@ -1,5 +1,5 @@
-// An edit or a deletion may meet the record's own upload rows, still waiting. The row being sent has read the record
-// already, so a change in that second would be lost on the server; any other row can still take the newer words with it.
+// For edits and deletions of a record whose own upload rows still wait. A row that is being sent has read the record already, so
+// a change now would be lost on the server; any other row can still be given the new values.
 
 import { type EntityType, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
 import type { JsonRecord } from '../../../rules/values.ts';
@@ -15,7 +15,10 @@ export function openRowsOfEntity(
   return openRows(deps, businessId, entityType).filter(({ row }) => row.entityUuid === uuid);
 }
 
-/** A row that the server refused is sent again. Throws, and so undoes the whole write, when the row waits no longer. */
+/**
+ * Gives a waiting row a new payload; a refused row is sent again with it. Throws when the row no longer waits, which undoes the
+ * whole transaction.
+ */
 export function replacePayload(
   { outbox }: Pick<HandlerDeps, 'outbox'>,
   { id, status }: Pick<OutboxRow, 'id' | 'status'>,

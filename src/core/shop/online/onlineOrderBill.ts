@@ -1,5 +1,5 @@
-// One bill for each online order. The pages ask the server before payment, which doesn't work offline, and an order opened
-// in a second tab would take the customer's money twice; so the save itself looks at the bills stored here.
+// Prevents a second bill for an online order. The pages ask the server before payment, which doesn't work offline, and a customer
+// whose order is open in two tabs would pay twice. So the bills stored here are checked when a bill is saved.
 
 import type { BillBody } from '../../../contracts/records.ts';
 import type { OkReply } from '../../../contracts/requests.ts';
@@ -46,7 +46,7 @@ export function otherBillOfOnlineOrder(
   return null;
 }
 
-/** The words and fields with which the server itself turns away a further bill; null = go on. */
+/** The same refusal as the server gives to a second bill, or null when the bill is allowed. */
 export function onlineOrderBillRefusal(deps: StoredBills, businessId: number | null, body: unknown): OkReply | null {
   const bill: BillBody = recordOf(body);
   const onlineOrderId = onlineOrderIdOf(bill);

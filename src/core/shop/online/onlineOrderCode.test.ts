@@ -15,7 +15,7 @@ const use = (code: string, body: unknown = { orderUuid: BILL, receiptNumber: 100
   createOnlineOrderUsed(shop.deps)(shop.ask({ params: { code }, body }));
 const queued = () => shop.deps.outbox.rowsOfEntity(BILL);
 
-test('a code is reported once, behind its bill', async () => {
+test('the code of an online order is reported once, after the upload of its bill', async () => {
   const usedUtc = utcStamp(shop.time.clock.now());
   const first = { used: true, alreadyMarked: false, usedUtc, receiptNumber: '1001', pendingUpload: true };
   expect(use('ab–12 3_x')).toMatchObject({ data: { code: '0', data: first } });
@@ -34,9 +34,9 @@ test.each([
   ['x'.repeat(65), { orderUuid: BILL }, 'code'],
   ['x'.repeat(64), { orderUuid: `${BILL}'` }, 'orderUuid'],
   ['x', null, 'orderUuid'],
-])('refuses the code "%s" of %o', (code, body, field) => {
+])('the code "%s" with the bill %o is refused', (code, body, field) => {
   expect(use(code, body)).toMatchObject({ data: { code: 101, errorList: [{ field }] } });
   expect(queued()).toEqual([]);
 });
 
-test('a code without a value is empty', () => expect(normalizeOrderCode(undefined)).toBe(''));
+test('a missing code is read as empty', () => expect(normalizeOrderCode(undefined)).toBe(''));

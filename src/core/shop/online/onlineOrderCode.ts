@@ -1,5 +1,5 @@
-// An online order's code may be redeemed once. The bill may wait here for hours, so the news that its code is used waits
-// behind it in the same outbox: the server then always knows the bill before the code is closed.
+// Marks the code of an online order as used, since it may be redeemed only once. The mark waits in the outbox behind the order's
+// bill, so that the server always knows the bill before it closes the code.
 
 import { EntityType, Op } from '../../../contracts/outbox.ts';
 import { fieldError, success, uuidError } from '../../../rules/routes/replies.ts';

@@ -47,7 +47,7 @@ it('lists the records of this business in stored order', async () => {
   });
 });
 
-it('lists what the server has at this moment to whoever sends all of a record back', async () => {
+it('a list for a screen that sends whole records back comes only from the server', async () => {
   const { id } = pulled(Entity.Tax, { percentage: 5 });
   const ask = () => counter.ask('GET', '/v3/Tax/list?whole=true');
   expect((await ask()).error).toMatchObject({ type: 'NEEDS_INTERNET', message: expect.stringMatching(/^Changing items/) });
@@ -56,7 +56,7 @@ it('lists what the server has at this moment to whoever sends all of a record ba
   expect(await ask()).toMatchObject({ data });
 });
 
-it('names payment types, which the server sends without a uuid, by their key', async () => {
+it('a payment type, which has no uuid on the server, is listed with its local key as uuid', async () => {
   const json = { paymentTypeId: 2, name: 'Cash' };
   const row = { uuid: 'payment_type:2', serverId: 2, businessId: BUSINESS, json };
   shop.repositories.entities.upsertFromServer(Entity.PaymentType, row);
@@ -64,7 +64,7 @@ it('names payment types, which the server sends without a uuid, by their key', a
   expect(data).toEqual([{ ...json, uuid: 'payment_type:2', serverId: 2 }]);
 });
 
-it('reads one modifier, by whatever id the screens have', async () => {
+it('a modifier is read by its server id, and a deleted or unknown one is not found', async () => {
   const { id, uuid } = pulled(Entity.Modifier, { name: 'Milk' });
   expect(await counter.ask('GET', `/v3/Modifier/Get/${id}`)).toMatchObject({ code: '0', data: { name: 'Milk' } });
   shop.repositories.entities.markDeleted(Entity.Modifier, uuid);
@@ -74,7 +74,7 @@ it('reads one modifier, by whatever id the screens have', async () => {
 });
 
 describe('a product', () => {
-  it('shows the stock that this counter has sold from, listed and alone', async () => {
+  it('shows the stock less what this counter has sold, in the list and in the detail', async () => {
     const boxes = pulled(Entity.Product, { stockInHand: 5 });
     const cheese = pulled(Entity.Product, { stockInHand: 1.2 });
     sell(boxes.uuid, 2);
@@ -84,7 +84,7 @@ describe('a product', () => {
     expect([(await read(boxes.id)).stockInHand, (await read(cheese.id)).stockInHand]).toEqual([3, 0.85]);
   });
 
-  it('is told in full from what the pull brought', async () => {
+  it('is completed with the taxes, modifiers, category, discount and unit from the pull', async () => {
     const vat = pulled(Entity.Tax, { name: 'VAT', approachType: '1', percentage: '5' });
     const city = pulled(Entity.Tax, { type: 0, price: 2 });
     const gone = pulled(Entity.Tax, { name: 'old' });
@@ -128,7 +128,7 @@ describe('a product', () => {
     });
   });
 
-  it('keeps what its record tells already, and says plainly what is unknown', async () => {
+  it('keeps details that its record already has, and shows unknown ones as null or empty', async () => {
     const told = {
       listTaxes: [],
       isTaxFree: true,
@@ -151,7 +151,7 @@ describe('a product', () => {
     expect(bare).not.toHaveProperty('discountId');
   });
 
-  it('comes from the server while it can be reached, less what was sold here since', async () => {
+  it('comes from the server when it can be reached, with the stock less unsent sales', async () => {
     const { uuid, id } = pulled(Entity.Product, { title: 'old', stockInHand: 50 });
     counter.cloud = () => ({ code: '0', product: { uuid, title: 'new', stockInHand: 10 }, more: 1 });
     const bill = sell(uuid, 3);
@@ -172,7 +172,7 @@ describe('a product', () => {
       (bill) => shop.repositories.outbox.markInFlight(shop.repositories.outbox.rowsOfEntity(bill)[0]!.id),
       47,
     ],
-  ])('counts a bill once, and is in doubt, while that is %s', async (_, goesUp, stockInHand) => {
+  ])('counts a bill once, and marks the stock as in doubt, when the bill is %s', async (_, goesUp, stockInHand) => {
     const { uuid, id } = pulled(Entity.Product, { stockInHand: 50 });
     const bill = sell(uuid, 3);
     await shop.time.advance(1);
@@ -184,7 +184,7 @@ describe('a product', () => {
     expect(await read(id)).toMatchObject({ stockInHand: 47, stockInDoubt: STOCK_IN_DOUBT });
   });
 
-  it('is the server’s alone for whoever sends all of it back, however long that takes', async () => {
+  it('comes only from the server, without a time limit, for a form that sends the whole record back', async () => {
     const { uuid, id } = pulled(Entity.Product, { title: 'Tea' });
     const ask = () => counter.ask('GET', `/v3/Product/Get/${id}?whole=true`);
     expect((await ask()).error).toMatchObject({ type: 'NEEDS_INTERNET' });
@@ -195,7 +195,7 @@ describe('a product', () => {
     expect(await ask()).toHaveProperty('error');
   });
 
-  it('is answered here when the server gives none', async () => {
+  it('is read from this computer when the server does not send it', async () => {
     const { id } = pulled(Entity.Product, { title: 'Tea' });
     const refusal = { code: -1, message: 'from the server' };
     for (const cloud of [() => null, () => refusal, () => ({ code: '0' })]) {

@@ -1,5 +1,6 @@
-// The catalog is read here, online and offline alike: the pull keeps it fresh, and a screen that opens must not wait for
-// the internet. Only a single product asks the server first, as other tills may have sold the last piece since.
+// Answers the pages' requests for the catalog from this computer, online and offline alike: the pull keeps it fresh, and a screen
+// must open without waiting for the internet. The server is asked first only for a single product, since other tills may have
+// sold the last piece, and for records that a page is going to change.
 
 import { Entity } from '../../../contracts/entities.ts';
 import type { ProductRecord } from '../../../contracts/records.ts';
@@ -18,14 +19,23 @@ import { withShownStock } from './shownStock.ts';
 import { stockFnFor } from './stockView.ts';
 
 export const PRODUCT_GET_TIMEOUT_MS = 2500; // a sale waits for this read
-/** A bill that is just going up is known in a moment; one that was refused stays in doubt until somebody settles it. */
+/**
+ * The text names both cases: a bill that is being uploaded, which takes a moment, and a refused one, which stays in doubt until
+ * somebody settles it.
+ */
 export const STOCK_IN_DOUBT =
   'It is not certain yet that the server has every sale of this item. Please try again in a moment, or look at Sync problems.';
-/** Whoever counts a shelf can wait, and what he finds is booked as a difference: it has to be the right one. */
+/**
+ * For counting a shelf. The count is booked as a difference from this stock, so the stock has to be right, and the person who
+ * counts can wait.
+ */
 const COUNT_UPLOAD_HOLD = Object.freeze({ waitMs: 3000, maxHoldMs: 6000 });
 
 const FROM_SERVER = Object.freeze({ ok: true, passThrough: true, kind: 'online', data: null });
-/** For whoever sends all of a record back: another till may have changed it since the last pull, and this computer doesn't keep all of it. */
+/**
+ * For pages that send a whole record back: another till may have changed it since the last pull, and this computer doesn't store
+ * all its fields.
+ */
 const TO_BE_CHANGED = Object.freeze({ ...FROM_SERVER, offlineMessage: RouterText.NEEDS_INTERNET_WRITE });
 
 export function createEntityList(deps: HandlerDeps, entity: Entity): Handler {
@@ -53,12 +63,16 @@ export function createProductList(deps: HandlerDeps): Handler {
   };
 }
 
-/** The server's stock holds every bill delivered before it was asked; only those still waiting here are laid over it. */
+/**
+ * The server's stock contains every bill that was uploaded before it was asked, so only the bills that still wait here are added
+ * to it.
+ */
 function withUnsentStock(deps: HandlerDeps, product: ProductRecord, askedAt: number): ProductRecord {
   const uuid = text(product.uuid);
   if (uuid === null) return product;
   try {
-    // A bill went up meanwhile, and nobody can tell whether the server has counted it: the list is right about those of this till, but not about what others have sold since.
+    // A bill was uploaded meanwhile, and the server's stock may or may not contain it. The stock of the product list is used
+    // instead: it has all sales of this till, but may lack the last ones of others.
     if (deps.stockInDoubt(uploadTimeOf(deps, askedAt) + 1, Number.MAX_SAFE_INTEGER).has(uuid)) {
       const known = deps.repo.getByUuid(Entity.Product, uuid);
       if (known && !known.deleted) {

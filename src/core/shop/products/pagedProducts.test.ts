@@ -35,7 +35,7 @@ test.each<[unknown, object]>([
   [{ categoryId: '12' }, { categoryId: 12 }],
   [{ categoryId: -4 }, { categoryId: -4 }],
   [{ categoryId: 1e300 }, nothing],
-])('the filter of %j', (body, filter) => expect(filterOf(body)).toEqual({ ...nothing, ...filter }));
+])('the page request %j is read as a valid filter', (body, filter) => expect(filterOf(body)).toEqual({ ...nothing, ...filter }));
 
 let shop: TestShop;
 let counter: Counter;
@@ -60,7 +60,7 @@ function add(json: JsonRecord, { businessId = BUSINESS, made = false } = {}): st
 const page = (body: JsonRecord = {}, asked = counter) => asked.ask('POST', '/v3/Product/listM', body);
 const titlesOf = (answer: JsonRecord) => (answer.data as JsonRecord[]).map(({ title }) => title);
 
-it('pages newest first, products made here last', async () => {
+it('products are listed newest first, with those made here last', async () => {
   add({ title: 'made here' }, { made: true });
   for (let number = 1; number <= 44; number += 1) add({ title: `p${number}` });
   add({ title: 'elsewhere' }, { businessId: 2 });
@@ -118,7 +118,7 @@ describe('a search', () => {
   });
 });
 
-it('shows one category, and nothing for one that is unknown or deleted', async () => {
+it('the list can show one category, and is empty for an unknown or deleted one', async () => {
   const uuid = randomUUID();
   const row = { uuid, serverId: 12, businessId: BUSINESS, json: { uuid, name: 'Drinks' } };
   shop.repositories.entities.upsertFromServer(Entity.Category, row);
@@ -131,7 +131,7 @@ it('shows one category, and nothing for one that is unknown or deleted', async (
   expect(await page({ categoryId: 12 })).toMatchObject(none);
 });
 
-it('tells the cost only to those who may see it, and the stock that is left', async () => {
+it('the list shows the stock that is left, and the cost only to users who may see it', async () => {
   const uuid = add({ title: 'Tea', purchasePrice: 5, sellingPrice: 9, stockInHand: 10, taxes: ['x'] });
   shop.sell({ listOrderItems: [{ uuid: randomUUID(), productUUID: uuid, quantity: 4 }] });
   const [full] = (await page()).data as JsonRecord[];
@@ -163,7 +163,7 @@ it('tells the cost only to those who may see it, and the stock that is left', as
   expect([await costOf(['ACCESS_POS']), await costOf([COST_VIEW])]).toEqual([undefined, 5]);
 });
 
-it('is the page of the server while it answers', async () => {
+it('the page comes from the server while it answers', async () => {
   add({ title: 'Tea' });
   const answer = { code: '0', data: [{ title: 'fresh' }], info: { totalRecords: 1 } };
   counter.cloud = () => answer;

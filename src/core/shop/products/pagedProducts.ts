@@ -1,5 +1,5 @@
-// The products screen pages through a catalog of any size. Online the server answers, fresh after every change of a price;
-// offline the same page comes from this computer, with the same search, order and fields.
+// Returns one page of the products screen. Online the server answers, so that a changed price shows at once; offline the same
+// page comes from this computer, with the same search, order and fields.
 
 import { Entity } from '../../../contracts/entities.ts';
 import type { ProductRecord } from '../../../contracts/records.ts';
@@ -18,7 +18,7 @@ export const PAGE_SIZE_MAX = 500;
 const DEFAULT_PAGE_SIZE = 20;
 export const COST_VIEW = 'ACCESS_PRODUCT_COST_VIEW';
 
-/** Every field by which a product record may tell what the shop paid. */
+/** All fields of a product record that show what the shop paid for it. */
 const COST_FIELDS: ReadonlySet<string> = new Set([
   'purchasePrice',
   'buyingPrice',

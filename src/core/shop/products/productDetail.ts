@@ -1,5 +1,5 @@
-// The full record of a product, as the product screens and the stock check before a sale read it. A pulled row only names
-// its taxes, modifiers, category and discount; here each name is looked up, so a local answer looks like the server's.
+// Makes the full record of a product for the product screens and for the stock check before a sale. A pulled product has only the
+// uuids of its taxes, modifiers, category and discount; they are looked up here, so that a local answer looks like the server's.
 
 import { Entity, type RecordOf, type RowOf } from '../../../contracts/entities.ts';
 import type { ProductDetail, ProductRecord } from '../../../contracts/records.ts';
@@ -70,7 +70,7 @@ function unitOf(deps: DetailDeps, product: ProductRecord, businessId: number): J
   return unit ? { id, name: unit.name ?? '', code: unit.code ?? '' } : null;
 }
 
-/** What the product's own record already tells is kept as it is. */
+/** Fields that the product's record has already are kept as they are. */
 export function productDetailOf(deps: DetailDeps, product: ProductDetail, businessId: number): ProductDetail {
   const { categoryUUId, discountUUId } = product;
   const listTaxes = Array.isArray(product.listTaxes) ? product.listTaxes : taxesOf(deps, product);
@@ -81,7 +81,7 @@ export function productDetailOf(deps: DetailDeps, product: ProductDetail, busine
     discount: discountOf(deps, product),
     ...product,
     listTaxes,
-    isTaxFree: product.isTaxFree ?? listTaxes.length > 0, // the server's word for "taxes apply"
+    isTaxFree: product.isTaxFree ?? listTaxes.length > 0, // despite its name, the server sets it when taxes apply
     listModifiers: Array.isArray(product.listModifiers) ? product.listModifiers : modifiersOf(deps, product),
     unit: product.unit ?? unitOf(deps, product, businessId),
   };

@@ -1,5 +1,5 @@
-// The stock column of a product. The server's figure lags behind the counter, so this computer's unsent sales are laid over
-// it wherever a product is shown.
+// The stock that is shown for a product. The server's figure doesn't contain the last sales at this counter yet, so they are
+// taken into account wherever a product is shown.
 
 import type { ProductDetail } from '../../../contracts/records.ts';
 import type { HandlerDeps } from '../../routes/handlerTypes.ts';

@@ -44,7 +44,7 @@ function refund(originalOrderUUID: string, refundQuantity: number, orderItemUUID
 
 const pullStartedAt = (ms: number) => shop.repositories.syncState.set(PULL_STARTED_KEY, String(ms));
 const now = () => shop.time.clock.now();
-/** What the rule gives over all rows at once: the view must always agree with it. */
+/** The changes computed from all rows at once, with which the view must always agree. */
 const overlay = () => {
   const stored = shop.repositories.syncState.get(PULL_STARTED_KEY);
   const marker = stored === undefined ? null : Number(stored);
@@ -55,7 +55,7 @@ const overlay = () => {
 };
 
 describe('the shown stock', () => {
-  it('lacks what was sold and has what came back, without binary dust', () => {
+  it('goes down with sales and up with refunds, without rounding errors', () => {
     const view = viewOf();
     const product = { uuid: RICE, stockInHand: 10 };
     expect(view.stockOf(product)).toBe(10);
@@ -70,7 +70,7 @@ describe('the shown stock', () => {
     expect(stockFnFor({ stockDeltasNow: view.deltasNow })(product, RICE)).toBe(7.7);
   });
 
-  it('is not moved by held bills, edits, unknown lines and payloads that cannot be read', () => {
+  it('is not changed by held bills, edits, unknown lines and unreadable payloads', () => {
     sell(1, { status: 0 });
     sell(1, { status: null });
     sell('some');
@@ -83,7 +83,7 @@ describe('the shown stock', () => {
     expect([...overlay()]).toEqual([[SALT, -2]]);
   });
 
-  it('counts a delivered bill until a pull that started later', () => {
+  it('counts an uploaded bill until a pull that started after the upload', () => {
     const view = viewOf();
     const bill = sell(3);
     shop.deliver(bill);
@@ -98,7 +98,7 @@ describe('the shown stock', () => {
     expect(overlay()).toEqual(view.deltasNow());
   });
 
-  it('agrees with the rule after every kind of change', async () => {
+  it('equals a full recount after every kind of change', async () => {
     const view = viewOf({ chunk: 7 });
     const bills: string[] = [];
     for (let round = 0; round < 40; round += 1) {
@@ -142,7 +142,7 @@ describe('a long history', () => {
     expect(view.deltasNow().get(RICE)).toBe(-200); // two pages of 100, then 15 ms are over
   });
 
-  it('drops the steps of a build that a new pull has made useless', () => {
+  it('drops its remaining steps when a new pull makes them useless', () => {
     deliverMany(25);
     const view = viewOf({ chunk: 10 });
     view.deltasNow();
@@ -172,7 +172,7 @@ describe('a long history', () => {
     expect(view.deltasNow().get(RICE)).toBe(-20);
   });
 
-  it('finds a bill delivered with an older time, at the next count', async () => {
+  it('includes a bill that was uploaded with an older time at the next count', async () => {
     const view = viewOf({ countEveryMs: 1000 });
     deliverMany(2);
     view.deltasNow();
@@ -183,7 +183,7 @@ describe('a long history', () => {
     expect(view.deltasNow().get(RICE)).toBe(-7);
   });
 
-  it('tells what a server stock read at some time contains already', () => {
+  it('tells which uploaded sales a server stock already contains, by the time when it was read', () => {
     const bill = sell(2);
     shop.deliver(bill);
     sell(4);

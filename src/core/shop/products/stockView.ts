@@ -1,6 +1,6 @@
-// The shown stock of an account, kept up to date over its outbox. After months of trading the outbox holds a delivered row
-// for nearly every bill; reading them all for each tap would stop the counter. So a new bill costs the parse of one payload,
-// and a rebuild runs in steps of 15 ms between the requests.
+// Computes the stock to show for each product from the pulled stock and the outbox. After months of trading, the outbox has an
+// uploaded row for nearly every bill, and reading them all at each tap would block the counter. So a new bill costs the parsing
+// of one payload, and a rebuild runs in steps of 15 ms between the requests.
 
 import { Entity, type EntityRepo, type SyncStateStore } from '../../../contracts/entities.ts';
 import type { Log } from '../../../contracts/log.ts';
@@ -28,7 +28,7 @@ import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 export interface StockViewOptions {
   readonly driver: Pick<StorageDriver, 'all' | 'get'>;
   readonly repos: { readonly entities: Pick<EntityRepo, 'getByUuid'>; readonly syncState: Pick<SyncStateStore, 'get'> };
-  /** Runs a build step in a later, quiet turn. */
+  /** Runs a build step in a later turn of the event loop. */
   readonly defer?: (step: () => void) => void;
   /** Delivered rows read in one build step. */
   readonly chunk?: number;
@@ -40,20 +40,22 @@ export interface StockViewOptions {
 
 export interface StockView {
   stockOf(product: ProductRecord, uuid?: string | null): number;
-  /** What the bills that wait for upload do to one product's stock. */
+  /** By how much the bills that wait for upload change the product's stock. */
   unsentChangeOf(productUuid: string): number;
-  /** Shared between all callers: only to be read. */
+  /** Changes by product uuid. All callers share this map: never change it. */
   deltasNow(): StockDeltas;
-  /** The share of the overlay that a server stock read at `beforeMs` contains already. */
+  /**
+   * The changes by bills that were uploaded before `beforeMs`: a stock that the server read at that time contains them already.
+   */
   doneDeltasBefore(beforeMs: number): StockDeltas;
   /**
-   * Products of the bills that were on their way to the server between the two times, or are so still: whether a stock that it read
-   * meanwhile holds them, nobody can tell.
+   * The products of bills that were being uploaded between the two times, or still are. It is unknown whether a stock that the
+   * server read in between contains these bills.
    */
   onTheWay(fromMs: number, toMs: number): ReadonlySet<string>;
   /**
-   * Those, and the products of bills that were refused after a try without an answer. Such a bill may stand for days: a pull that kept
-   * the stock of its goods would hide all that others sell and take in.
+   * Like `onTheWay`, with the products of bills that were refused after an attempt without an answer. Not for pulls: such a bill
+   * may wait for days, and a pull that kept the old stock of its products would hide what others sell and take in.
    */
   inDoubt(fromMs: number, toMs: number): ReadonlySet<string>;
   /** False while delivered rows are still being added up in background steps. */
@@ -61,14 +63,14 @@ export interface StockView {
 }
 
 export const STOCK_BUILD_CHUNK = 1000;
-/** The clock is looked at between pages. */
+/** Rows read at once; after each page, the build step checks its time. */
 export const STOCK_BUILD_PAGE = 100;
 export const STOCK_BUILD_STEP_MS = 15;
 const COUNT_EVERY_MS = 1000;
 
 const STATUS_INDEX = 'ix_outbox_status';
 const DONE_INDEX = 'ix_outbox_status_updated';
-/** The unary plus keeps SQLite on the status indexes: through the unique key it would walk every bill ever uploaded. */
+/** The unary plus makes SQLite use the status indexes: with the unique key, it would read every bill ever uploaded. */
 const MOVES_STOCK = `+entityType IN ('${EntityType.Order}', '${EntityType.Refund}') AND +op = '${Op.Create}'`;
 const ROW_COLUMNS = 'id, entityType, entityUuid, op, status, updatedAt';
 
@@ -84,16 +86,16 @@ interface OpenPart {
 
 interface DonePart {
   readonly marker: number | null;
-  /** Raised by every reset, so that steps of an older build stop. */
+  /** Raised by every reset, so that the merged changes of an older build are not used again. */
   readonly generation: number;
   readonly deltas: Map<string, number>;
-  /** Delivered rows in range that were read, of any type. */
+  /** How many delivered rows of the range were read, of any type. */
   seen: number;
   /** The last row read. */
   cursor: { readonly updatedAt: number; readonly id: number };
   ready: boolean;
   building: boolean;
-  /** Null until the first check after a reset. */
+  /** Monotonic ms of the last row count; null until the first one after a reset. */
   countedAt: number | null;
 }
 
@@ -130,7 +132,7 @@ export function createStockView(options: StockViewOptions): StockView {
     try {
       options.log?.(event, data);
     } catch {
-      // the stock matters more than its log
+      // the stock must be computed even when logging fails
     }
   }
 
@@ -155,7 +157,7 @@ export function createStockView(options: StockViewOptions): StockView {
     });
   }
 
-  /** Another till has sold them, and their bill isn't here: the refund names the goods too. */
+  /** For a refund of a sale that was made on another till and is not stored here: the refund names the goods too. */
   function linesTakenBack(refundUuid: string): readonly OrderLine[] {
     const refund: BillRecord = parseRecord(repos.entities.getByUuid(Entity.SalesOrder, refundUuid)?.json);
     return orderLinesOfPayload({
@@ -170,7 +172,8 @@ export function createStockView(options: StockViewOptions): StockView {
     const signature = [marker, rows.length, ...rows.map((row) => `${row.id}:${row.status}:${row.updatedAt}`)].join('|');
     if (open?.signature === signature) return open;
 
-    const known = open?.marker === marker ? open.byRow : null; // another marker may change what a refunded bill counts
+    // After a new pull, the lines of a refunded bill may come from another record.
+    const known = open?.marker === marker ? open.byRow : null;
     const deltas = new Map<string, number>();
     const byRow = new Map(
       rows.map(({ id, status, updatedAt }) => {
@@ -186,7 +189,7 @@ export function createStockView(options: StockViewOptions): StockView {
     return open;
   }
 
-  /** Adds the next delivered rows in order of delivery; answers how many there were. */
+  /** Adds the next delivered rows in the order of their upload, and returns how many there were. */
   function readDone(part: DonePart, limit: number): number {
     const { sql, params } = doneRange(part.marker);
     const rows = driver.all<DoneRow>(
@@ -246,12 +249,12 @@ export function createStockView(options: StockViewOptions): StockView {
         return part;
       }
     } else if (readDone(part, chunk) === chunk) {
-      return part; // a burst of uploads: the next call reads on
+      return part; // many uploads at once: the next call reads the rest
     }
     const at = now();
     if (part.countedAt !== null && at - part.countedAt < countEveryMs) return part;
     part.countedAt = at;
-    // A row delivered with an older time (the clock was set back) or deleted in range shows only in the count.
+    // Only the count reveals rows that were deleted, or that were uploaded with an older time after the clock was set back.
     const { sql, params } = doneRange(marker);
     const count = driver.get<{ n: number }>(`SELECT count(*) AS n FROM ${doneRows} WHERE ${sql}`, params)?.n;
     if (count === part.seen) return part;
@@ -276,7 +279,7 @@ export function createStockView(options: StockViewOptions): StockView {
     return merged.deltas;
   }
 
-  /** For one product: joining the two parts costs more than everything else here. */
+  /** The change for one product, without `deltasNow`: merging the two maps costs more than everything else here. */
   function changeOf(uuid: string): number {
     const { waiting, delivered } = partsNow();
     return (delivered.deltas.get(uuid) ?? 0) + (waiting.deltas.get(uuid) ?? 0);

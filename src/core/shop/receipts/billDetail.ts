@@ -1,5 +1,6 @@
-// One bill as the history screens show it. The server's copy is better (later refunds, payments, the invoice number), but
-// a receipt must be reprinted without the internet: the stored bill answers while it waits, and whenever nothing else does.
+// Returns one bill for the receipts screens. The server's copy is better, since it has later refunds, payments and the invoice
+// number. But receipts must be reprinted without the internet too: the stored bill is used while it waits for upload, and
+// whenever the server doesn't answer.
 
 import { Entity, type InvoiceState, type RowOf } from '../../../contracts/entities.ts';
 import { OutboxStatus } from '../../../contracts/outbox.ts';
@@ -54,7 +55,7 @@ const MINIMAL_FIELDS = [
   'syncState',
 ] as const;
 
-/** A stored bill; rows read from the database carry the derived column. */
+/** A stored bill. Rows that come from `SalesOrderQuery` also have the derived column `invoiceState`. */
 export type StoredBill = RowOf<typeof Entity.SalesOrder> & { readonly invoiceState?: InvoiceState | null };
 
 export function paymentTypeNamesOf(deps: Pick<HandlerDeps, 'repo'>, businessId: number | null): ReadonlyMap<number, string> {
@@ -100,7 +101,7 @@ export function localSalesOrderOf(
   row: StoredBill,
   openRows: readonly RowHead[],
   now: number,
-  /** What a list has read already. */
+  /** For lists, which have read these already. */
   { bill = parseRecord(row.json), paymentTypeNames = paymentTypeNamesOf(deps, row.businessId) }: KnownOfBill = {},
 ): ShownBill {
   const reply = namedBillReplyOf(deps, bill);
@@ -157,7 +158,7 @@ export function createOrderGet(deps: HandlerDeps): Handler {
     const whole = (reply: RouterReply) => withRefundsMadeHere(deps, session.businessId, row.uuid, withSoldGoods(deps, reply));
     const bill: BillRecord = parseRecord(row.json);
     const stored = localSalesOrderOf(deps, row, openRows, clock.now(), { bill });
-    // A receipt names who has sold and where it was eaten, whoever prints it again.
+    // A reprinted receipt must also show who sold and the dining option.
     const createdBy = stored.createdBy ?? userNameOf(deps, session.businessId, stored.createdByUserId);
     const diningOption = stored.diningOption ?? diningOptionNameOf(deps, session.businessId, bill.diningOptionId);
     const salesOrder = { ...stored, createdBy, diningOption };
@@ -168,7 +169,8 @@ export function createOrderGet(deps: HandlerDeps): Handler {
       passThrough: true,
       kind: 'cache',
       data: null,
-      path: `/v3/Sales/Order/Get/${serverId}`, // an alias or uuid shares the server copy's cache entry
+      // With the server's id in the path, requests by alias or uuid use the same stored answer.
+      path: `/v3/Sales/Order/Get/${serverId}`,
       merge: (reply) => whole(markUploaded(reply)),
       fallback: () => whole(success({ salesOrder })),
     };

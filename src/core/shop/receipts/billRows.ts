@@ -1,4 +1,4 @@
-// The outbox rows of bills: one read of the open ones serves a whole list, since a read for each bill would grow with it.
+// Reads the outbox rows of bills. For a list, the open rows are read once and not for each bill.
 
 import { EntityType, type OutboxRow } from '../../../contracts/outbox.ts';
 import type { RowHead } from '../../db/outbox/openHeads.ts';
@@ -7,7 +7,7 @@ import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 export const isBillRow = ({ entityType }: Pick<OutboxRow, 'entityType'>) =>
   entityType === EntityType.Order || entityType === EntityType.Refund;
 
-/** By the bill's uuid; a refund is a bill of its own. */
+/** The open rows by bill uuid. A refund is a bill of its own. */
 export function openOrderRowsByUuid(
   { openHeads }: Pick<HandlerDeps, 'openHeads'>,
   businessId: number | null,

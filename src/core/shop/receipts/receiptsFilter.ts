@@ -1,5 +1,5 @@
-// The filter of the receipts lists, as one rule for bills in memory and as its part that SQL can apply. SQL doesn't know
-// the shop's business day, so dates only narrow its window by more than any time zone can shift them.
+// The filter of the receipts lists in two forms: a test for bills in memory, and the part of it that SQL can apply. SQL doesn't
+// know the shop's business day, so its date range is wider than asked for, by more than any time zone can shift a bill.
 
 import { Entity } from '../../../contracts/entities.ts';
 import { sourceFilterOf } from '../../../rules/shop/billing/orderSource.ts';
@@ -9,7 +9,7 @@ import type { HandlerDeps } from '../../routes/handlerTypes.ts';
 
 const DAY_MS = 86_400_000;
 
-/** What the filter reads of a bill, in the names of the list's own rows. */
+/** The fields of a bill that the filter reads, named as in the rows of the list. */
 export interface ListedBill {
   readonly status?: unknown;
   readonly paymentStatus?: unknown;
@@ -24,7 +24,7 @@ export interface ListedBill {
 const isGiven = (value: unknown) => value != null && value !== '';
 const dayText = (value: unknown) => text(value)?.slice(0, 10) ?? null;
 
-/** Made once for a list, then asked for each bill. */
+/** Returns a test that is made once for a list and called for each bill. */
 export function receiptsFilterOf(deps: Pick<HandlerDeps, 'toBusinessDate'>, body: JsonRecord): (bill: ListedBill) => boolean {
   const tests: ((bill: ListedBill) => boolean)[] = [];
   for (const field of ['status', 'paymentStatus', 'customerId', 'employeeId'] as const) {
@@ -61,7 +61,10 @@ export function matchesFilter(deps: Pick<HandlerDeps, 'toBusinessDate'>, bill: L
   return receiptsFilterOf(deps, body)(bill);
 }
 
-/** When the shop's day begins, in epoch ms: asked for each of thousands of bills, its calendar would take longer than reading them. */
+/**
+ * Epoch ms at which a business day begins. Each bill's time is compared with it, since finding the day of thousands of bills
+ * would take longer than reading them.
+ */
 function beginOf(day: string, dayOf: (at: number) => string): number {
   let before = Date.parse(`${day}T00:00:00Z`) - DAY_MS;
   let begun = before + 2 * DAY_MS;

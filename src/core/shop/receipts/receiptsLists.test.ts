@@ -50,7 +50,7 @@ describe('the detail of a bill', () => {
   const get = async (id: unknown, deps = shop.deps) => createOrderGet(deps)(shop.ask({ params: { id: String(id) } }));
   const notFound = { data: { code: -1, message: 'No data found' } };
 
-  it('is answered here while the upload waits', async () => {
+  it('is read from this computer while the upload waits', async () => {
     const customer = shop.addCustomer({ displayName: 'Ann' });
     shop.repositories.entities.upsertFromServer(Entity.PaymentType, {
       uuid: 'payment_type:7',
@@ -75,7 +75,7 @@ describe('the detail of a bill', () => {
     for (const id of [uuid, alias]) expect(await get(id)).toMatchObject({ data: { code: '0', salesOrder } });
   });
 
-  it('comes from the server once it is uploaded, else from here', async () => {
+  it('comes from the server once the bill is uploaded, and from this computer when that fails', async () => {
     const uuid = shop.sell();
     const serverId = shop.deliver(uuid);
     const answer = passedOn(await get(uuid));
@@ -89,7 +89,7 @@ describe('the detail of a bill', () => {
     expect(answer.merge?.(missing)).toBe(missing);
   });
 
-  it('counts what went back here, whoever answers', async () => {
+  it('includes refunds made here, whether the server or this computer answers', async () => {
     const line = { uuid: 'line-1', quantity: 3, netPrice: 30 };
     const uuid = shop.sell({ receiptNumber: '1001', netPrice: 30, listOrderItems: [line] });
     const returned = { refundedOrderItemUUID: line.uuid, quantity: 2, netPrice: 20 };
@@ -112,13 +112,13 @@ describe('the detail of a bill', () => {
       ok: true,
       data: { salesOrder: { status: 1, listOrderItems: [{ ...line, refundedQuantity }] }, refundInfo: { refundedNetTotal } },
     });
-    expect(answer.merge?.(told(0, 0))).toMatchObject(known(2, 20)); // kept from before the refund
-    expect(answer.merge?.(told(1, 10))).toMatchObject(known(2, 30)); // another till took back the rest
+    expect(answer.merge?.(told(0, 0))).toMatchObject(known(2, 20)); // an answer stored before the refund
+    expect(answer.merge?.(told(1, 10))).toMatchObject(known(2, 30)); // another till has refunded the rest
     shop.deliver(back);
     expect(answer.merge?.(told(3, 30))).toMatchObject(known(3, 30));
   });
 
-  it('says what was weighed, and the codes, which only the product knows', async () => {
+  it('shows which lines were weighed, and their codes, taken from the products', async () => {
     const productUUID = randomUUID();
     const fish = { uuid: productUUID, soldBy: 1, skuCode: 'F-1', barCode: '77' };
     shop.deps.repo.putLocal(Entity.Product, productUUID, fish, { businessId: BUSINESS });
@@ -142,7 +142,7 @@ describe('the detail of a bill', () => {
     expect(list.data).toMatchObject([{ uuid, cloud: 'red' }]);
   });
 
-  it('knows no bill of another business, none that is deleted, and no odd id', async () => {
+  it('is not found for a bill of another business, a deleted bill or an invalid id', async () => {
     const [other, deleted] = [shop.sell(), shop.sell()];
     shop.repositories.entities.markDeleted(Entity.SalesOrder, deleted!);
     shop.database.driver.run('UPDATE entity_sales_order SET businessId = 2 WHERE uuid = ?', [other!]);
@@ -178,7 +178,7 @@ describe('a page of the server', () => {
     expect(filtered.data).toMatchObject([{ receiptNumber: 'B', listOrderItems: [{}] }]);
   });
 
-  it('shows a bill once, by uuid or by receipt number', async () => {
+  it('shows a bill once that also waits here, matched by uuid or receipt number', async () => {
     const uuid = shop.sell({ receiptNumber: 'A' });
     for (const row of [
       { uuid, netPrice: 3 },
@@ -188,7 +188,7 @@ describe('a page of the server', () => {
     }
   });
 
-  it('tells a refund of another till from one made here with the same number', async () => {
+  it('shows both refunds when another till and this one gave them the same number', async () => {
     const refund = { receiptNumber: 'R-A', status: 2 };
     const uuid = shop.sell(refund);
     const other = { ...refund, uuid: randomUUID(), orderedDate: '2026-01-04 09:00:00' };
@@ -200,7 +200,7 @@ describe('a page of the server', () => {
     expect((await listed({}, pageOf([other], { stale: true }))).data).toMatchObject([{ uuid }, other]);
   });
 
-  it('is completed with what happened since when it is an old one', async () => {
+  it('that comes from the cache is completed with the bills and payments made since', async () => {
     const [old, paid, newer] = await sellInTurn([{ receiptNumber: 'A' }, { receiptNumber: 'B' }, { receiptNumber: 'C' }]);
     for (const uuid of [old!, paid!, newer!]) shop.deliver(uuid);
     const server = { uuid: paid, receiptNumber: 'B', paymentStatus: 10, customerName: 'Ann', orderedDate: '2026-01-05 09:02:00' };
@@ -213,7 +213,7 @@ describe('a page of the server', () => {
     expect(receipts(await listed({}, pageOf([], { stale: true })))).toEqual(['C', 'B', 'A']);
   });
 
-  it('passes unchanged when it is a refusal', async () => {
+  it('is passed on unchanged when it is a refusal', async () => {
     const { merge } = passedOn(await createOrderList(shop.deps, false)(shop.ask()));
     const refusal: RouterReply = { ok: true, data: { code: -1, data: [] } };
     expect(merge?.(refusal)).toBe(refusal);
@@ -260,7 +260,7 @@ describe('a list made here', () => {
     }
   });
 
-  it('finds a receipt of long ago by its whole number, behind the newest 5,000 bills', async () => {
+  it('finds an old receipt by its whole number, even behind the newest 5,000 bills', async () => {
     await sellInTurn([
       { receiptNumber: '2026', netPrice: 7, orderedDate: '2025-06-01 09:00:00' },
       { receiptNumber: 'R-2026', status: 2, netPrice: 2, orderedDate: '2025-06-02 09:00:00' },
@@ -281,7 +281,7 @@ describe('a list made here', () => {
       expect(await found(body)).toEqual([[], 0, 0]);
   });
 
-  it('shows a cashier his own bills alone, and their sums', async () => {
+  it('shows a cashier only his own bills and their totals', async () => {
     await sellInTurn([
       { receiptNumber: 'own', userId: 5, netPrice: 2 },
       { receiptNumber: 'of another', userId: 7, netPrice: 30 },
@@ -298,7 +298,7 @@ describe('a list made here', () => {
     expect(receipts(await made({ employeeId: 7 }))).toEqual(['of another']);
   });
 
-  it("takes the shop's own day, not the UTC one", async () => {
+  it('filters by the day in the shop’s time zone, not in UTC', async () => {
     shop.sell({ receiptNumber: 'late', orderedDate: '2026-01-04 20:00:00' }); // 01:30 of the 5th in the shop
     shop.sell({ receiptNumber: 'early', orderedDate: '2026-01-04 18:00:00' });
     shop.sell({ receiptNumber: 'undated', orderedDate: null });
@@ -309,7 +309,7 @@ describe('a list made here', () => {
     expect(receipts(await made({ toDate: '2026-01-04' }, withoutZone))).toEqual(['late', 'early']);
   });
 
-  it('adds up the header numbers once for the pages of a filter', async () => {
+  it('calculates the totals once for all pages of a filter', async () => {
     await sellInTurn([{ netPrice: 1 }, { netPrice: 2 }]);
     let sums = 0;
     const stats = () => {
@@ -328,7 +328,7 @@ describe('a list made here', () => {
     expect(await netSales({})).toBe(5);
   });
 
-  it('counts a record that is none as an empty bill', async () => {
+  it('shows an unreadable bill record as an empty bill', async () => {
     const [broken] = await sellInTurn([
       { receiptNumber: 'A', netPrice: 2 },
       { receiptNumber: 'B', netPrice: 3 },

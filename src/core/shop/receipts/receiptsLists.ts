@@ -1,6 +1,6 @@
-// The receipts lists: the server's page first, and on top of it the bills of this computer that the page lacks. When no page
-// comes at all, the list is made from the stored bills. A list may look at thousands of bills to count and filter them, so
-// only the rows that are shown are worked out in full.
+// The receipts lists: the server's page, and above it the bills of this computer that the page lacks. When there is no page, the
+// list is made from the stored bills. Counting and filtering may read thousands of bills, so only the rows that are shown are
+// computed in full.
 
 import { Entity } from '../../../contracts/entities.ts';
 import type { BillRecord, ShownBill } from '../../../contracts/records.ts';
@@ -23,16 +23,19 @@ import { localSalesOrderOf, minimalRowOf, paymentTypeNamesOf, type StoredBill, s
 import { openOrderRowsByUuid } from './billRows.ts';
 import { type ListedBill, receiptsFilterOf, sqlFilterOf } from './receiptsFilter.ts';
 
-/** The newest local bills that may complete a stored page. */
+/** How many of the newest local bills are searched for those that a stored page lacks. */
 export const LOCAL_MERGE_LIMIT = 200;
 export const DEFAULT_PAGE_SIZE = 20;
 const MAX_PAGE_SIZE = 500;
-/** The header numbers of a filter serve its next pages; a payment that changes no count shows after this time. */
+/**
+ * How long the totals of a filter are reused for its next pages. A payment that changes no count shows in them only after this
+ * time.
+ */
 export const STATS_MEMO_MS = 15_000;
-/** Without the indexed query, this many bills beside the unsent ones. */
+/** How many bills are read, beside the unsent ones, when there is no indexed query. */
 const UNINDEXED_LIMIT = 5 * LOCAL_MERGE_LIMIT;
 
-/** Who has it sees the bills of others too. */
+/** The right to see the bills of other users. */
 export const SEES_ALL_BILLS: readonly Right[] = ['ACCESS_BILL_VIEW_ALL'];
 
 export interface ReceiptsListDeps extends Pick<HandlerDeps, 'repo' | 'idMap' | 'openHeads' | 'moneyDecimals' | 'toBusinessDate'> {
@@ -42,13 +45,13 @@ export interface ReceiptsListDeps extends Pick<HandlerDeps, 'repo' | 'idMap' | '
 export type ListRequest = Pick<HandlerContext, 'body' | 'session' | 'clock'>;
 
 export interface ReceiptsList {
-  /** The server's page, or a stored one, with what this computer knows better. */
+  /** Adds to the server's page, or to a stored one, what this computer knows better. */
   merge(reply: RouterReply): RouterReply;
-  /** The page without any of them. */
+  /** The page made from the stored bills alone, when no page was received or stored. */
   fallback(): OkReply;
 }
 
-/** A stored bill of one list request. */
+/** A stored bill, as far as one list request needs it. */
 interface LocalBill extends ListedBill, CountedBill {
   readonly row: StoredBill;
   readonly json: BillRecord;
@@ -68,14 +71,14 @@ interface StatsMemo {
   readonly stats: BillStats;
 }
 
-/** The same rule as the query's own `stats`. */
+/** Computed in the same way as `stats` of `SalesOrderQuery`. */
 export const listStatsOf = (bills: readonly CountedBill[], decimals: unknown): BillStats => ({
   netSales: netSales(bills, decimals),
   pendingCount: unpaidSalesCount(bills),
   refundCount: refundCount(bills),
 });
 
-/** The server's header numbers with further bills added; a total that the server didn't send stays absent. */
+/** The server's totals with the `extra` bills added; a total that the server didn't send stays absent. */
 export function infoWithExtra(info: JsonRecord, extra: readonly CountedBill[], decimals: unknown): JsonRecord {
   const stats = listStatsOf(extra, decimals);
   const result: JsonRecord = { ...info, totalRecords: numberOf(info.totalRecords) + extra.length };
@@ -112,7 +115,7 @@ function storedBillsOf(deps: Pick<ReceiptsListDeps, 'repo' | 'salesOrders'>, uui
   });
 }
 
-/** What a stored page can't know yet of a bill that was paid or numbered since. */
+/** The fields of a bill that may have changed since a page was stored, by a payment or a new invoice number. */
 function changedSince(row: StoredBill | undefined): ShownBill {
   if (!row) return {};
   const { status, paymentStatus, invoiceNo } = parseRecord(row.json);
@@ -126,7 +129,7 @@ const isFilled = (value: unknown) => value != null && value !== '';
 
 /** `full` = each row with its lines, payments and charges. */
 export function createReceiptsList(deps: ReceiptsListDeps, full: boolean): (request: ListRequest) => ReceiptsList {
-  let memo: StatsMemo | null = null; // of the filter asked for last
+  let memo: StatsMemo | null = null; // totals of the last filter
 
   return ({ body: sent, session, clock }) => {
     const { businessId, userId } = session;
@@ -183,7 +186,7 @@ export function createReceiptsList(deps: ReceiptsListDeps, full: boolean): (requ
       amount: roundMoney(sumOf(unsent.map(({ netPrice }) => numberOf(netPrice))), decimals),
     };
 
-    /** Bills that were uploaded after a stored page was taken are on neither the page nor among the unsent. */
+    /** Bills that were uploaded after the page was stored: they are neither on the page nor among the unsent ones. */
     function uploadedSince(serverRows: readonly BillRecord[], onPage: ReadonlySet<unknown>): LocalBill[] {
       const newestOnPage = Math.max(0, ...serverRows.map((row) => utcMsOf(row.orderedDate)));
       const listed = new Set(serverRows.map(listedAs));
@@ -251,14 +254,18 @@ export function createReceiptsList(deps: ReceiptsListDeps, full: boolean): (requ
       }
     }
 
-    /** Whoever brings a receipt of last year types all of its number, and that finds it behind the newest bills too. */
+    /**
+     * Finds bills by their full receipt number, also those that are older than the newest bills searched, such as a receipt of
+     * last year.
+     */
     function olderNumbered(
       salesOrders: SalesOrderQuery,
       { ref }: SalesOrderFilter,
       newest: readonly StoredBill[],
     ): readonly StoredBill[] {
       const number = ref?.toUpperCase();
-      if (number === undefined || !salesOrders.receiptExists(businessId, number)) return []; // "R" begins every refund's
+      // A mere beginning such as "R" would match every refund.
+      if (number === undefined || !salesOrders.receiptExists(businessId, number)) return [];
       const known = new Set(newest.map(({ uuid }) => uuid));
       return salesOrders.byReceiptPrefix(businessId, number).filter(({ uuid }) => !known.has(uuid));
     }
@@ -271,7 +278,8 @@ export function createReceiptsList(deps: ReceiptsListDeps, full: boolean): (requ
       }
       const filter = sqlFilterOf(deps, body);
       if (filter === null) return localList([], 0, { netSales: 0, pendingCount: 0, refundCount: 0 });
-      // No index holds what these ask for: page, count and sums would each read every bill of the window.
+      // No index covers these filters: page, count and totals would each read every bill of the period. The newest are read once
+      // instead.
       const isSearch = filter.ref !== undefined || filter.customerUuid !== undefined;
       if (!filter.exact || !seesAll || isSearch) {
         const newest = salesOrders.find(businessId, filter, { offset: 0, limit: LOCAL_SCAN_MAX, noCount: true }).rows;

@@ -1,5 +1,5 @@
-// What of a sale went back. The sale itself is never changed, so it is read from its refunds: those that were made or pulled here. The server
-// counts too, and knows of other tills; both count the same refunds but those that wait here, so the larger number holds.
+// How much of a sale has been refunded. The sale itself is never changed, so the refunds made or pulled here are added up. The
+// server's own sum has refunds of other tills, but not those that wait here; the larger of the two sums is used.
 
 import { Entity, type RowOf } from '../../../contracts/entities.ts';
 import { EntityType } from '../../../contracts/outbox.ts';
@@ -20,7 +20,10 @@ export interface StoredRefund {
   readonly json: BillRecord;
 }
 
-/** Refunds are numbered after their sale, so the receipt-number index finds them; one that waits may still bear an old number. */
+/**
+ * The index finds refunds by their receipt number, which contains that of the sale; waiting ones may have an older number and
+ * come from the outbox.
+ */
 function possibleRefundsOf(deps: HandlerDeps, businessId: number, saleUuid: string): BillRow[] {
   const sale = deps.repo.getByUuid(Entity.SalesOrder, saleUuid);
   const receiptNumber = text(parseRecord(sale?.json).receiptNumber);
@@ -35,7 +38,7 @@ function possibleRefundsOf(deps: HandlerDeps, businessId: number, saleUuid: stri
   return [...numbered, ...waiting.filter((row) => row !== undefined)];
 }
 
-/** The refunds of one sale that are stored here, oldest first; what was discarded came to nothing. */
+/** The refunds of one sale that are stored here, oldest first, without those whose upload was discarded. */
 export function refundsOf(deps: HandlerDeps, businessId: number, saleUuid: string): StoredRefund[] {
   return possibleRefundsOf(deps, businessId, saleUuid)
     .filter((row) => !row.deleted && !isDiscarded(deps, row))
@@ -46,7 +49,7 @@ export function refundsOf(deps: HandlerDeps, businessId: number, saleUuid: strin
     );
 }
 
-/** By the uuid of the sale's line. */
+/** By the uuid of the line in the sale. */
 export function refundedQuantitiesOf(deps: HandlerDeps, businessId: number, saleUuid: string): Record<string, number> {
   const sale = parseRecord(deps.repo.getByUuid(Entity.SalesOrder, saleUuid)?.json);
   const prior = priorRefundTotals(refundsOf(deps, businessId, saleUuid).map(({ json }) => json));
@@ -59,8 +62,9 @@ export function refundedQuantitiesOf(deps: HandlerDeps, businessId: number, sale
 }
 
 /**
- * The answer for a sale, whoever gave it, with what went back here: else the same goods could be returned once more. The refunds go along,
- * for the page to work out the next one from what this computer will work it out from.
+ * Adds the refunds that are stored here to an answer for a sale, from the server or from this computer: otherwise the same goods
+ * could be returned twice. The refund records are included, so that the page computes the next refund from the same data as this
+ * computer.
  */
 export function withRefundsMadeHere(deps: HandlerDeps, businessId: number, saleUuid: string, reply: RouterReply): RouterReply {
   if (!reply.ok || !isRecord(reply.data) || !isRecord(reply.data.salesOrder)) return reply;
@@ -69,7 +73,7 @@ export function withRefundsMadeHere(deps: HandlerDeps, businessId: number, saleU
   const quantities = refundedQuantitiesOf(deps, businessId, saleUuid);
   const refunds = refundsOf(deps, businessId, saleUuid);
   const paidBack = (some: readonly StoredRefund[]) => moneyFor(deps)(priorRefundTotals(some.map(({ json }) => json)).netPrice);
-  const waiting = refunds.filter(({ row }) => row.localOnly === 1); // not in the server's sum: what is, another till has paid back
+  const waiting = refunds.filter(({ row }) => row.localOnly === 1); // the server's sum lacks these
   const told = recordOf(refundInfo);
   const listOrderItems = linesOf(salesOrder).map((line) => ({
     ...line,

@@ -1,4 +1,5 @@
-// Much that a bill's line doesn't say, its product does: whether it is weighed, and the codes that stood on its first receipt.
+// Adds to the lines of a bill what only the products know: whether the goods are sold by weight, and the codes that were printed
+// on the first receipt.
 
 import { Entity } from '../../../contracts/entities.ts';
 import type { CloudBillLine } from '../../../contracts/records.ts';
@@ -39,7 +40,7 @@ function withGoods(deps: Products, line: CloudBillLine): CloudBillLine {
   };
 }
 
-/** The answer for a sale or a refund, whoever gave it, with what its goods say of themselves. */
+/** Adds this to the answer for a sale or refund, from the server or from this computer. */
 export function withSoldGoods(deps: Products, reply: RouterReply): RouterReply {
   if (!reply.ok || !isRecord(reply.data) || !isRecord(reply.data.salesOrder)) return reply;
   const { salesOrder } = reply.data;

@@ -59,15 +59,17 @@ test.each<[string, () => string, object]>([
   ['one without a date', () => pulled({}), done()],
   ['a bill made here, 90 days old', () => shop.sell(saleOf({ orderedDate: daysAgo(90) })), done()],
   ['a refund', () => pulled({ refundedOrderUUID: randomUUID() }), { data: { message: 'Only completed orders can be refunded' } }],
-])('knows who may refund %s', (_, sale, answer) => expect(refund(sale())).toMatchObject(answer));
+])('a refund of %s is made here, left to the server or refused', (_, sale, answer) =>
+  expect(refund(sale())).toMatchObject(answer),
+);
 
-test('a bill made here stays so after its upload', () => {
+test('an old bill made here can be refunded here after its upload too', () => {
   const sale = shop.sell(saleOf({ orderedDate: daysAgo(90) }));
   shop.deliver(sale);
   expect(refund(sale)).toMatchObject(done({ netPrice: 10 }));
 });
 
-test('the same refund twice pays back once', () => {
+test('a refund that is sent twice pays back once', () => {
   const sale = shop.sell(saleOf());
   const uuid = randomUUID();
   const first = refund(sale, { uuid });
@@ -87,7 +89,7 @@ test('a refund that the server refused and somebody discarded can be made again'
   expect(refund(sale, { items })).toMatchObject(done({ netPrice: 50 }));
 });
 
-test('a refund is paid from the drawer that is open now and booked at the time it was made', () => {
+test('a refund belongs to the open shift, and has the real time even after the computer clock was ahead', () => {
   const shiftUUID = randomUUID();
   shop.deps.repo.putLocal(Entity.Shift, shiftUUID, { uuid: shiftUUID, openedDate: daysAgo(0) }, { businessId: BUSINESS });
   const sale = shop.sell(saleOf());
@@ -103,7 +105,7 @@ test('a refund is paid from the drawer that is open now and booked at the time i
   });
 });
 
-test('goods of a bill from elsewhere lower what its customer owes, also when he came here after it', () => {
+test('a refund of another till’s credit bill lowers the customer’s debt, also when the customer arrived after the bill', () => {
   const uuid = randomUUID();
   const sale = pulled({ customerId: 77, listOrderPayments: [{ paymentTypeId: 1, paymentTotal: 50 }] });
   shop.repositories.entities.upsertFromServer(Entity.Customer, { uuid, serverId: 77, businessId: BUSINESS, json: { uuid } });
@@ -111,7 +113,7 @@ test('goods of a bill from elsewhere lower what its customer owes, also when he 
   expect(unsentRefundCreditOf(shop.deps, BUSINESS, uuid)).toBe(10);
 });
 
-test('a payment that was deleted while it may have been on its way stays deleted when the goods come back', () => {
+test('a payment that was deleted while its upload was in doubt stays deleted when its bill is refunded', () => {
   const { outbox, entities } = shop.repositories;
   const customerUUID = shop.addCustomer();
   const sale = shop.sell(saleOf({ customerUUID, listOrderPayments: [{ paymentTypeId: 1, paymentTotal: 50 }] }));
@@ -125,7 +127,7 @@ test('a payment that was deleted while it may have been on its way stays deleted
   expect(entities.getByUuid(Entity.LedgerEntry, uuid)).toMatchObject({ deleted: 1 });
 });
 
-test('finds and numbers the refunds of a bill', () => {
+test('refunds of a bill get free receipt numbers, and are still found after the bill was renumbered', () => {
   const sale = shop.sell(saleOf());
   shop.sell({ receiptNumber: 'R-1001-2' });
   const numbers = [1, 2].map(() => refund(sale));
@@ -139,7 +141,7 @@ test('finds and numbers the refunds of a bill', () => {
   });
 });
 
-test('what was weighed goes back whole, also when it weighed a round kilogram', () => {
+test('a weighed product can only be refunded whole, also when it weighed exactly 2 kg', () => {
   const productUUID = randomUUID();
   shop.deps.repo.putLocal(Entity.Product, productUUID, { uuid: productUUID, soldBy: 1 }, { businessId: BUSINESS });
   const line = { uuid: LINE, itemName: 'Fish', netPrice: 50 };

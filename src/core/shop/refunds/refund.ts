@@ -1,6 +1,6 @@
-// A refund at the counter. The customer stands there with the goods, so it is worked out, stored and answered here; the server
-// works it out again when it is uploaded, and a difference is shown as a sync problem. The sale itself is never changed: what
-// of it went back is always read from its refunds.
+// Saves a refund. It is computed, stored and answered on this computer, since the customer is waiting. The server computes it
+// again at the upload, and a difference is shown as a sync problem. The sale is never changed: what was refunded is always read
+// from its refunds.
 
 import { Entity, type RowOf } from '../../../contracts/entities.ts';
 import { after, EntityType, Op } from '../../../contracts/outbox.ts';
@@ -25,7 +25,9 @@ import { isSoldByWeight } from '../receipts/soldGoods.ts';
 export { isRefundBill, RefundText } from '../../../rules/shop/refunds/refundComputation.ts';
 
 export const ROUND_OFF_SETTING_KEY = 'GENERAL.ROUNDOFF';
-/** An older bill that came from the server may have been refunded elsewhere without this computer knowing. */
+/**
+ * Offline, older bills from other devices can't be refunded: they may have been refunded elsewhere without this computer knowing.
+ */
 export const REFUND_OFFLINE_WINDOW_MS = 30 * 24 * 60 * 60 * 1000;
 export const REFUND_NEEDS_INTERNET =
   'Refund of this bill needs the internet. Bills made on this computer can be refunded offline.';
@@ -56,8 +58,8 @@ export function outsideOfflineWindow(sale: {
 }
 
 /**
- * A bill of another business that shares this database counts as unknown: its refunds aren't seen from here. So does one whose upload was
- * discarded: the server takes no refund of it.
+ * A bill of another business in this database counts as unknown, because its refunds can't be seen from here. So does a bill
+ * whose upload was discarded, because the server accepts no refund of it.
  */
 function storedBillOf(deps: Pick<HandlerDeps, 'repo' | 'outbox'>, businessId: number, uuid: string | null): BillRow | undefined {
   const row = isUuid(uuid) ? deps.repo.getByUuid(Entity.SalesOrder, uuid) : undefined;
@@ -115,8 +117,8 @@ export function createRefundCreate(deps: HandlerDeps): Handler {
     });
     if (!result.refund) return businessError(result.errors.join(', '));
 
-    const stamp = utcStamp(uploadTimeOf(deps, now)); // by the computer's clock, as its bill
-    // The drawer that pays is the current one, whatever the request says.
+    const stamp = utcStamp(uploadTimeOf(deps, now)); // by the computer's own clock, like the time of the sale
+    // The money is taken from the drawer of the current shift, whatever shift the request names.
     const shiftUUID = openShiftOf(deps, session)?.row.uuid ?? null;
     const request: RefundRequest = withDesktopChannel({ ...asked, shiftUUID, updatedDate: text(asked.updatedDate) ?? stamp });
     const refund: BillRecord = {
@@ -138,7 +140,7 @@ export function createRefundCreate(deps: HandlerDeps): Handler {
     };
     deps.writeTx(() => {
       deps.repo.putLocal(Entity.SalesOrder, uuid, refund, { businessId });
-      deps.idMap.aliasOf(Entity.SalesOrder, uuid); // for the receipt, which is read next
+      deps.idMap.aliasOf(Entity.SalesOrder, uuid); // the receipt is read next and needs this id
       const refunds = [...prior.map(({ json }) => json), refund];
       const payments = lowerWaitingPayments(deps, businessId, saleUuid, sale, refunds, now);
       return {

@@ -17,13 +17,13 @@ const cashier = { ...owner, permissions: ['ACCESS_BILL_VIEW'], roleId: 2 };
 const UPLOADED = { uploadState: 'uploaded', cloud: 'green', uploadText: 'Uploaded', syncState: 'uploaded' };
 const WAITING = { uploadState: 'waiting', cloud: 'amber', uploadText: 'Not uploaded yet', syncState: 'pending_upload' };
 
-/** Makes a bill an uploaded one; answers its server id. */
+/** Stores an uploaded bill and returns its server id. */
 function uploaded(bill: JsonRecord): number {
   return shop.deliver(shop.sell(bill));
 }
 
-describe('a page of others', () => {
-  it('loses the bills of other users', () => {
+describe('a page of the receipts list', () => {
+  it('leaves out the bills of other users for a cashier', () => {
     const [own, nobodys, others] = [{ createdByUserId: 5 }, {}, { createdByUserId: 7 }];
     const page = { code: '0', data: [own, nobodys, others], info: { totalRecords: 30, netSales: 9 } };
     expect(applyLocalRules(cashier, page)).toEqual({ ...page, data: [own, nobodys], info: { totalRecords: 29, netSales: 9 } });
@@ -33,10 +33,10 @@ describe('a page of others', () => {
   });
 });
 
-describe('a bill from here', () => {
+describe('a bill stored on this computer', () => {
   const detail = (id: number) => localReceipt(deps, BUSINESS, id);
 
-  it('comes by alias or server id, as far as it is uploaded', () => {
+  it('is found by its local id, and after the upload by its server id too', () => {
     const customerUUID = shop.addCustomer({ displayName: 'Ann' });
     const uuid = shop.sell({ invoiceNo: 'I1', channelType: 101, customerUUID });
     const alias = shop.repositories.idMap.aliasOf(Entity.SalesOrder, uuid);
@@ -56,7 +56,7 @@ describe('a bill from here', () => {
     expect(detail(shop.repositories.idMap.aliasOf(Entity.SalesOrder, uuid))).toMatchObject({ salesOrder: notUploaded });
   });
 
-  it('is none of another business, none deleted, and none by an odd id', () => {
+  it('is not found when it is deleted, of another business, or asked for by an invalid id', () => {
     const [other, deleted] = [uploaded({}), shop.sell()];
     shop.repositories.entities.markDeleted(Entity.SalesOrder, deleted);
     shop.database.driver.run('UPDATE entity_sales_order SET businessId = 2 WHERE serverId = ?', [other]);

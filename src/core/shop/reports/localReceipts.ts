@@ -1,5 +1,5 @@
-// The last resort for receipts: what this computer knows of a bill when nobody else answers, and which rows of a page that no live
-// server has checked a user may see.
+// Receipts without a live server: the detail of a stored bill, and the removal of bills that the user may not see from a page
+// that the server has not checked.
 
 import { Entity } from '../../../contracts/entities.ts';
 import type { Session } from '../../../contracts/session.ts';
@@ -19,7 +19,7 @@ export interface ReceiptDeps extends Pick<HandlerDeps, 'repo' | 'idMap' | 'openH
   readonly now: () => number;
 }
 
-/** Takes the bills of others from a page that no live server has checked. */
+/** Removes other users' bills from a page that no live server has checked, unless the user may see them. */
 export function applyLocalRules(user: Pick<Session, 'userId' | 'permissions' | 'roleId'>, envelope: unknown): unknown {
   if (!isSuccess(envelope) || !Array.isArray(envelope.data) || holdsAny(user, SEES_ALL_BILLS)) return envelope;
   const rows: readonly unknown[] = envelope.data;

@@ -29,7 +29,7 @@ it('adds up the sales and refunds that the server lacks', async () => {
   expect(notUploadedOf(outbox, BUSINESS)).toEqual(nothing); // no read succeeds any more
 });
 
-it('goes with good answers only, and only while something waits', () => {
+it('the sums of unsent bills are added to successful answers only, and only while something waits', () => {
   const notUploaded = { bills: 0, amount: 0, refunds: 1, refundAmount: 5, oldestAt: 1 };
   const unchanged: RouterReply[] = [
     { ok: true, data: { code: -1 } },

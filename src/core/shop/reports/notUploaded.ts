@@ -1,5 +1,5 @@
-// Dashboard and sales figures come from the server, so the bills that still wait on this computer are missing from them.
-// An owner who counts the drawer against the dashboard must be told by how much: each such answer carries the difference.
+// Dashboard and sales figures come from the server, so they lack the bills that still wait on this computer. An owner who
+// compares the drawer with the dashboard must know how much is missing: each such answer says it.
 
 import { EntityType, Op, type OutboxRow, type OutboxStore } from '../../../contracts/outbox.ts';
 import type { BillBody, Fields, RefundPayload } from '../../../contracts/records.ts';
@@ -11,7 +11,7 @@ import { STATUS_SALE } from '../../../rules/shop/billing/billBody.ts';
 import { isRecord, parseRecord } from '../../../rules/values.ts';
 import { noteLoss } from '../../quietly.ts';
 
-/** The English sentences under the figures; a page shows its own language's. */
+/** The English texts under the figures; a page shows them in its own language. */
 export const STRIP_TEXT = Object.freeze({
   one: '1 bill not uploaded yet ({amount}) – not included',
   many: '{n} bills not uploaded yet ({amount}) – not included',
@@ -33,7 +33,8 @@ function missingOf({ entityType, op, payloadJson }: OutboxRow): { readonly isRef
   const isRefund = entityType === EntityType.Refund;
   if (!isRefund && !(entityType === EntityType.Order && op === Op.Create)) return null;
   const payload: BillBody & RefundPayload = parseRecord(payloadJson);
-  const body: BillBody & Fields<'refundAmount' | 'totalRefund'> = isRecord(payload.request) ? payload.request : payload; // a refund's body stands beside its local amount
+  // A refund's payload has its body in `request`, next to the amount computed here.
+  const body: BillBody & Fields<'refundAmount' | 'totalRefund'> = isRecord(payload.request) ? payload.request : payload;
   if (!isRefund && body.status != null && Number(body.status) !== STATUS_SALE) return null;
   const value = Number(payload.localNetPrice ?? body.netPrice ?? body.refundAmount ?? body.totalRefund);
   return { isRefund, amount: Number.isFinite(value) ? Math.abs(value) : 0 };
@@ -71,7 +72,9 @@ export function hasNotUploaded(notUploaded: NotUploaded | null | undefined): not
   return notUploaded != null && (notUploaded.bills > 0 || notUploaded.refunds > 0);
 }
 
-/** Adds what waits to a good answer, for pages that read its meta and for those that see its envelope only. */
+/**
+ * Adds the totals of the waiting bills to a successful answer: to its meta, and to the envelope for pages that see nothing else.
+ */
 export function withStrip(reply: RouterReply, notUploaded: NotUploaded): RouterReply {
   if (!reply.ok || !hasNotUploaded(notUploaded) || !isSuccess(reply.data)) return reply;
   return {

@@ -1,4 +1,4 @@
-// The reports layer over the real router, receipts handlers and stored replies; the cloud says what a test tells it to.
+// The reports layer with the real router, receipts handlers and stored replies; each test sets the cloud's answer.
 
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
 import { openTestShop, type TestShop } from '../../../../test/support/openTestShop.ts';
@@ -74,14 +74,14 @@ function till(
   const router = createReportsRouter(counted, { ...collaborators(), session: () => session, isOnline, ...overrides });
   return {
     cloud,
-    /** What reached the router behind. */
+    /** The requests that reached the router behind the reports layer. */
     asked,
     ask: (method: string, url: string, data?: unknown) => router.handle({ method, url, data }),
   };
 }
 
 describe('permission', () => {
-  it('is checked here while the server is out of reach, and by the server when it answers', async () => {
+  it('is checked on this computer only while the server does not answer', async () => {
     const { cloud, asked, ask } = till(cashier);
     const forbidden = refused('ACCESS_DASHBOARD_BACK_OFFICE');
     expect(await ask('GET', DASHBOARD)).toMatchObject(forbidden);
@@ -93,7 +93,7 @@ describe('permission', () => {
     expect(await till().ask('GET', DASHBOARD)).toMatchObject({ ok: true, data: { data: 5 }, meta: { stale: true } });
   });
 
-  it('never turns a lost sign-in into a refusal', async () => {
+  it('is needed even after a lost sign-in: only a user who has it is asked to sign in again', async () => {
     const { ask } = till({ state: 'reauth' });
     expect(await ask('GET', DASHBOARD)).toMatchObject({ ok: false, error: { type: 'REAUTH_REQUIRED' } });
     const { cloud, ask: askAsCashier } = till({ ...cashier, state: 'terminated' });
@@ -101,7 +101,7 @@ describe('permission', () => {
     expect(await askAsCashier('GET', '/v3/Shift/list')).toMatchObject(refused('ACCESS_SHIFT_VIEW'));
   });
 
-  it('stands before a bill of this computer is read', async () => {
+  it('is checked before a bill stored on this computer is read', async () => {
     const alias = shop.repositories.idMap.aliasOf(Entity.SalesOrder, shop.sell());
     const { cloud, asked, ask } = till({ ...cashier, permissions: [] });
     const forbidden = refused('ACCESS_BILL_VIEW');
@@ -117,7 +117,7 @@ describe('permission', () => {
 });
 
 describe('a bill', () => {
-  it('comes from here when nothing else has it', async () => {
+  it('is read from this computer without the internet, and an unknown one needs the internet', async () => {
     const { ask } = till(cashier);
     const uuid = shop.sell();
     const alias = shop.repositories.idMap.aliasOf(Entity.SalesOrder, uuid);
@@ -125,7 +125,7 @@ describe('a bill', () => {
     expect(await ask('GET', '/v3/Sales/Order/Get/4711')).toMatchObject(needsInternet(RouterText.NEEDS_INTERNET));
   });
 
-  it('is looked up here when the router failed', async () => {
+  it('is read from this computer when the router behind the reports fails', async () => {
     const uuid = shop.sell();
     const alias = shop.repositories.idMap.aliasOf(Entity.SalesOrder, uuid);
     const error = { message: '', type: 'NEEDS_INTERNET', errorList: null, code: null } as const;
@@ -166,7 +166,7 @@ describe('the receipts list', () => {
     expect(await ask('POST', '/v3/Sales/Order/listPM')).toMatchObject({ data: { data: [{ uuid }] } });
   });
 
-  it('is completed once', async () => {
+  it('gets the unsent bills added only once', async () => {
     shop.sell({ receiptNumber: 'A' });
     const { cloud, ask } = till();
     cloud.answer = { code: '0', data: [], info: { totalRecords: 3 } };
@@ -176,7 +176,7 @@ describe('the receipts list', () => {
 });
 
 describe('figures of the server', () => {
-  it('say what they lack', async () => {
+  it('come with the sums of what is not uploaded yet', async () => {
     const { cloud, ask } = till();
     cloud.answer = { code: '0', data: 5 };
     const clean = await ask('GET', DASHBOARD);
@@ -196,14 +196,14 @@ describe('figures of the server', () => {
     });
   });
 
-  it('need the internet in words of their own', async () => {
+  it('have their own message when the internet is missing', async () => {
     const { ask } = till();
     expect(await ask('POST', '/v1/Report/TaxSummary')).toMatchObject(needsInternet(RouterText.NEEDS_INTERNET_REPORTS));
     expect(await ask('POST', '/v1/Report/TaxSummary/Download')).toMatchObject(needsInternet(RouterText.NEEDS_INTERNET));
   });
 });
 
-it('passes on what is none of its business, and what comes without a session', async () => {
+it('requests that are no reports, or come without a session, are passed on to the router', async () => {
   const { ask } = till(cashier);
   expect(await ask('GET', '/v3/../x')).toMatchObject({ error: { code: 'NOT_ALLOWED_OFFLINE' } });
   expect(await ask('GET', '/v1/list/Unit')).toMatchObject(needsInternet(RouterText.NEEDS_INTERNET));
@@ -213,7 +213,7 @@ it('passes on what is none of its business, and what comes without a session', a
   expect(await till(cashier, { session }).ask('GET', DASHBOARD)).toMatchObject({ error: { type: 'NEEDS_INTERNET' } });
 });
 
-it('cannot be made without a router behind it and its collaborators', () => {
+it('the reports router cannot be created without its dependencies', () => {
   const base = createRouter({ clock: shop.time.clock });
   const make = (given: object) => () => createReportsRouter(base, given as ReportsRouterDeps);
   expect(make({})).toThrow(new TypeError('createReportsRouter: repo is required'));

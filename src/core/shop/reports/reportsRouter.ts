@@ -1,5 +1,5 @@
-// The layer in front of the router for dashboard, reports and receipts. A live server checks permissions itself and its
-// word stands; only an answer made on this computer, offline or from a stored reply, is checked here.
+// The layer in front of the router for dashboard, reports and receipts. A live server checks permissions itself; only answers
+// made on this computer, offline or from a stored reply, are checked here.
 
 import type { Clock } from '../../../contracts/clock.ts';
 import {
@@ -32,13 +32,13 @@ export interface ReportsRouterDeps
   readonly session: () => Session | null | undefined;
   /** Whether the server may be tried now; always, when left out. */
   readonly isOnline?: () => boolean;
-  /** Gives the formatter of business days, or nothing while the zone is unknown. */
+  /** Returns the function that finds the business day of a time, or nothing while the shop's time zone is unknown. */
   readonly toBusinessDate?: () => ((ms: number) => string) | null | undefined;
 }
 
 const REQUIRED = ['repo', 'idMap', 'outbox', 'clock', 'session'] as const satisfies readonly (keyof ReportsRouterDeps)[];
 
-/** The failures in which no server has decided anything. */
+/** Errors that don't come from a decision of the server. */
 const UNDECIDED: readonly ApiErrorType[] = [ApiErrorType.NEEDS_INTERNET, ApiErrorType.REAUTH_REQUIRED, ApiErrorType.SERVER_BUSY];
 
 const localError = (): ErrorReply => ({
@@ -52,7 +52,7 @@ export function servedLocally(reply: RouterReply | null | undefined): boolean {
   return reply.ok ? reply.meta?.source !== 'network' : UNDECIDED.includes(reply.error.type);
 }
 
-/** A report only reads, so the words about changing the setup are wrong for it. */
+/** Replaces the offline message about changing the setup, since a report only reads. */
 function inWordsOfRead(reply: RouterReply): RouterReply {
   if (reply.ok || reply.error.type !== ApiErrorType.NEEDS_INTERNET) return reply;
   if (reply.error.message !== RouterText.NEEDS_INTERNET_WRITE) return reply;
@@ -64,7 +64,7 @@ export function createReportsRouter(base: Router, deps: ReportsRouterDeps): Rout
   for (const name of REQUIRED) if (!deps[name]) throw new TypeError(`createReportsRouter: ${name} is required`);
   const { repo, idMap, openOutbox, moneyDecimals, clock } = deps;
 
-  /** Bills show even when the uploads can't be read. */
+  /** Empty when the outbox can't be read, so that the bills are still shown. */
   const openHeads: HandlerDeps['openHeads'] = (filter) => quietly(() => deps.openHeads(filter)) ?? [];
 
   /** The receipts list without its indexed reads, for when they have failed. */

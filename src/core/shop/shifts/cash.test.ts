@@ -39,9 +39,9 @@ test.each([
   [{ type: 3, amount: 0 }, 'type'],
   [{ amount: 0 }, 'amount'],
   [{ amount: -5 }, 'amount'],
-  [{ amount: '1e999' }, 'amount'], // would be stored as nothing and empty the drawer's sum
+  [{ amount: '1e999' }, 'amount'], // infinite: JSON would store null, and the drawer's sum would be lost
   [{ amount: 'five' }, 'amount'],
-])('refuses %o', (body, field) => {
+])('the cash movement %o is refused', (body, field) => {
   const answer = save({ uuid: randomUUID(), type: 1, amount: 5, ...body });
   expect(answer).toMatchObject({ data: { code: 101, errorList: [{ field }] } });
   expect(shop.deps.repo.list(Entity.CashTxn)).toEqual([]);

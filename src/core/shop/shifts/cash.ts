@@ -1,4 +1,5 @@
-// Cash put into or taken out of the drawer. It counts in its shift's figures at once, and goes up before the shift's close.
+// Saves cash that is put into or taken out of the drawer. It counts in the shift's figures at once, and is uploaded before the
+// shift's close.
 
 import { Entity } from '../../../contracts/entities.ts';
 import { EntityType, Op } from '../../../contracts/outbox.ts';
@@ -25,7 +26,7 @@ export function createCashCreate(deps: HandlerDeps): Handler {
     const { businessId, userId } = session;
     const namedShift = text(request.shiftUUID);
     const shiftUUID = namedShift ?? openShiftOf(deps, session)?.row.uuid ?? null;
-    // What is uploaded names the shift too: its close waits for this row.
+    // The payload names the shift too, because the shift's close waits for the rows that name it.
     const payload = namedShift === null && shiftUUID !== null ? { ...request, shiftUUID } : request;
     return deps.writeTx(() => {
       deps.repo.putLocal(Entity.CashTxn, uuid, { ...payload, uuid, userId }, { businessId });

@@ -1,5 +1,5 @@
-// What the server last told about a user's shift: its open shift is taken over when this computer doesn't know it, and its
-// figures are kept, so that the register shows the same sums once the internet is gone.
+// Stores what the server last said about a user's shift: an open shift that this computer doesn't know yet, and the shift's
+// figures, so that the register shows the same sums without the internet.
 
 import { Entity } from '../../../contracts/entities.ts';
 import type { ShiftSummary } from '../../../contracts/records.ts';
@@ -15,7 +15,7 @@ export function shiftFiguresKey(businessId: number | null | undefined, shiftUuid
   return `shift.serverFigures.${businessId ?? 0}.${shiftUuid}`;
 }
 
-/** `at` is when the read that brought `shift` started. */
+/** `at`: epoch ms at which the request that returned `shift` was sent. */
 export function noteServerShiftFigures(deps: FigureDeps, businessId: number, shift: ShiftSummary, at: number): void {
   if (!isRecord(shift) || !isUuid(shift.uuid) || !Number.isFinite(at)) return;
   const figures = {
@@ -34,7 +34,7 @@ export function serverShiftFiguresOf(deps: FigureDeps, businessId: number, shift
   return { at: kept.at, figures: kept.figures };
 }
 
-/** `since`: older ones stay. */
+/** Removes the shift's stored figures, but not those from before `since`. */
 export function forgetServerShiftFigures(deps: FigureDeps, businessId: number, shiftUuid: string, since = 0): void {
   const at = serverShiftFiguresOf(deps, businessId, shiftUuid)?.at ?? 0;
   if (at >= since) deps.kv.del(shiftFiguresKey(businessId, shiftUuid));

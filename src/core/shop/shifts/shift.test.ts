@@ -47,7 +47,10 @@ async function readOffline(): Promise<RouterReply> {
 
 const NONE_OPEN = { code: -1, message: 'Shift does not exist' };
 
-/** The router's part: the server answers with this shift (null: none), after what happened meanwhile; without it, it doesn't answer. */
+/**
+ * Plays the router: the server answers with this shift (null: none is open) after `meanwhile`, or not at all when `shift` is left
+ * out.
+ */
 async function readOnline(shift?: JsonRecord | null, meanwhile: () => void = () => {}): Promise<RouterReply> {
   const answer = await createShiftCurrent(deps)(shop.ask());
   if (!isPassThrough(answer) || !answer.merge || typeof answer.fallback !== 'function') throw new Error('did not ask the server');
@@ -59,7 +62,7 @@ async function readOnline(shift?: JsonRecord | null, meanwhile: () => void = () 
 }
 
 describe('opening and closing', () => {
-  test('one register for each user; the next opening goes up after the last close', async () => {
+  test('a user can have one open shift, and the next opening is uploaded after the last close', async () => {
     const first = opened({ cashOnEnd: 5, isClosed: true }); // a closed shift can't be opened by its own request
     expect(open()).toMatchObject({ data: { code: -1, message: expect.stringContaining('already has a shift open') } });
     const again = open({ uuid: first });
@@ -79,7 +82,7 @@ describe('opening and closing', () => {
     expect(rowOf(opened(), Op.Create)?.dependsOnUuids).toBe('');
   });
 
-  test('a close waits for all that was sold and moved in its shift', () => {
+  test('the upload of a close waits for all sales, refunds and cash movements of its shift', () => {
     const shiftUUID = opened();
     const uploaded = shop.sell({ shiftUUID });
     shop.deliver(uploaded);
@@ -166,7 +169,7 @@ describe('the register', () => {
     expect(serverShiftFiguresOf(deps, BUSINESS, uuid)).toBeNull();
   });
 
-  test('counts a payment once whatever is noted on it, and no more once it is deleted here', async () => {
+  test('counts a payment once when its comment is edited, and not at all after it is deleted here', async () => {
     const uuid = opened({ openedDate: '2026-01-05 08:00:00' });
     shop.deliver(uuid);
     const payment = randomUUID();
@@ -188,7 +191,7 @@ describe('the register', () => {
     expect(await readBoth()).toEqual([50, 50]);
   });
 
-  test('takes over a shift that is open on the server, and one that was closed here only once its close was discarded', async () => {
+  test('takes over a shift that is open on the server; one closed here comes back only after its close was discarded', async () => {
     const uuid = randomUUID();
     expect(detailOf(await readOnline(serverShift(uuid)))).toMatchObject({ uuid, shiftOpenedUser: 'Asha' });
     expect(shiftRow(uuid)).toMatchObject({ serverId: 9, localOnly: 0 });
@@ -211,7 +214,7 @@ describe('the register', () => {
     expect(rowOf(uuid, Op.Close)).toBeDefined();
   });
 
-  test('is closed when another device has closed it, also before the server has shown it here, and with a refused bill in it', async () => {
+  test('is closed when the server still has no open shift after a minute, even with a refused bill in it', async () => {
     const uuid = opened();
     shop.deliver(uuid);
     const refused = rowOf(shop.sell({ shiftUUID: uuid }), Op.Create)!;
@@ -222,7 +225,7 @@ describe('the register', () => {
     expect(close(uuid)).toMatchObject({ data: NONE_OPEN });
   });
 
-  test('stays open when a slow answer from before its opening says that there is none', async () => {
+  test('stays open when a slow answer from before its opening says that no shift is open', async () => {
     const slow = await createShiftCurrent(deps)(shop.ask());
     await shop.time.advance(1000);
     const uuid = opened();
@@ -233,7 +236,7 @@ describe('the register', () => {
     expect(detailOf(await readOffline())).toMatchObject({ uuid });
   });
 
-  test('lets the uploads rest while the server sums, and lets them go whatever it answers', async () => {
+  test('pauses the uploads while the server adds up the shift, and resumes them whatever it answers', async () => {
     let held = 0;
     deps = {
       ...deps,
@@ -260,7 +263,7 @@ describe('the register', () => {
   test.each([
     ['a few bills', 20, 3000],
     ['uploads that take longer than a cashier waits', 21, 0],
-  ])('waits for %s to end', async (_, bills, waitMs) => {
+  ])('decides how long to wait for %s', async (_, bills, waitMs) => {
     const waits: number[] = [];
     deps = {
       ...deps,
@@ -304,7 +307,7 @@ describe('the register', () => {
           return readOnline(serverShift(shiftUUID, { totalNetSale: 230 }));
         },
       ],
-    ])('counts %s once, now and later', async (_, read) => {
+    ])('counts %s once, at first and after its upload', async (_, read) => {
       opened({ uuid: shiftUUID, openedDate: '2026-01-05 08:00:00' });
       shop.deliver(shiftUUID);
       await shop.time.advance(1000);
@@ -316,7 +319,7 @@ describe('the register', () => {
       expect(detailOf(await readOffline())).toMatchObject({ totalNetSale: 230 });
     });
 
-    test('says what is missing of a shift that began elsewhere, until the server has summed it in a quiet moment', async () => {
+    test('shows no figures of a shift that began elsewhere until the server has added it up while no uploads run', async () => {
       const payment = randomUUID();
       deps.repo.putLocal(Entity.LedgerEntry, payment, { uuid: payment, userId: 5 }, { businessId: BUSINESS });
       shop.queue(EntityType.Ledger, Op.Create, payment, {});
@@ -339,7 +342,7 @@ describe('the register', () => {
     });
   });
 
-  test('lists a cash row once, with the time at which it was made', async () => {
+  test('lists a cash movement once, with the time at which it was made', async () => {
     const uuid = opened();
     const cash = randomUUID();
     createCashCreate(deps)(shop.ask({ body: { uuid: cash, type: 1, amount: 5, paymentDate: now() } }));

@@ -1,5 +1,5 @@
-// The register's opening and close. Both are decided here, online or not; the order of the uploads is told to the outbox: a
-// shift's close goes up after everything that was sold and moved in it, and the next opening after that close.
+// Opens and closes a shift. Both are decided on this computer, online or not. The outbox uploads a shift's close after all bills
+// and cash movements of the shift, and the next opening after that close.
 
 import { Entity } from '../../../contracts/entities.ts';
 import { after, EntityType, Op, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
@@ -13,7 +13,7 @@ import type { Handler, HandlerDeps } from '../../routes/handlerTypes.ts';
 import { forgetServerShiftFigures } from './serverShift.ts';
 
 export const SHIFT_TEXT = Object.freeze({
-  /** The screens take exactly these words to mean that no shift is open. */
+  /** By exactly this text, the screens recognise that no shift is open. */
   NOT_FOUND: 'Shift does not exist',
   ALREADY_OPEN: 'This user already has a shift open (on another device or the web). Please close that shift first.',
   CLOSE_NOT_FOUND: 'Unable to find shift details',
@@ -37,7 +37,7 @@ export function unsentRowsOfShift(deps: RowDeps, businessId: number, shiftUuid: 
     if (table === undefined || !waits(row)) continue;
     const body = recordOf(payload);
     const sent = isRecord(body.request) ? body.request : body;
-    // The edit of a held bill may not repeat its shift.
+    // The payload of an edited held bill may lack the shift.
     const named = shiftUuidOf(sent) ?? shiftUuidOf(parseRecord(deps.repo.getByUuid(table, row.entityUuid)?.json));
     if (named === shiftUuid) uuids.add(row.entityUuid);
   }
@@ -66,10 +66,10 @@ export function createShiftCreate(deps: HandlerDeps): Handler {
       cashOnStart: numberOf(request.cashOnStart),
       openedDate: request.openedDate ?? new Date(now).toISOString(),
       closedDate: null,
-      cashOnEnd: null, // with it or `isClosed`, the request would open a closed shift
+      cashOnEnd: null, // without these two lines, a request that has the fields would open a closed shift
       isClosed: false,
       userId,
-      shiftNumber: lastNumber + 1, // for display until the server gives its own
+      shiftNumber: lastNumber + 1, // shown until the server assigns its own
     };
     return deps.writeTx(() => {
       deps.repo.putLocal(Entity.Shift, uuid, shift, { businessId });
@@ -90,7 +90,7 @@ export function createShiftCreate(deps: HandlerDeps): Handler {
   };
 }
 
-/** Any shift of the business, whoever opened it. */
+/** Closes any shift of the business, whoever opened it. */
 export function createShiftClose(deps: HandlerDeps): Handler {
   return ({ body, session, clock }) => {
     const request: ShiftRecord = recordOf(body);
@@ -99,7 +99,7 @@ export function createShiftClose(deps: HandlerDeps): Handler {
     const businessId = row?.businessId ?? session.businessId;
     if (!row || row.deleted || businessId !== session.businessId) return businessError(SHIFT_TEXT.CLOSE_NOT_FOUND);
     const shift = parseRecord(row.json);
-    // What was counted here goes nowhere, and the cashier has to know.
+    // The shift was closed on another device: the cash counted here is not recorded, and the cashier has to know.
     if (isClosedElsewhere(shift)) return businessError(SHIFT_TEXT.NOT_FOUND);
     if (isShiftClosed(shift)) return idReplyOf(deps, Entity.Shift, row);
 
@@ -112,7 +112,7 @@ export function createShiftClose(deps: HandlerDeps): Handler {
       updatedDate: request.updatedDate ?? stamp,
       reason: request.reason ?? null,
     };
-    // Its opening was refused and then discarded: the server would refuse the close too, and the next opening would wait for that.
+    // The opening was refused and discarded: the server would refuse the close too, and the next opening would wait for it.
     const isUnknownThere = isDiscarded(deps, row);
     const dependsOnUuids = [row.uuid, ...unsentRowsOfShift(deps, businessId, row.uuid)];
     forgetServerShiftFigures(deps, businessId, row.uuid);

@@ -1,6 +1,6 @@
-// The register of the signed-in user. Sales of the shift may have been made on other devices too, so the server is asked
-// first, but only for a moment; what it didn't have yet is added to its figures. Without it the stored rows answer, and also
-// while the shift's own uploads catch up: nobody can tell then which of them the server's figures hold.
+// Returns the open shift of the signed-in user. Sales may have been made on other devices too, so the server is asked first, with
+// a short time limit, and what its figures lack is added. The stored rows are used when the server doesn't answer, and while the
+// shift's uploads are under way, because the server's figures may or may not contain them.
 
 import { Entity } from '../../../contracts/entities.ts';
 import { EntityType, Op, OutboxStatus } from '../../../contracts/outbox.ts';
@@ -36,19 +36,25 @@ import { adoptServerShift, forgetServerShiftFigures, noteServerShiftFigures, ser
 import { type RowTest, SHIFT_TEXT, unsentRowsOfShift } from './shift.ts';
 import { deliveredSince, figuresOf, type ShiftFacts, userNameOf } from './shiftTotals.ts';
 
-/** A cashier who opens the register doesn't wait longer for the server. */
+/** How long a cashier who opens the register waits for the server. */
 export const SHIFT_ONLINE_TIMEOUT_MS = 4_000;
-/** As long as none is known here: whoever hears "none" by mistake opens a second register, and its bills are refused. */
+/**
+ * The limit while no open shift is known here. After a wrong answer "none", the cashier would open a second shift, and the server
+ * would refuse its bills.
+ */
 const FIRST_SHIFT_TIMEOUT_MS = 10_000;
-/** The longest wait for uploads to pause; after it the read goes ahead beside them. */
+/** How long to wait for the uploads to pause; after that, the server is asked while they go on. */
 export const SHIFT_UPLOAD_HOLD_WAIT_MS = 3_000;
-/** A pause that nobody ends is over by then. */
+/** The uploads go on after this time, even if nobody has ended the pause. */
 export const SHIFT_UPLOAD_HOLD_MAX_MS = SHIFT_ONLINE_TIMEOUT_MS + 2_000;
 
-/** So long after its opening has gone up, a server that doesn't show a shift has closed it, and isn't merely late. */
+/**
+ * If the server doesn't show a shift this long after its opening was uploaded, the shift was closed elsewhere; before, the server
+ * may just be late.
+ */
 const SHIFT_KNOWN_AFTER_MS = 60_000;
 
-/** For a shift that was opened elsewhere, as long as the server has never summed it for this computer. */
+/** Shown for a shift that was opened on another device, until the server has sent its figures to this computer. */
 export const SHIFT_FIGURES_MISSING =
   'The sales that this shift made on the other device are not known here yet. They will show once the uploads are through.';
 
@@ -58,7 +64,7 @@ export function withIncludedStrip(reply: RouterReply): RouterReply {
   return { ...reply, meta: { ...reply.meta, stripChecked: true, notUploaded: null, unsentIncluded: true } };
 }
 
-/** True while anything that counts in the shift's figures waits for upload; ledger rows count by their user. */
+/** True while anything in the shift's figures waits for upload, including the ledger rows of its user. */
 export function shiftHasUnsent(
   deps: HandlerDeps,
   businessId: number,
@@ -74,24 +80,24 @@ export function shiftHasUnsent(
   );
 }
 
-/** None is known here, and the server, which may know of one, has failed to say. */
+/** No open shift is known on this computer, and the server did not answer: there may still be one. */
 const SILENT: JsonRecord = Object.freeze({ shift: {}, desktopServerSilent: true });
 
 const ownerOf = (shift: ShiftRecord, session: Session) => numberOf(shift.userId ?? session.userId);
 const isoOf = (ms: number) => (ms > 0 ? new Date(ms).toISOString() : null);
 
-/** What the shift slip is printed with. */
+/** What the printing of the shift slip needs. */
 const printingOf = (deps: HandlerDeps) => ({
   desktopMoneyDecimals: moneyDecimalsOf(deps),
   desktopTimeZone: deps.timeZone ?? null,
 });
 
-/** Whether the figures can be told without the server; of a shift from another device only once the server has summed it. */
+/** Whether the figures are known without the server. Those of a shift from another device are, once the server has sent them. */
 function knowsFigures(deps: HandlerDeps, businessId: number, { row, json }: StoredShift): boolean {
   return json.desktopAdopted !== true || serverShiftFiguresOf(deps, businessId, row.uuid) !== null;
 }
 
-/** A part of the sum would pass for the whole. */
+/** No figures at all while some sales are unknown: a part of the sum would be taken for the whole. */
 const MISSING_FIGURES: JsonRecord = Object.freeze({
   ...Object.fromEntries(SHIFT_FIGURE_KEYS.map((key) => [key, null])),
   totalCustomerCashIn: null,
@@ -145,7 +151,7 @@ function succeeds(step: () => void): boolean {
   }
 }
 
-/** Whether the server's figures may hold a row of the shift or lack it, and nobody here can tell. */
+/** True when a row of the shift may or may not be in the server's figures: it was being uploaded, or its upload got no answer. */
 function isInDoubt(deps: HandlerDeps, businessId: number, shiftUuid: string, userId: number, startedAt: number): boolean {
   const sent = maybeSentOf(deps, businessId).map(({ entityUuid }) => entityUuid);
   return [...sent, ...deliveredSince(deps, businessId, startedAt)].some((uuid) => {
@@ -160,21 +166,21 @@ interface OnlineRead extends Pick<UploadHold, 'startedAt' | 'isHeld'> {
   readonly reply: OkReply;
 }
 
-/** The server's open shift, or null; its envelope stays around it in the reply. */
+/** The open shift in the server's answer, or null. */
 function serverShiftIn(envelope: JsonRecord): (ShiftSummary & { readonly uuid: string }) | null {
   const { code, shift } = envelope;
   if (String(code) !== '0' || !isRecord(shift) || !isUuid(shift.uuid)) return null;
   return { ...shift, uuid: shift.uuid.trim() };
 }
 
-/** What the server says of a shift that is stored here. */
+/** Adds fields from the server to a stored shift. */
 function keep(deps: HandlerDeps, session: Session, { row, json }: StoredShift, told: ShiftSummary): void {
   const { uuid, serverId, businessId, updatedUtc } = row;
   const stored = { uuid, serverId, businessId: businessId ?? session.businessId, updatedUtc, json: { ...json, ...told } };
   deps.repo.upsertFromServer(Entity.Shift, stored);
 }
 
-/** The number and name that the server gave a shift, kept for the next read without it. */
+/** Stores the number and the user's name that the server gave a shift, for the next answer without the server. */
 function noteNumberAndName(deps: HandlerDeps, session: Session, { row, json }: StoredShift, server: ShiftSummary): void {
   const number = numberOf(server.shiftNumber);
   const name = text(server.shiftOpenedUser);
@@ -184,7 +190,10 @@ function noteNumberAndName(deps: HandlerDeps, session: Session, { row, json }: S
   keep(deps, session, { row, json }, told);
 }
 
-/** Whether the server had the open shift before it was asked: it has shown it, or took it a while ago. */
+/**
+ * Whether the server already knew the open shift when it was asked: it has returned the shift before, or the opening was uploaded
+ * a while ago.
+ */
 function wasKnown(deps: HandlerDeps, businessId: number, { uuid, serverId }: StoredShift['row'], startedAt: number): boolean {
   const shown = serverShiftFiguresOf(deps, businessId, uuid);
   if (shown !== null && shown.at < startedAt) return true;
@@ -192,10 +201,10 @@ function wasKnown(deps: HandlerDeps, businessId: number, { uuid, serverId }: Sto
   return serverId !== null && !deps.outbox.doneUuidsSince({ businessId, entityTypes: [EntityType.Shift], since }).includes(uuid);
 }
 
-/** What the server refuses may wait for ever. */
+/** Refused rows don't count as unsent here, because they may wait for ever. */
 const isNotRefused: RowTest = ({ status }) => status !== OutboxStatus.Conflict;
 
-/** The server knew the open shift, has all of it that it takes, and shows it no more. */
+/** Marks the open shift as closed if the server knew it, has all rows that it accepts, and no longer returns it. */
 function noteClosedElsewhere(deps: HandlerDeps, session: Session, shownUuid: string | null, startedAt: number): void {
   const { businessId } = session;
   const open = openShiftOf(deps, session);
@@ -221,14 +230,16 @@ function mergedReply(deps: HandlerDeps, session: Session, { reply, startedAt, is
 
   const open = openShiftOf(deps, session);
   if (open && open.row.uuid !== uuid) {
-    // The bills of the shift opened here are safe here; the server will say what is wrong with it when it is uploaded.
+    // The server has another shift open. The one opened here goes on: its bills are stored, and the server will report the
+    // conflict at the upload.
     const { shiftNumber = null, shiftOpenedAtUtc = null } = server;
     return localReply(deps, session, { desktopServerOpenShift: { uuid, shiftNumber, shiftOpenedAtUtc } });
   }
   if (!open) {
     const known = deps.repo.getByUuid(Entity.Shift, uuid);
     const shift = parseRecord(known?.json);
-    // A close that was discarded never reaches the server, which refuses every further register until this one is closed.
+    // A discarded close never reaches the server, which refuses every further shift until this one is closed. So the
+    // shift is opened again here.
     const isCloseKept = deps.outbox.rowsOfEntity(uuid).some(({ op }) => op === Op.Close);
     const closedHere = !known?.deleted && isShiftClosed(shift) && !isClosedElsewhere(shift) && isCloseKept;
     if (closedHere || !succeeds(() => adoptServerShift(deps, session, server))) return localReply(deps, session);

@@ -47,7 +47,7 @@ const cash = (json: JsonRecord) => add(Entity.CashTxn, { shiftUUID: SHIFT, ...js
 const ledger = (json: JsonRecord) =>
   add(Entity.LedgerEntry, { userId: ASHA, paymentTypeId: CASH, createdDate: minutes(10), ...json });
 
-test('sales, refunds and every way to pay', () => {
+test('the totals of a shift add up sales, refunds and every payment type', () => {
   add(Entity.PaymentType, { paymentTypeId: CASH, name: 'Cash' });
   add(Entity.PaymentType, { id: 9, name: 'Voucher' });
   add(Entity.PaymentType, { id: 10, name: 'Cheque', isActive: false });
@@ -75,13 +75,13 @@ test('sales, refunds and every way to pay', () => {
   });
 });
 
-test('money of customers belongs to whoever took it while his shift was open', () => {
+test('a customer’s payment counts for the user who took it while his shift was open', () => {
   bill(1, 100, {});
   ledger({ type: 1, amount: 10 });
   ledger({ credit: 5, paymentTypeId: null, customerLedgerPaymentTypeId: 7 });
   ledger({ type: 1, amount: 20, paymentTypeId: 8 });
   ledger({ type: 1, amount: 3, userId: undefined, createdBy: 'ASHA' });
-  const fromHere = ledger({ type: 1, amount: 4, userId: undefined, createdBy: 'till' }); // a pull brought it back without its user
+  const fromHere = ledger({ type: 1, amount: 4, userId: undefined, createdBy: 'till' }); // pulled back without its user
   shop.queue(EntityType.Ledger, Op.Create, fromHere, {});
   const ofBen = ledger({ type: 1, amount: 400, userId: undefined, createdBy: 'Ben' });
   shop.queue(EntityType.Ledger, Op.Update, ofBen, {}); // Asha wrote a note on it
@@ -110,7 +110,7 @@ test('money of customers belongs to whoever took it while his shift was open', (
   });
 });
 
-test('a payment is its taker’s although the clock that stamped its upload was half a minute behind', () => {
+test('a payment counts in its shift even when its upload was stamped half a minute before the shift opened', () => {
   const payment = ledger({ type: 1, amount: 4, userId: undefined, createdBy: 'till' });
   shop.queue(EntityType.Ledger, Op.Create, payment, {});
   shop.deliver(payment);
@@ -122,7 +122,7 @@ test.each([
   ['5 minutes apart is one', [5], 0],
   ['11 minutes apart are two', [21], 25],
   ['twice within the time are two', [5, 6], 25],
-])('a pay-out that was also taken out of the drawer, %s', (_, at, counted) => {
+])('a pay-out in the ledger and the same cash taken out of the drawer: %s', (_, at, counted) => {
   cash({ type: 2, amount: 25, userId: ASHA, createdDate: minutes(10) });
   cash({ type: 2, amount: 25, userId: 6, createdDate: minutes(10) });
   cash({ type: 2, amount: 25, paymentTypeId: 4, createdDate: minutes(10) }); // online money never touches the drawer
@@ -148,7 +148,7 @@ test.each([
   [null, null],
 ])('user %s is shown as %s', (id, name) => expect(userNameOf(shop.deps, BUSINESS, id)).toBe(name));
 
-test('what was uploaded since the server summed is known on a slow computer too', async () => {
+test('uploads made after the server added up the shift are found even when the computer clock is behind', async () => {
   const lateMs = 600_000;
   shop.deliver(shop.sell());
   await shop.time.advance(1_000);

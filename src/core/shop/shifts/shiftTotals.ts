@@ -1,6 +1,6 @@
-// Which stored records a cash shift's figures are made of. Bills and cash rows name their shift; money on customers' ledgers
-// carries none, so it belongs to whoever took it while his shift was open. Once the server has summed the shift, only what it
-// didn't have at that moment is added to its figures.
+// Adds up a shift's figures from the stored records. Bills and cash rows name their shift; payments into customers' accounts
+// don't, so they count for the user who took them while the shift was open. Once the server has sent figures, only what they lack
+// is added.
 
 import { Entity, type RowOf } from '../../../contracts/entities.ts';
 import { EntityType, Op } from '../../../contracts/outbox.ts';
@@ -31,11 +31,14 @@ export type RowFilter = (uuid: string, at: number) => boolean;
 
 export interface ShiftSpan {
   readonly userId?: number | null;
-  /** Epoch ms; without them no ledger entry counts. */
+  /** Epoch ms; without it, no ledger entry counts. */
   readonly openedMs?: number;
   readonly closedMs?: number;
   readonly include?: RowFilter;
-  /** Of the figures that the totals are added to: what they hold and was deleted here is taken off. */
+  /**
+   * Epoch ms at which the server summed the figures that these totals are added to. Payments in them that were deleted here since
+   * are subtracted.
+   */
   readonly summedAt?: number;
 }
 
@@ -58,7 +61,7 @@ type RowDeps = Pick<
 >;
 
 const DELIVERED_MAX = 2000;
-/** Our clock and the time of an entry may lie this far apart. */
+/** By how much the time of an entry may differ from this computer's clock. */
 const LEDGER_USER_MARGIN_MS = 60_000;
 
 const everyRow: RowFilter = () => true;
@@ -85,7 +88,7 @@ function paymentTypesOf({ repo }: Pick<HandlerDeps, 'repo'>, businessId: number)
   return names;
 }
 
-/** Of payment types that the pull keeps whole. */
+/** Names by id, of payment types that the pull stores as one list. */
 export function snapshotNamesOf(deps: Pick<HandlerDeps, 'kv'>, businessId: number, snapshot: string): Map<number, string> {
   return new Map(snapshotOf(deps, businessId, snapshot).map((type) => [typeIdOf(type), typeNameOf(type)]));
 }
@@ -108,12 +111,15 @@ function cashRowsOfShift({ shifts }: RowDeps, businessId: number, shiftUuid: str
     .map(({ json }) => json);
 }
 
-/** Who saved which ledger entry on this computer: a pull brings them back with a display name only. */
+/**
+ * The user who saved each ledger entry on this computer, by entry uuid. Once pulled, an entry has only the user's display name.
+ */
 export function ledgerUsersOf(deps: RowDeps, businessId: number, sinceMs: number): Map<string, number> {
   const users = new Map<string, number>();
   try {
     for (const { row } of openRows(deps, businessId, EntityType.Ledger)) {
-      if (row.userId !== null && row.op === Op.Create) users.set(row.entityUuid, row.userId); // not who wrote a note on it later
+      // A later edit of the comment may be by another user.
+      if (row.userId !== null && row.op === Op.Create) users.set(row.entityUuid, row.userId);
     }
     const since = Math.max(0, uploadTimeOf(deps, sinceMs) - LEDGER_USER_MARGIN_MS);
     const delivered = deps.outbox.listDoneSince({ businessId, entityTypes: [EntityType.Ledger], since, limit: DELIVERED_MAX });
@@ -121,7 +127,7 @@ export function ledgerUsersOf(deps: RowDeps, businessId: number, sinceMs: number
       if (userId !== null && !users.has(entityUuid)) users.set(entityUuid, userId);
     }
   } catch (error) {
-    noteLoss(error); // the names in the entries still tell most of them
+    noteLoss(error); // most users are still found by the names in the entries
   }
   return users;
 }
@@ -141,7 +147,9 @@ export function userNameOf(deps: Pick<HandlerDeps, 'kv'>, businessId: number, us
   return text(employee?.displayName ?? employee?.userName ?? employee?.name);
 }
 
-/** The money that the shift's user took in or paid out on ledgers; a bill's own entries are its payments again. */
+/**
+ * The ledger entries of the shift's user. Entries that belong to a bill are left out, because the bill's payments count already.
+ */
 function ledgerEntriesOf(
   deps: RowDeps,
   businessId: number,
@@ -197,7 +205,7 @@ export function shiftTotals(
   });
 }
 
-/** Uploaded at or after `at`: figures that the server summed then may lack them. */
+/** The uuids of rows uploaded at or after `at`: figures that the server summed then may lack them. */
 export function deliveredSince(
   deps: Pick<HandlerDeps, 'outbox' | 'clockLeadMs'>,
   businessId: number,
@@ -206,12 +214,13 @@ export function deliveredSince(
   const since = uploadTimeOf(deps, at);
   const rows = [EntityType.Order, EntityType.Refund, EntityType.Cash];
   return new Set([
-    ...deps.outbox.doneUuidsSince({ businessId, entityTypes: rows, ops: [Op.Create, Op.Update], since }), // a held bill is completed later
+    // An Update may complete a held bill.
+    ...deps.outbox.doneUuidsSince({ businessId, entityTypes: rows, ops: [Op.Create, Op.Update], since }),
     ...deps.outbox.doneUuidsSince({ businessId, entityTypes: [EntityType.Ledger], since }),
   ]);
 }
 
-/** The rows that the server's figures of that moment lack. A note on a payment moves no money. */
+/** Selects the rows that the server's figures of that moment lack. Editing a payment's comment moves no money. */
 export function notInServerFigures(deps: RowDeps, businessId: number, at: number): RowFilter {
   const moved = deps
     .openHeads({ businessId })
@@ -221,7 +230,7 @@ export function notInServerFigures(deps: RowDeps, businessId: number, at: number
   return (uuid, madeAt) => open.has(uuid) || delivered.has(uuid) || madeAt > at;
 }
 
-/** Customers' payments deleted here that figures of that moment may still hold. */
+/** Customers' payments that were deleted here, and that the server's figures of that moment may still contain. */
 function deletedSince(deps: RowDeps, businessId: number, at: number): RowOf<typeof Entity.LedgerEntry>[] {
   const open = deps
     .openHeads({ businessId })

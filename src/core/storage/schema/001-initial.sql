@@ -139,7 +139,7 @@ CREATE TABLE entity_setting (
   json TEXT NOT NULL
 );
 
--- One row for each change that waits to upload or was uploaded; ids are never given twice, even after a clean-up.
+-- One row for each change that waits to upload or was uploaded; ids are never reused, even after a clean-up.
 CREATE TABLE outbox (
   id INTEGER PRIMARY KEY AUTOINCREMENT,
   entityType TEXT NOT NULL,
@@ -166,7 +166,7 @@ CREATE TABLE outbox (
 
 CREATE INDEX ix_outbox_status ON outbox (status);
 
--- The problems that the sync problems list shows. Whoever deletes an outbox row deletes its problems first.
+-- The problems that the Sync problems window lists. The problems of an outbox row must be deleted before the row itself.
 CREATE TABLE sync_conflict (
   id INTEGER PRIMARY KEY AUTOINCREMENT,
   outboxId INTEGER NOT NULL,
@@ -214,7 +214,7 @@ CREATE TABLE id_map (
 
 CREATE INDEX ix_id_map_server ON id_map (entity, serverId);
 
--- Negative numbers under which the screens know records that the server has not numbered yet.
+-- The negative ids under which screens know the records that have no server id yet.
 CREATE TABLE id_alias (
   alias INTEGER PRIMARY KEY,
   entity TEXT NOT NULL,

@@ -1,33 +1,33 @@
--- What months of trading would make slow: pages of bills and products, receipt numbers, the bills of a shift, the open
--- register, delivered uploads of a time range, and records by the server's number.
+-- Indexes for what months of trading would make slow: pages of bills and products, receipt numbers, the bills of a shift, the
+-- open register, uploaded rows of a time range, and records by server id.
 
 CREATE INDEX IF NOT EXISTS ix_outbox_status_updated ON outbox(status, updatedAt);
 
--- The first customers by name, without opening the record of each.
+-- Lists customers by name without reading each record.
 CREATE INDEX ix_customer_name ON entity_customer (businessId, deleted, coalesce(json_extract(json, '$.displayName'), ''), uuid);
 CREATE INDEX ix_product_server ON entity_product (businessId, serverId);
 
 CREATE INDEX ix_sales_order_ordered ON entity_sales_order (businessId, deleted, orderedUtc);
 CREATE INDEX ix_sales_order_receipt ON entity_sales_order (businessId, receiptNumber);
 CREATE INDEX ix_sales_order_shift ON entity_sales_order (businessId, shiftUuid);
--- Is there a bill for this online order already? Asked while it is being paid, so never by reading every bill.
+-- Finds the bill of an online order. This is asked while the order is being paid, so it must not read every bill.
 CREATE INDEX ix_sales_order_online ON entity_sales_order (businessId) WHERE instr(json, 'onlineOrderId') > 0;
--- The figures above the receipts list, added up without opening a bill.
+-- The figures above the receipts list, added up without reading the bills.
 CREATE INDEX ix_sales_order_figures ON entity_sales_order (businessId, deleted, orderedUtc,
   CAST(json_extract(json, '$.status') AS INTEGER), CAST(json_extract(json, '$.paymentStatus') AS INTEGER),
   json_extract(json, '$.netPrice'));
--- Copies of other counters' bills, which go after five weeks. They have no shift; the bills made here need not be opened.
+-- Finds copies of other counters' bills, which are deleted after five weeks. They have no shift; bills made here are not read.
 CREATE INDEX ix_sales_order_copies ON entity_sales_order (orderedUtc) WHERE localOnly = 0 AND shiftUuid IS NULL;
 
--- The register that is open now, asked for at every sale, without the years of closed ones.
+-- Finds the open shift, which every sale asks for, without reading years of closed ones.
 CREATE INDEX ix_shift_unclosed ON entity_shift (businessId) WHERE json_extract(json, '$.closedDate') IS NULL;
--- What moved in its drawer, among all cash rows and all payments of customers.
+-- Find the cash movements and the customer payments of a shift among those of all shifts.
 CREATE INDEX ix_cash_txn_shift ON entity_cash_txn (businessId,
   coalesce(json_extract(json, '$.shiftUUID'), json_extract(json, '$.shiftUuid')));
 CREATE INDEX ix_ledger_entry_changed ON entity_ledger_entry (businessId,
   max(coalesce(json_extract(json, '$.createdDate'), ''), coalesce(json_extract(json, '$.updatedDate'), '')));
 
--- A record made at this counter has no server number yet, so its own save never touches these.
+-- Records made at this counter have no server id yet, so saving them doesn't touch these indexes.
 CREATE INDEX ix_customer_server_id ON entity_customer (serverId) WHERE serverId IS NOT NULL;
 CREATE INDEX ix_product_server_id ON entity_product (serverId) WHERE serverId IS NOT NULL;
 CREATE INDEX ix_category_server_id ON entity_category (serverId) WHERE serverId IS NOT NULL;

@@ -29,7 +29,7 @@ beforeEach(async () => {
 });
 afterEach(() => shop.close());
 
-/** The cloud answers so, whatever list it is asked for. */
+/** The cloud answers with one open bill on which `owed` is due, and with `entries` to any other question. */
 const cloudHas = (entries: readonly JsonRecord[], owed: number) => {
   counter.cloud = ({ path }) => ({
     code: '0',
@@ -65,7 +65,7 @@ test('a payment whose answer was lost counts once, whether the cloud has it or n
   expect([await owed(), await comments()]).toEqual([[300], ['Paid']]);
 });
 
-test('an entry that the cloud may have is changed and deleted there too', async () => {
+test('a ledger entry that the cloud may already have is changed and deleted there too', async () => {
   const [changed, deleted, unsent] = [await pay(10), await pay(20), await pay(30)];
   loseAnswer(changed);
   loseAnswer(deleted);
@@ -80,7 +80,7 @@ test('an entry that the cloud may have is changed and deleted there too', async 
   expect(await comments()).toEqual(['In coins']);
 });
 
-test('money for no bill in particular leaves a bill what a later payment gives to it by name', async () => {
+test('a payment for no bill in particular leaves room for a later payment that names its bill', async () => {
   const older = { ...BILL, uuid: randomUUID(), receiptNumber: 'R-0', orderedDate: '2026-02-01 08:00:00' };
   const answer = (pendingAmount: number) => {
     counter.cloud = () => ({
@@ -96,12 +96,12 @@ test('money for no bill in particular leaves a bill what a later payment gives t
   await counter.ask('POST', '/v3/Ledger/Create', { uuid, customerUUId, type: 1, amount: 450, comment: 'Paid' });
   await counter.ask('POST', '/v3/Ledger/Create', { uuid: randomUUID(), customerUUId, type: 1, amount: 50, settlements: [bill] });
   expect(await owed()).toEqual([100]);
-  answer(400); // goods came back: the cloud would refuse the 50 if the 450 had paid all of it
+  answer(400); // after a return of goods: if the 450 paid all that is left, the cloud would refuse the 50
   expect(await owed()).toEqual([]);
   expect(createResolver(shop.repositories).settlementsToCome(customerUUId)).toEqual([bill]);
 });
 
-test('while an upload is in doubt, what others did is seen all the same', async () => {
+test('while an upload is in doubt, bills and payments of other tills still show', async () => {
   const [old, later] = [randomUUID(), randomUUID()].map((uuid) => ({ ...BILL, uuid, pendingAmount: 70 }));
   const answer = (...bills: readonly unknown[]) => {
     counter.cloud = () => ({ code: '0', data: bills });
@@ -113,7 +113,7 @@ test('while an upload is in doubt, what others did is seen all the same', async 
   expect(await owed()).toEqual([300, 80]);
 });
 
-test('a deleted payment that the cloud has already leaves its bill owed', async () => {
+test('a bill is owed again when its payment is deleted here, also when the cloud already has that payment', async () => {
   cloudHas([], 500);
   await owed();
   const uuid = await pay(200);
@@ -123,20 +123,20 @@ test('a deleted payment that the cloud has already leaves its bill owed', async 
   expect([await owed(), await comments()]).toEqual([[500], []]);
 });
 
-test('a payment with the words of a bill’s number doesn’t hide that bill', async () => {
+test('a payment whose comment is a bill’s number doesn’t hide that bill', async () => {
   shop.sell({ customerUUID: customerUUId, receiptNumber: 'R-9', listOrderPayments: [{ paymentTypeId: 1, paymentTotal: 10 }] });
   cloudHas([{ uuid: randomUUID(), type: 1, amount: 10, comment: 'R-9', canDelete: true }], 0);
   expect(await comments()).toEqual(['R-9', 'R-9']);
   expect(await owed()).toEqual([10]);
 });
 
-test('a bill made here is no other till’s bill of the same number', async () => {
+test('a bill made here and another till’s bill with the same number are both listed', async () => {
   shop.sell({ customerUUID: customerUUId, receiptNumber: 'R-9', listOrderPayments: [{ paymentTypeId: 1, paymentTotal: 10 }] });
   cloudHas([{ uuid: randomUUID(), type: 2, amount: 10, dueReceiptNumber: 'R-9', comment: 'R-9', canDelete: false }], 0);
   expect(await comments()).toEqual(['R-9', 'R-9']);
 });
 
-test('without the internet a customer whom nobody has looked up yet is no empty account', async () => {
+test('without the internet, the account of a customer who was never looked up is an error, not empty', async () => {
   expect(await counter.ask('GET', `/v3/Ledger/customer/${ID}/`)).toHaveProperty('error');
   expect(await counter.ask('GET', `/v1/Ledger/customer/${ID}/pending-payments`)).toHaveProperty('error');
 });

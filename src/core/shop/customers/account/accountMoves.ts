@@ -1,5 +1,6 @@
-// What this computer did to one customer's account and a list of the server may lack: all that waits for upload, and what went up since the
-// server was asked. Bills, refunds and ledger entries are told apart here once, so that the account and the open bills count the same.
+// The sales, refunds and payments of one customer that were made on this computer and that a list from the server may lack: those
+// that wait for upload, and those uploaded since the server was asked. The account and the list of open bills both take them from
+// here, so that they agree.
 
 import { EntityType, Op, type OutboxRow, OutboxStatus } from '../../../../contracts/outbox.ts';
 import { parseRecord } from '../../../../rules/values.ts';
@@ -9,7 +10,7 @@ import type { HandlerDeps } from '../../../routes/handlerTypes.ts';
 
 type MoveDeps = Pick<HandlerDeps, 'repo' | 'outbox' | 'openOutbox' | 'clockLeadMs'>;
 
-/** In the order in which the server gets them. `since`: epoch ms by the handlers' clock; null = whatever is still known. */
+/** In upload order. `since`: epoch ms by the handlers' clock; null = all uploaded rows that are still stored. */
 export function accountMovesOf(
   deps: MoveDeps,
   businessId: number | null,
@@ -26,7 +27,7 @@ export function accountMovesOf(
   const delivered = deps.outbox
     .listBalanceMovesSince({ businessId, customerUuid, since: sentSince })
     .sort((a, b) => a.updatedAt - b.updatedAt || a.id - b.id);
-  // Payments by the hundred may wait after a day offline, and nearly all are of others.
+  // After a day offline, hundreds of payments may wait, nearly all of other customers: a text search spares parsing them.
   const mayBeHis = ({ entityType, op, payloadJson }: OutboxRow) =>
     entityType !== EntityType.Ledger || op !== Op.Create || payloadJson.includes(customerUuid);
   return [...delivered, ...waiting]
@@ -34,7 +35,10 @@ export function accountMovesOf(
     .filter((row) => customerMovedBy(deps.repo, row, parseRecord(row.payloadJson)) === customerUuid);
 }
 
-/** Without the entries that are deleted as soon as they are up: what they would pay is chosen only then. */
+/**
+ * Leaves out payments that will be deleted right after their upload: which bills they would pay is decided only during the
+ * upload.
+ */
 export function lastingMoves(moves: readonly OutboxRow[]): readonly OutboxRow[] {
   const deleted = new Set(moves.filter(({ op }) => op === Op.Delete).map(({ entityUuid }) => entityUuid));
   const waits = ({ entityUuid, op, status }: OutboxRow) =>

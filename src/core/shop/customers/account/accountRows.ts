@@ -1,4 +1,5 @@
-// What was sold, taken back and paid here, as the server will list it in the customer's account. The screens read one spelling only.
+// Turns sales, refunds and payments made here into rows like those of the server's account list, the only ones that the screens
+// can read.
 
 import { Entity } from '../../../../contracts/entities.ts';
 import type { OutboxRow } from '../../../../contracts/outbox.ts';
@@ -15,7 +16,7 @@ type RowDeps = Pick<HandlerDeps, 'repo' | 'idMap' | 'kv' | 'moneyDecimals'>;
 const MONEY_IN = 1;
 const MONEY_OUT = 2;
 
-/** `amount` without a sign. */
+/** `amount` is never negative. */
 const sidesOf = (isIn: boolean, amount: number) => ({
   type: isIn ? MONEY_IN : MONEY_OUT,
   amount,
@@ -23,13 +24,14 @@ const sidesOf = (isIn: boolean, amount: number) => ({
   debit: isIn ? 0 : amount,
 });
 
-/** The credit part of a sale, or of a refund, which lowers the debt. */
+/** The row for the credit part of a sale or refund; a refund lowers the debt. */
 export function billEntryOf(deps: RowDeps, businessId: number, uuid: string): LedgerRecord {
   const stored = deps.repo.getByUuid(Entity.SalesOrder, uuid);
   const bill: BillRecord = parseRecord(stored?.json);
   const isRefund = Number(bill.status) === STATUS_REFUND;
   return {
-    // An id of this computer: the server's own for the entry is not known here, and the bill's may be another entry's.
+    // An alias made on this computer: the server's id of the entry is not known here, and the bill's id may belong to another
+    // entry.
     serverId: deps.idMap.aliasOf(Entity.SalesOrder, uuid),
     uuid,
     customerUUId: bill.customerUUID,
@@ -52,7 +54,7 @@ export function billEntryOf(deps: RowDeps, businessId: number, uuid: string): Le
   };
 }
 
-/** The bill that a payment made here names, as far as this computer knows it. */
+/** Adds to a payment's settlement what this computer knows about the bill that it pays. */
 export function settledBillOf({ repo, idMap }: Pick<RowDeps, 'repo' | 'idMap'>, settlement: Settlement): Settlement {
   const uuid = text(settlement.orderUUId);
   const stored = uuid === null ? undefined : repo.getByUuid(Entity.SalesOrder, uuid);
@@ -62,7 +64,10 @@ export function settledBillOf({ repo, idMap }: Pick<RowDeps, 'repo' | 'idMap'>, 
   return { salesOrderId, receiptNumber, invoiceNo, orderedDate, netPrice, paymentStatus, channelType, ...settlement };
 }
 
-/** An entry made here. Its time is that of the upload: who changes the note of one that waits sends it as of then. */
+/**
+ * The row for an entry made here. Its time is that of the upload payload, since editing a waiting entry's comment may set a time
+ * only there.
+ */
 export function ownEntryOf(deps: RowDeps, businessId: number, { entityUuid, payloadJson }: OutboxRow): LedgerRecord {
   const stored = deps.repo.getByUuid(Entity.LedgerEntry, entityUuid);
   const sent: LedgerRecord = parseRecord(payloadJson);

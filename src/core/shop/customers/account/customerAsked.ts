@@ -1,4 +1,4 @@
-// Whose account a page asks for. It may still know him by the id that he had before his upload.
+// Finds the customer whose account a page asks for, also by the id that the customer had before being uploaded.
 
 import { Entity } from '../../../../contracts/entities.ts';
 import { idParam } from '../../../../rules/values.ts';
@@ -6,11 +6,11 @@ import type { HandlerDeps, PassThroughAnswer } from '../../../routes/handlerType
 
 export interface CustomerAsked {
   readonly uuid: string;
-  /** Null until he is uploaded: the server knows nothing of him. */
+  /** Null until the customer is uploaded. */
   readonly serverId: number | null;
 }
 
-/** For a customer whom this computer doesn't know; the last answer serves offline. */
+/** For customers who are not stored here: the server is asked; offline, its last answer is used. */
 export const ASK_SERVER: PassThroughAnswer = Object.freeze({ ok: true, passThrough: true, kind: 'cache', data: null });
 
 export function customerAsked({ repo, idMap }: Pick<HandlerDeps, 'repo' | 'idMap'>, param: unknown): CustomerAsked | null {

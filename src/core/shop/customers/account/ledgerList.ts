@@ -1,6 +1,7 @@
-// A customer's account. The server's list lacks what still waits here, while the balance counts it; each "balance after" is worked out backwards from
-// that balance, so one missing payment would make all of them wrong. Without an answer the list is made from the pulled entries:
-// they and the balance are then of the same moment, which a stored reply and the balance are not.
+// Lists the entries of a customer's account: those from the server, and those that still wait here. The pages compute each
+// "balance after" backwards from the balance, which contains the waiting entries, so one missing payment would make all of them
+// wrong. When the server doesn't answer, the list is made from the pulled entries: they are as old as the stored balance, and a
+// stored reply may not be.
 
 import { Entity } from '../../../../contracts/entities.ts';
 import { EntityType, Op, type OutboxRow, OutboxStatus } from '../../../../contracts/outbox.ts';
@@ -71,16 +72,21 @@ export function createCustomerLedger(deps: HandlerDeps): Handler {
   };
 }
 
-/** What was never sent isn't in any list, though another till may have given a refund the same number meanwhile. */
+/**
+ * Whether the server's list may contain the row. A row that was never sent is not in it, though a refund of another till may have
+ * the same number.
+ */
 const isMaybeThere = (row: OutboxRow) => row.status === OutboxStatus.Done || isMaybeSent(row);
 
-/** The server gives the entry of a bill a uuid of its own; it is known by the bill. */
+/**
+ * What identifies an entry: its bill's receipt number if it has a bill, since the server gives such entries a uuid of its own.
+ */
 function keyOf(entry: LedgerRecord): unknown {
   const owner = owningBillOf(entry);
   return owner ? `#${owner.receiptNumber}` : entry.uuid;
 }
 
-/** Of entries whose new comment waits, or went up since. */
+/** The new comments by entry uuid, of edits that wait for upload or were uploaded since. */
 function newCommentsOf(deps: HandlerDeps, businessId: number, since: number | null): ReadonlyMap<unknown, unknown> {
   const waiting = openRows(deps, businessId, EntityType.Ledger).map(({ row }) => row);
   const delivered =

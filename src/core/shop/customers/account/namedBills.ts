@@ -1,11 +1,11 @@
-// A customer often pays bills that are older than those which this computer keeps. It knows their numbers and days from the list that the money
-// was put on, and a payment takes them along: its voucher names them at once, and not when the server has answered.
+// Remembers the numbers and dates of the open bills that were listed last, so that the voucher of a payment can name the bills it
+// pays without waiting for the server. Customers often pay bills that are too old to be stored on this computer.
 
 import type { Settlement } from '../../../../contracts/records.ts';
 import type { OwedBill } from './owedBills.ts';
 
 export interface NamedBills {
-  /** Those of the customer who is asked for now. */
+  /** Replaces the remembered bills with the open bills of the current customer. */
   note(bills: readonly OwedBill[]): void;
   named(settlement: Settlement): Settlement;
 }

@@ -1,12 +1,12 @@
-// What is still owed on each bill once the server has all that this computer did. Sums are made in thousandths, the finest money that a shop
-// counts in.
+// Computes what is still owed on each bill once the server has received everything that was done on this computer. Amounts are
+// added up in thousandths, the smallest unit of any currency.
 
 import type { Fields, Settlement } from '../../../../contracts/records.ts';
 import { wholeMinor } from '../../../../rules/rounding.ts';
 import { oldestFirst } from '../../../../rules/shop/customers/autoSettlement.ts';
 import { numberOf, text } from '../../../../rules/values.ts';
 
-/** As the server lists it; some answers name the bill or the amount otherwise. */
+/** An open bill as the server lists it. Some answers call the uuid `orderUUId` and the open amount `balance`. */
 export type OwedBill = Fields<
   'uuid' | 'orderUUId' | 'salesOrderId' | 'receiptNumber' | 'orderedDate' | 'netPrice' | 'pendingAmount' | 'balance'
 >;
@@ -14,9 +14,9 @@ export type OwedBill = Fields<
 export type AccountMove =
   | { readonly kind: 'sale'; readonly bill: OwedBill }
   | { readonly kind: 'refund'; readonly billUuid: string; readonly amount: number }
-  /** Null pays the oldest bills, whichever these are when it goes up. */
+  /** With `settlements` null, the money pays the bills that are the oldest when the payment is uploaded. */
   | { readonly kind: 'payment'; readonly amount: number; readonly settlements: readonly Settlement[] | null }
-  /** Its bills are owed again. */
+  /** A deleted payment: the bills that it paid are owed again. */
   | { readonly kind: 'deleted'; readonly settlements: readonly Settlement[] };
 
 const THOUSANDTHS = 1000;
@@ -27,7 +27,7 @@ const owedOn = (bill: OwedBill) => unitsOf(bill.pendingAmount ?? bill.balance);
 const namedIn = (moves: readonly AccountMove[]) =>
   moves.flatMap((move) => (move.kind === 'payment' ? (move.settlements ?? []) : []));
 
-/** `moves` in the order in which the server gets them. */
+/** The bills that are still owed after the `moves`, which must be in upload order. */
 export function owedAfter(listed: readonly OwedBill[], moves: readonly AccountMove[], decimals: number): OwedBill[] {
   const bills = new Map<string, { readonly bill: OwedBill; owed: number }>();
   const add = (bill: OwedBill) => {
@@ -74,8 +74,9 @@ function billsOf(move: AccountMove): readonly unknown[] {
 }
 
 /**
- * For an answer that may or may not hold the moves made here since a list that was `certain`; `now` is what that list came to with them. Of the
- * bills that they left alone the answer knows better, since others take payments too.
+ * Merges an answer of which it is unknown whether it contains the `moves` made here. `certain` is the last list without that
+ * doubt, and `now` is that list after the moves. Bills that the moves changed are taken from `now`, all others from the answer,
+ * since other tills take payments too.
  */
 export function withAnswer(
   certain: readonly OwedBill[],
@@ -87,7 +88,7 @@ export function withAnswer(
   const [before, after] = [certain, now].map((bills) => new Map(bills.map((bill) => [uuidOf(bill), owedOn(bill)])));
   const isMoved = (bill: OwedBill) => {
     const uuid = uuidOf(bill);
-    return named.has(uuid) || before?.get(uuid) !== after?.get(uuid); // a payment may name none
+    return named.has(uuid) || before?.get(uuid) !== after?.get(uuid); // a payment may name no bill
   };
   return [...now.filter(isMoved), ...answer.filter((bill) => !isMoved(bill))];
 }

@@ -1,6 +1,6 @@
-// On which bills a customer still owes something. A bill that was paid here a minute ago must not be offered again: the server would refuse the second
-// payment hours later, and the money is in the drawer. An upload on its way may or may not be in the server's list already; then the last
-// list that was certain is counted on.
+// Lists the bills on which a customer still owes money. A bill that was paid here a minute ago must not be offered again: the
+// server would refuse the second payment hours later, with the money already in the drawer. While it is unknown whether the
+// server's list contains an upload, the last certain list is used, with the later payments and bills of this computer.
 
 import { Entity } from '../../../../contracts/entities.ts';
 import { EntityType, Op, type OutboxRow, OutboxStatus } from '../../../../contracts/outbox.ts';
@@ -22,14 +22,14 @@ import { type AccountMove, type OwedBill, owedAfter, withAnswer } from './owedBi
 
 interface ListedBills {
   readonly bills: readonly OwedBill[];
-  /** Epoch ms: the list holds what was uploaded before, and nothing that was uploaded from then on. */
+  /** Epoch ms: the list contains everything that was uploaded before, and nothing that was uploaded since. */
   readonly at: number;
 }
 
 const HOLD = Object.freeze({ waitMs: 1000, maxHoldMs: 5000 }); // the dialog that takes the money waits for this list
 
 export function createPendingBills(deps: HandlerDeps, namedBills: Pick<NamedBills, 'note'> = createNamedBills()): Handler {
-  const certain = new Map<string, ListedBills>(); // by customer
+  const certain = new Map<string, ListedBills>(); // by customer uuid
 
   return async ({ params, session: { businessId }, clock }) => {
     const customer = customerAsked(deps, params.customerId);
