@@ -1,4 +1,4 @@
-// A new version comes down in the data worker and is installed by the main process: these are the words between the two.
+// New versions are downloaded by the data worker and installed by the main process: these are the messages between the two.
 
 export const UpdateChannel = Object.freeze({ Stable: 'stable', Beta: 'beta' });
 export type UpdateChannel = (typeof UpdateChannel)[keyof typeof UpdateChannel];
@@ -31,7 +31,7 @@ export interface AutoUpdateStatus {
   readonly enabled: boolean;
   readonly state: AutoState;
   readonly currentVersion: string;
-  /** The newer version that is on its way or ready. */
+  /** The newer version that is being downloaded or is ready. */
   readonly target: string | null;
   /** Of the download. */
   readonly percent: number;
@@ -56,9 +56,9 @@ export type AutoRunReply =
 export interface PrepareReply {
   readonly ok: boolean;
   readonly reason: 'bill-in-progress' | 'backup-failed' | 'prepare-failed' | null;
-  /** Items that upload after the update. */
+  /** Items that will be uploaded only after the update. */
   readonly unsent: number;
-  /** Some of them went out just now. */
+  /** True when waiting items were uploaded just now. */
   readonly uploaded: boolean;
   /** The copy made of the account's database. */
   readonly backup: string | null;

@@ -38,6 +38,6 @@ export type HandoverChannel = (typeof HandoverChannel)[keyof typeof HandoverChan
 
 /** The origin of the application's own pages; a sender from anywhere else is refused. */
 export const APP_ORIGIN = 'app://zelmar';
-/** Pages link to the user guide so. It never loads: the guide opens in the browser. */
+/** Path of links to the user guide. No page is ever loaded from it: the guide opens in the browser. */
 export const HELP_LINK_PATH = '/help/';
 export const HELP_PAGE_URL = APP_ORIGIN + HELP_LINK_PATH;

@@ -1,4 +1,4 @@
-// No module reads the system clock by itself: each is given a clock, and waits run on the time that never jumps.
+// No module reads the system clock itself: each is given a clock. Waits use the monotonic time, which never jumps.
 
 export interface Clock {
   /** Wall-clock time in epoch milliseconds UTC, for stored stamps; jumps when the computer's clock is set. */
@@ -9,7 +9,7 @@ export interface Clock {
 
 export type TimerHandle = unknown;
 
-/** Timers as they are handed in; a test's timers run with its own clock. */
+/** Passed in like the clock, so that a test's timers run on the test's own clock. */
 export interface Timers {
   setTimeout(fn: () => void, ms: number): TimerHandle;
   clearTimeout(handle: TimerHandle): void;

@@ -1,5 +1,5 @@
-// `zelmarDesktop`, the frozen object on a page's window, is all that a page has of the program around it: no general way to
-// send messages, and no address, path or token. Outside the desktop application it is absent.
+// `zelmarDesktop`, a frozen object on the page's window, is the page's only access to the program: it has no general way to send
+// messages, and contains no address, path or token. Outside the desktop application it is absent.
 
 import type { HandoverState } from './handover.ts';
 import type { PendingBillEntry } from './outbox.ts';
@@ -11,13 +11,13 @@ import type { InfoReply, UnsentKinds } from './syncStatus.ts';
 export type Unsubscribe = () => void;
 
 export interface DesktopBridge {
-  /** What the page has stored reaches the main process before the request does. */
+  /** Changes in the page's storage are sent to the main process before the request. */
   request(request: DesktopRequest): Promise<RouterReply>;
   /** Calls the listener at once when a status has already arrived. */
   onSync(listener: (status: PageSyncStatus) => void): Unsubscribe;
   syncNow(): Promise<unknown>;
   info(): Promise<InfoReply & { readonly signedIn: boolean }>;
-  /** This and the next two answer at once, from the last status. */
+  /** This function and the next two return at once, from the last status received. */
   unsentCount(): number;
   isPendingUpload(uuid: unknown): boolean;
   isPendingUploadReceipt(receiptNumber: unknown): boolean;
@@ -30,10 +30,10 @@ export interface DesktopBridge {
 
 export interface PrintBridge {
   printers(): Promise<readonly Printer[]>;
-  /** Answers when the job is queued, long before there is paper. */
+  /** Resolves when the job is queued, long before it is printed. */
   print(job: PrintJob): Promise<PrintJobReply>;
   action(request: { readonly action: PrintAction; readonly [field: string]: unknown }): Promise<unknown>;
-  /** Nothing is told again to a listener that comes later. */
+  /** A new listener isn't told of earlier events. */
   onStatus(listener: (status: PrintJobStatus) => void): Unsubscribe;
 }
 
@@ -44,7 +44,7 @@ export type PrintJobReply =
 export interface UpdateBridge {
   check(): Promise<UpdateStatus | null>;
   get(): Promise<UpdateStatus | null>;
-  /** Of the running version when none is named. */
+  /** The notes of this version; of the running one when none is given. */
   whatsNew(version?: unknown): Promise<unknown>;
   markSeen(version: unknown): Promise<{ readonly ok: boolean }>;
   download(): Promise<{ readonly ok: boolean; readonly code?: string }>;
@@ -55,7 +55,7 @@ export interface UpdateBridge {
 }
 
 export interface HandoverBridge {
-  /** With `open`, items that wait open the choice for a sign-out when none is open yet. */
+  /** With `open`, waiting items open the choice for a sign-out, unless a choice is open already. */
   state(options?: { readonly open?: 'signOut' }): Promise<HandoverState | null>;
   upload(): Promise<RouterReply>;
   cancel(): Promise<unknown>;
@@ -75,14 +75,14 @@ export interface SavedCopyReply {
 export interface DiscardReply {
   readonly ok: boolean;
   readonly discarded?: number;
-  /** The sign-in or sign-out that had to wait. */
+  /** The reply to the sign-in or sign-out that had to wait. */
   readonly next?: RouterReply | null;
   readonly fileName?: string;
   readonly code?: string;
   readonly cancelled?: boolean;
 }
 
-/** The sync status without what no page shows. */
+/** The part of the sync status that pages use. */
 export interface PageSyncStatus {
   readonly state: string;
   readonly unsent: number;
@@ -97,12 +97,12 @@ export interface PageSyncStatus {
   /** Empty while unknown. */
   readonly connectivity: string;
   readonly unsentKinds: UnsentKinds | null;
-  /** Rises with every change of catalog or customers. */
+  /** Rises with every change of the catalog or the customers. */
   readonly catalogChangedAt: number | null;
   readonly sessionEnded: 'reauth' | 'terminated' | null;
 }
 
-/** What of an update may reach a page. Every version is plain version text. */
+/** The part of the update status that a page may see. Every version is plain version text. */
 export interface UpdateStatus {
   readonly available: boolean;
   /** The newest one. */
@@ -136,7 +136,7 @@ export interface CheckNowReply {
   /** The version that is ready, on its way, or offered for download. */
   readonly version: string | null;
   readonly current: string | null;
-  /** While it is on its way; 0 to 99. */
+  /** Progress of a running download, 0 to 99. */
   readonly percent: number | null;
   readonly must: boolean;
 }
@@ -151,7 +151,7 @@ export interface AboutInfo {
 export const PRINT_KINDS = Object.freeze(['receipt', 'label', 'shift', 'ledger', 'test'] as const);
 export type PrintKind = (typeof PRINT_KINDS)[number];
 
-/** A document that a page wants on paper. */
+/** A document that a page wants to print. */
 export interface PrintJob {
   readonly kind: PrintKind;
   readonly html: string;

@@ -35,7 +35,7 @@ export const Entity = Object.freeze({
 });
 export type Entity = (typeof Entity)[keyof typeof Entity];
 
-/** What the table of each entity holds. */
+/** The type of the records in each entity's table. */
 export interface RecordOf {
   readonly [Entity.Customer]: CustomerRecord;
   readonly [Entity.Product]: ProductRecord;

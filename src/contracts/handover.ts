@@ -1,5 +1,5 @@
-// The "Items not uploaded" choice as the page may see it: what waits, and what can be done about it. No token, no row and no
-// user's id is in it.
+// The "Items not uploaded" choice as the page may see it: what waits, and what can be done about it. It contains no token, no
+// outbox row and no user id.
 
 export const HandoverReason = Object.freeze({
   /** Another account signs in while this one has items that wait. */
@@ -32,7 +32,7 @@ export interface HandoverState {
   readonly step: HandoverStep;
   readonly counts: UnsentCounts;
   readonly businessName: string | null;
-  /** Whose items they are, for somebody else who signs in. */
+  /** Name of the user who made the items, for another user who signs in. */
   readonly userName?: string;
   readonly canDiscard: boolean;
   readonly title: string;

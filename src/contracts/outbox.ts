@@ -1,5 +1,5 @@
-// The words and numbers of the outbox: every change made at the counter is committed with one row here and uploaded
-// later. All values are stored by name, so a word is never changed, only added.
+// The types and constants of the outbox: every change made at the counter is committed with one outbox row and uploaded later.
+// The values are stored as text, so an existing value must never be changed; new ones may be added.
 
 import type { Entity } from './entities.ts';
 import type { Settlement } from './records.ts';
@@ -90,7 +90,7 @@ export interface OutboxRow {
   readonly createdAt: number;
   readonly updatedAt: number;
   readonly serverId: number | null;
-  /** 1 = the server has it, or may have it since a try had no answer, and hasn't told the id. */
+  /** 1 = the server has the record, or may have it because a try got no answer, and its id isn't known yet. */
   readonly needsId: 0 | 1;
   readonly isLegacy: 0 | 1;
 }
@@ -106,7 +106,7 @@ export interface NewOutboxRow {
   readonly status?: OutboxStatus;
   readonly priority?: number;
   readonly isLegacy?: boolean | 0 | 1;
-  /** It was sent before it stood here, and no answer came. */
+  /** The record was already sent before this row was made, and no answer came. */
   readonly isMaybeThere?: boolean;
   readonly createdAt: number;
 }
@@ -117,17 +117,17 @@ export interface AutoSettlement {
   readonly [field: string]: unknown;
 }
 
-/** What a successful upload teaches, written in the same transaction that marks the row Done. */
+/** What the server answered to a successful upload; written in the same transaction that marks the row Done. */
 export interface Delivery {
   readonly serverId?: number | null;
   readonly refundVariance?: number | null;
   readonly serverReceiptNumber?: string | null;
   readonly autoSettlements?: readonly AutoSettlement[] | null;
-  /** What a payment gives to the bills that it names, where these owed less than it was made for. */
+  /** The amounts that a payment has settled on its bills, when some of them owed less than the payment had assigned to them. */
   readonly settlements?: readonly Settlement[];
   readonly serverInvoiceNo?: string | null;
   readonly serverPaymentStatus?: number | null;
-  /** From the uuid of a settled bill to the invoice number that it got. */
+  /** Maps the uuid of a settled bill to its new invoice number. */
   readonly settledInvoiceNos?: Readonly<Record<string, string>> | null;
   readonly needsId?: boolean;
   /** Another till has deleted the record. */
@@ -140,7 +140,7 @@ export interface RetryUpdate {
   readonly refusals: number;
   readonly nextAttemptAt: number;
   readonly lastError: string | null;
-  /** It was sent, and no answer came; remembered for as long as the row waits. */
+  /** The row was sent, and no answer came; remembered for as long as the row waits. */
   readonly isMaybeThere?: boolean;
 }
 
@@ -185,16 +185,16 @@ export type SyncState = (typeof SyncState)[keyof typeof SyncState];
 
 /** The 25th transient failure makes a row a sync problem. */
 export const MAX_ATTEMPTS = 25;
-/** The third refusal in a row makes it one. */
+/** The third refusal in a row makes a row a sync problem. */
 export const REFUSALS_TO_PARK = 3;
 /** Passes over the ready rows in one drain. */
 export const MAX_PASSES = 10;
 /** After its n-th attempt a row waits 30 s × 2^(n−1), at most 15 minutes. */
 export const ROW_BACKOFF_BASE_MS = 30_000;
 export const ROW_BACKOFF_CAP_MS = 900_000;
-/** The one wait of the whole program after the server is unavailable. */
+/** How long the whole program waits after the server was unavailable; the next failure in a row takes the next step. */
 export const SERVER_BACKOFF_STEPS_MS: readonly number[] = Object.freeze([30_000, 60_000, 120_000, 300_000]);
-/** A step is lengthened by a random 0 to 20 % of itself, so that a street of tills doesn't come back as one. */
+/** Each step is lengthened by a random 0 to 20 %, so that many tills don't all come back at the same moment. */
 export const SERVER_BACKOFF_JITTER = 0.2;
 export const RETRY_AFTER_MAX_MS = 900_000;
 /** From this age of the oldest open row on, the warning of items not uploaded is red. */
@@ -217,17 +217,17 @@ export interface SendTimeResolver {
   serverIdOf(entity: Entity, uuid: string): number | null;
   shiftIdOf(uuid: string): number | null;
   customerRowOf(uuid: string): Record<string, unknown> | null;
-  /** Whose account an entry stands in. */
+  /** Server id of the customer whose account the entry belongs to. */
   customerIdOfEntry(uuid: string): number | null;
   /** Whether a bill that this customer owes, wholly or in part, still waits to upload. */
   hasUnsentCredit(customerUuid: string): boolean;
-  /** What his payments that were never sent yet give to bills by name. */
+  /** The bills and amounts that this customer's payments will settle, counting only payments that were never sent yet. */
   settlementsToCome(customerUuid: string): readonly Settlement[];
-  /** Whether the server was asked to take this bill at once, and hasn't said that it did: it may have the bill as it was then. */
+  /** True when the server was sent this bill before it was queued, and never confirmed it: it may have an old version. */
   wasSentStraight(billUuid: string): boolean;
-  /** The server has the bill as it stands here. */
+  /** Call when the server has the bill as it is stored here. */
   forgetSentStraight(billUuid: string): void;
-  /** Of the last pull, each with `id` and `type`; a cash movement without a category gets one of them. */
+  /** The categories of the last pull, each with `id` and `type`; a cash movement without a category gets one of them. */
   cashCategories(): readonly unknown[];
 }
 
@@ -315,7 +315,7 @@ export interface InsertResult {
   readonly reopened?: true;
 }
 
-/** What a write function gives back beside its entity writes. */
+/** What the function passed to `writeWithOutbox` returns after its entity writes. */
 export interface WriteResult<T> {
   readonly value: T;
   readonly outbox?: QueuedRow | readonly QueuedRow[] | null;
@@ -389,11 +389,11 @@ export interface OutboxStore {
   /** Rows that were being sent when the program ended go back to Pending, as tried once more: the server may have them. */
   resetInFlightOnStart(now?: number): number;
   listUnsentBills(filter?: BusinessFilter & { readonly limit?: number }): PendingBillEntry[];
-  /** The newest of them. */
+  /** The newest delivered rows that match. */
   listDoneSince(filter: DoneSinceFilter): OutboxRow[];
-  /** All of them, without their bodies. */
+  /** The record uuids of all delivered rows that match. */
   doneUuidsSince(filter: Omit<DoneSinceFilter, 'limit'>): string[];
-  /** Every delivered row that may have moved a customer's balance; some of the rows turn out not to. */
+  /** Every delivered row that may have changed a customer's balance; the caller has to check whether it did. */
   listBalanceMovesSince(filter: BalanceMovesFilter): OutboxRow[];
   countUnsent(filter?: BusinessFilter): number;
   oldestUnsentCreatedAt(filter?: BusinessFilter): number | null;

@@ -1,9 +1,9 @@
-// Other people's addresses that the pages link to. The guards let exactly these out of the program, so both sides read them here.
+// Addresses of other companies that pages link to. The main process checks links against them, so both sides read them here.
 
 /** A chat with a number, or with the person whom the cashier picks: "https://wa.me/<digits>?text=…". */
 const CHAT_HOST = 'wa.me';
 export const CHAT_ADDRESS = `https://${CHAT_HOST}/`;
-/** Support links come on the service's long host as well. */
+/** Support links may also use the service's long host name. */
 export const CHAT_HOSTS: readonly string[] = Object.freeze([CHAT_HOST, 'api.whatsapp.com']);
 
 const MAPS_HOST = 'www.google.com';
@@ -11,7 +11,7 @@ const MAPS_HOST = 'www.google.com';
 export const MAPS_ADDRESS = `https://${MAPS_HOST}/maps/`;
 export const MAPS_ADDRESS_LENGTH = 500; // characters
 
-/** Beside the built pages: the addresses of the program's editions for other devices, as a list. */
+/** A file beside the built pages that lists the addresses of the program's editions for other devices. */
 export const OTHER_APPS_FILE = 'otherApps.json';
 
 /** Web fonts that a receipt template or a store theme may ask for; the program answers with files of its own. */

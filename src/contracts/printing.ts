@@ -1,5 +1,5 @@
-// What the pages and the main process say to each other about printing. A bill is stored long before its receipt prints, so
-// nothing here can undo or hold up a sale.
+// The messages about printing between the pages and the main process. A bill is stored long before its receipt prints, so nothing
+// here can undo or hold up a sale.
 
 /** The actions of the print channel; any other is refused. */
 export const PrintAction = Object.freeze({
@@ -33,7 +33,7 @@ export const JobState = Object.freeze({
   Printed: 'printed',
   /** No further attempt will be made. */
   Failed: 'failed',
-  /** Left unprinted by rule; never a failure. */
+  /** Not printed because of a rule, see `SkipReason`; never a failure. */
   Skipped: 'skipped',
 });
 export type JobState = (typeof JobState)[keyof typeof JobState];
@@ -71,7 +71,7 @@ export interface PrintJobStatus {
   readonly reason: FailReason | SkipReason | null;
   /** The automatic print of a sale, not one that the cashier asked for. */
   readonly auto: boolean;
-  /** The cashier's text, in English. */
+  /** Text for the cashier, in English. */
   readonly message: string | null;
   readonly canReprint: boolean;
 }

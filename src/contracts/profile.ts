@@ -1,4 +1,4 @@
-// Against which server this copy works, whether it may upload and where its data lives.
+// The settings of this copy of the program: which server it works with, whether it may upload, and where its data is stored.
 
 export const ProfileName = Object.freeze({ Dev: 'dev', Uat: 'uat', Prod: 'prod' });
 export type ProfileName = (typeof ProfileName)[keyof typeof ProfileName];

@@ -1,14 +1,15 @@
-// The shop's records and the names of their fields. Values come from pages, from the cloud and from older versions, so they
-// stay `unknown` here and are checked where they are read. The names are closed, because they are the cloud's own and it spells
-// one thing differently from record to record: `customerUUID` on a bill, `customerUUId` in a ledger entry. Whoever mixes them up
-// reads nothing and writes what nobody reads; so the compiler has to say it.
+// The shop's records and the names of their fields. Values come from pages, from the cloud and from older versions, so they stay
+// `unknown` here and are checked where they are read. Only the listed names are allowed, because the cloud spells the same field
+// differently from record to record: `customerUUID` on a bill, `customerUUId` in a ledger entry. Without the compiler's help, a
+// mixed-up name would go unnoticed and lose the value.
 
-/** Beside a record's own fields: what only older versions or one reply call so. */
+/** Fields with these names and unchecked values; also adds names that only older versions or a single reply use. */
 export type Fields<Name extends string> = { readonly [name in Name]?: unknown };
 
-// The way of a bill, for whoever looks for one of its forms: `CartDraft` while goods are added, `KeptBill` and `HeldBill` put aside, `BillBody` on
-// its way to the server, `BillRecord` in this computer's books, `ShownBill` as these answer a page, `CloudBill` as the server does. Pages read
-// both into `BillHead` (lists) and `Bill` (with its goods), and paper is made of a `ReceiptOrder`.
+// The types of a bill, in the order of its life: `CartDraft` while items are added, `KeptBill` and `HeldBill` while it is put
+// aside, `BillBody` when it is sent to the server, `BillRecord` in this computer's database, `ShownBill` when this computer
+// answers a page, `CloudBill` when the server does. Pages turn both of these into `BillHead` (for lists) and `Bill` (with its
+// items), and receipts are made from a `ReceiptOrder`.
 
 /** A bill as a counter sends it. */
 export type BillBody = Fields<
@@ -41,7 +42,7 @@ export type BillBody = Fields<
   | 'listOrderOtherCharges'
 >;
 
-/** A stored sale or refund: its body, and what this computer and the cloud know of it. The screens read these names too. */
+/** A stored sale or refund: its body, and the fields that this computer and the cloud add. The screens read these names too. */
 export type BillRecord = BillBody &
   Fields<
     | 'salesOrderId'
@@ -115,25 +116,25 @@ export type BillPayment = Fields<
 
 export type BillCharge = Fields<'otherChargesOnBillUUID' | 'type' | 'name' | 'percentage' | 'amount'>;
 
-/** What a counter sends to take goods back. */
+/** The request that a counter sends for a refund. */
 export type RefundRequest = Fields<
   'uuid' | 'originalOrderUUID' | 'reason' | 'items' | 'shiftUUID' | 'shiftID' | 'updatedDate' | 'channelType'
 >;
 
-/** A bill as the cloud reads it out: some names are spelled otherwise than in the body that was sent. */
+/** A bill as the cloud returns it: some names are spelled differently from those in the body that was sent. */
 export type CloudBill = BillRecord & Fields<'refundedSaleOrderUUID' | 'refundedSaleOrderId'>;
 
 export type CloudBillLine = BillLine & Fields<'productUUId' | 'refundedSaleItemOrderUUID' | 'soldBy'>;
 
 export type CloudBillTax = BillTax & Fields<'taxUUId'>;
 
-/** A bill as it waits for upload. The server may have it as it was before a change: no answer came to an earlier try. */
+/** A bill that waits for upload. `changedSinceSent`: the server may have an older version, as an earlier try got no answer. */
 export type WaitingBill = BillBody & Fields<'changedSinceSent'>;
 
-/** How a refund waits for its upload. */
+/** The payload of a refund that waits for upload. */
 export type RefundPayload = Fields<'request' | 'localNetPrice'>;
 
-/** A line of the sale, and how much of it comes back. */
+/** An item of the sale, and the quantity that is returned. */
 export type RefundItem = Fields<'orderItemUUID' | 'refundQuantity'>;
 
 export type CustomerRecord = Fields<
@@ -168,11 +169,11 @@ export type CustomerRecord = Fields<
   | 'returnsAmount'
   | 'returnsCount'
   | 'lastVisitDate'
-  // Epoch ms of this computer: the balance holds what was uploaded before, and nothing that was uploaded from then on.
+  // Epoch ms of this computer's clock: the balance includes everything uploaded before this time, and nothing uploaded later.
   | 'desktopBalanceReadAt'
-  // Of one who was deleted elsewhere: the uuid under which he was made anew here.
+  // For a customer who was deleted elsewhere: the uuid under which he was created again here.
   | 'desktopMadeAnewAs'
-  // Of one who was refused and then discarded here: what the server said of him.
+  // For a customer whom the server refused and who was then discarded here: the server's message.
   | 'desktopRefusal'
 >;
 
@@ -328,7 +329,7 @@ export type ProductRecord = Fields<
   | 'soldByWeight'
 >;
 
-/** A product as its own screen reads it: with what its record only names. */
+/** A product as its own screen reads it: with the details of the records that it refers to. */
 export type ProductDetail = ProductRecord &
   Fields<
     | 'id'
@@ -343,7 +344,7 @@ export type ProductDetail = ProductRecord &
     | 'description'
     | 'salePrice'
     | 'photoExtension'
-    /** Why nobody can tell its stock for sure at this moment: in words, and only then there. */
+    /** Text that says why the stock isn't certain at the moment; absent when it is. */
     | 'stockInDoubt'
   >;
 
@@ -378,5 +379,5 @@ export type PaymentTypeRecord = Fields<
 export type SettingRecord = Fields<'name' | 'value' | 'settingKey' | 'settingValue' | 'val'>;
 
 declare const holds: unique symbol;
-/** The json text of a record; `parseRecord` gives it back with its fields. */
+/** The JSON text of a record; `parseRecord` returns it with the record's fields. */
 export type JsonOf<R> = string & { readonly [holds]: R };

@@ -1,5 +1,5 @@
-// A request of a page travels as one record to the data worker and comes back as one record, with the field names of the
-// cloud's own errors: a screen treats a local refusal and a server refusal alike.
+// A page's request goes to the data worker as one record and is answered with one record. Errors have the field names of the
+// cloud's own errors, so that a screen treats a local refusal and a server refusal alike.
 
 import type { EntityType } from './outbox.ts';
 
@@ -27,7 +27,7 @@ export interface DesktopRequest {
 }
 
 export interface ReplyMeta {
-  /** A stored reply answers because the server can't. */
+  /** True for a stored reply that is used because the server can't be reached. */
   readonly stale?: boolean;
   readonly cachedAt?: number;
   readonly source?: 'local' | 'cache' | 'network';
@@ -47,13 +47,13 @@ export interface ErrorReply {
 
 export type RouterReply = OkReply | ErrorReply;
 
-/** The data worker died with this request on its table, and nobody can tell whether it was done. */
+/** The data worker crashed during this request: it may or may not have been carried out. */
 export const WORKER_RESTARTING = 'WORKER_RESTARTING';
 
-/** The server never answered a write, and may have done it. */
+/** The server never answered a write request, and may have carried it out. */
 export const RESULT_UNKNOWN_CODE = 'RESULT_UNKNOWN';
 
-/** Either way, whoever does it again may do it twice. */
+/** True for both codes above: repeating such a request may carry it out twice. */
 export const isAnswerLost = ({ code }: { readonly code?: unknown }): boolean =>
   code === RESULT_UNKNOWN_CODE || code === WORKER_RESTARTING;
 

@@ -1,6 +1,6 @@
-// What a role may hold, as the server names it.
+// The rights that a role can have, under the server's names.
 
-/** The lists that the owner keeps, by the word that the rights have for them. */
+/** The lists that the owner maintains, as the names of the rights spell them. */
 export type RightWord =
   'CATEGORY' | 'DISCOUNT' | 'MODIFIER' | 'OTHERCHARESONBILL' | 'PAYMENTTYPE' | 'TAX' | 'DININGOPTION' | 'ROLE' | 'EMPLOYEE';
 

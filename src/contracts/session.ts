@@ -4,7 +4,7 @@ export const SessionState = Object.freeze({
   Active: 'active',
   /** The server ended the login; the same user and business must sign in again. */
   Reauth: 'reauth',
-  /** Signed in on another device; the same rules as `Reauth`, other words. */
+  /** Signed in on another device; treated like `Reauth`, with another message. */
   Terminated: 'terminated',
 });
 export type SessionState = (typeof SessionState)[keyof typeof SessionState];
@@ -25,14 +25,14 @@ export interface Session {
   readonly state: SessionState;
 }
 
-/** The record as its holder has it: changed in place, so that every reader sees the change at once. */
+/** The session holder's own record. It is changed in place, so that every reader sees a change at once. */
 export type HeldSession = { -readonly [Field in keyof Session]: Session[Field] };
 
-/** Why the server ended a session; given to whoever must end it here. */
+/** Why the server ended a session. */
 export const SessionLostReason = Object.freeze({ Unauthorized: '401', LoggedInElsewhere: 'LOGGED_IN_ELSEWHERE' });
 export type SessionLostReason = (typeof SessionLostReason)[keyof typeof SessionLostReason];
 
-/** Why a sign-in or sign-out is refused by the account that it concerns. */
+/** Why an account refuses a sign-in or sign-out. */
 export const SessionRefusal = Object.freeze({
   BadSession: 'BAD_SESSION',
   UnsentOtherAccount: 'UNSENT_OTHER_ACCOUNT',
@@ -40,7 +40,7 @@ export const SessionRefusal = Object.freeze({
 });
 export type SessionRefusal = (typeof SessionRefusal)[keyof typeof SessionRefusal];
 
-/** `resume` = the uploads stood still since a session had ended, and may go on. */
+/** `resume`: uploads had been paused since a session ended, and may go on. */
 export type SignInResult =
   | { readonly ok: true; readonly resume: boolean }
   | { readonly ok: false; readonly reason: SessionRefusal; readonly unsent?: number };

@@ -4,7 +4,7 @@
 export type SqlValue = number | string | bigint | null | Uint8Array;
 export type SqlParams = readonly SqlValue[] | Readonly<Record<string, SqlValue>> | null | undefined;
 
-/** A fresh record from column name to value that the caller owns. */
+/** A new object for each row, from column name to value; the caller may change it. */
 export type Row = Record<string, SqlValue>;
 
 export interface RunResult {
@@ -27,6 +27,6 @@ export interface StorageDriver {
   close(): void;
   /** The file name that the driver was opened with; ":memory:" for an in-memory database. */
   readonly file: string;
-  /** Nothing for an in-memory or a closed database. */
+  /** Undefined for an in-memory or a closed database. */
   maintenanceSpec(): MaintenanceSpec | undefined;
 }

@@ -1,5 +1,5 @@
-// What has not reached the cloud yet, as the Sync problems window shows it. These requests look like those of the cloud's API, but
-// the data worker and the main process answer them; they never leave the computer.
+// The items that have not reached the cloud yet, as the Sync problems window shows them. Its requests look like those of the
+// cloud's API, but the data worker and the main process answer them; they never leave the computer.
 
 import type { ConflictKind, EntityType, Op, OutboxStatus } from './outbox.ts';
 
@@ -17,9 +17,9 @@ export const MAX_IDS = 500;
 
 /** In the order of the list: what needs a person comes first. */
 export const ProblemState = Object.freeze({
-  /** The server refused it for good; nothing else may be discarded. */
+  /** The server refused the item for good; only such items may be discarded. */
   Rejected: 'rejected',
-  /** Needs a look, but is no plain refusal. */
+  /** Needs attention, but is no plain refusal. */
   Problem: 'problem',
   /** Given up after many tries without an answer; the server never refused it. */
   Temporary: 'temporary',
@@ -31,16 +31,16 @@ export const ProblemState = Object.freeze({
 });
 export type ProblemState = (typeof ProblemState)[keyof typeof ProblemState];
 
-/** Refusals that have words and actions of their own. */
+/** Refusals for which the window has its own text and actions. */
 export const UploadReason = Object.freeze({
   OnlineOrderClosed: 'onlineOrderClosed',
   OnlineOrderBilled: 'onlineOrderBilled',
   PhoneCode: 'phoneCode',
   /** The same user has an older shift open on the server; the bills of the new one wait for it. */
   ShiftOpenElsewhere: 'shiftOpenElsewhere',
-  /** Another till has deleted him meanwhile. */
+  /** Another till has deleted the customer meanwhile. */
   CustomerDeleted: 'customerDeleted',
-  /** The server has refused him, and somebody discarded him here. */
+  /** The server has refused the customer, who was then discarded here. */
   CustomerRefused: 'customerRefused',
 });
 export type UploadReason = (typeof UploadReason)[keyof typeof UploadReason];
@@ -59,7 +59,7 @@ export interface ItemProblem {
 }
 
 export interface ProblemItem {
-  /** Of the upload's row. */
+  /** Id of the outbox row. */
   readonly id: number;
   readonly entityType: EntityType;
   readonly op: Op;
@@ -73,13 +73,13 @@ export interface ProblemItem {
   readonly status: OutboxStatus;
   readonly state: ProblemState;
   readonly text: string;
-  /** The label of the refused item that it hangs on, and without which it stays. */
+  /** The label of the refused item that this one depends on: it can't be uploaded before that. */
   readonly waitsFor: string | null;
   readonly reason: UploadReason | null;
   /** Not uploaded for 30 minutes or more. */
   readonly alarm: boolean;
   readonly canRetry: boolean;
-  /** Only a hint for the window, as is the next: each action checks again. */
+  /** This and the next field are only hints for the window: each action checks again. */
   readonly canDiscard: boolean;
   readonly canUseExisting: boolean;
   readonly problem: ItemProblem | null;
@@ -97,7 +97,7 @@ export interface ProblemsSummary {
   readonly problems: number;
   readonly temporary: number;
   readonly notUploaded: number;
-  /** Those that wait for a sign-in among them. */
+  /** Includes the items that wait for a sign-in. */
   readonly waiting: number;
   readonly oldestUnsentAt: number | null;
   readonly alarm: boolean;

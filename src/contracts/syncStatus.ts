@@ -16,7 +16,7 @@ export interface SyncStatusEvent {
   readonly conflicts: number;
   readonly oldestUnsentAt: number | null;
   readonly nextRetryAt: number | null;
-  /** Never sent; a reader takes null. */
+  /** Never set by the data worker; readers take null. */
   readonly lastUploadAt?: number | null;
   readonly pushEnabled: boolean;
   readonly apiOrigin: string;
@@ -39,7 +39,7 @@ export interface InfoReply {
   readonly pushEnabled: boolean;
 }
 
-/** What the server's figures lack, since it still waits on this computer. */
+/** Sales and refunds that are missing in the server's figures, because they still wait on this computer. */
 export interface NotUploaded {
   /** Sales. */
   readonly bills: number;

@@ -1,8 +1,8 @@
-// Every request that the data worker sends goes through one transport, which answers a record and never throws.
+// Every request that the data worker sends goes through one transport, which answers with a record and never throws.
 
 import type { HttpMethod } from './requests.ts';
 
-/** Why a request is sent; the upload gate and the wait after a busy server go by it. */
+/** Why a request is sent; the upload switch and the wait after a busy server depend on it. */
 export const Purpose = Object.freeze({ Push: 'push', Pull: 'pull', Online: 'online', Probe: 'probe' });
 export type Purpose = (typeof Purpose)[keyof typeof Purpose];
 
@@ -10,7 +10,7 @@ export const NetworkError = Object.freeze({
   Offline: 'offline',
   Timeout: 'timeout',
   Reset: 'reset',
-  /** The line is there, but what answers has no certificate that this computer accepts, or its clock is wrong. */
+  /** There is a connection, but this computer doesn't accept the server's certificate, or its clock is wrong. */
   Untrusted: 'untrusted',
   /** Refused by the transport itself before anything was sent. */
   Blocked: 'blocked',
@@ -32,7 +32,7 @@ export interface TransportRequest {
   readonly body?: unknown;
   readonly purpose: Purpose;
   readonly timeoutMs?: number;
-  /** For long answers over a slow line: the limit begins anew with every piece that comes in. */
+  /** For long answers over a slow line: the time limit starts again with every piece that is received. */
   readonly patient?: boolean;
 }
 
@@ -40,7 +40,7 @@ export interface ApiAnswer {
   /** True only for envelope code 0 in an API body. */
   readonly ok: boolean;
   readonly httpStatus: number | null;
-  /** Null for a page that is no API body. */
+  /** Null when the answer is a page and not an API body. */
   readonly code: number | null;
   readonly message: string;
   readonly details: unknown;

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { onceFree, onceFreeNow } from './heldFile.ts';
 
-/** Touches one file in both ways; each is refused so many times. */
+/** Tries an action with both functions, which is refused this many times; both must behave alike. */
 async function touch(code: string, refusals: number) {
   const tries = [0, 0];
   const waited = [0, 0];
@@ -28,7 +28,7 @@ test.each(['EPERM', 'EACCES', 'EBUSY'])('a file that another program reads (%s) 
   expect(await touch(code, 4)).toMatchObject({ end: 'written', tries: 5 });
 });
 
-test('what stays refused fails after a second or two with its own reason, and what can not get better at once', async () => {
+test('a file that stays held fails after one to two seconds with its own error, and a full disk fails at once', async () => {
   const refused = await touch('EPERM', Number.POSITIVE_INFINITY);
   expect(refused.end).toBe('EPERM');
   expect(refused.waitedMs).toBeGreaterThanOrEqual(1000);

@@ -1,5 +1,5 @@
-// Virus scanners and backups read every new file for a moment, and Windows lets nobody else write, move or open it meanwhile. So what is
-// refused is tried again; what is refused for longer than they ever take has another reason, and fails.
+// Virus scanners and backup programs read every new file for a moment, and Windows lets nobody else write, move or open it
+// meanwhile. So an operation that is refused is tried again; one that is still refused after 1.5 s has another cause and fails.
 
 const HELD: ReadonlySet<unknown> = new Set(['EPERM', 'EACCES', 'EBUSY']);
 const PAUSES_MS = [10, 20, 40, 80, 150, 300, 400, 500]; // 1.5 s in all: most readers are gone after the first few
@@ -18,7 +18,7 @@ export async function onceFree<T>(act: () => Promise<T>, pause: (ms: number) => 
   return act();
 }
 
-/** Holds the thread while it waits. */
+/** Blocks the thread while it waits. */
 export function onceFreeNow<T>(act: () => T, pause: (ms: number) => void = holdThread): T {
   for (const ms of PAUSES_MS) {
     try {

@@ -16,7 +16,7 @@ test('a file that another program reads for a moment is moved all the same', asy
   expect(moved).toEqual(['a → b', 'b → c']);
 });
 
-test('no file is moved another way', () => {
+test('no source file moves a file in any other way', () => {
   const cwd = join(import.meta.dirname, '../..');
   const files = globSync('{src,sandbox}/**/*.ts', { cwd }).filter((file) => !/\.test\.ts$|moveFile\.ts$/.test(file));
   expect(files.filter((file) => /\brename(Sync)?\(/.test(readFileSync(join(cwd, file), 'utf8')))).toEqual([]);

@@ -1,4 +1,5 @@
-// A finished file gets into its place in one step. Nothing else in the program renames: a virus scanner that reads the new file would stop it.
+// Moves a finished file into its place in one step. All renames of the program go through here: a plain rename fails while a
+// virus scanner reads the new file.
 
 import { onceFree, onceFreeNow } from './heldFile.ts';
 
@@ -10,7 +11,7 @@ export interface Moves {
   rename(from: string, to: string): Promise<void>;
 }
 
-/** Holds the thread while it waits. */
+/** Blocks the thread while it waits. */
 export const moveFileNow = (fs: MovesNow, from: string, to: string): void => onceFreeNow(() => fs.renameSync(from, to));
 
 export const moveFile = (fs: Moves, from: string, to: string): Promise<void> => onceFree(() => fs.rename(from, to));

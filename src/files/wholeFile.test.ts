@@ -12,7 +12,7 @@ beforeAll(async () => {
 });
 afterAll(() => promises.rm(stick, { recursive: true }));
 
-test('a new file takes the place of the older one, and on a full stick the older one stays', async () => {
+test('a new file replaces the older one, which stays in place when the disk is full', async () => {
   const receipt = join(stick, 'receipt.pdf');
   const there = async () => [await promises.readdir(stick), await promises.readFile(receipt, 'utf8')];
   await writeWhole(promises, receipt, 'of Monday');

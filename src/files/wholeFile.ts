@@ -1,5 +1,5 @@
-// A file where somebody wants it. What stood there under its name stays until the new one is whole: on a stick that is full or pulled out,
-// writing into it would cost him the old file, too.
+// Writes a file to a place that the user has chosen. An older file with that name stays until the new one is complete: writing
+// into it would destroy it if the USB stick is full or pulled out.
 
 import type { promises } from 'node:fs';
 import { basename, dirname, join } from 'node:path';
@@ -8,7 +8,7 @@ import { moveFile } from './moveFile.ts';
 
 export type WritesWhole = Pick<typeof promises, 'open' | 'rename' | 'rm' | 'writeFile'>;
 
-/** Settles when it lies on the disk, and not merely in the system's memory. */
+/** Resolves when the file is on the disk, and not only in the system's memory. */
 export async function writeWhole(
   fs: WritesWhole,
   target: string,
@@ -19,9 +19,9 @@ export async function writeWhole(
     await fs.writeFile(beside, content, { flush: true });
     await moveFile(fs, beside, target);
   } catch (error) {
-    await fs.rm(beside, { force: true }).catch(() => undefined); // gone with its stick
+    await fs.rm(beside, { force: true }).catch(() => undefined); // can't be deleted when the stick was pulled out
     throw error;
   }
   const file = await onceFree(() => fs.open(target, 'r+'));
-  await file.sync().finally(() => file.close()); // its new name, too
+  await file.sync().finally(() => file.close()); // flushes the new name, too
 }

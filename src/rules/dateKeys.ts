@@ -1,4 +1,4 @@
-// A day as a key, "2024-03-05": keys compare as text, and counting with them never meets a clock that is put forward.
+// A day is written as a key such as "2024-03-05". Keys sort as text, and daylight saving time doesn't matter when days are added.
 
 export const MONTHS = Object.freeze(['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec']);
 
@@ -29,7 +29,7 @@ export function keyToLocalDate(key: unknown): Date | null {
 export const addDaysToKey = (key: string, days: number): string =>
   new Date(utcMidnight(key) + days * DAY_MS).toISOString().slice(0, 10);
 
-/** Negative when the second is earlier; 0 when either is no day. */
+/** Negative when the second day is earlier; 0 when either key is not a date. */
 export function daysBetweenKeys(fromKey: unknown, toKey: unknown): number {
   const [from, to] = [leadingKeyOf(fromKey), leadingKeyOf(toKey)];
   return from === null || to === null ? 0 : Math.round((utcMidnight(to) - utcMidnight(from)) / DAY_MS);

@@ -1,12 +1,12 @@
-// Countries whose mobile numbers we know by their length and first digit, so that a slip of the finger is told at once. Numbers of all
-// others are taken as they are.
+// Length and first digit of mobile numbers by country, so that a typing mistake is reported at once. Numbers of countries that
+// are not listed are accepted as typed.
 
 export interface DialCodeEntry {
   readonly dialCode: string;
   readonly country: string;
   readonly min: number;
   readonly max: number;
-  /** Those that a number may begin with. */
+  /** The digits with which a number may begin. */
   readonly firstDigits: string;
   readonly example: string;
 }
@@ -42,7 +42,7 @@ export const DIAL_CODES: readonly DialCodeEntry[] = Object.freeze([
   entry('27', 'South Africa', [9, 9], '678', '71 123 4567'),
 ]);
 
-/** With or without its "+". */
+/** Accepts the code with or without its "+". */
 export function dialCodeEntry(dialCode: string): DialCodeEntry | null {
   const code = dialCode.trim().replace(/^\+/, '');
   return DIAL_CODES.find((known) => known.dialCode === code) ?? null;

@@ -17,6 +17,6 @@ test.each([
   ['without decimals, up', roundRefundShare, 3.5, 0, 4],
   ['to nothing', roundRefundShare, -0.001, 2, 0],
   ['a weight', roundQuantity, 0.1 + 0.2, undefined, 0.3],
-] as const)('%s', (_, round, value, decimals, expected) => {
+] as const)('money and weights are rounded: %s', (_, round, value, decimals, expected) => {
   expect((round as (value: unknown, decimals?: number) => number)(value, decimals)).toBe(expected);
 });

@@ -18,7 +18,7 @@ export function clampDecimals(value: unknown): number {
   return Math.min(3, Math.max(0, Math.trunc(number)));
 }
 
-/** Of a percentage, whatever the money. */
+/** Decimals of a percentage, whatever the currency. */
 export const PERCENT_DECIMALS = 2;
 
 /** How many minor units one currency unit has. */
@@ -50,7 +50,7 @@ export function cleanSum(value: unknown, decimals: unknown): number {
   return wholeMinor(numberOf(value) * units) / units;
 }
 
-const TOLERANCE = 1e-9; // of a minor unit: what is left of binary fractions
+const TOLERANCE = 1e-9; // in minor units; covers binary rounding errors
 const HALF_TOLERANCE = 1e-7; // of a minor unit: 2.675 × 100 falls just short of 267.5
 
 export function roundRefundShare(value: number, decimals: unknown): number {
@@ -62,7 +62,7 @@ export function roundRefundShare(value: number, decimals: unknown): number {
   return (Math.sign(value) * rounded) / unit + 0;
 }
 
-const QUANTITY_DECIMALS = 3; // 0.1 and 0.2 must show 0.3
+const QUANTITY_DECIMALS = 3; // to the gram; 0.1 + 0.2 must give 0.3
 
 export function roundQuantity(quantity: number): number {
   return cleanSum(quantity, QUANTITY_DECIMALS);

@@ -8,7 +8,7 @@ test.each([
   ['2026-12-05T04:30:00.0000000Z', HALF_PAST_FOUR],
   ['2026-12-05T10:00:00+05:30', HALF_PAST_FOUR],
   ['2026-12-05', Date.UTC(2026, 11, 5)],
-  // The platform would find a date in each of these, and read it in the computer's own zone.
+  // `Date.parse` would accept most of these, and read them in the computer's own time zone.
   ['05-Dec-2026', 0],
   ['Table 4', 0],
   [12, 0],

@@ -1,6 +1,7 @@
-// A record is read once, where it comes in: `readBill(record)` makes a bill of it, `billIn(answer)` finds one in what holds it, and whoever has
-// a bill looks no more at the record. Here stand the small readings that they all share, of texts, ids, numbers and the server's UTC dates.
-// Bodies come from pages and stored records from several versions, so nothing here throws on odd input.
+// Records are read once, where they come in: `readBill(record)` returns a bill, `billIn(answer)` finds one in an answer, and all
+// other code uses the bill and not its record. This file holds the small functions that these readers share, for texts, ids,
+// numbers and the server's UTC dates. Bodies come from pages and stored records from several versions, so nothing here throws on
+// unexpected input.
 
 import type { JsonOf } from '../contracts/records.ts';
 
@@ -12,42 +13,42 @@ export function isRecord(value: unknown): value is JsonRecord {
   return typeof value === 'object' && value !== null && !Array.isArray(value);
 }
 
-/** The record as it is; an empty one when it is none. */
+/** The value when it is a record, else an empty record. */
 export const recordOf = (value: unknown): JsonRecord => (isRecord(value) ? value : {});
 
-/** The records of a list; none when it is no list. */
+/** The records in a list; empty when the value is not a list. */
 export function recordsOf(value: unknown): JsonRecord[] {
   return Array.isArray(value) ? value.filter(isRecord) : [];
 }
 
-/** The trimmed text, or null when it is none or blank. */
+/** The trimmed text; null when the value is not a text or is blank. */
 export function text(value: unknown): string | null {
   if (typeof value !== 'string') return null;
   const trimmed = value.trim();
   return trimmed === '' ? null : trimmed;
 }
 
-/** Texts and numbers as they are written; empty when it is neither. */
+/** A text or number as text; empty when missing or an object. */
 export const textOf = (value: unknown): string => (typeof value === 'object' ? '' : String(value ?? ''));
 
-/** The same without blanks around it. */
+/** Like `textOf`, without surrounding blanks. */
 export const trimmedTextOf = (value: unknown): string => textOf(value).trim();
 
-/** Null when nothing is written: an invoice without a number has none, and not an empty one. */
+/** Null instead of an empty text: an invoice without a number has none, not an empty one. */
 export const trimmedTextOrNull = (value: unknown): string | null => trimmedTextOf(value) || null;
 
-/** The first of these fields that says anything: servers of several years name the same thing differently. Empty when none does. */
+/** The first of these fields that isn't empty, else "": servers of different years name the same field differently. */
 export const firstTextIn = (record: JsonRecord, ...names: readonly string[]): string =>
   names.map((name) => trimmedTextOf(record[name])).find((written) => written !== '') ?? '';
 
-/** Of a phone number or of its country's code. */
+/** The digits of a phone number or a country code. */
 export const digitsOf = (value: unknown): string => textOf(value).replace(/\D/g, '');
 
 export function isUuid(value: unknown): value is string {
   return typeof value === 'string' && UUID.test(value.trim());
 }
 
-/** A record or list as it is; anything else read as JSON; null when unreadable. */
+/** Returns records and lists unchanged and reads anything else as JSON; null when unreadable. */
 export function parse(json: unknown): unknown {
   if (typeof json === 'object' && json !== null) return json;
   try {
@@ -57,26 +58,26 @@ export function parse(json: unknown): unknown {
   }
 }
 
-/** `parse` for what must be a record; an empty one when it isn't. */
+/** Like `parse`, but returns an empty record when the result is no record. */
 export function parseRecord<R>(json: JsonOf<R> | undefined): R;
 export function parseRecord(json: unknown): JsonRecord;
 export function parseRecord(json: unknown): JsonRecord {
   return recordOf(parse(json));
 }
 
-/** Null when it is missing or no number: an amount that nobody told is not 0. */
+/** Null when missing or not a number: an unknown amount is not 0. */
 export function numberOrNull(value: unknown): number | null {
   const number = value == null || value === '' ? Number.NaN : Number(value);
   return Number.isFinite(number) ? number : null;
 }
 
-/** The same where something else counts then: `whenMissing`, or 0. */
+/** Like `numberOrNull`, with `whenMissing` in place of null. */
 export const numberOf = (value: unknown, whenMissing = 0): number => numberOrNull(value) ?? whenMissing;
 
-/** Null when it says neither. */
+/** Null unless the value is true or false. */
 export const flagOrNull = (value: unknown): boolean | null => (typeof value === 'boolean' ? value : null);
 
-/** A record that doesn't say it is switched off is on. */
+/** A record counts as switched on unless it says that it is off. */
 export const isOff = (flag: unknown): boolean => flag === false || flag === 0;
 
 /** A whole number other than 0 (negative = a local alias), else null. */
@@ -98,7 +99,7 @@ export function utcMsOf(value: unknown): number {
     .trim()
     .replace(' ', 'T');
   const parts = ISO_DATE.exec(iso);
-  if (!parts) return 0; // the platform finds a date in "Table 4" too, and in the computer's own zone
+  if (!parts) return 0; // Date.parse would read a date even in "Table 4", in the computer's own zone
   const [, time, , , zone] = parts;
   const ms = Date.parse(time && !zone ? `${iso}Z` : iso);
   return Number.isFinite(ms) ? ms : 0;

@@ -31,7 +31,7 @@ function asciiOf(character: string): string {
   return REPLACEMENTS[character] ?? (CONTROL.test(character) ? '' : '?');
 }
 
-/** Whether the printer's own font has all of it; else a "?" would stand for a letter. */
+/** Whether the printer's own font can print the whole text; otherwise some letters would be printed as "?". */
 export const isEncodable = (text: string): boolean =>
   Array.from(text.replace(BIDI_MARKS, '')).every((character) => character === '?' || asciiOf(character) !== '?');
 
@@ -39,14 +39,14 @@ export function encodeText(text: unknown): Uint8Array {
   return new TextEncoder().encode(Array.from(String(text ?? '').replace(BIDI_MARKS, ''), asciiOf).join(''));
 }
 
-/** One line with its ends at the margins; the left text gives way, the right one (an amount) never does. */
+/** One line with a text at each margin. When they don't fit, the left text is cut; the right one, an amount, never is. */
 export function lineLR(left: string | null | undefined, right: string | null | undefined, width: number): string {
   const end = right ?? '';
   const start = (left ?? '').slice(0, Math.max(0, width - end.length - 1));
   return start + ' '.repeat(Math.max(1, width - start.length - end.length)) + end;
 }
 
-/** The same for a left text that must be read whole: what doesn't fit beside the right text stands in lines above it. */
+/** Like `lineLR`, but the left text is never cut: what doesn't fit beside the right text is printed on lines above it. */
 export function linesLR(left: string | null | undefined, right: string | null | undefined, width: number): string[] {
   const room = Math.max(1, width - (right ?? '').length - 1);
   const whole = Math.max(1, width);

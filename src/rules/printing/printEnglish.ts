@@ -1,4 +1,4 @@
-// The print notices in English, which is also how they travel between main process and pages.
+// The print notices in English; main process and pages also exchange them in English.
 
 import { FailReason } from '../../contracts/printing.ts';
 

@@ -19,7 +19,7 @@ test.each([
   ['constructor', 'en'],
   ['', 'en'],
   [undefined, 'en'],
-])('the screen language %s has its notices in %s', (screen, notices) => {
+])('with the screen language %s the print notices are in %s', (screen, notices) => {
   expect(printLang(screen)).toBe(notices);
 });
 
@@ -32,7 +32,7 @@ test('only our own texts are translated', () => {
   expect(printButtonIn('fr', 'close')).toBe('Close');
 });
 
-test('what the system itself shows stays in English in every language', () => {
+test('names that Windows shows in English stay English in every translation', () => {
   for (const texts of Object.values(PRINT_TEXTS)) {
     expect(Object.keys(texts).sort()).toEqual(Object.keys({ ...PrintText, ...PRINT_BUTTONS_EN }).sort());
     expect(texts.bluetooth).toContain('Windows Settings > Bluetooth & devices');

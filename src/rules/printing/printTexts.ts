@@ -1,5 +1,5 @@
-// What printing tells the cashier. Texts travel in English between main process and pages, and the English text itself is the
-// key to its translations: a text that nobody translated, such as one of the server's, passes through as it is.
+// The texts by which printing informs the cashier. Main process and pages exchange them in English, and the English text is the
+// key to its translations: a text without a translation, such as one of the server's, is shown unchanged.
 
 import { FailReason } from '../../contracts/printing.ts';
 import { PRINT_BUTTONS_EN, type PrintButtonKey, PrintText, type PrintTextKey } from './printEnglish.ts';

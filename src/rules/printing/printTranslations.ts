@@ -1,5 +1,5 @@
-// The print notices in the other languages of the notices. Names that the system itself shows ("Windows Settings > Bluetooth &
-// devices", "open drawer") stay in English, since that is what the cashier has to look for on the screen.
+// The translations of the print notices. Names that the system itself shows ("Windows Settings > Bluetooth & devices", "open
+// drawer") stay in English, because the cashier has to look for them on the screen.
 
 import type { PrintButtonKey, PrintTextKey } from './printEnglish.ts';
 

@@ -1,5 +1,5 @@
-// A page names an API path, never an address: whatever could leave the one server or its API is refused before anything
-// else looks at it.
+// A page may name an API path only. A URL that could lead to another server or out of the API is refused before any other code
+// reads it.
 
 import { pathOf } from './matchRoute.ts';
 

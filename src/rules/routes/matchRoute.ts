@@ -1,5 +1,5 @@
-// How an address is read: its path, its query, and the entry of a table whose pattern it fits. An address comes from a page, so no
-// text in it may be an exception.
+// Reads the URL of a request: its path, its query, and the table entry whose pattern it matches. URLs come from pages, so nothing
+// in one may throw.
 
 /** The path of a relative URL, without query and one trailing "/". */
 export function pathOf(url: unknown): string {
@@ -23,7 +23,8 @@ export function queryOf(url: unknown): Record<string, string> {
   return values;
 }
 
-// Bytes, not decodeURIComponent: a stray "%" stays as written and broken UTF-8 becomes U+FFFD instead of an exception.
+// Decodes bytes instead of calling decodeURIComponent: a stray "%" stays as written, and broken UTF-8 becomes U+FFFD instead of
+// throwing.
 function decodeForm(text: string): string {
   const bytes: number[] = [];
   const encoded = new TextEncoder().encode(text.replaceAll('+', ' '));

@@ -18,9 +18,10 @@ test.each([
   ['GET', '/v3/list/DiningOption', 'lists', RouterText.NEEDS_INTERNET],
   ['POST', '/v3/list/DiningOption', 'other', RouterText.NEEDS_INTERNET],
   ['GET', '/v9/Anything', 'other', RouterText.NEEDS_INTERNET],
-])('%s %s without internet', (method, path, module, words) => {
+])('%s %s has its own message for when the internet is missing', (method, path, module, words) => {
   expect(needsInternetFor(method, path)).toEqual({ module, message: words });
-  expect(offlineTextOf(method, path, RouterText.CHECK_CLOCK)).toBe(RouterText.CHECK_CLOCK); // the line is there
+  // The internet connection itself works.
+  expect(offlineTextOf(method, path, RouterText.CHECK_CLOCK)).toBe(RouterText.CHECK_CLOCK);
 });
 
 test('only our own texts have a translation key', () => {

@@ -1,5 +1,5 @@
-// What is said when a request can't be made without the internet: a change of the setup gets other words than everything else, and a few
-// requests have words of their own.
+// The message for a request that needs the internet while there is none. Changes of the shop's setup have a message of their own,
+// and so have a few single requests.
 
 import { OnlineModule, SETUP_MODULES } from './onlineModules.ts';
 import { RouterText } from './routerTexts.ts';
@@ -17,7 +17,10 @@ export function needsInternetFor(method: string, url: string): { readonly messag
 
 const NOT_OFFLINE: ReadonlySet<string> = new Set([RouterText.CHECK_CLOCK, RouterText.NOT_TRUSTED]);
 
-/** The request's own words, else `told`. Who has a line and must not look for one is told so everywhere. */
+/**
+ * The request's own message, else `told`. When the connection exists but isn't safe, `told` is always kept, so that nobody looks
+ * for a missing one.
+ */
 export function offlineTextOf(method: string, url: string, told: string): string {
   const own = NOT_OFFLINE.has(told) ? undefined : routeOf(method, url)?.offlineText;
   return own ? RouterText[own] : told;

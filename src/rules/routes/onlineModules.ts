@@ -1,4 +1,5 @@
-// The features that only the server can offer. A refusal for want of the internet names one, and its screens look for that name.
+// The features whose requests may need the server. When a request is refused because there is no internet, the refusal names its
+// feature, and the feature's screens look for that name.
 
 export const OnlineModule = Object.freeze({
   Auth: 'auth',
@@ -31,7 +32,7 @@ export const OnlineModule = Object.freeze({
 });
 export type OnlineModule = (typeof OnlineModule)[keyof typeof OnlineModule];
 
-/** Whatever is changed there changes what the shop sells, and how. */
+/** Modules in which a change alters what the shop sells, or how. */
 export const SETUP_MODULES: ReadonlySet<OnlineModule> = new Set([
   OnlineModule.Catalog,
   OnlineModule.Stock,

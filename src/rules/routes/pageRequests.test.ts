@@ -47,11 +47,11 @@ describe('a request of a page', () => {
       { method: 'GET', url: '/v3/Customer/list?q=a@b%2f', params: { page: 1 } },
       { method: 'GET', url: '/v3/Customer/list?q=a@b%2f', params: { page: 1 } },
     ],
-  ])('goes on as it was meant', (request, value) => {
+  ])('is passed on in its normal form', (request, value) => {
     expect(check(request)).toEqual({ ok: true, value, destructive: null, desktop: null });
   });
 
-  it('may weigh 5 MiB as UTF-8, not a byte more', () => {
+  it('may have 5 MiB as UTF-8, and not a byte more', () => {
     const room = MAX_REQUEST_BYTES - shiftClose.url.length - 2; // the quotes of the JSON text
     const halves = Math.floor(room / 2);
     const data = 'é'.repeat(halves) + 'x'.repeat(room - halves * 2);
@@ -59,7 +59,7 @@ describe('a request of a page', () => {
     expect(check({ ...shiftClose, data: `${data}x` })).toEqual({ ok: false, reason: 'too-large' });
   });
 
-  it('may be an action that no server sees', () => {
+  it('may be an action of the program itself, which never reaches the server', () => {
     const request = { method: 'POST', url: '/v1/desktop/syncproblems/export/?x=1' };
     expect(check(request)).toMatchObject({ ok: true, destructive: { action: 'exportSyncProblems' }, desktop: null });
     expect(check({ method: 'GET', url: '/v1/Desktop/Permission/BillReprint' })).toMatchObject({
@@ -70,7 +70,7 @@ describe('a request of a page', () => {
   });
 });
 
-describe('who may discard', () => {
+describe('the right to discard or export unsent items', () => {
   const [discard, saveList] = DESTRUCTIVE;
   const cashier: Session = {
     userId: 2,
@@ -92,7 +92,7 @@ describe('who may discard', () => {
     [saveList, cashier, 7, true],
     [saveList, cashier, 8, false],
     [saveList, null, 7, false],
-  ])('case %#', (action, session, rowsBusinessId, allowed) => {
+  ])('depends on the user and the business (case %#)', (action, session, rowsBusinessId, allowed) => {
     expect(capabilityAllows(action, session, rowsBusinessId)).toBe(allowed);
   });
 });

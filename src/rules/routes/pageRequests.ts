@@ -1,5 +1,5 @@
-// What a page may ask for. The main process checks every request by these rules, and the data worker checks it again, since
-// requests reach it by other roads too: nothing but a known API path gets through, and nine actions that no server ever sees.
+// The requests that a page may make: known API paths, and nine local actions that are never sent to a server. The main process
+// checks every request by these rules, and the data worker checks it again, because requests reach the worker in other ways too.
 
 import type { DesktopRequest, HttpMethod } from '../../contracts/requests.ts';
 import type { Right } from '../../contracts/rights.ts';
@@ -14,7 +14,7 @@ interface LocalAction {
   readonly pattern: string;
 }
 
-/** Loses or exposes data: confirmed by the user in a native box, then checked against the session. */
+/** An action that loses or exposes data: the user confirms it in a native box, then the rights of his session are checked. */
 export interface DestructiveAction extends LocalAction {
   /** Any one of the codes; null = every signed-in user. */
   readonly capability: readonly Right[] | null;
@@ -26,7 +26,7 @@ export type DesktopAction = LocalAction;
 
 export interface AcceptedRequest {
   readonly ok: true;
-  /** As it may be forwarded: the method in capitals, and nothing that the page left out. */
+  /** The request in the form that may be forwarded: the method in capitals, without the fields that the page left out. */
   readonly value: DesktopRequest & { readonly method: HttpMethod };
   readonly destructive: DestructiveAction | null;
   readonly desktop: DesktopAction | null;
@@ -43,7 +43,7 @@ export const ALLOWED_METHODS: readonly HttpMethod[] = Object.freeze(['GET', 'POS
 export const MAX_REQUEST_BYTES = 5 * 1024 * 1024; // the url and the JSON texts of params and data together
 export const MAX_URL_LENGTH = 2048;
 
-/** Who may throw away what was not uploaded. */
+/** The rights that allow discarding data that was not uploaded. */
 export const DISCARD_REFUSED_UPLOAD: readonly Right[] = Object.freeze(['ACCESS_BUSINESS_EDIT', 'ACCESS_SETTING_EDIT']);
 
 export const DESTRUCTIVE: readonly DestructiveAction[] = Object.freeze([
@@ -87,7 +87,7 @@ export const DESKTOP_ACTIONS: readonly DesktopAction[] = Object.freeze([
 
 const FIELDS: ReadonlySet<string> = new Set(['method', 'url', 'params', 'data']);
 
-/** Why an address is refused; null when its shape is fine. The first tests look at the query too, the later ones at the path. */
+/** The reason why a URL is refused; null when its form is allowed. The first checks include the query, the later ones don't. */
 export function urlShapeError(url: unknown): string | null {
   if (typeof url !== 'string' || url === '') return 'url-missing';
   if (url.length > MAX_URL_LENGTH) return 'url-too-long';
@@ -139,7 +139,7 @@ export function desktopActionOf({ method, url }: Located): DesktopAction | null 
   return matchRoute(DESKTOP_ACTIONS, method, url)?.entry ?? null;
 }
 
-/** `rowsBusinessId` = the business that owns what the action touches: nobody acts on another business's rows. */
+/** `rowsBusinessId`: the business that owns the rows which the action touches; users of another business are refused. */
 export function capabilityAllows(
   action: Pick<DestructiveAction, 'capability'> | null | undefined,
   session: Session | null | undefined,
@@ -150,7 +150,7 @@ export function capabilityAllows(
   return action.capability === null || holdsAny(session, action.capability);
 }
 
-/** The worker's code for a refused request; the main process writes the reason as it is. */
+/** The data worker's code for a refused request, such as IPC_URL_MISSING; the main process writes IPC_url-missing. */
 export function refusalCodeOf(reason: string): string {
   return `IPC_${reason.toUpperCase().replaceAll('-', '_')}`;
 }
@@ -159,14 +159,14 @@ function refused(reason: string): RefusedRequest {
   return Object.freeze({ ok: false, reason });
 }
 
-/** No date, map or byte array: such an object has a prototype between itself and the plain one. */
+/** False for dates, maps and byte arrays: they have one more prototype than a plain object. */
 function isPlainRecord(value: unknown): value is Record<string, unknown> {
   if (!isRecord(value)) return false;
   const prototype: unknown = Object.getPrototypeOf(value);
   return prototype === null || Object.getPrototypeOf(prototype) === null;
 }
 
-/** Null for what JSON can't carry, such as a cycle. */
+/** Null when the value can't be written as JSON, such as an object with a cycle. */
 function jsonBytes(value: unknown): number | null {
   try {
     const json: string | undefined = JSON.stringify(value);

@@ -1,12 +1,12 @@
-// Local answers carry the cloud's own envelope, so a page can't tell who answered: success with the text "0", refusals
-// with numbers.
+// Replies made on this computer have the same envelope as the server's, so that pages read both alike: the code is the text "0"
+// on success and a number on a refusal.
 
 import type { OkReply } from '../../contracts/requests.ts';
 import { isRecord, type JsonRecord } from '../values.ts';
 
 export const NO_DATA_FOUND = 'No data found';
 
-/** True for the envelope of a request that did what it was asked. */
+/** True for the envelope of a successful request. */
 export function isSuccess(body: unknown): body is JsonRecord {
   return isRecord(body) && String(body.code ?? body.responseCode ?? '') === '0';
 }

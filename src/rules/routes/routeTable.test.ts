@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { matchRoute, pathOf, queryOf } from './matchRoute.ts';
 import { countsByKind, kindOf, ROUTES } from './routeTable.ts';
 
-test('the table is whole and names no endpoint twice', () => {
+test('the route table has all 216 endpoints, each of them once', () => {
   expect(countsByKind()).toEqual({ local: 25, cache: 36, online: 155, total: 216 });
   expect(new Set(ROUTES.map((route) => `${route.method} ${route.pattern.toLowerCase()}`)).size).toBe(216);
 });
@@ -29,7 +29,7 @@ test.each(['/v3/Product/list//', '/v3/Customer/Get//', '/v3/Customer/Get/%E0%A4%
   },
 );
 
-test('a query string is read as a form, odd escapes included', () => {
+test('a query string is read like a form, also with broken escapes', () => {
   expect(queryOf('/x?a=1&a=2&b&c=x+y&&d=100%&e=%E2%82%B9&__proto__=1#a=3')).toEqual(
     Object.fromEntries([
       ['a', '2'],

@@ -1,6 +1,6 @@
-// Every endpoint that the pages may call: how it is answered (on this computer, from the last stored reply, or by the server alone), and
-// what it is. Worker, main process and pages all read this one list; what it doesn't name is never answered or stored
-// locally, and the main process refuses it.
+// Every endpoint that the pages may call: how it is answered (on this computer, from the last stored reply, or by the server
+// alone), and what kind of request it is. Worker, main process and pages all read this list. The main process refuses requests
+// that are not in it, and they are never answered or stored locally.
 
 import { EntityType } from '../../contracts/outbox.ts';
 import { type HttpMethod, type RouteEntry, RouteKind } from '../../contracts/requests.ts';
@@ -9,7 +9,7 @@ import { matchRoute, pathOf } from './matchRoute.ts';
 import { OnlineModule } from './onlineModules.ts';
 import type { RouterText } from './routerTexts.ts';
 
-/** Answers on this computer, in the data worker. */
+/** The functions of the data worker that answer requests on this computer. */
 export type HandlerName =
   | 'businessSettings'
   | 'cashCreate'
@@ -46,33 +46,36 @@ export type HandlerName =
 
 export interface DesktopRouteEntry extends RouteEntry {
   readonly handler?: HandlerName;
-  /** Whose request it is: a refusal for want of the internet names it. */
+  /** The feature that the request belongs to; the refusal names it when there is no internet. */
   readonly module: OnlineModule;
-  /** Any one of these codes admits the request; checked offline, on local routes only. */
+  /** Any one of these rights admits the request; checked for local routes only, while offline. */
   readonly permission?: readonly Right[];
-  /** Names a body test that sends this one request to the server. */
+  /** Names a check of the request's body; when the check is true, this one request is sent to the server. */
   readonly onlineWhen?: 'loyaltyRedeem';
   /** Never sent from this computer: refused, or answered "not a platform administrator". */
   readonly deny?: 'forbidden' | 'notAdmin';
-  /** A handler that may refuse an online write before it is sent. */
+  /** A handler that may refuse the request before it is sent to the server. */
   readonly guard?: HandlerName;
-  /** Only the server answers it, and it changes nothing there although it isn't a GET. */
+  /** Answered by the server alone, without changing anything there, although the method isn't GET. */
   readonly isQuestion?: true;
-  /** A message to a customer, which nobody takes back, and which the shop may pay for: one that may have gone out is told as such. */
+  /**
+   * Sends a message to a customer, which can't be taken back and may cost the shop money: when the answer is lost, the user is
+   * told that the message may have been sent.
+   */
   readonly isMessage?: true;
-  /** A bill is made with its answer: whoever asks is at work. */
+  /** Read while a bill is being made, so the cashier is waiting for the answer. */
   readonly isForBill?: true;
   /** The server adds up figures for it, so the other reads of the screens go first. */
   readonly isReport?: true;
   /** Goes as a form when it carries a file. */
   readonly takesFile?: true;
-  /** Screens ask for it by themselves, in the background: for how long one answer serves them all, in ms. */
+  /** Screens send this request by themselves, in the background: for how many ms all of them share one answer. */
   readonly servesMs?: number;
   /** The screen that has nothing to show without its answer. */
   readonly screen?: 'reports' | 'online';
-  /** What is said without the internet, where the usual words don't fit. */
+  /** The message without internet, when the usual one doesn't fit. */
   readonly offlineText?: keyof typeof RouterText;
-  /** The list in which the server shows what was made. */
+  /** The server's list in which a new record appears; read before a creation whose answer was lost is sent again. */
   readonly shownIn?: string;
 }
 
@@ -198,7 +201,7 @@ const lists = of(
   cached('GET', '/v1/list/BusinessType'),
 );
 
-/** What the office makes, changes and deletes there; `shownIn` names its list where that isn't its own. */
+/** Create, update and delete for one kind of setup record; `shownIn` is the list in which such records appear. */
 const setUp = (name: string, shownIn = `/v3/${name}/list`): Route[] => [
   online('POST', `/v3/${name}/Create`, { shownIn }),
   ...onlineAll(`PUT /v3/${name}/Update`, `DELETE /v3/${name}/Delete`),
@@ -301,7 +304,7 @@ const businessAndStaff = [
   ),
 ];
 
-/** Nobody but the server knows their figures; each can be had as a file. */
+/** Reports that only the server can compute; each can also be downloaded as a file. */
 export const REPORTS_FROM_SERVER = [
   'HourlySales',
   'SalesByItem',
@@ -419,7 +422,7 @@ export const ROUTES: readonly DesktopRouteEntry[] = Object.freeze([
 
 const hasParams = ({ pattern }: RouteEntry) => pattern.includes(':');
 const ROUTES_WITH_PARAMS = ROUTES.filter(hasParams);
-/** Nearly every request is found here at once: a screen's own work shouldn't wait while the whole table is compared. */
+/** The routes without parameters, found by key: comparing the whole table for each request would hold up the screens. */
 const PLAIN_ROUTES: ReadonlyMap<string, DesktopRouteEntry> = new Map(
   ROUTES.filter((route) => !hasParams(route)).map((route) => [keyOf(route.method, route.pattern), route]),
 );
@@ -428,7 +431,7 @@ function keyOf(method: string, url: string): string {
   return `${method.toUpperCase()} ${pathOf(url).toLowerCase()}`;
 }
 
-/** What a request is; null for one that the table doesn't name. */
+/** The request's entry in the table; null when it has none. */
 export function routeOf(method: string, url: string): DesktopRouteEntry | null {
   return PLAIN_ROUTES.get(keyOf(method, url)) ?? matchRoute(ROUTES_WITH_PARAMS, method, url)?.entry ?? null;
 }
@@ -437,7 +440,10 @@ export function kindOf(table: readonly DesktopRouteEntry[], method: unknown, url
   return matchRoute(table, method, url)?.entry.kind ?? RouteKind.Online;
 }
 
-/** False for what the table doesn't name, unless it is a GET. A stored reply or one of this computer's own tables answers questions alone. */
+/**
+ * Whether a request only reads. Requests that are not in the table count as reads only when they are GETs; cached routes and
+ * local ones without a record type always do.
+ */
 export function isRead(method: string, url: string): boolean {
   if (method.toUpperCase() === 'GET') return true;
   const route = routeOf(method, url);

@@ -1,5 +1,5 @@
-// The words of the local API. The worker answers in English; a page knows these texts by heart and shows its own
-// language's in their place, so a text is changed here and in the desktop message catalog together.
+// The messages of the local API. The worker answers in English, and pages replace each of these texts by its translation, so a
+// text must be changed here and in the desktop message catalog together.
 
 export const RouterText = Object.freeze({
   NEEDS_INTERNET_WRITE: 'Changing items and setup needs the internet. You can keep selling.',
@@ -23,7 +23,7 @@ export const RouterText = Object.freeze({
   NOT_ON_DESKTOP: 'This is not available in the desktop app.',
 });
 
-/** Of an answer without words: for the log. Each screen has its own for whoever stands before it. */
+/** The message of a failed answer that brought none. It is meant for the log; screens show a text of their own instead. */
 export const failedWith = (status: number | null): string => `Request failed with status code ${status ?? 0}`;
 export const isWordless = (message: string): boolean => /^Request failed with status code \d+$/.test(message);
 

@@ -6,11 +6,11 @@ test.each([
   ['fewer, with the right to remove', 2, true, { quantity: 2, denied: false }],
   ['as many', 3, false, { quantity: 3, denied: false }],
   ['more', 4, false, { quantity: 4, denied: false }],
-])('three pieces become %s', (_, to, canRemoveLine, expected) => {
+])('only fewer pieces need the right to remove: three become %s', (_, to, canRemoveLine, expected) => {
   expect(checkQuantityChange(to, 3, canRemoveLine)).toEqual(expected);
 });
 
-test('each right hangs on its own code', () => {
+test('each right on a bill has its own permission code', () => {
   const rights = billRightsOf((code) => code === 'ACCESS_BILL_ITEM_REMOVE');
   expect(Object.entries(rights).filter(([, may]) => may)).toEqual([['canRemoveLine', true]]);
 });

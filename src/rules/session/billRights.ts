@@ -1,5 +1,5 @@
-// What a cashier may do to a bill, by the codes of his role. To take a line off is the oldest way to empty a drawer: sell, take the money,
-// remove the line. So a lower quantity counts as a removal.
+// What a cashier may do to a bill, by the rights of his role. Removing a line after taking the customer's money is the oldest way
+// to steal from a drawer, so it needs a right, and lowering a quantity counts as removing.
 
 import type { Right } from '../../contracts/rights.ts';
 import { numberOf } from '../values.ts';
@@ -18,7 +18,7 @@ export type BillPermission = (typeof BillPermission)[keyof typeof BillPermission
 export interface BillRights {
   readonly canDiscount: boolean;
   readonly canEditPrice: boolean;
-  /** Also to clear the bill and to lower a quantity. */
+  /** Includes clearing the bill and lowering a quantity. */
   readonly canRemoveLine: boolean;
   /** Bills and shifts of every user, not only his own. */
   readonly canViewAllBills: boolean;
@@ -41,7 +41,7 @@ export function billRightsOf(hasPermission: (code: BillPermission) => boolean): 
 
 export const isQuantityDecrease = (from: unknown, to: unknown): boolean => numberOf(to) < numberOf(from);
 
-/** The quantity that the line gets, and whether the cashier is told that he may not. */
+/** The line's new quantity, and whether the change was denied because the cashier lacks the right. */
 export function checkQuantityChange(to: number, from: number, canRemoveLine: boolean) {
   const denied = !canRemoveLine && isQuantityDecrease(from, to);
   return { quantity: denied ? from : to, denied };

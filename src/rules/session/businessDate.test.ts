@@ -13,6 +13,6 @@ test.each([
   expect(businessDateFormatter(zone)?.(ms)).toBe(day);
 });
 
-test.each([null, '', '47', 'Nowhere/City'])('"%s" is no zone', (zone) => {
+test.each([null, '', '47', 'Nowhere/City'])('"%s" is no time zone', (zone) => {
   expect(businessDateFormatter(zone)).toBeUndefined();
 });

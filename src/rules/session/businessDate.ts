@@ -1,9 +1,9 @@
-// The day of a sale is the shop's day, not the computer's: a till may stand in one zone and be set to another.
+// The date of a sale is the date in the shop's time zone, because the computer may be set to another one.
 
-/** The account's key under which the business's IANA zone is kept. */
+/** The storage key, in each account, of the business's IANA time zone. */
 export const TIME_ZONE_KEY = 'worker.timeZone';
 
-/** Writes epoch milliseconds as "yyyy-MM-dd" in the zone; nothing when the zone is missing or unknown to the platform. */
+/** A function that writes epoch ms as "yyyy-MM-dd" in the zone; undefined when the zone is missing or unknown to Node.js. */
 export function businessDateFormatter(zone: string | null | undefined): ((ms: number) => string) | undefined {
   if (!zone) return undefined;
   let format: Intl.DateTimeFormat;

@@ -4,12 +4,12 @@ import { idParam, type JsonRecord, recordsOf } from '../values.ts';
 export type Business = Readonly<{
   businessId: number;
   businessName: string;
-  /** Of a list, the one that was chosen last. */
+  /** True for the business that the user chose last. */
   selected: boolean;
 }>;
 
 const readBusiness = (record: JsonRecord): Business => ({
-  ...record, // it is kept on the till as it came
+  ...record, // the till stores all fields that the server sent
   businessId: Number(record.businessId),
   businessName: String(record.businessName ?? ''),
   selected: record.selected === true,

@@ -1,9 +1,9 @@
-// Screen and printer settings follow the computer, not the account: a second cashier who signs in finds the counter as it was.
-// Everything else that the pages store belongs to one account; PINs too.
+// The page settings that belong to this computer and not to an account: a second cashier who signs in finds screen and printer
+// set up as before. Everything else that pages store, PINs included, belongs to one account.
 
 import type { StorageDelta } from '../../contracts/pageStorage.ts';
 
-/** Without the page prefix. */
+/** Names without the page prefix. */
 export const DEVICE_KEYS: ReadonlySet<string> = new Set([
   'posLanguage',
   'posLayoutType',
@@ -37,7 +37,7 @@ export const DEVICE_KEYS: ReadonlySet<string> = new Set([
 ]);
 export const DEVICE_KEY_PREFIXES: readonly string[] = Object.freeze(['vqc_', 'vqc.']);
 
-/** What a page that shows another account may still store. */
+/** Reduces a page's change to the computer's own settings: a page that shows another account may store nothing else. */
 export const ofDeviceKeys = ({ set, remove }: Pick<StorageDelta, 'set' | 'remove'>): StorageDelta => ({
   clear: false,
   set: Object.fromEntries(Object.entries(set).filter(([key]) => isDeviceKey(key))),

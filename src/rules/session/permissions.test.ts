@@ -17,6 +17,6 @@ test.each([
   ['not the reverse', { roleId: 2, permissions: ['ACCESS_BUSINESS_EDIT'] }, ['ACCESS_SETTING_EDIT'], false],
   ['blank code', { roleId: 2, permissions: ['ACCESS_POS'] }, [' '], false],
   ['any of several', { roleId: 2, permissions: ['B'] }, ['A', 'B'], true],
-] as const)('%s', (_, session, codes, expected) => {
+] as const)('a permission is granted or refused: %s', (_, session, codes, expected) => {
   expect(holdsAny(session, codes as readonly Right[])).toBe(expected);
 });

@@ -1,4 +1,5 @@
-// May this user do that? Decided on this computer by the server's own matching rules, since the answer is needed offline.
+// Decides whether a user holds a right. The server's own matching rules are applied on this computer, because the answer is
+// needed offline.
 
 import type { Right } from '../../contracts/rights.ts';
 import { ADMIN_ROLE_ID, type Session } from '../../contracts/session.ts';
@@ -11,7 +12,7 @@ const ALIASES: ReadonlyMap<string, readonly string[]> = new Map([['ACCESS_BUSINE
 
 const normal = (code: unknown) => (code ? String(code).trim().toUpperCase() : '');
 
-/** "a, b" as the server writes it. */
+/** The codes in a text such as "a, b", as the server writes them. */
 export const codesIn = (text: unknown): readonly string[] =>
   String(text ?? '')
     .split(',')

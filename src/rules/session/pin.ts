@@ -1,12 +1,11 @@
-// What lock screen and data worker must read alike: a typed PIN, whatever script the keyboard writes its digits in, and the
-// stored hash of one.
+// Reads typed PINs and stored PIN hashes, for lock screen and data worker alike. Digits may be typed in any script.
 
 export const PIN_LENGTH = 4;
 export const PIN_MAX_ATTEMPTS = 3;
 export const PIN_LOCKOUT_MS = 30_000;
-/** Of a new hash: a till's lock screen must answer at once, and three wrong PINs lock out anyway. */
+/** Iterations of a new hash: few, because the lock screen must answer at once, and three wrong PINs lock it anyway. */
 export const PIN_ITERATIONS = 10_000;
-/** Caps the work that a stored hash can ask for. */
+/** A stored hash with more iterations is refused, so that none can keep the computer busy. */
 export const MAX_ITERATIONS = 1_000_000;
 export const PIN_HASH_NAME = 'pbkdf2-sha256';
 
@@ -23,13 +22,13 @@ export function normalizePin(raw: unknown): string {
   return [...String(raw ?? '').trim()].map(asciiDigit).join('');
 }
 
-/** What a field for a PIN keeps of what is typed or pasted into it. */
+/** Reduces what was typed or pasted into a PIN field to at most four ASCII digits. */
 export const sanitizePinInput = (typed: string): string =>
   normalizePin(typed)
     .replace(/[^0-9]/g, '')
     .slice(0, PIN_LENGTH);
 
-/** Of a normalised PIN. */
+/** Expects a normalised PIN. */
 export function isValidPin(pin: string): boolean {
   return /^[0-9]{4}$/.test(pin);
 }

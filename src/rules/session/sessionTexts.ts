@@ -1,5 +1,5 @@
-// The words for items not uploaded at a sign-out or switch, for a sign-in on another device, and for closing with work left.
-// Worker and pages hold this one table; a page shows its own language's text where it has one.
+// The texts about items that are not uploaded at a sign-out, at a switch of business or when the program closes, and about a
+// sign-in on another device. Worker and pages share this table; a page shows the translation where there is one.
 
 export const HandoverText = Object.freeze({
   title: 'Items not uploaded',

@@ -1,5 +1,5 @@
-// The codes, words and refusals of everything about signing in and out. Screens and the main process compare the codes; the page
-// shows the words, in its own language where it knows them.
+// Error codes, texts and refusals for signing in and out. Screens and the main process compare the codes; the page shows the
+// texts, translated where possible.
 
 import type { HandoverState } from '../../contracts/handover.ts';
 import { type ApiErrorExtra, ApiErrorType, type ErrorReply, makeApiErrorShape } from '../../contracts/requests.ts';

@@ -1,5 +1,5 @@
-// How a shop finds its time zone in the list: by places and by countries. The zones themselves stand in timeZones.ts; only the screen that
-// chooses one needs these words.
+// The labels and search words (places, countries) by which a time zone is chosen. The zones themselves are in timeZones.ts; only
+// the screen with the choice needs these words.
 
 import { TIME_ZONE_ROWS } from './timeZones.ts';
 
@@ -165,10 +165,10 @@ export const TIME_ZONES: readonly TimeZone[] = TIME_ZONE_ROWS.map(([id, windowsI
   return Object.freeze({ id, windowsId, iana, offset, label: `(UTC${id === UTC_ID ? '' : offset}) ${places}` });
 });
 
-/** The setting holds the id as text. */
+/** Accepts the id as text too, as the business settings store it. */
 export const findTimeZoneById = (id: unknown): TimeZone | undefined => TIME_ZONES.find((zone) => String(zone.id) === String(id));
 
-/** All that somebody may type who looks for it, in lower case. */
+/** Everything that a user may type to find the zone, in lower case. */
 export function timeZoneSearchText({ id, windowsId, iana, offset, label }: TimeZone): string {
   const alsoFoundBy = wordsById.get(id)?.[3] ?? '';
   return [label, iana, iana.replace(/[/_]/g, ' '), windowsId, `UTC${offset} GMT${offset}`, alsoFoundBy]

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { ianaZoneOf, TIME_ZONE_ROWS, zoneOfSettings } from './timeZones.ts';
 
-it('names a zone that dates can be written in for every row', () => {
+it('every row of the list names a time zone in which dates can be formatted', () => {
   expect(TIME_ZONE_ROWS.map(([id]) => id)).toEqual(Array.from({ length: 139 }, (_, at) => at + 2));
   expect(new Set(TIME_ZONE_ROWS.map(([, name]) => name.toLowerCase())).size).toBe(139);
   for (const [, , iana] of TIME_ZONE_ROWS) expect(() => new Intl.DateTimeFormat('en', { timeZone: iana })).not.toThrow();
@@ -18,11 +18,11 @@ it.each([
   ['Mars/Olympus', null],
   ['   ', null],
   [null, null],
-])('%j is the zone %s', (value, expected) => {
+])('the setting %j means the time zone %s', (value, expected) => {
   expect(ianaZoneOf(value)).toBe(expected);
 });
 
-it('reads the settings rows by id and then by name', () => {
+it('the shop’s time zone is read from its id, and from its name when the id is unknown', () => {
   const byName = { name: 'GENERAL.TIMEZONENAME', value: 'India Standard Time' };
   expect(zoneOfSettings([null, { name: 'general.timezoneid', value: 'somewhere' }, byName])).toBe('Asia/Kolkata');
   expect(zoneOfSettings([byName, { name: 'GENERAL.TIMEZONEID', value: 73 }, { name: 'GENERAL.TIMEZONEID', value: 92 }])).toBe(

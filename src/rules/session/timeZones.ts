@@ -1,9 +1,8 @@
-// The cloud names a business's time zone by the id of its own master table, by a Windows name or, rarely, by an IANA name;
-// dates are written with IANA names only. This is the cloud's own table, so every form gives the same zone on every device.
+// The server names a business's time zone by an id of its own table, by a Windows name or, rarely, by an IANA name, but dates can
+// only be written with IANA names. This is the server's table, so that every device finds the same zone.
 
 import { isRecord } from '../values.ts';
 
-/** Id of the cloud's table, Windows name, IANA name. */
 export const TIME_ZONE_ROWS: readonly (readonly [id: number, windowsName: string, ianaName: string])[] = [
   [2, 'UTC-11', 'Etc/GMT+11'],
   [3, 'Aleutian Standard Time', 'America/Adak'],

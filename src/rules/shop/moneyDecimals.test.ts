@@ -13,6 +13,6 @@ test.each([
   ['USD', null, 2],
   ['₹', '2.5', 2],
   [null, null, 2],
-])('currency %s with %s saved decimals has %d', (currency, saved, expected) => {
+])('the currency %s with the saved decimals %s has %d decimals', (currency, saved, expected) => {
   expect(moneyDecimalsFor(currency, saved)).toBe(expected);
 });

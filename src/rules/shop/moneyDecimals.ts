@@ -1,4 +1,5 @@
-// How many decimals the shop's money has. Shops that never saved the number are told by their currency, which some saved as a symbol.
+// The number of decimals of the shop's money. When the shop never saved it, it follows from the currency, which some shops saved
+// as a symbol.
 
 import { trimmedTextOf } from '../values.ts';
 
@@ -40,13 +41,13 @@ function parseDecimalsSetting(value: unknown): number | null {
   return /^[0-9]+$/.test(saved) ? Math.min(MOST_DECIMALS, Number(saved)) : null;
 }
 
-/** "usd" gives "USD", "Dhs" gives "AED", and a sign that stands for no code stays as it is. */
+/** "usd" gives "USD", "Dhs" gives "AED"; an unknown symbol stays as it is. */
 export function currencyCodeOf(value: unknown): string {
   const saved = trimmedTextOf(value);
   return SYMBOL_CURRENCY_CODES.get(saved) ?? (/^[A-Za-z]{3}$/.test(saved) ? saved.toUpperCase() : saved);
 }
 
-/** `usual` is for what is always shown another way: 0 shows whole amounts, whatever the shop has set. */
+/** `usual` applies when neither the setting nor the currency decides; 0 always gives whole amounts, whatever the shop has set. */
 export function moneyDecimalsFor(currency: unknown, saved: unknown, usual = USUAL_DECIMALS): number {
   if (usual === 0) return 0;
   return parseDecimalsSetting(saved) ?? (THREE_DECIMAL_CURRENCIES.has(currencyCodeOf(currency)) ? MOST_DECIMALS : usual);

@@ -1,4 +1,4 @@
-const NO_PHOTO = 'no_main_product'; // the server's own picture for "none"
+const NO_PHOTO = 'no_main_product'; // part of the URL of the server's placeholder picture
 
-/** The address of a product's photo; empty when there is none to show. */
+/** The URL of a product's photo; empty without one. */
 export const photoOf = (photo: unknown): string => (typeof photo === 'string' && !photo.includes(NO_PHOTO) ? photo : '');

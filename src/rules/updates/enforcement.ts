@@ -1,5 +1,5 @@
-// When a version has become too old for new bills: after a day of notice, and only while the till is online, where a newer one can
-// be had. Without internet it sells on, and whatever is not a new bill is never held up.
+// Decides whether a version is too old for new bills: after a day of notice, and only while the till is online, where it can be
+// updated. Offline it keeps selling, and everything but new bills is always allowed.
 
 import { routeOf } from '../routes/routeTable.ts';
 import { recordOf } from '../values.ts';
@@ -34,7 +34,7 @@ export function isNewBillRequest(request: unknown): boolean {
   return typeof method === 'string' && typeof url === 'string' && routeOf(method, url)?.handler === 'orderCreate';
 }
 
-/** The highest that is a version; null when none is. */
+/** The highest valid version; null when none is valid. */
 export function highestMinimum(...versions: readonly (string | null)[]): string | null {
   const known = versions.filter((version) => parseVersion(version));
   return known.toSorted(compareVersions).at(-1) ?? null;

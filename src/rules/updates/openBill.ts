@@ -3,7 +3,7 @@
 import type { StorageSnapshot } from '../../contracts/pageStorage.ts';
 import { isRecord } from '../values.ts';
 
-/** The pages keep each cart that isn't paid or held under such a key. */
+/** The pages store each cart that is neither paid nor held under a key with this prefix. */
 export const CART_DRAFT_PREFIX = 'pos.cartDraft.';
 
 /** A draft that can't be read counts as an open bill. */

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { compareVersions, isNewer, parseVersion } from './version.ts';
 
-it('orders versions: numbers, then pre-releases before their release', () => {
+it('versions are compared number by number, and a pre-release comes before its release', () => {
   const ordered = [
     '1.9.9',
     '2.0.5-1',
@@ -21,7 +21,7 @@ it('orders versions: numbers, then pre-releases before their release', () => {
   expect(compareVersions(' v2.0.5+build.7 ', '2.0.5')).toBe(0);
 });
 
-it('never takes a text that is no version for newer or older', () => {
+it('a text that is no version is neither newer nor older than one', () => {
   for (const text of ['', '2.0', '2.0.5.1', 'V2.0.5', '1234567.0.0', '2.0.5-', 'latest', null]) {
     expect([parseVersion(text), isNewer(text, '1.0.0'), isNewer('9.0.0', text)], String(text)).toEqual([null, false, false]);
   }

@@ -1,5 +1,5 @@
-// The order of version texts. A text that is no version compares as equal to anything, so that a wrong value from a server or
-// a file never counts as newer or older.
+// Compares version texts. A text that is not a version compares as equal to anything, so that a wrong value from a server or a
+// file never counts as newer or older.
 
 export interface Version {
   readonly major: number;

@@ -1,4 +1,4 @@
-// A sale gets its invoice number when it is paid in full. Until then the screens say so, wherever the bill is named.
+// A sale gets its invoice number only when it is paid in full. Until then, the screens say that the invoice awaits payment.
 
 import type { BillRecord, Fields } from '../../../contracts/records.ts';
 import { trimmedTextOrNull } from '../../values.ts';

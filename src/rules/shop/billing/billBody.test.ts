@@ -15,7 +15,7 @@ it.each([
   ['no number', { ...sale, netPrice: 'abc' }, 'Please enter a valid net price'],
   ['below zero', { ...sale, netPrice: -1 }, 'Please enter a valid net price'],
   ['a cent unpaid', { ...sale, netPrice: 0.01, listOrderPayments: [] }, 'Please add a payment'],
-])('checks %s', (_, body, message) => {
+])('a bill is checked before it is saved here: %s', (_, body, message) => {
   const error = saleBodyError(body);
   if (message === null) expect(error).toBeNull();
   else expect(error).toMatchObject({ data: { message } });
@@ -36,7 +36,7 @@ it.each([
   [null, false],
 ])('%j pays with points: %s', (body, answer) => expect(isLoyaltyRedeem(body)).toBe(answer));
 
-it('answers a saved bill without guessing a number', () => {
+it('the reply for a bill saved here has no invoice number and no server id', () => {
   const reply = salesOrderReplyOf({ uuid: 'u', invoiceNo: 'I1', netPrice: 3 }, { displayName: 'Ann' }, -4);
   expect(reply).toMatchObject({ invoiceNo: null, salesOrderId: null, netPrice: 3, channelType: 102, roundOff: 0, note: '' });
   expect(reply).toMatchObject({ customerId: -4, customerName: 'Ann', customerMobile: null, syncState: 'pending_upload' });

@@ -1,5 +1,5 @@
-// What a bill's body says about itself: whether it may be saved here, what it still owes, and the
-// record that the screens get back. The sale path, the receipts lists and the refund all read bills through these.
+// What the body of a bill tells: whether the bill may be saved here, what the customer still owes, and the record that the
+// screens get back. Sales, receipt lists and refunds all read bills with these functions.
 
 import { InvoiceState } from '../../../contracts/entities.ts';
 import type { BillBody, BillRecord, CustomerRecord, ShownBill } from '../../../contracts/records.ts';
@@ -14,7 +14,7 @@ export const STATUS_SALE = 1;
 export const STATUS_REFUND = 2;
 
 export const PAYMENT_TYPE_ID_CREDIT = 1;
-/** The only one that gives change. On a customer's ledger this id always means cash too. */
+/** The only payment type that gives change. In a customer's ledger, this id always means cash too. */
 export const PAYMENT_TYPE_ID_CASH = 2;
 export const PAYMENT_TYPE_ID_LOYALTY = 100;
 
@@ -49,7 +49,7 @@ export function creditAmountOf(bill: BillBody): number {
     .reduce((sum, payment) => sum + (Number(payment.paymentTotal) || 0), 0);
 }
 
-/** The status that the server gives a new sale with nothing settled yet. */
+/** The payment status that the server gives a new sale, before any of its credit is settled. */
 export function paymentStatusOf(body: BillBody): PaymentStatus {
   if (!(creditAmountOf(body) > 0)) return PaymentStatus.Paid;
   const paidNow = paymentsOf(body).some(
@@ -62,7 +62,7 @@ export function invoiceStateFor(paymentStatus: PaymentStatus): InvoiceState {
   return paymentStatus === PaymentStatus.Paid ? InvoiceState.PendingUpload : InvoiceState.AwaitingPayment;
 }
 
-/** Points are spent on the server only, so such a bill is never saved here. */
+/** Whether the bill is paid with loyalty points. Only the server can spend them, so such a bill is never saved here. */
 export function isLoyaltyRedeem(body: unknown): boolean {
   if (!isRecord(body)) return false;
   const bill: BillBody = body;
@@ -74,7 +74,7 @@ export function isLoyaltyRedeem(body: unknown): boolean {
   );
 }
 
-/** The server's single-bill record for a bill that the server hasn't numbered yet. */
+/** The single-bill record that the server would return, for a bill that it hasn't numbered yet. */
 export function salesOrderReplyOf(json: BillRecord, customer: CustomerRecord | null, customerId: number | null): ShownBill {
   return {
     uuid: json.uuid,

@@ -9,11 +9,11 @@ test.each([
   ['a part of the bill', 79.99, false, 80, null],
   ['the whole bill', 80, false, 80, 'fixedNotBelowSubtotal'],
   ['all but less than a paisa', 79.999, false, 80, 'fixedNotBelowSubtotal'],
-])('a discount of %s', (_, value, isPercentage, subtotal, problem) => {
+])('a discount of %s is accepted or refused', (_, value, isPercentage, subtotal, problem) => {
   expect(checkOrderDiscount(value, isPercentage, subtotal, 2)).toBe(problem);
 });
 
-test('with three decimals a fil is enough', () => {
+test('with three decimals, a discount may leave a single fils to pay', () => {
   expect(checkOrderDiscount(79.999, false, 80, 3)).toBeNull();
 });
 

@@ -1,5 +1,5 @@
-// Whether a discount on the whole bill makes sense. The dialog asks while it is typed, and the cart again with every line that goes: 80 off
-// a bill of 180 would make the rest a present once the line of 100 is taken away.
+// Checks a discount on the whole bill, while it is typed and again whenever a line is removed: a discount of 80 on a bill of 180
+// would make the rest free once the line of 100 is removed.
 
 import { minorUnitsOf, moneyInMinor } from '../../rounding.ts';
 import { billDiscountPaise, type OrderDiscount } from './linePricing.ts';
@@ -11,9 +11,9 @@ export const DiscountProblem = Object.freeze({
 });
 export type DiscountProblem = (typeof DiscountProblem)[keyof typeof DiscountProblem];
 
-const TOLERANCE = 1e-9; // of a percent: what binary fractions leave over
+const TOLERANCE = 1e-9; // in percent; covers binary rounding errors
 
-/** `subtotal` is `fixedDiscountBase` of the priced bill; a percentage needs none. Null when the discount may stand. */
+/** `subtotal` is the priced bill's `fixedDiscountBase`; only fixed discounts need it. Null when the discount is allowed. */
 export function checkOrderDiscount(
   value: number,
   isPercentage: boolean,
@@ -26,7 +26,10 @@ export function checkOrderDiscount(
   return isBelow ? null : DiscountProblem.FIXED_NOT_BELOW_SUBTOTAL;
 }
 
-/** While it is typed: what it takes off an amount, and what is left. An amount too large is shown as it is, so that the cashier sees why. */
+/**
+ * What the discount takes off an amount and what is left, shown while the discount is typed. A fixed discount above the amount is
+ * not capped, so that the cashier sees why it is refused.
+ */
 export function discountPreview(discount: OrderDiscount, amount: number, decimals: unknown) {
   const units = minorUnitsOf(decimals);
   const [base, value] = [moneyInMinor(amount, decimals), moneyInMinor(discount.value, decimals)];

@@ -42,7 +42,7 @@ describe('a line and its taxes', () => {
       null,
       { share: 0, taxable: 10.05, taxes: [0.91, 0.9], total: 11.86 },
     ],
-    // A named rule that other devices follow: these prices miss by one minor unit on purpose.
+    // Other devices round by the same rule: these totals miss the price by one minor unit on purpose.
     [
       '20 % in 9.99',
       { sellingPrice: 9.99, taxes: [included('VAT', 20)] },
@@ -65,7 +65,7 @@ describe('a line and its taxes', () => {
     ['more than 100 %', { sellingPrice: 20 }, percent(150), { share: 20, taxable: 0, taxes: [], total: 0 }],
   ])('%s', (_, line, discount, expected) => expect(priceOne(line, discount)).toEqual(expected));
 
-  it('pairs a central tax only with a state tax of the same rate, approach and switch', () => {
+  it('pairs a central tax only with a state tax of the same rate and approach, when both are switched on', () => {
     const partnerOf = (...taxes: TaxEntry[]) => pairsOf(taxes).get(0)?.partner;
     expect(partnerOf(included('CGST 9', 9), included('igst', 9), included('utgst', 9))).toBe(2);
     expect(partnerOf(included('CGST', 9), included('SGST', 6))).toBeUndefined();
@@ -74,7 +74,7 @@ describe('a line and its taxes', () => {
     expect(partnerOf(included('CGST', 9), included('CGST+SGST', 9))).toBeUndefined();
   });
 
-  it('prices what is weighed without modifiers', () => {
+  it('ignores the modifiers of a weighed product', () => {
     const line = calculateItem({ sellingPrice: 40, quantity: 1.5, soldBy: 1, modifierPrice: 5, modifiers: [{ uuid: 'm' }] });
     expect(line).toMatchObject({ modifiers: [], modifierPrice: 0, grossPrice: 60 });
   });
@@ -87,7 +87,9 @@ it.each([
   [5, [0, 5], [0, 5]],
   [0, [5, 5], [0, 0]],
   [9_007_199_254_740_991, [9_007_199_254_740_991, 0], [9_007_199_254_740_991, 0]],
-])('splits %s over %j as %j', (total, weights, shares) => expect(splitByLargestRemainder(total, weights)).toEqual(shares));
+])('the amount %s is split by the weights %j into %j', (total, weights, shares) =>
+  expect(splitByLargestRemainder(total, weights)).toEqual(shares),
+);
 
 describe('a whole bill', () => {
   const line: CartLine = { sellingPrice: 100, modifierPrice: 10, quantity: 2, discountPercent: 10, taxes: [onTop('VAT', 18)] };
@@ -107,7 +109,7 @@ describe('a whole bill', () => {
     });
   });
 
-  it('rounds the sum of the charges on its own, the total with them', () => {
+  it('rounds the charges by themselves, and the total with the unrounded charges', () => {
     const totals = orderTotals([{ sellingPrice: 23 }], null, [{ type: 0, value: 2.5 }], 0, 2);
     expect(totals).toMatchObject({ totalOtherCharges: 0.57, netPrice: 23.58 });
   });
@@ -123,13 +125,13 @@ describe('a whole bill', () => {
     expect(amounts.map((charge) => charge.calculatedAmount)).toEqual([20, 5, 0]);
   });
 
-  it('gives back the change in the payment line', () => {
+  it('takes the change off the payment line', () => {
     expect(paymentLinesOf([{ paymentTypeId: 2, paymentAmountTendered: 50, paymentChange: 7.25 }], 2)).toEqual([
       { paymentTypeId: 2, paymentAmountTendered: 50, paymentTotal: 42.75, paymentChange: 7.25 },
     ]);
   });
 
-  it('adds up to the last minor unit, whatever is in the cart', () => {
+  it('adds up exactly, whatever is in the cart', () => {
     let seed = 20_261_116;
     const below = (limit: number) => {
       seed = (seed * 48_271) % 2_147_483_647;

@@ -1,5 +1,5 @@
-// From cart lines to the money fields of a bill's body: line figures, extra charges, round-off and payments, and the check
-// that a stored body still adds up. The cart computes with the same functions, so both sides show the same bill.
+// Computes the money fields of a bill from its cart lines: line figures, extra charges, round-off and payments. Also checks that
+// a stored bill adds up. The cart uses the same functions, so both sides show the same amounts.
 
 import type { BillBody } from '../../../contracts/records.ts';
 import { cleanSum, minorUnitsOf, moneyInMinor, roundMoney, wholeMinor } from '../../rounding.ts';
@@ -22,7 +22,7 @@ export const PERCENTAGE = 0;
 export const FIXED_AMOUNT = 1;
 
 export interface CartLine {
-  /** Per unit, as the next. */
+  /** Per unit, like `modifierPrice`. */
   readonly sellingPrice: number;
   readonly modifierPrice?: number;
   readonly modifiers?: readonly unknown[];
@@ -56,7 +56,7 @@ export interface LineFigures {
   readonly grossPrice: number;
   readonly totaltaxIncludedInPriceValue: number;
   readonly totaltaxExcludedInPriceValue: number;
-  /** The line's whole tax, whatever the name says. */
+  /** The tax of the whole line, although the name says "taxable". */
   readonly totaltaxableValue: number;
   readonly totaltaxPercentage: number;
   readonly netPrice: number;
@@ -75,7 +75,7 @@ export interface OrderTotals<Line, Charge> {
   readonly discountProduct: number;
   readonly discountExtra: number;
   readonly totalDiscount: number;
-  /** The taxes on top; those in the price are `totalTaxIncluded`. */
+  /** Taxes added to the prices; those contained in the prices are `totalTaxIncluded`. */
   readonly totalTax: number;
   readonly totalTaxIncluded: number;
   readonly totalOtherCharges: number;
@@ -85,7 +85,7 @@ export interface OrderTotals<Line, Charge> {
   readonly calculatedCharges: readonly (Charge & { readonly calculatedAmount: number })[];
   readonly gstLines: readonly GstLine[];
   readonly calculated: readonly (Line & LineFigures)[];
-  /** The sums behind `gstLines`. */
+  /** The result that `gstLines` is taken from, with its sums. */
   readonly priced: GstLinesResult;
 }
 
@@ -97,7 +97,7 @@ export interface Payment {
 
 export const isSoldByWeight = ({ soldBy }: { readonly soldBy?: unknown }): boolean => Number(soldBy) === SOLD_BY_WEIGHT;
 
-/** What is weighed has no modifiers: their price would be taken per kilogram. */
+/** Removes the modifiers of goods that are sold by weight: their price would be charged per kilogram. */
 export function withoutWeightModifiers<Line extends CartLine>(line: Line): Line {
   if (!isSoldByWeight(line)) return line;
   const hasModifiers = (line.modifiers?.length ?? 0) > 0 || (line.modifierPrice ?? 0) > 0;
@@ -176,7 +176,8 @@ export function orderTotals<Line extends CartLine, Charge extends ExtraCharge>(
   const priced = priceAfterDiscount(calculated, discount, decimals);
   const totalDiscount = itemDiscounts + priced.billDiscount;
 
-  // Charges are taken of the bill without its taxes and stay unrounded: only the sum of all is rounded, once.
+  // Percentage charges are computed from the prices less all discounts, without the added taxes. Charges stay unrounded: only the
+  // sum of everything is rounded, once.
   const chargesBase = gross - totalDiscount;
   const calculatedCharges = (charges ?? []).map((charge) => ({
     ...charge,
@@ -205,7 +206,7 @@ export function orderTotals<Line extends CartLine, Charge extends ExtraCharge>(
   };
 }
 
-/** Each way to pay once: what comes back in parts is shared out by them, and a second line of cash would get nothing. */
+/** One line per payment type: a partial refund is divided by payment type, and a second cash line would get nothing back. */
 export function paymentLinesOf(payments: readonly Payment[], decimals: unknown) {
   return [...Map.groupBy(payments, ({ paymentTypeId }) => paymentTypeId)].map(([paymentTypeId, parts]) => {
     const tendered = sumOf(parts.map((part) => part.paymentAmountTendered));

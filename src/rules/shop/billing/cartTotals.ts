@@ -1,4 +1,4 @@
-// Everything that a screen shows under a bill while it is made: the money of its body, and how its taxes come about.
+// All figures that a screen shows under a bill in the cart: the amounts of the bill, and the breakdown of its taxes.
 
 import { roundQuantity } from '../../rounding.ts';
 import { type CartLine, type ExtraCharge, type OrderTotals, orderTotals } from './billTotals.ts';
@@ -17,7 +17,7 @@ import {
 export interface CartTotals<Line, Charge> extends OrderTotals<Line, Charge> {
   readonly taxableValue: number;
   readonly inclTaxAdjustment: number;
-  /** What a percentage discount is taken of, and what a fixed one. */
+  /** The amount that a percentage discount is computed from; `fixedDiscountBase` is the one for fixed discounts. */
   readonly billDiscountBase: number;
   readonly fixedDiscountBase: number;
   readonly taxBreakdown: readonly CartTax[];

@@ -10,9 +10,9 @@ it.each([
   ['abc', 102],
   [4, 4],
   ['5', 5],
-])('a bill with channel %j was made on %s', (value, channel) => expect(desktopChannelOf(value)).toBe(channel));
+])('a bill with the channel %j gets the channel %s', (value, channel) => expect(desktopChannelOf(value)).toBe(channel));
 
-it('copies a body only to change it', () => {
+it('the body of a bill is copied only when its channel must change', () => {
   const body = { channelType: 102 };
   expect(withDesktopChannel(body)).toBe(body);
   const old = { channelType: '102', note: 'x' };
@@ -22,7 +22,7 @@ it('copies a body only to change it', () => {
   for (const other of [null, 'text', [1]]) expect(withDesktopChannel(other)).toBe(other);
 });
 
-it('knows the bill routes in any letter case', () => {
+it('the routes that carry a bill are recognised in any letter case', () => {
   expect(isBillBodyRoute('post', '/V3/Sales/Order/Create')).toBe(true);
   expect(isBillBodyRoute('GET', '/v3/Sales/Order/Create')).toBe(false);
 });

@@ -1,13 +1,13 @@
-// Which till made the bill. The pages still write the web application's channel
-// type into every body; one rule puts it right on every road that a bill takes, so no report counts a sale twice.
+// The channel type tells which kind of device made a bill. The pages write the web application's type into every bill; these
+// functions correct it wherever a bill passes, so that no report counts a sale twice.
 
 import { EntityType } from '../../../contracts/outbox.ts';
 import { routeOf } from '../../routes/routeTable.ts';
 import { isRecord } from '../../values.ts';
 
-/** A bill made on this computer. The request header of the same name is another thing and stays 101. */
+/** For bills made on this computer. The request header of the same name has another meaning and stays 101. */
 export const DESKTOP_APP_CHANNEL_TYPE = 102;
-/** What the pages write. */
+/** The type that the pages write. */
 export const WEB_CHANNEL_TYPE = 101;
 const TABLET = 4;
 const PHONE = 5;
@@ -17,14 +17,14 @@ export function desktopChannelOf(value: unknown): number {
   return channel === TABLET || channel === PHONE ? channel : DESKTOP_APP_CHANNEL_TYPE;
 }
 
-/** The body itself when nothing needs changing, else a copy. */
+/** Returns the body itself when its type is right, else a corrected copy. */
 export function withDesktopChannel<T>(body: T): T {
   if (!isRecord(body)) return body;
   const channelType = desktopChannelOf(body.channelType);
   return body.channelType === channelType ? body : { ...body, channelType };
 }
 
-/** A new bill, the change of one, or a refund. */
+/** True for requests that create a bill, change one or make a refund. */
 export function isBillBodyRoute(method: string, path: string): boolean {
   const entityType = routeOf(method, path)?.entityType;
   return entityType === EntityType.Order || entityType === EntityType.Refund;

@@ -1,11 +1,11 @@
-// The one arithmetic of a bill, for the cart on the page and for the data worker: each line's value, its taxes and its
-// share of the bill discount. It works in whole minor units (paise, cents, fils), so the lines add up to the bill to the
-// last one, and it rounds at exactly the steps below: the shop's other devices read our bills as made by the same steps.
+// Prices the lines of a bill, in the cart on the page and in the data worker: the value, the taxes and the share of the bill
+// discount of each line. All sums are made in whole minor units (paise, cents, fils), so that the lines add up to the bill
+// exactly. Amounts are rounded at the steps below and nowhere else, because the shop's other devices expect the same results.
 
 import { minorUnitsOf, moneyInMinor, wholeMinor } from '../../rounding.ts';
 import { numberOf } from '../../values.ts';
 
-/** Kinds of a tax; any but the first comes on top. */
+/** Kinds of a tax: contained in the price or added to it. Any other value means added. */
 export const TAX_INCLUDED = 0;
 export const TAX_ON_TOP = 1;
 
@@ -13,13 +13,13 @@ export interface TaxEntry {
   readonly uuid?: string | null;
   readonly name?: string | null;
   readonly taxPercentage: number;
-  /** Missing is 0. */
+  /** TAX_INCLUDED when missing. */
   readonly approachType?: number;
   readonly enabled?: boolean | null;
 }
 
 export interface OrderDiscount {
-  /** "percentage", or any other word for an amount in currency units. */
+  /** "percentage"; any other text means a fixed amount in currency units. */
   readonly type: string;
   readonly value: number;
 }
@@ -37,17 +37,17 @@ export interface GstLineTax {
   readonly approachType: number;
   readonly taxPercentage: number;
   readonly enabled: boolean;
-  /** This tax on the whole line, and per unit of it. */
+  /** This tax for the whole line; `taxValue` is the same per unit. */
   readonly lineTaxValue: number;
   readonly taxValue: number;
 }
 
-/** Names these steps, for whoever compares a bill with one of another device. */
+/** The name of this calculation, for comparing a bill with one of another device. */
 export const GST_RULE_ID = 'gst-after-discount-2026-11-16';
 
 /** All in currency units. */
 export interface GstLine {
-  /** Without its included taxes, before the bill discount. */
+  /** The line's value without its included taxes, before the bill discount. */
   readonly netTaxable: number;
   readonly billDiscountShare: number;
   readonly taxableValue: number;
@@ -63,9 +63,9 @@ export interface GstLinesResult {
   readonly rule: typeof GST_RULE_ID;
   readonly lines: readonly GstLine[];
   readonly billDiscount: number;
-  /** What a percentage discount is taken of. */
+  /** The amount that a percentage discount is computed from. */
   readonly netTaxable: number;
-  /** What a fixed discount is taken of. */
+  /** The amount that a fixed discount is taken off. */
   readonly fixedDiscountBase: number;
   readonly taxableValue: number;
   readonly taxIncluded: number;
@@ -84,7 +84,7 @@ export function sumOf(numbers: readonly number[]): number {
   return numbers.reduce((sum, number) => sum + number, 0);
 }
 
-/** Of one field over all records. */
+/** The sum of one field over all records. */
 export function totalOf<Part>(records: readonly Part[], field: keyof Part): number {
   return sumOf(records.map((record) => numberOf(record[field])));
 }
@@ -101,7 +101,7 @@ export function taxNameOf(tax: TaxEntry): string {
   return tax.name ?? '';
 }
 
-/** Central and state tax of one line are one tax to the state: worked out once, then halved. */
+/** Pairs the central and the state GST of a line: they are computed as one tax, which is then halved. */
 export function pairsOf(taxes: readonly TaxEntry[]): ReadonlyMap<number, TaxPair> {
   const pairs = new Map<number, TaxPair>();
   const isCgst = (tax: TaxEntry) => /CGST/i.test(taxNameOf(tax));
@@ -123,7 +123,7 @@ export function pairsOf(taxes: readonly TaxEntry[]): ReadonlyMap<number, TaxPair
   return pairs;
 }
 
-/** Whole shares that add up to the total: what is left after rounding down goes to the largest remainders, one each. */
+/** Splits the total into whole shares by weight. What rounding down leaves goes to the largest remainders, one unit each. */
 export function splitByLargestRemainder(total: number, weights: readonly number[]): number[] {
   const sum = sumOf(weights);
   if (!(total > 0) || !(sum > 0)) return weights.map(() => 0);
@@ -146,7 +146,7 @@ export function splitByLargestRemainder(total: number, weights: readonly number[
 const rateOf = ({ taxPercentage }: TaxEntry) => taxPercentage;
 const isPercentage = (discount: OrderDiscount) => discount.type === 'percentage';
 
-/** In minor units, never above the base. */
+/** The bill discount in minor units, never above the base. */
 export function billDiscountPaise(discount: OrderDiscount | null | undefined, basePaise: number, decimals: unknown): number {
   if (!discount || !(basePaise > 0) || !(discount.value > 0)) return 0;
   const { value } = discount;
@@ -189,7 +189,7 @@ export function priceAfterDiscount(
 
   const isFixed = discount != null && !isPercentage(discount);
   const billDiscount = billDiscountPaise(discount, isFixed ? priceTotal : netTaxable, decimals);
-  // A fixed discount is what the customer pays less; a percentage is taken of the value before tax.
+  // A fixed discount reduces what the customer pays, taxes included; a percentage is computed from the value before tax.
   const comesOffPrice = isFixed && billDiscount > 0;
   const shares = splitByLargestRemainder(
     billDiscount,

@@ -8,10 +8,10 @@ test.each([
   [{ orderSource: 1, onlineOrderId: 9, onlineOrderNumber: ' #17 ' }, 1, '17'],
   [{ onlineOrderId: 9 }, 2, null],
   [{ note: 'for Online #4' }, 1, null],
-])('%j came from source %s, order %s', (bill, source, orderNo) => {
+])('the bill %j has the source %s and the online order number %s', (bill, source, orderNo) => {
   expect([orderSourceOf(bill), onlineOrderNoOf(bill)]).toEqual([source, orderNo]);
 });
 
-test('a list is asked for by the sources 1 and 2 only', () => {
+test('a list can be filtered by the sources 1 and 2 only', () => {
   expect([1, '2', 3, null].map((orderSource) => sourceFilterOf({ orderSource }))).toEqual([1, 2, null, null]);
 });

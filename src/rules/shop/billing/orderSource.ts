@@ -3,7 +3,7 @@
 import type { BillRecord, Fields } from '../../../contracts/records.ts';
 import { type JsonRecord, trimmedTextOrNull } from '../../values.ts';
 
-/** 3 and above are reserved: kept when stored, never given here. */
+/** Values from 3 on are reserved: they are kept in stored bills, but never set here. */
 export const OrderSource = Object.freeze({ COUNTER: 1, ONLINE: 2 });
 export type OrderSource = (typeof OrderSource)[keyof typeof OrderSource];
 
@@ -13,7 +13,7 @@ const ONLINE_TAG = /^\s*Online #(\d+)/;
 
 const tagNumberOf = (json: BillRecord): string | null => ONLINE_TAG.exec(String(json.note ?? ''))?.[1] ?? null;
 
-/** Null for a bill that says nothing about it. */
+/** Null when the bill doesn't tell its source. */
 export function statedOrderSource(json: BillRecord): number | null {
   const source = Number(json.orderSource ?? 0);
   if (Number.isInteger(source) && source >= 1) return source;

@@ -1,7 +1,7 @@
-// The number that is printed on a receipt before any server is asked: the moment of the sale, and a random end that keeps two
-// tills of one shop apart.
+// The number printed on a receipt, made without asking a server: the time of the sale, and random digits at the end so that two
+// tills of one shop don't produce the same number.
 
-/** The moment in the shop's own time. */
+/** A time in the shop's time zone. */
 export interface ShopTime {
   readonly year: number;
   readonly month: number;

@@ -35,7 +35,7 @@ test.each([
   ['what lies there, when that is enough', [103, 100, true, 0, 2], { total: 100, roundOff: -3 }],
   ['fils to the last one', [1.235, 1.2, true, 0, 3], { total: 1.2, roundOff: -0.035 }],
   ['nothing for less than nothing', [-5, -1, true, 1, 2], { total: 0, roundOff: 0 }],
-] as const)('a bill that is paid to the end takes %s', (_, [total, paid, takePaid, mode, decimals], taken) => {
+] as const)('the total of a fully paid bill is %s', (_, [total, paid, takePaid, mode, decimals], taken) => {
   expect(tenderedRoundOff(total, paid, takePaid, mode, decimals)).toEqual(taken);
 });
 

@@ -1,5 +1,5 @@
-// Small coins run out, so a shop may round what the customer pays. What was added or left away stands on the bill by itself; it is no
-// discount and changes no tax.
+// A shop that lacks small coins may round what the customer pays. The bill shows the difference separately; it is no discount and
+// changes no tax.
 
 import { cleanSum, minorUnitsOf, moneyInMinor, roundMoney, wholeMinor } from '../../rounding.ts';
 import { numberOf } from '../../values.ts';
@@ -31,7 +31,7 @@ const ROUND: Readonly<Record<RoundOffMode, (paise: number, unit: number) => numb
 
 export const roundPaise = (paise: number, mode: RoundOffMode, unit: number): number => ROUND[mode](paise, unit);
 
-/** Rounds the size of the amount and puts the sign back: for a refund, "up" is away from zero. */
+/** Rounds the absolute amount and restores the sign: for a refund, "up" means away from zero. */
 export function applyRoundOff(amount: unknown, mode: unknown, decimals: unknown): RoundedBill {
   const unit = minorUnitsOf(decimals);
   const value = numberOf(amount);
@@ -42,7 +42,7 @@ export function applyRoundOff(amount: unknown, mode: unknown, decimals: unknown)
   return { total: signed(after), roundOff: signed(after - before), beforeRoundOff: signed(before) };
 }
 
-/** Of a bill that is paid to the end: what is taken. `takePaid`: the cashier lets the customer off with what lies on the counter. */
+/** Total and round-off of a fully paid bill. With `takePaid`, the cashier accepts the money given so far as full payment. */
 export function tenderedRoundOff(
   total: unknown,
   paid: unknown,
@@ -57,7 +57,7 @@ export function tenderedRoundOff(
   return { total: taken / unit, roundOff: (taken - due) / unit };
 }
 
-/** An example bill for whoever chooses the mode, in amounts that the shop's money has: what stands there adds up. */
+/** An example bill, shown where the mode is chosen. Its amounts have the shop's decimals, so that the figures shown add up. */
 export function roundOffPreview(mode: unknown, decimals: unknown) {
   const [itemsTotal, tax] = [roundMoney(1234.56, decimals), roundMoney(61.73, decimals)];
   const { total, roundOff } = applyRoundOff(cleanSum(itemsTotal + tax, decimals), mode, decimals);

@@ -1,5 +1,5 @@
-// The figures under a stored bill, read back from its lines. Only where those carry their share of the bill discount were they made by
-// today's steps; of an older bill, its own stored figures are shown.
+// The figures under a stored bill, computed from its lines. The lines of older bills don't carry their share of the bill discount
+// and were calculated differently, so the stored figures of such a bill are shown instead.
 
 import type { BillLine, BillRecord, BillTax, Fields } from '../../../contracts/records.ts';
 import { cleanSum, minorUnitsOf, moneyInMinor, wholeMinor } from '../../rounding.ts';
@@ -12,14 +12,14 @@ export interface MoneySummary {
   readonly discountProduct: number;
   readonly discountExtra: number;
   readonly totalDiscount: number;
-  /** The taxes on top. */
+  /** Taxes added to the prices. */
   readonly totalTax: number;
   readonly inclTaxAdjustment: number;
   readonly gstSummary: readonly GstSummaryRow[];
   readonly taxSummary: TaxBreakdown | null;
 }
 
-/** By how much the taxes in the prices changed with the bill discount: what a reader's own sum of the figures would miss. */
+/** How much the bill discount changed the taxes in the prices; without this amount, the figures shown would not add up. */
 export function inclTaxAdjustmentOf(
   itemsTotal: number,
   { grossPrice, totalDiscount, totalTax }: Readonly<Record<'grossPrice' | 'totalDiscount' | 'totalTax', number>>,
@@ -74,7 +74,7 @@ export function storedOrderMoneySummary(bill: BillRecord, decimals: unknown): Mo
   };
 }
 
-/** What the bill's discount holds beside those of its lines; 0 where each line carries its share. */
+/** The part of the bill's discount that is not in its lines; 0 when each line carries its share. */
 export function orderDiscountRemainder(bill: BillRecord, lines: readonly BillLine[]): number {
   return hasBillDiscountShares(lines) ? 0 : Math.max(0, numberOf(bill.totalDiscount) - totalOf(lines, 'totalDiscount'));
 }

@@ -46,7 +46,7 @@ describe('the taxes of a bill', () => {
     expect(storedOrderMoneySummary(cartBody({ lines: LINES, discount }), 2)).toEqual(EXPECTED);
   });
 
-  it('are listed once each, a tax without a name by its rate', () => {
+  it('are listed once each, and a tax without a name is called by its rate', () => {
     const taxes = [{ taxPercentage: 5, approachType: 1 }];
     const { taxBreakdown, taxSummary } = computeCartTotals([...LINES, { sellingPrice: 100, taxes }], null, [], 0, 2);
     expect(taxBreakdown.map(({ name, value }) => [name, value])).toEqual([
@@ -59,14 +59,14 @@ describe('the taxes of a bill', () => {
     expect(taxSummary.rows[1]?.name).toBe('Tax 5%');
   });
 
-  it('are left to the stored figures of a bill that was made by older steps', () => {
+  it('are not worked out again for a bill of an older version, which lacks the discount shares of its lines', () => {
     const bill: BillRecord = cartBody({ lines: LINES });
     const listOrderItems = linesOf(bill).map(({ billDiscountShare: _share, ...line }) => line);
     expect(storedOrderMoneySummary({ ...bill, listOrderItems }, 2)).toBeNull();
   });
 });
 
-it('tells what the discount of a bill holds beside those of its lines', () => {
+it('the discount on the whole bill is the total discount less the discounts of its lines', () => {
   const lines = [{ totalDiscount: 10 }, { totalDiscount: 5 }];
   expect(orderDiscountRemainder({ totalDiscount: 20 }, lines)).toBe(5);
   expect(orderDiscountRemainder({ totalDiscount: 20 }, [{ ...lines[0], billDiscountShare: 0 }])).toBe(0);

@@ -1,12 +1,12 @@
-// What a bill's taxes come to, by rate for the books and by tax for the customer. Summed in minor units from the lines, so a summary adds up
-// to its bill, whether the bill is still in the cart or was stored a year ago.
+// Sums the taxes of a bill: by rate for the books, by tax for the customer. The sums are made in minor units from the lines, so
+// that they add up to the bill, whether it is still in the cart or was stored a year ago.
 
 import { minorUnitsOf, wholeMinor } from '../../rounding.ts';
 import { type GstLine, isActiveTax, isIncludedTax, sumOf } from './linePricing.ts';
 
 /** All amounts here in currency units. */
 export interface GstSummaryRow {
-  /** Of all taxes of a line together. */
+  /** The rates of all taxes of a line, added up. */
   readonly rate: number;
   readonly taxableValue: number;
   readonly tax: number;
@@ -14,13 +14,13 @@ export interface GstSummaryRow {
 
 export interface TaxRow extends GstSummaryRow {
   readonly name: string;
-  /** In the price, not on top of it. */
+  /** True when the price contains the tax. */
   readonly included: boolean;
 }
 
 export interface TaxBreakdown {
   readonly rows: readonly TaxRow[];
-  /** Of the lines with a tax, each counted once. */
+  /** The sum of all lines with a tax, each counted once. */
   readonly taxableValue: number;
   readonly tax: number;
 }
@@ -58,7 +58,7 @@ function total(rows: readonly GstSummaryRow[], field: 'taxableValue' | 'tax', de
   return sumOf(rows.map((row) => wholeMinor(row[field] * units))) / units;
 }
 
-/** The rows that `keyOf` calls one, as their first with the sums of all. */
+/** Merges the rows with equal keys: the first row, with the sums of all. */
 const merged = <Row extends GstSummaryRow>(rows: readonly Row[], keyOf: (row: Row) => unknown, decimals: unknown): Row[] =>
   [...Map.groupBy(rows, keyOf).values()].map((same) => ({
     ...same[0]!,
@@ -81,7 +81,7 @@ export function buildTaxBreakdown(lines: readonly TaxedLine[], decimals: unknown
   return { rows, taxableValue: total(taxed, 'taxableValue', decimals), tax: total(rows, 'tax', decimals) };
 }
 
-/** Each tax of the cart once, in the order in which the lines bring them. */
+/** Each tax of the cart once, in the order of the lines. */
 export function cartTaxList(lines: readonly GstLine[], decimals: unknown): CartTax[] {
   const units = minorUnitsOf(decimals);
   const taxes = lines.flatMap((line) => line.taxes).filter(({ enabled, lineTaxValue }) => enabled && lineTaxValue !== 0);

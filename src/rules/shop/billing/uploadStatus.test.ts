@@ -16,7 +16,9 @@ it.each([
   ['refused with the prefix', [row(Conflict, 0, 'Rejected by server: no')], 'red', 'Rejected by server: no'],
   ['refused without words', [row(Conflict, 0, ' ')], 'red', 'Not uploaded'],
   ['no time of its own', [{ ...row(Pending), createdAt: 0 }], 'amber', 'Not uploaded yet'],
-])('%s', (_, rows, cloud, uploadText) => expect(uploadStatusOf(rows, NOW)).toMatchObject({ cloud, uploadText }));
+])('the upload status of a bill with %s', (_, rows, cloud, uploadText) =>
+  expect(uploadStatusOf(rows, NOW)).toMatchObject({ cloud, uploadText }),
+);
 
 it('shows a discarded bill as not uploaded, though nothing waits', () => {
   expect(storedBillStatusOf({ localOnly: 1, screenId: -3 }, [], NOW)).toEqual({

@@ -1,4 +1,4 @@
-// The cloud icon of a bill and its words, the same on every screen that shows the bill.
+// The upload status of a bill as cloud icon and text, the same on every screen that shows the bill.
 
 import { InvoiceState } from '../../../contracts/entities.ts';
 import { NOT_UPLOADED_ALARM_MS, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
@@ -20,7 +20,7 @@ export const UploadText = Object.freeze({
   RejectedPrefix: 'Rejected by server: ',
 });
 
-/** Where this stands, the page shows "pending upload" in place of an invoice number. */
+/** For a bill in this state, the page shows "pending upload" in place of an invoice number. */
 export const PENDING_UPLOAD = InvoiceState.PendingUpload;
 
 export interface UploadFields {
@@ -51,7 +51,10 @@ const NOT_UPLOADED: UploadFields = Object.freeze({
   syncState: PENDING_UPLOAD,
 });
 
-/** By what a list knows a bill: its number, which two tills may have given to refunds of one sale. */
+/**
+ * The key by which lists find a bill: the receipt number of a sale, the uuid of a refund, because two tills may give
+ * refunds of one sale the same number.
+ */
 export function listedAs(bill: { readonly uuid?: unknown; readonly receiptNumber?: unknown; readonly status?: unknown }): string {
   const uuid = Number(bill.status) === STATUS_REFUND ? text(bill.uuid) : null;
   return uuid ?? String(bill.receiptNumber ?? '');
@@ -66,7 +69,7 @@ function rejected({ lastError }: BillRow): UploadFields {
   return { uploadState: UploadState.Rejected, cloud: 'red', uploadText, syncState: PENDING_UPLOAD };
 }
 
-/** From all outbox rows of one bill; those that are done don't count. */
+/** The status from all outbox rows of one bill; finished rows don't count. */
 export function uploadStatusOf(rows: readonly (BillRow | null)[] | null | undefined, now: number): UploadFields {
   const open = (rows ?? []).filter((row): row is BillRow => row != null && row.status !== OutboxStatus.Done);
   if (open.length === 0) return UPLOADED;
@@ -77,8 +80,8 @@ export function uploadStatusOf(rows: readonly (BillRow | null)[] | null | undefi
 }
 
 /**
- * The fields that a stored bill is shown with. A discard deletes the outbox row and keeps the bill: a bill made here that
- * the server never numbered was not uploaded, though nothing waits any more.
+ * The upload status shown for a stored bill. Discarding deletes the outbox row but keeps the bill, so a bill made on this
+ * computer that the server never numbered counts as not uploaded, even when no row waits any more.
  */
 export function storedBillStatusOf(
   bill: { readonly localOnly: 0 | 1; readonly screenId: number },

@@ -35,7 +35,7 @@ function written(bill: Partial<BillToWrite> = {}, lines = [TEA], charges: SoldCh
   });
 }
 
-it('writes every field in its place, by the names that the cloud knows', () => {
+it('a bill is written with the cloud’s field names, in a fixed order', () => {
   const charge = { uuid: 'packing', name: 'Packing', type: 1, value: 5 };
   const payments = [{ paymentTypeId: 2, paymentAmountTendered: 500, paymentChange: 380 }];
   const body = {
@@ -122,19 +122,19 @@ it.each<[string, Partial<BillToWrite>, object]>([
       ],
     },
   ],
-])('writes a bill with %s', (_, bill, fields) => expect(written(bill)).toMatchObject(fields));
+])('a bill can be written with %s', (_, bill, fields) => expect(written(bill)).toMatchObject(fields));
 
-it.each([0, -3, 1.5, null, 'A7'])('names no online order for the id %j', (onlineOrderId) => {
+it.each([0, -3, 1.5, null, 'A7'])('a bill names no online order when the id is %j', (onlineOrderId) => {
   expect(written({ onlineOrderId })).not.toHaveProperty('onlineOrderId');
 });
 
-it('lists a tax of 0 %, which the books show too', () => {
+it('a bill line lists a tax of 0 % too', () => {
   const zero = { taxPercentage: 0, approachType: 1 };
   const [line] = written({}, [{ sellingPrice: 10, taxes: [{ ...zero, uuid: 'zero', name: 'Zero rated' }] }]).listOrderItems;
   expect(line?.listOrderItemTax).toEqual([{ ...zero, taxUUID: 'zero', taxName: 'Zero rated', taxValue: 0, lineTaxValue: 0 }]);
 });
 
-it('numbers a receipt by the moment in the shop, with leading zeros', () => {
+it('a receipt number is made of the shop’s local time, with leading zeros', () => {
   const time = { year: 2026, month: 12, day: 25, hour: 18, minute: 45, second: 12 };
   expect(receiptNumberOf(time, 34, 42)).toBe('202612251845120340042');
   expect(receiptNumberOf({ year: 2027, month: 1, day: 2, hour: 0, minute: 3, second: 4 }, 999, 9999)).toBe(

@@ -1,5 +1,5 @@
-// The body of a bill, as the cart sends it, the till stores it and the cloud keeps it. It is written here alone: a field that one
-// writer spells otherwise or leaves out is missed months later, on a refund or in the books.
+// Writes the body of a bill, which the cart sends, the till stores and the server keeps. No other code writes one: a field that
+// is missing or misspelt would only be noticed months later, on a refund or in the books.
 
 import type { BillBody, BillCharge, BillLine } from '../../../contracts/records.ts';
 import { utcStamp } from '../../values.ts';
@@ -36,22 +36,22 @@ export interface SoldCharge extends ExtraCharge {
 }
 
 export interface BillToWrite {
-  /** All money comes from here; `orderTotals` has worked it out. */
+  /** All amounts of the bill, computed by `orderTotals`. */
   readonly totals: OrderTotals<SoldLine, SoldCharge>;
   readonly payments: readonly Payment[];
   readonly decimals: unknown;
   readonly uuid: string;
-  /** Of the n-th line. */
+  /** The uuid for the line at this index. */
   readonly lineUuid: (index: number) => string;
   readonly receiptNumber: string;
   /** Epoch ms. */
   readonly orderedAt: number;
   readonly customer?: { readonly uuid: string } | null;
-  /** Null while the shop uses none. */
+  /** Null when the shop uses no dining options. */
   readonly diningOption?: { readonly id: number } | null;
   readonly title?: string;
   readonly note?: string;
-  /** Anything but a whole number above 0 is no online order. */
+  /** Ignored unless it is a whole number above 0. */
   readonly onlineOrderId?: unknown;
 }
 

@@ -53,7 +53,7 @@ test.each<[string, unknown, unknown, number, [string, number][]]>([
   ['no payment', [bill('a', 30)], 0, 2, []],
   ['money out', [bill('a', 30)], -5, 2, []],
   ['no list', { a: 1 }, 5, 2, []],
-])('%s', (_case, bills, amount, decimals, expected) => {
+])('a payment is spread over the pending bills: %s', (_case, bills, amount, decimals, expected) => {
   expect(oldestFirst(bills, amount, decimals).map(({ orderUuid, amount: paid }) => [orderUuid, paid])).toEqual(expected);
 });
 

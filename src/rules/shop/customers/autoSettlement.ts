@@ -1,12 +1,12 @@
-// Which credit bills a payment pays when the cashier named none: the oldest first, as the customer would expect. What is left
-// stays as an advance.
+// Decides which credit bills a payment settles when the cashier has named none: the oldest first, as the customer would expect.
+// The rest of the payment stays as an advance.
 
 import type { Settlement as NamedSettlement } from '../../../contracts/records.ts';
 import { isRecord, text, textOf } from '../../values.ts';
 import { MAX_SETTLEMENTS } from './settlements.ts';
 
 export interface Settlement {
-  /** Of the bill, as the server's list gave it. */
+  /** The bill's uuid, as written in the server's list. */
   readonly orderUuid: string;
   readonly amount: number;
 }
@@ -24,8 +24,9 @@ interface OwedBill {
 const byText = (a: string, b: string) => (a < b ? -1 : a > b ? 1 : 0);
 
 /**
- * `decimals` is how exactly the shop's money counts. Every sum is made in whole units, so no cent is paid twice. `spokenFor`: what payments that
- * are still to come give to bills by name; the server refuses a payment for a debt that is no more.
+ * `decimals`: those of the shop's currency; all sums are made in whole minor units, so that no cent is paid twice. `spokenFor`:
+ * what payments that are not uploaded yet will settle on named bills; these amounts are left out, because the server refuses a
+ * payment for a debt that is settled already.
  */
 export function oldestFirst(
   bills: unknown,

@@ -11,11 +11,11 @@ test.each([
   ['owes, without a day', -500, null, 'none', 0, 500],
   ['has paid ahead', 500, '2026-03-01', 'none', 0, 0],
   ['has no balance yet', undefined, '2026-02-01', 'none', 0, 0],
-])('a customer who %s', (_who, totalBalance, nextCollectionDate, state, days, amount) => {
+])('it is known when to collect from a customer who %s', (_who, totalBalance, nextCollectionDate, state, days, amount) => {
   expect(collectionDueState(readCustomer({ totalBalance, nextCollectionDate }), TODAY)).toMatchObject({ state, days, amount });
 });
 
-test('calls the longest overdue first, on one day the larger amount, and leaves out who pays later', () => {
+test('the list starts with the longest overdue, then the larger amount, and leaves out customers who pay later', () => {
   const customer = (displayName: string, totalBalance: number, nextCollectionDate: string) =>
     readCustomer({ displayName, totalBalance, nextCollectionDate });
   const { rows, ...sums } = collectionsDueSummary(

@@ -1,12 +1,12 @@
-// Whom the shop should ask for money today. A customer who buys on credit may have a day on which he means to pay; whoever owes something
-// on that day is called, and those who are late are called first.
+// Lists the customers whom the shop should ask for money today. A customer who buys on credit may have a date on which he means
+// to pay; if he owes something on that date, he is called, and overdue customers are called first.
 
 import { daysBetweenKeys } from '../../dateKeys.ts';
 import type { Customer } from './customerRecord.ts';
 
 export interface CollectionState {
   readonly state: 'none' | 'today' | 'overdue' | 'upcoming';
-  /** Since the day when overdue, until it when upcoming. */
+  /** The days since the date when overdue, or until the date when upcoming. */
   readonly days: number;
   /** "YYYY-MM-DD" */
   readonly dateKey: string | null;
@@ -28,7 +28,7 @@ export interface CollectionsSummary {
   readonly totalAmount: number;
 }
 
-/** A balance below 0 is what he owes. */
+/** What the customer owes: his balance when it is below 0. */
 export const amountOwed = ({ totalBalance }: Pick<Customer, 'totalBalance'>): number => Math.max(0, -totalBalance);
 
 export function collectionDueState(

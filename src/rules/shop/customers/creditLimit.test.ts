@@ -12,6 +12,6 @@ test.each([
   ['switched on as text', { ...limited(0), enableCreditLimit: 'true' }, 9999, 2, false],
   ['nothing on credit', limited(-9999), 0, 2, false],
   ['nobody', null, 5, 2, false],
-])('%s', (_, customer, requested, decimals, refused) => {
+])('credit is allowed or refused by the limit: %s', (_, customer, requested, decimals, refused) => {
   expect(isOverCreditLimit(customer, requested, decimals)).toBe(refused);
 });

@@ -1,5 +1,5 @@
-// Whether a customer may buy this on credit. The payment screen asks before it takes the bill, the save asks again with all that this
-// computer knows of what he owes.
+// Checks whether a customer may buy on credit. The payment screen checks before it takes the bill; the check is repeated when the
+// bill is saved, with all debts of the customer that this computer knows.
 
 import type { CustomerRecord } from '../../../contracts/records.ts';
 import { cleanSum } from '../../rounding.ts';

@@ -20,7 +20,7 @@ test('a customer who wants no messages gets none at his own number, however it i
   expect(isOptedOutNumber({ ...customer, whatsappOptOut: false }, '91', '9876543210')).toBe(false);
 });
 
-test('a new collection date leaves all else as it was, also in records of older spelling', () => {
+test('a new collection date leaves the rest of the customer unchanged, also in records with older field names', () => {
   const old = readCustomer({
     serverId: 3,
     displayName: 'Asha',
@@ -37,7 +37,7 @@ test('a new collection date leaves all else as it was, also in records of older 
   });
 });
 
-test('a limit that was switched off stays off', () => {
+test('a credit limit that was switched off stays off', () => {
   expect(customerUpdateBody(readCustomer({ enableCreditLimit: false, creditLimit: 500 }), 'now')).toMatchObject({
     enableCreditLimit: false,
     creditLimit: 0,
@@ -50,7 +50,7 @@ test.each([
     { serverId: 8, displayName: 'Meera ', mobileNumber: 9845011276, mobileNumberCountryCode: '+91', loyaltyPoints: '12' },
   ],
   ['an old version', { id: '8', name: 'Meera', phone: '9845011276', mobileNumberCountryCode: 91, totalLoyalityPoint: 12 }],
-])('a customer is the same one out of %s, and is known again after he was handed over', (_, record) => {
+])('a customer is read the same from %s, and again from the form in which he is kept', (_, record) => {
   const meera = {
     serverId: 8,
     displayName: 'Meera',

@@ -1,7 +1,6 @@
-// A customer as every screen knows him. The server, the local tables, online orders and older versions of this program each spell some of him
-// otherwise; this is the one place that knows how.
-// One sign for every screen: `totalBalance` is below 0 when the customer owes the shop, and above 0 when the shop holds his advance. A running
-// account shows it the other way round, as what he owes.
+// A customer in the form that all screens use. The server, the local tables, online orders and older versions of this program
+// name some fields differently; only this file knows those names. `totalBalance` is below 0 when the customer owes the shop, and
+// above 0 when the shop holds his advance. A customer's account shows the opposite sign: what he owes.
 
 import type { CustomerRecord, Fields } from '../../../contracts/records.ts';
 import { cleanSum } from '../../rounding.ts';
@@ -16,12 +15,12 @@ export function readCustomer(record: SpelledCustomer) {
   const limit = numberOf(record.creditLimit);
   const hasLimit = record.enableCreditLimit == null ? limit !== 0 : Boolean(record.enableCreditLimit);
   return {
-    /** Empty for one who was never saved. */
+    /** Empty when the customer was never saved. */
     uuid: trimmedTextOf(record.uuid),
-    /** What screens call him in paths and bodies; below 0 while he is not uploaded. Null for one who was never saved. */
+    /** The id in request paths and bodies; below 0 until the customer is uploaded, null when he was never saved. */
     serverId: idParam(record.serverId ?? record.id),
     displayName: text(record.displayName) ?? text(record.name) ?? '',
-    /** The shop's own for him. */
+    /** The shop's own code for the customer. */
     code: trimmedTextOf(record.code),
     /** Digits alone; empty when unknown. */
     mobileNumberCountryCode: digitsOf(record.mobileNumberCountryCode),
@@ -29,22 +28,22 @@ export function readCustomer(record: SpelledCustomer) {
     mobileNumber: trimmedTextOf(record.mobileNumber ?? record.phone),
     email: text(record.email),
     address: text(record.address),
-    /** 0 when nobody asked, 1 male, 2 female. */
+    /** 0 unknown, 1 male, 2 female. */
     gender: numberOf(record.gender),
-    /** Days are keys, "2026-12-30". */
+    /** A date key such as "2026-12-30", like `nextCollectionDate`. */
     dob: dayOf(record.dob) ?? dayOf(record.dateOfBirth),
     nextCollectionDate: dayOf(record.nextCollectionDate),
     vatNumber: text(record.vatNumber) ?? text(record.gstin),
     note: text(record.note),
     enableCreditLimit: hasLimit,
-    /** 0 without one. */
+    /** 0 without a limit. */
     creditLimit: hasLimit ? limit : 0,
-    /** He wants no messages. */
+    /** The customer wants no messages. */
     whatsappOptOut: record.whatsappOptOut === true,
     totalBalance: numberOf(record.totalBalance),
-    /** What he owes, where the record says so beside his balance. */
+    /** What the customer owes; null when the record doesn't state it beside the balance. */
     totalDue: numberOrNull(record.totalDue),
-    /** Null while nobody knows: the server alone does. */
+    /** Null when unknown: only the server counts the points. */
     loyaltyPoints: numberOrNull(record.loyaltyPoints ?? record.totalLoyalityPoint),
     totalSpent: numberOf(record.totalSpent),
     totalOrders: numberOf(record.totalOrders),
@@ -52,22 +51,22 @@ export function readCustomer(record: SpelledCustomer) {
     averageOrder: numberOrNull(record.averageOrder),
     returnsAmount: numberOf(record.returnsAmount),
     returnsCount: numberOf(record.returnsCount),
-    /** Times as the server writes them. */
+    /** A time as the server writes it, like the next two. */
     lastVisitDate: text(record.lastVisitDate),
     createdDate: text(record.createdDate),
     modifiedDate: text(record.modifiedDate),
-    /** As he came. What is stored or sent back is written from it, and nobody else looks into it. */
+    /** The original record, for storing the customer or sending him to the server; all other code reads the fields above. */
     record,
   };
 }
 
-/** Out of a stored bill, or handed over with the way to a screen; null when there is none. */
+/** Reads the customer in a stored bill or among the parameters of a screen; null when there is none. */
 export function readKeptCustomer(given: unknown): Customer | null {
   if (!isRecord(given)) return null;
   return readCustomer(isRecord(given.record) ? given.record : given);
 }
 
-/** The same customer, with what has changed of him. */
+/** The customer with the given fields changed. */
 export const changedCustomer = ({ record }: Customer, change: CustomerRecord): Customer => readCustomer({ ...record, ...change });
 
 export const isSameCustomer = (one: Customer | null, other: Customer | null): boolean =>
@@ -83,10 +82,10 @@ export const customerPhoneOf = ({
 }: Pick<Customer, 'mobileNumberCountryCode' | 'mobileNumber'>): string =>
   code !== '' && mobileNumber !== '' ? `+${code} ${mobileNumber}` : mobileNumber;
 
-/** "receive": he owes; "pay": the shop holds his advance. */
+/** "receive": the customer owes the shop; "pay": the shop holds his advance. */
 export type BalanceState = 'receive' | 'pay' | 'settled';
 
-/** A rest below the shop's smallest coin is none. */
+/** A balance below the shop's smallest coin counts as settled. */
 export function balanceStateOf(totalBalance: number, decimals: number): BalanceState {
   const balance = cleanSum(totalBalance, decimals);
   if (balance === 0) return 'settled';
@@ -95,5 +94,5 @@ export function balanceStateOf(totalBalance: number, decimals: number): BalanceS
 
 const MONEY_ZERO = 0.005; // currency units
 
-/** Only then is there anything to settle with him. */
+/** Whether there is anything to settle with the customer. */
 export const isNonZeroBalance = (totalBalance: number): boolean => Math.abs(totalBalance) > MONEY_ZERO;

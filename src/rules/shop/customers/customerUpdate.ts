@@ -1,10 +1,10 @@
-// A change of a customer is sent as the whole record, and what is missing in it is gone. Older records spell some fields otherwise: setting a
-// date must not cost anybody his birthday.
+// Builds the record that changes a customer on the server. The server deletes every field that is missing in it, and older
+// records name some fields differently: setting a date must not delete the customer's birthday.
 
 import type { CustomerRecord } from '../../../contracts/records.ts';
 import type { Customer } from './customerRecord.ts';
 
-/** `updatedDate`: now, as records are stamped. */
+/** `updatedDate`: the current time, written by `utcStamp`. */
 export const customerUpdateBody = (customer: Customer, updatedDate: string, changes: CustomerRecord = {}) => ({
   serverId: customer.serverId,
   displayName: customer.record.displayName,

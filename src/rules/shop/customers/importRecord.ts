@@ -1,13 +1,13 @@
-// What the server says of a file with customers: what would come of each row, and what has come of those that were saved.
+// The server's answers about a file of customers to import: what would happen to each row, and which rows were saved.
 
 import { type JsonRecord, numberOf, numberOrNull, recordsOf, textOf } from '../../values.ts';
 
-/** Texts are as they stand in the file; empty where it has none. */
+/** Texts are copied from the file; empty where the file has none. */
 export type CustomerImportRow = ReturnType<typeof readImportRow>;
 export const readImportRow = (row: JsonRecord) => ({
   /** Its place in the file. */
   rowNo: numberOf(row.rowNo),
-  /** "ok": it can be saved; "exists", "added", or else an error. */
+  /** "ok" when the row can be saved, "exists", "added", or an error. */
   status: textOf(row.status),
   /** Which column is wrong. */
   field: textOf(row.field),
@@ -34,7 +34,7 @@ export type ImportSaved = ReturnType<typeof readImportSaved>;
 export const readImportSaved = ({ added, openingCreditAdded, existsCount, errorCount, rows }: JsonRecord) => ({
   added: numberOf(added),
   withCredit: numberOf(openingCreditAdded),
-  /** Of the rows that seemed ready. */
+  /** Rows that were ready to be saved, but whose customer exists by now. */
   exists: numberOf(existsCount),
   errors: numberOf(errorCount),
   rows: recordsOf(rows).map(readImportRow),

@@ -8,10 +8,10 @@ test.each([
   [{ credit: 5 }, 5],
   [{ type: 2, amount: 30 }, -30],
   [{ type: 'Debit', debit: 8 }, -8],
-])('%j moves the balance by %d', (entry, effect) => expect(balanceEffectOf(entry)).toBe(effect));
+])('the entry %j changes the balance by %d', (entry, effect) => expect(balanceEffectOf(entry)).toBe(effect));
 
 test.each([{}, { amount: 'abc' }, { type: 1, amount: null }, { type: 1, amount: Number.POSITIVE_INFINITY }])(
-  '%j moves no balance',
+  'the entry %j does not change the balance',
   (entry) => expect(Math.abs(balanceEffectOf(entry))).toBe(0),
 );
 
@@ -25,9 +25,9 @@ test.each([
   ['nobody: money in', { type: 1, comment: 'R-1001 paid back' }, null],
   ['nobody: money out', { type: 2, comment: '#R-1001' }, null],
   ['nobody: the server says so', { type: 2, dueSalesOrderId: 55, canDelete: true }, null],
-])('an entry of %s', (_, entry, owner) => expect(owningBillOf(entry)).toEqual(owner));
+])('an entry belongs to %s', (_, entry, owner) => expect(owningBillOf(entry)).toEqual(owner));
 
-test('each refusal names the bill', () => {
+test('the refusal to edit or delete an entry names its bill', () => {
   const refund = { receiptNumber: 'R-1', isRefund: true };
   const sale = { receiptNumber: 'INV-7', isRefund: false };
   expect(owningBillEditMessage(refund)).toBe(owningBillMessage(refund));

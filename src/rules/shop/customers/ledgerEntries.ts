@@ -1,18 +1,18 @@
-// How one entry of a customer's ledger moves the balance, and whether it may be changed by hand. Entries come from screens,
-// from pulls and from older versions, so direction, amount and owner are each told by more than one field.
+// Reads from an entry of a customer's ledger how it changes the balance and whether it may be changed by hand. Screens, pulls and
+// older versions write direction, amount and owning bill into different fields.
 
 import type { LedgerRecord } from '../../../contracts/records.ts';
 import { trimmedTextOf } from '../../values.ts';
 
 export interface OwningBill {
-  /** As the texts name it; empty when the entry doesn't tell. */
+  /** Empty when the entry doesn't name the bill. */
   readonly receiptNumber: string;
   readonly isRefund: boolean;
 }
 
 export const ALREADY_DELETED = 'This entry was already deleted. Refresh the list to see the current balance.';
 
-/** The server numbers refunds so. */
+/** The server's form of refund numbers. */
 const REFUND_NUMBER_RE = /^R-\S+$/;
 
 export const withoutHash = (number: unknown): string => trimmedTextOf(number).replace(/^#/, '');
@@ -27,12 +27,12 @@ export function entryAmount(entry: LedgerRecord): number {
   return Number.isFinite(amount) ? amount : 0;
 }
 
-/** In the server's sign: below 0, the customer owes more. */
+/** The change of the balance, with the server's sign: below 0 when the customer owes more. */
 export function balanceEffectOf(entry: LedgerRecord): number {
   return isMoneyIn(entry) ? entryAmount(entry) : -entryAmount(entry);
 }
 
-/** The refund that gave the money back, by the comment that the server writes; null for any other entry. */
+/** The number of the refund that gave the money back, taken from the server's comment; null for any other entry. */
 export function refundNumberOf(entry: LedgerRecord): string | null {
   const comment = withoutHash(entry.comment);
   return isMoneyIn(entry) && REFUND_NUMBER_RE.test(comment) ? comment : null;

@@ -38,11 +38,11 @@ test.each([
     ['Credit Sale', 'UPI', 'Card', 'Cash'],
   ],
   ['stands outside India', [], false, ['Credit Sale', 'Card', 'Cash']],
-])('the ledger of a shop that %s', (_, shopTypes, isIndia, names) => {
+])('the ledger offers the payment types of a shop that %s', (_, shopTypes, isIndia, names) => {
   expect(namesOf(ledgerPaymentTypesFor(LEDGER, shopTypes.map(readPaymentType), isIndia))).toEqual(names);
 });
 
-test('cash leads the list and is chosen first; what an entry has stays a choice', () => {
+test('cash is listed first and chosen by default, and the payment type that an entry already has stays available', () => {
   const types = LEDGER.map((type) => ({ ...type, hidden: type.name === 'Card' }));
   expect(namesOf(orderPaymentTypes(types, { moneyIn: true }))).toEqual(['Cash', 'UPI']);
   expect(namesOf(orderPaymentTypes(types, { keepId: 5 }))).toEqual(['Cash', 'UPI', 'Credit Sale', '(Card)']);

@@ -1,5 +1,5 @@
-// How money on a customer's ledger was paid. The server has one list for every shop; a shop sees it under the names of its own payment types,
-// so that what was taken as "Paytm UPI" reads "Paytm UPI" again.
+// The payment types of a customer's ledger. The server has one list for all shops; a shop sees it under the names of its own
+// payment types, so that a payment taken as "Paytm UPI" is shown as "Paytm UPI" again.
 
 import type { PaymentTypeRecord } from '../../../contracts/records.ts';
 import { numberOf, trimmedTextOf } from '../../values.ts';
@@ -9,9 +9,9 @@ import type { PaymentType } from '../billing/payment/paymentTypes.ts';
 export interface LedgerPaymentType {
   readonly id: number;
   readonly name: string;
-  /** The shop's type that it is shown as; null for one that bears its own name. */
+  /** The shop's payment type whose name is shown; null when the type is shown under its own name. */
   readonly shopPaymentTypeId: number | null;
-  /** Nobody chooses it; old entries may still name it. */
+  /** Not offered any more, but old entries may still have it. */
   readonly hidden: boolean;
 }
 
@@ -31,7 +31,7 @@ const isFixed = ({ id }: LedgerPaymentType) => FIXED_LEDGER_TYPE_IDS.includes(id
 
 export const isUpiName = (name: string): boolean => plainName(name).includes('upi');
 
-/** The type of that name, else the first that shares a telling word with it. */
+/** The type with this name, else the first whose name shares a word such as "card" or "upi" with it. */
 export function paymentTypeMatchFor(name: string, types: readonly LedgerPaymentType[]): LedgerPaymentType | null {
   const wanted = plainName(name);
   if (wanted === '') return null;
@@ -45,7 +45,7 @@ export function paymentTypeMatchFor(name: string, types: readonly LedgerPaymentT
   return null;
 }
 
-/** The types that every shop has come first; UPI exists in India alone. */
+/** Types that every shop has come first; UPI is offered in India only. */
 export function ledgerPaymentTypesFor(
   ledgerTypes: readonly LedgerPaymentType[],
   shopTypes: readonly PaymentType[],
@@ -72,9 +72,9 @@ const paymentTypeClass = (type: LedgerPaymentType) => {
 };
 
 export interface LedgerTypeChoice {
-  /** The customer pays: the types that every shop has are no choice then. */
+  /** True when the customer pays: the types that every shop has are not offered then. */
   readonly moneyIn?: boolean;
-  /** What an entry has now stays a choice. */
+  /** The type that an edited entry has now; it is always offered. */
   readonly keepId?: number | null;
 }
 

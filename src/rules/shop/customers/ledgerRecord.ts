@@ -1,12 +1,12 @@
-// An entry of a customer's account as every screen knows it. The server, this computer's own copy and older versions each spell some of it
-// otherwise; this is the one place that knows how.
+// An entry of a customer's account in the form that all screens use. The server, this computer's own copy and older versions name
+// some fields differently; only this file knows those names.
 
 import type { Fields, LedgerRecord, Settlement } from '../../../contracts/records.ts';
 import { idParam, numberOf, numberOrNull, recordsOf, text, trimmedTextOf, trimmedTextOrNull } from '../../values.ts';
 import { ledgerBillInvoiceState, settlementBillInvoiceState } from '../billing/awaitingInvoice.ts';
 import { balanceEffectOf, entryAmount, isMoneyIn, owningBillOf, refundNumberOf, withoutHash } from './ledgerEntries.ts';
 
-const PLAIN_NUMBER = /^[\p{L}\p{N}-]+$/u; // a comment that is one, and not a sentence
+const PLAIN_NUMBER = /^[\p{L}\p{N}-]+$/u; // a comment that is a bill number, not a sentence
 
 const wordOf = (value: unknown) => {
   const word = trimmedTextOf(value);
@@ -23,7 +23,7 @@ export const readSettledBill = (bill: Settlement & Fields<'settledAmount'>) => (
   salesOrderId: idParam(bill.salesOrderId),
   orderedDate: text(bill.orderedDate),
   netPrice: numberOf(bill.netPrice),
-  /** What this payment gave to it. */
+  /** The part of the payment that went to this bill. */
   amount: numberOf(bill.amount ?? bill.settledAmount),
 });
 
@@ -50,29 +50,29 @@ export function readLedgerEntry(record: LedgerRecord) {
   const { dueReceiptNumber, dueSalesOrderId, comment } = record;
   const kind = kindOf(record);
   return {
-    /** Empty where nobody gave one. */
+    /** Empty when the record has none. */
     uuid: trimmedTextOf(record.uuid),
-    /** Below 0 until it is uploaded, then another one. */
+    /** Below 0 until the entry is uploaded, when the server gives it another id. */
     serverId: idParam(record.serverId ?? record.id),
     kind,
     /** Never negative. */
     amount: entryAmount(record),
-    /** By so much it moved his `totalBalance`. */
+    /** How much the entry changed the customer's `totalBalance`. */
     balanceEffect: balanceEffectOf(record),
-    /** Null when nobody said how it was paid. */
+    /** Null when the payment type is unknown. */
     paymentTypeId: numberOrNull(record.ledgerPaymentTypeId ?? record.paymentTypeId),
-    /** Texts are empty when unknown. */
+    /** Empty when unknown, like the next two. */
     paymentTypeName: wordOf(record.paymentTypeName),
     comment: trimmedTextOf(comment) || trimmedTextOf(record.description),
     createdBy: wordOf(record.createdBy),
     paymentDate: text(record.paymentDate),
     createdDate: text(record.createdDate),
-    /** Alone may undo it; null for an entry made by hand. */
+    /** The bill that made the entry and alone may undo it; null for an entry made by hand. */
     owningBill: owningBillOf(record),
-    /** Of the refund that gave the money back. */
+    /** The number of the refund that gave the money back. */
     refundNumber:
       kind === 'in' && isOfBill(record) ? withoutHash(dueReceiptNumber ?? comment ?? dueSalesOrderId) : refundNumberOf(record),
-    /** Of the bill that was bought on credit. */
+    /** The number of the bill that was bought on credit. */
     receiptNumber: kind === 'bill' ? billNumberOf(record) : '',
     dueSalesOrderId: idParam(dueSalesOrderId),
     dueState: dueStateOf(record),

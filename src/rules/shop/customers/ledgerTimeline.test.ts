@@ -23,7 +23,7 @@ test('each entry shows what was owed after it, worked out from what is owed now'
   expect(filterTimelineRows(rows, 'payments').map(({ serverId }) => serverId)).toEqual([2]);
 });
 
-test('within a day the later written stands above, then the larger id, then the earlier in the list', () => {
+test('entries of one day are sorted by the time they were written, newest first, then by id and place in the list', () => {
   const day = '2026-03-02';
   const rows = buildLedgerTimeline(
     [

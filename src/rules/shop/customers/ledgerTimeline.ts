@@ -1,5 +1,5 @@
-// A customer's account as one line of time. The server tells only what he owes now: what he owed after each entry is worked out backwards from
-// there, so it is right for the newest entry whatever the list leaves out.
+// A customer's account in order of time. The server tells only what the customer owes now, so the balance after each entry is
+// computed backwards from there: the newest entries are right even when the list leaves some out.
 
 import { cleanSum } from '../../rounding.ts';
 import { recordKeyOf } from '../recordKey.ts';
@@ -8,14 +8,14 @@ import type { LedgerEntry } from './ledgerRecord.ts';
 export interface LedgerTimelineRow extends LedgerEntry {
   readonly key: string;
   readonly entry: LedgerEntry;
-  /** The shop's day, "2024-03-05"; empty when unknown. */
+  /** The day in the shop's time zone, as a key such as "2024-03-05"; empty when unknown. */
   readonly dayKey: string;
-  /** What he owes right after it; below 0 the shop holds his advance. */
+  /** What the customer owes right after this entry; below 0 when the shop holds his advance. */
   readonly balanceAfter: number;
 }
 
 export interface TimelineShop {
-  /** The shop's day of a date. */
+  /** The key of the day in the shop's time zone. */
   toDateKey(value: unknown): string | null;
   readonly decimals: number;
 }
@@ -27,7 +27,7 @@ export interface LedgerDay<Row> {
 
 const compareText = (a: string, b: string) => (a < b ? -1 : Number(a > b));
 
-/** Newest first. `totalBalance`: as the customer's record has it, below 0 when he owes. */
+/** Newest first. `totalBalance` is taken from the customer's record: below 0 when he owes. */
 export function buildLedgerTimeline(
   entries: readonly LedgerEntry[],
   totalBalance: number,
@@ -57,7 +57,7 @@ export function filterTimelineRows(rows: readonly LedgerTimelineRow[], filter: T
   return rows.filter(({ kind }) => (kind === 'bill') === (filter === 'bills'));
 }
 
-/** Neighbours of one day together, in the order they come. */
+/** Groups neighbouring rows of the same day and keeps their order. */
 export function groupByDay<Row extends Pick<LedgerTimelineRow, 'dayKey'>>(rows: readonly Row[]): LedgerDay<Row>[] {
   const days: { dayKey: string; rows: Row[] }[] = [];
   for (const row of rows) {

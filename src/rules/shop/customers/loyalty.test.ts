@@ -14,7 +14,7 @@ test.each([
   ['points below what the shop asks for', 50, { balance: 99, minRedeem: 100 }, 'payment.loyaltyBelowMinimum'],
   ['nothing', 0, {}, 'payment.loyaltyNotPositive'],
   ['all of it where the limit makes no sense', 800, { maxRedeemPercent: 0 }, null],
-])('a payment in points of %s', (_, amount, changes, problem) => {
+])('a payment in points is checked: %s', (_, amount, changes, problem) => {
   expect(checkRedeemAmount(amount, { ...bill, ...changes })).toBe(problem);
 });
 
@@ -25,7 +25,7 @@ test.each([
   ['hundredths where money has three decimals', { balance: 12.3456 }, 3, 12.34],
   ['an exact balance in three decimals', { balance: 0.29 }, 3, 0.29],
   ['nothing once the bill is paid', { amountToPay: -5 }, 2, 0],
-])('the offer is %s', (_, changes, decimals, amount) => {
+])('the most that can be paid in points is %s', (_, changes, decimals, amount) => {
   expect(maxRedeemAmount({ ...bill, ...changes }, decimals)).toBe(amount);
 });
 
@@ -39,11 +39,11 @@ test.each([
   ['nobody could read the balance', { online: false }, false],
   ['nobody is chosen', { hasCustomer: false }, false],
   ['there is less than a point', { balance: 0.99 }, false],
-])('points are offered when %s: %#', (_, changes, expected) => {
+])('it is decided whether points can be spent when %s: %#', (_, changes, expected) => {
   expect(canOfferRedeem({ ...offer, ...changes })).toBe(expected);
 });
 
-test('settings that were never saved mean no points to earn, and no limit to spend them', () => {
+test('without saved settings customers earn no points, and can spend points without a limit', () => {
   expect(readLoyaltyConfig({ 'GENERAL.LOYALTYPERCENTAGE': 'x' })).toEqual({
     earnPercent: 0,
     minRedeem: 0,
@@ -62,7 +62,7 @@ test.each([
   ['1e3', 'settings.loyaltyMinRedeemInvalid', 'settings.loyaltyMaxRedeemInvalid'],
   ['101', null, 'settings.loyaltyMaxRedeemRange'],
   ['0', null, 'settings.loyaltyMaxRedeemRange'],
-])('the limits typed as "%s"', (typed, minimum, maximum) => {
+])('the spending limits typed as "%s" are checked', (typed, minimum, maximum) => {
   expect([checkMinRedeemText(typed), checkMaxRedeemText(typed)]).toEqual([minimum, maximum]);
 });
 
@@ -74,4 +74,4 @@ test.each([
   ['100.01', 'settings.loyaltyPercentRange'],
   ['-1', 'settings.loyaltyPercentInvalid'],
   ['1e1', 'settings.loyaltyPercentInvalid'],
-])('the share of a purchase typed as "%s"', (typed, problem) => expect(checkEarnPercentText(typed)).toBe(problem));
+])('the earning rate typed as "%s" is checked', (typed, problem) => expect(checkEarnPercentText(typed)).toBe(problem));

@@ -1,5 +1,5 @@
-// Paying with points. What a customer has is the server's to say, and several counters may spend it at once; so this only keeps a cashier
-// from a payment that the server would refuse.
+// Checks payments with loyalty points, so that a cashier doesn't enter one that the server would refuse. The server decides: only
+// it knows a customer's points, and several counters may spend them at once.
 
 import { clampDecimals, cleanSum } from '../../rounding.ts';
 import { DEFAULT_MAX_REDEEM_PERCENT, type LoyaltyConfig } from './loyaltySettings.ts';
@@ -11,15 +11,15 @@ export const LoyaltyRedeemError = Object.freeze({
   ABOVE_TO_PAY: 'payment.loyaltyAboveToPay',
   ABOVE_CAP: 'payment.loyaltyAboveCap',
 });
-/** The key of the text that says it. */
+/** The key of the text that explains the error. */
 export type LoyaltyRedeemError = (typeof LoyaltyRedeemError)[keyof typeof LoyaltyRedeemError];
 
 type Limits = Partial<Pick<LoyaltyConfig, 'minRedeem' | 'maxRedeemPercent'>>;
 
 export interface RedeemState extends Limits {
-  /** What the customer has. */
+  /** The customer's points. */
   readonly balance: number;
-  /** What the other payments leave of the bill. */
+  /** The part of the bill that the other payments leave open. */
   readonly amountToPay: number;
   readonly billTotal: number;
 }
@@ -33,12 +33,12 @@ export interface RedeemOffer extends Pick<LoyaltyConfig, 'minRedeem' | 'ready' |
 }
 
 const POINT_DECIMALS = 2;
-const LOYALTY_TOLERANCE = 0.005; // half a point's hundredth
+const LOYALTY_TOLERANCE = 0.005; // half of 0.01 points
 const FLOOR_TOLERANCE = 1e-9; // 0.29 × 100 falls just short of 29
 
 export const roundPoints = (points: unknown): number => cleanSum(points, POINT_DECIMALS);
 
-/** Nobody spends the fraction of a point. */
+/** Without a minimum of the shop's own, one point: a mere fraction can't be spent. */
 const minimumRedeemBalance = (minRedeem = 0) => (minRedeem > 0 ? minRedeem : 1);
 
 const isBelowMinimum = (balance: number, minRedeem?: number) => roundPoints(balance) < minimumRedeemBalance(minRedeem);
@@ -53,7 +53,7 @@ function redeemCap(billTotal: number, percent = DEFAULT_MAX_REDEEM_PERCENT): num
   return roundPoints((Math.max(0, billTotal) * share) / 100);
 }
 
-/** Down, where the shop's money is coarser or finer than points: rounded up, it would be more than the customer has. */
+/** Rounds down unless money has two decimals like the points: rounded up, the amount could exceed what the customer has. */
 function roundRedeemAmount(amount: number, decimals: unknown): number {
   const places = clampDecimals(decimals);
   if (places === POINT_DECIMALS) return roundPoints(amount);

@@ -1,4 +1,4 @@
-// What the shop gives in points, and how they may be spent. One point pays one unit of the shop's money.
+// The shop's settings for loyalty points: how many a sale earns, and how they may be spent. One point pays one currency unit.
 
 import type { Fields } from '../../../contracts/records.ts';
 import { text } from '../../values.ts';
@@ -13,13 +13,13 @@ export const LoyaltySettingKey = Object.freeze({
 export type LoyaltySettingKey = (typeof LoyaltySettingKey)[keyof typeof LoyaltySettingKey];
 
 export interface LoyaltyConfig {
-  /** Of a bill; 0 = the shop gives no points. */
+  /** The percentage of a bill that is earned in points; 0 when the shop gives none. */
   readonly earnPercent: number;
   /** Points that a customer must have before he may spend any. */
   readonly minRedeem: number;
-  /** Of a bill that may be paid with points. */
+  /** The largest part of a bill, in percent, that may be paid with points. */
   readonly maxRedeemPercent: number;
-  /** The server lets points lapse after these. */
+  /** The server lets points expire after this many months. */
   readonly expiryMonths: number;
   readonly ready: boolean;
 }
@@ -45,7 +45,7 @@ export const isLoyaltyOn = (settings: Fields<LoyaltySettingKey>): boolean => rea
 
 const PLAIN_NUMBER = /^\d+(\.\d{1,2})?$/;
 
-/** The key of the text that says what is wrong with it; null when it may be saved. */
+/** The key of the text that explains the error; null when the value may be saved. */
 export const checkMinRedeemText = (typed: string) =>
   text(typed) === null || PLAIN_NUMBER.test(typed.trim()) ? null : 'settings.loyaltyMinRedeemInvalid';
 

@@ -31,11 +31,11 @@ test.each([
   ['a refund', { status: 2, loyaltyPointUsed: 5 }, null],
   ['a paid bill', { customerId: 3, loyaltyPointUsed: 5 }, { used: 5, earned: 0, balance: null }],
   ['a bill that is owed', { customerId: 3, loyaltyPointUsed: 5, paymentStatus: 10 }, { used: 5, earned: null, balance: null }],
-])('the page of %s', (_, order, expected) => {
+])('a bill’s page shows the points that are known of %s', (_, order, expected) => {
   expect(orderLoyaltySummary(order, 1)).toEqual(expected);
 });
 
-test('a refund turns both ways round', () => {
+test('a refund gives back the spent points and takes back the earned ones', () => {
   expect(loyaltyMovements(-2, -50.5)).toEqual([
     { key: 'returned', points: '50.5', added: true },
     { key: 'removed', points: '2', added: false },

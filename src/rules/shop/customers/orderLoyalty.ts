@@ -1,5 +1,5 @@
-// The points of one bill: spent on it, earned by it, and left after it. Receipts, the screen after a payment and the bill's own page all say
-// the same.
+// The loyalty points of one bill: spent on it, earned by it, and left after it. Receipts, the screen after a payment and the
+// bill's own page all show these figures.
 
 import type { BillRecord, Fields } from '../../../contracts/records.ts';
 import { isUnpaid } from '../billing/awaitingInvoice.ts';
@@ -30,7 +30,7 @@ interface PaidLine {
 const pointsIn = (lines: readonly PaidLine[]) =>
   sumOf(lines.filter(({ typeId }) => typeId === PAYMENT_TYPE_ID_LOYALTY).map(({ amount }) => roundPoints(amount)));
 
-/** Null when the bill moved no points. `paidNow`: how it was paid, for one of which the server has said nothing yet. */
+/** Null when the bill neither earned nor spent points. `paidNow`: the payments of a bill that the server hasn't answered yet. */
 export function loyaltyOfOrder(order: BillRecord, paidNow: readonly PaidLine[] = []): OrderLoyalty | null {
   const used = roundPoints(order.loyaltyPointUsed ?? pointsIn(paidNow));
   const earned = roundPoints(order.loyaltyPointEarned);
@@ -38,7 +38,7 @@ export function loyaltyOfOrder(order: BillRecord, paidNow: readonly PaidLine[] =
   return used > 0 || earned > 0 ? { used, earned, balance: balance === null ? null : roundPoints(balance) } : null;
 }
 
-/** A sale of which something is still owed: it earns its points when it is paid. */
+/** True for a sale that isn't paid in full; it earns its points once it is. */
 export const isAwaitingPayment = ({ status, paymentStatus }: BillRecord): boolean =>
   Number(status || STATUS_SALE) === STATUS_SALE && isUnpaid(paymentStatus);
 
@@ -53,7 +53,7 @@ export function showsPointsEarned(loyalty: OrderLoyalty | null, bill: EarningBil
   return loyalty !== null && (loyalty.earned > 0 || (!awaitingPayment && hasCustomer && earnPercent > 0));
 }
 
-/** What the page of a stored bill shows; a null is not shown. */
+/** The points on the page of a stored bill; null values are not shown. */
 export function orderLoyaltySummary(order: BillRecord, earnPercent: number) {
   const loyalty = Number(order.status) === STATUS_REFUND ? null : loyaltyOfOrder(order);
   if (loyalty === null) return null;
@@ -69,7 +69,7 @@ export function orderLoyaltySummary(order: BillRecord, earnPercent: number) {
 export const loyaltyEarnInfo = (points: number | null, settings: Fields<LoyaltySettingKey>): number | null =>
   points !== null && isLoyaltyOn(settings) ? roundPoints(points) : null;
 
-/** A refund gives spent points back and takes earned ones away: both come as numbers below 0. */
+/** A refund returns spent points and takes earned ones away; both numbers are below 0 then. */
 export function loyaltyMovements(earnedPoints: number | null, usedPoints: number | null): readonly LoyaltyMovement[] {
   const [earned, used] = [roundPoints(earnedPoints), roundPoints(usedPoints)];
   const all = [

@@ -8,12 +8,12 @@ type PointsRecord = Fields<'points' | 'type' | 'pointDate' | 'receiptNumber' | '
 export type PointsRow = ReturnType<typeof readPointsRow>;
 export const readPointsRow = (record: PointsRecord) => ({
   key: trimmedTextOf(record.serverId ?? record.uuid),
-  /** Below 0: spent or taken back. */
+  /** Below 0 when points were spent or taken back. */
   points: numberOf(record.points),
-  /** What happened, by the server's number for it. */
+  /** The server's number for the kind of movement. */
   type: numberOf(record.type),
   pointDate: text(record.pointDate),
-  /** Of the bill; empty without one. */
+  /** The bill's number; empty without a bill. */
   receiptNumber: withoutHash(record.receiptNumber),
   balanceAfter: numberOf(record.balanceAfter),
 });

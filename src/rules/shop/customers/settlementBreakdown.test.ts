@@ -11,7 +11,7 @@ test.each([
   ['three bills and an advance', 7, paid(1, 2, 3), { inline: null, shown: [1, 2, 1], more: 1 }],
   ['five bills', 5, paid(1, 1, 1, 1, 1), { inline: null, shown: [1, 1, 1], more: 2 }],
   ['a bill that got nothing', 100, paid(0, 100), { inline: 100, shown: [], more: 0 }],
-])('a payment of %s', (_, amount, settlements, { inline, shown, more }) => {
+])('a payment of %s shows which bills it settled', (_, amount, settlements, { inline, shown, more }) => {
   const breakdown = settlementBreakdownLines(amount, settlements, 2);
   expect(breakdown?.inlineBill?.amount ?? null).toBe(inline);
   expect(breakdown?.shown.map((line) => line.amount)).toEqual(shown);
@@ -23,6 +23,6 @@ test('a payment that settled nothing has no lines', () => {
   expect(settlementBreakdownLines(100, paid(0), 2)).toBeNull();
 });
 
-test('a long number is told by its end', () => {
+test('a long bill number is shortened to its last four digits', () => {
   expect(['#20260305012', ' #123456 ', '1234567', null].map(shortBillNumber)).toEqual(['…5012', '123456', '…4567', '']);
 });

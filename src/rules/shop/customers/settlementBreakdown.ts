@@ -1,4 +1,5 @@
-// How a payment is told in a customer's account: the bills that it paid, and what stayed as his advance. A bubble has room for three lines.
+// Splits a payment in a customer's account into the bills that it paid and the rest, which stayed as his advance. There is room
+// for three lines.
 
 import { minorUnitsOf, wholeMinor } from '../../rounding.ts';
 import { sumOf } from '../billing/linePricing.ts';
@@ -30,7 +31,7 @@ const LINE_LIMIT = 3;
 const LONGEST_WHOLE = 6;
 const SHOWN_END = 4;
 
-/** "R-20231"; a longer one by its end: "…0231". */
+/** Numbers of up to six characters stay whole; of longer ones only the end is shown: "…0231". */
 export function shortBillNumber(number: unknown): string {
   const whole = withoutHash(number);
   return whole.length > LONGEST_WHOLE ? `…${whole.slice(-SHOWN_END)}` : whole;

@@ -71,13 +71,13 @@ test.each([
   expect(told(autoAllocate(billsOf(...bills), amount, 2))).toEqual(expected);
 });
 
-test('a shop in dinars settles to the fils, one in yen to whole ones', () => {
+test('bills are settled to the smallest unit of the currency, with three decimals or with none', () => {
   const bills = billsOf(['A', '2026-03-01', 1.005], ['B', '2026-03-02', 2]);
   expect(told(autoAllocate(bills, 1.006, 3))).toEqual(['A 1.005', 'B 0.001']);
   expect(told(autoAllocate(bills, 2, 0))).toEqual(['A 1', 'B 1']);
 });
 
-test('the rest goes on further bills, and what was ticked by hand is kept', () => {
+test('the rest of a payment first fills up the ticked bill, and then goes to the next one', () => {
   const bills = tick(billsOf(['A', '2026-03-01', 100], ['B', '2026-03-02', 100]), 'A', 40);
   expect(unallocatedAmount(bills, '140', 2)).toBe(100);
   const settled = settleNextPending(bills, '140', 2);
@@ -88,13 +88,13 @@ test('the rest goes on further bills, and what was ticked by hand is kept', () =
   ]);
 });
 
-test('before money is kept that no bill takes, the screen asks', () => {
+test('the screen asks what to do with money that no ticked bill takes', () => {
   const bills = billsOf(['A', '2026-03-01', 100], ['B', '2026-03-02', 100]);
   const ticked = autoAllocate(bills, 200, 2);
   expect(excessMode('ready', bills, 50, 200, 2)).toBe('settleNext');
   expect(excessMode('ready', ticked, 200, 200, 2)).toBeNull();
   expect(excessMode('ready', ticked, 200.01, 200, 2)).toBe('advance');
-  expect(excessMode('ready', ticked, 250, 300, 2)).toBeNull(); // he owes more than his bills
+  expect(excessMode('ready', ticked, 250, 300, 2)).toBeNull(); // the customer owes more than his bills
   expect(excessMode('failed', [], 10, 300, 2)).toBe('advance');
   expect(excessMode('failed', [], '', 300, 2)).toBeNull();
   expect([excessAmount('failed', 10, 300, 2), excessAmount('ready', 310.5, 300, 2)]).toEqual([10, 10.5]);

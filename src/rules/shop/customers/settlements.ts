@@ -1,5 +1,6 @@
-// Which bills a payment pays. Nobody at a counter picks bills one by one: the money goes to the oldest first, what was ticked by hand stays, and
-// the rest is the customer's advance. All of it is counted in whole minor units. What somebody typed is read as `roundMoney` reads it.
+// Divides a payment among a customer's open bills, so that nobody at the counter has to pick them one by one: amounts ticked by
+// hand are kept, the rest goes to the oldest bills first, and what is left is the customer's advance. Everything is counted in
+// whole minor units; typed amounts are read as `roundMoney` reads them.
 
 import type { Fields } from '../../../contracts/records.ts';
 import { minorUnitsOf, moneyInMinor, wholeMinor } from '../../rounding.ts';
@@ -9,10 +10,10 @@ import { sumOf } from '../billing/linePricing.ts';
 export const BillsLoadState = Object.freeze({ LOADING: 'loading', READY: 'ready', FAILED: 'failed' });
 export type BillsLoadState = (typeof BillsLoadState)[keyof typeof BillsLoadState];
 
-/** What to ask before money is kept that no ticked bill takes. */
+/** The question to the cashier when the ticked bills don't use up the payment. */
 export type ExcessMode = 'settleNext' | 'advance';
 
-/** The server refuses an entry with more. */
+/** The server refuses an entry that settles more bills. */
 export const MAX_SETTLEMENTS = 50;
 
 type ServerBill = Fields<
@@ -48,7 +49,7 @@ export const readPendingBill = (bill: ServerBill) => ({
   checked: false,
 });
 
-/** 0 for a bill that they lack: it is paid. */
+/** What is still owed on a bill. A bill that is not in the list is paid, so 0. */
 export const pendingAmountOf = (
   pending: readonly PendingBill[],
   { salesOrderId, uuid }: { readonly salesOrderId: number | null; readonly uuid: string | null },
@@ -63,7 +64,7 @@ function oldestFirst(bills: readonly PendingBill[]): PendingBill[] {
     .map(({ bill }) => bill);
 }
 
-/** All of them, oldest first, each with its part of the amount. */
+/** All bills, oldest first, each with its part of the amount. */
 export function autoAllocate(bills: readonly PendingBill[], amount: unknown, decimals: number): PendingBill[] {
   let left = Math.max(0, minorOf(amount, decimals));
   return oldestFirst(bills).map((bill) => {
@@ -73,13 +74,13 @@ export function autoAllocate(bills: readonly PendingBill[], amount: unknown, dec
   });
 }
 
-/** What of the payment no ticked bill takes. */
+/** The part of the payment that the ticked bills don't use up. */
 export function unallocatedAmount(bills: readonly PendingBill[], amount: unknown, decimals: number): number {
   const ticked = sumOf(bills.map((bill) => tickedOn(bill, decimals)));
   return Math.max(0, moneyInMinor(amount, decimals) - ticked) / minorUnitsOf(decimals);
 }
 
-/** Puts only the rest of the payment on further bills: what was ticked by hand is kept. */
+/** Divides only the rest of the payment among the bills: amounts ticked by hand are kept. */
 export function settleNextPending(bills: readonly PendingBill[], amount: unknown, decimals: number): PendingBill[] {
   let left = minorOf(unallocatedAmount(bills, amount, decimals), decimals);
   return oldestFirst(bills).map((bill) => {
@@ -90,7 +91,7 @@ export function settleNextPending(bills: readonly PendingBill[], amount: unknown
   });
 }
 
-/** As a payment carries them; null when it settles none. */
+/** The settlements in the form that a payment carries; null when it settles no bill. */
 export function buildSettlements(
   bills: readonly PendingBill[],
   decimals: number,
@@ -99,11 +100,11 @@ export function buildSettlements(
   return settled.length > 0 ? settled.map(({ orderUUId, amount }) => ({ orderUUId, amount })) : null;
 }
 
-/** `outstanding`: all that the customer owes, which can be more than his pending bills. */
+/** How much the payment exceeds `outstanding`, which is all that the customer owes and can be more than his pending bills. */
 export const excessOverOutstanding = (amount: unknown, outstanding: unknown, decimals: number): number =>
   Math.max(0, moneyInMinor(amount, decimals) - Math.max(0, moneyInMinor(outstanding, decimals))) / minorUnitsOf(decimals);
 
-/** Null when there is nothing to ask. */
+/** Null when there is no question. */
 export function excessMode(
   state: BillsLoadState,
   bills: readonly PendingBill[],
@@ -117,7 +118,7 @@ export function excessMode(
   return excessOverOutstanding(amount, outstanding, decimals) > 0 ? 'advance' : null;
 }
 
-/** Without the bills, no payment can be put on any: all of it is an advance. */
+/** When the bills could not be loaded, the payment can't settle any of them, so all of it is an advance. */
 export const excessAmount = (state: BillsLoadState, amount: unknown, outstanding: unknown, decimals: number): number =>
   excessOverOutstanding(amount, state === BillsLoadState.FAILED ? 0 : outstanding, decimals);
 

@@ -9,6 +9,6 @@ test.each([
   ['-5', 100, 2, [0, 0, 0]],
   ['', 100, 2, [0, 0, 0]],
   ['1.0005', 1, 3, [1.001, 1, 0.001]],
-])('of %s towards %s, with %i decimals', (typed, outstanding, decimals, [amount, settle, extra]) => {
+])('a payment of %s towards a debt of %s is split, with %i decimals', (typed, outstanding, decimals, [amount, settle, extra]) => {
   expect(splitPayment(typed, outstanding, decimals)).toEqual({ amount, settle, extra });
 });

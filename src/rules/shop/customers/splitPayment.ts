@@ -1,4 +1,4 @@
-// What a customer pays towards one bill, and what of it is more than the bill.
+// Splits a customer's payment for one bill into the part that pays the bill and the part that exceeds it.
 
 import { minorUnitsOf, moneyInMinor } from '../../rounding.ts';
 

@@ -6,14 +6,14 @@ import type { Customer } from './customerRecord.ts';
 const SHORTEST = 8;
 const LONGEST = 15;
 
-/** Country code and number in digits alone; empty when that can't be one. */
+/** Country code and number as digits only; empty when they can't be a phone number. */
 export function whatsAppNumberOf(countryCode: string, mobile: string): string {
   const [country, own] = [digitsOf(countryCode), digitsOf(mobile).replace(/^0+/, '')];
   const number = country + own;
   return country !== '' && own !== '' && number.length >= SHORTEST && number.length <= LONGEST ? number : '';
 }
 
-/** Typed by hand, it is still the number of a customer who wants no messages. */
+/** Whether a number, even one typed by hand, belongs to this customer and he wants no messages. */
 export function isOptedOutNumber(customer: Customer | null, countryCode: string, mobile: string): boolean {
   const number = whatsAppNumberOf(countryCode, mobile);
   if (!customer?.whatsappOptOut || number === '') return false;
@@ -28,7 +28,7 @@ export interface DialNumber {
 
 const LONGEST_WITHOUT_CODE = 10;
 
-/** Many numbers were typed with their country's code, and some customers have none: then it is the shop's. */
+/** The number to dial. Many numbers were typed with their country code already; customers without a code get the shop's. */
 export function whatsAppDialNumber(customer: Customer, shopCode: string): DialNumber {
   const number = digitsOf(customer.mobileNumber).replace(/^0+/, '');
   if (number === '') return { dial: '', valid: false };

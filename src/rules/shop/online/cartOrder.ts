@@ -1,5 +1,5 @@
-// The online order or the customer's own code that a bill in the cart goes back to. Its customer was found by a phone number alone, so he
-// gets no credit and spends no points before a cashier has looked.
+// The online order, or the code shown by a customer, from which a bill in the cart was made. Its customer was found by phone
+// number only, so he can buy neither on credit nor with points until a cashier has confirmed him.
 
 import { isRecord, numberOf, text } from '../../values.ts';
 import { onlineOrderIdOf } from './onlineOrder.ts';
@@ -13,11 +13,11 @@ export interface OrderCode {
   readonly orderNo?: number | null;
   readonly orderType?: OrderType | undefined;
   readonly customerConfirmed?: boolean;
-  /** The lines that came with it, once another table's goods stand on its bill too. */
+  /** The cart lines that belong to this order; set when items of another table are on the same bill. */
   readonly lineIds?: readonly number[] | undefined;
 }
 
-/** Out of a stored bill; null when it has none. */
+/** Reads the order or code of a stored bill; null when it has none. */
 export function readOrderCode(stored: unknown): OrderCode | null {
   if (!isRecord(stored)) return null;
   return {
@@ -32,7 +32,10 @@ export function readOrderCode(stored: unknown): OrderCode | null {
 
 const NAMED: Readonly<Record<OrderType, RegExp>> = { pickup: /take|pick|parcel/i, dineIn: /dine|eat/i, delivery: /deliver/i };
 
-/** The shop's own way to dine for a new bill: that of its online order, else the first. Shops name them freely. */
+/**
+ * The dining option that a new bill starts with: the one of its online order, else the first. Shops name their options freely, so
+ * the names are searched for common words.
+ */
 export const usualDiningOption = <Option extends { readonly name: string }>(
   options: readonly Option[],
   code: OrderCode | null,
@@ -46,20 +49,20 @@ export const isOnlineOrderCode = (code: OrderCode | null): boolean => code?.onli
 export const isOnlineCustomerConfirmed = (code: OrderCode | null): boolean =>
   !isOnlineOrderCode(code) || code?.customerConfirmed === true;
 
-/** The cashier has chosen the customer himself. */
+/** Called when the cashier has chosen the customer himself. */
 export const confirmOnlineCustomer = (code: OrderCode | null): OrderCode | null =>
   isOnlineOrderCode(code) ? { ...code, customerConfirmed: true } : code;
 
-/** As long as this holds, a bill takes neither credit nor points. */
+/** While this is true, the bill can be paid neither on credit nor with points. */
 export const needsOnlineCustomerCheck = (code: OrderCode | null, hasCustomer = true): boolean =>
   hasCustomer && !isOnlineCustomerConfirmed(code);
 
-/** What another table has ordered, on the bill that both pay together. */
+/** The lines of another table whose items are paid on the same bill. */
 export const linesWithoutOrder = <Line extends { readonly id: number }>(
   items: readonly Line[],
   code: OrderCode | null,
 ): readonly Line[] => (code ? items.filter(({ id }) => code.lineIds?.includes(id) === false) : items);
 
-/** The order that is on the bill already was sent once more. */
+/** True when the same order was sent again while it is already on the bill. */
 export const isSameOnlineOrder = (code: OrderCode | null, { onlineOrderId }: Pick<OrderCode, 'onlineOrderId'>): boolean =>
   isOnlineOrderCode(code) && code?.onlineOrderId === onlineOrderId;

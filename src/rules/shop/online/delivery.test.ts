@@ -3,7 +3,7 @@ import { noteWithDelivery, onlineOrderDelivery, readDelivery } from './delivery.
 
 const MAPS = 'https://www.google.com/maps/search/?q=1,2';
 
-test('each part comes from the first record that has it, and a link only when it leads to the maps', () => {
+test('each part of a delivery address comes from the first record that has it, and only a link to the maps is kept', () => {
   const cart = readDelivery({ addressLine: ' 7 Lake\nView ', landmark: null, mapsUrl: 'http://www.google.com/maps/1' });
   const detail = readDelivery({ addressLine: 'elsewhere', landmark: 'post office', mapsUrl: MAPS });
   expect(onlineOrderDelivery(null, cart, detail)).toEqual({
@@ -17,8 +17,8 @@ test('each part comes from the first record that has it, and a link only when it
 test.each([
   ['x'.repeat(480), 457],
   ['', 0],
-])('a note of %i letters gives way to the address', (note, kept) => {
-  const delivery = { addressLine: 'a'.repeat(28), landmark: '', mapsUrl: null }; // a line of 40
+])('a note is cut to leave room for the address (%#)', (note, kept) => {
+  const delivery = { addressLine: 'a'.repeat(28), landmark: '', mapsUrl: null }; // makes an address line of 40 characters
   const written = noteWithDelivery(note, delivery);
   expect(written).toBe(`${kept ? `${'x'.repeat(kept)} · ` : ''}Deliver to: ${'a'.repeat(28)}`);
   expect(noteWithDelivery(written, delivery)).toBe(written);

@@ -1,4 +1,5 @@
-// Where an order goes, as the customer wrote it, and how it stands in the note of the bill: the courier reads it there.
+// The delivery address of an order as the customer wrote it, and how it is written into the note of the bill, where the courier
+// reads it.
 
 import { isRecord } from '../../values.ts';
 import { safeMapsLink } from './mapsLink.ts';
@@ -14,7 +15,7 @@ const ADDRESS_LENGTH = 250;
 const LANDMARK_LENGTH = 120;
 const NOTE_LENGTH = 500;
 
-/** Null when there is nothing to go by: a bare position leads nowhere. */
+/** Null without an address, a landmark and a map link: coordinates alone don't help the courier. */
 export function readDelivery(told: unknown): Delivery | null {
   if (!isRecord(told)) return null;
   const delivery = {
@@ -25,7 +26,7 @@ export function readDelivery(told: unknown): Delivery | null {
   return delivery.addressLine || delivery.landmark || delivery.mapsUrl ? delivery : null;
 }
 
-/** Each part from the first that has it: the cart, the order's page and its row know more or less. */
+/** Takes each part from the first source that has it: the cart, the order's page and its row in the list know different ones. */
 export function onlineOrderDelivery(...told: readonly (Delivery | null | undefined)[]): Delivery | null {
   const known = told.filter((one) => one != null);
   const first = (part: 'addressLine' | 'landmark') => known.find((one) => one[part] !== '')?.[part] ?? '';
@@ -36,7 +37,7 @@ export function onlineOrderDelivery(...told: readonly (Delivery | null | undefin
 export const deliveryText = (delivery: Delivery | null): string =>
   [delivery?.addressLine, delivery?.landmark].filter(Boolean).join(', ');
 
-/** The address is never cut for the sake of the words before it. */
+/** Adds the address to the note. When they don't fit together, the note is cut, never the address. */
 export function noteWithDelivery(note: string, delivery: Delivery | null): string {
   const written = note.trim();
   const address = deliveryText(delivery);

@@ -1,4 +1,4 @@
-// How the online store takes orders, as the server has it set.
+// The server's settings for how the online store takes orders.
 
 import { flagOrNull, type JsonRecord, text, trimmedTextOf } from '../../values.ts';
 
@@ -12,7 +12,7 @@ export function readIntakeSettings(settings: JsonRecord) {
     pauseMessage: trimmedTextOf(settings.pauseMessage),
     paused,
     pausedUntilUtc: text(settings.pausedUntilUtc),
-    /** So long an order waits to be accepted. 0: the shop takes its time; null when nobody says. */
+    /** How long an order waits to be accepted. 0: without a limit; null when unknown. */
     acceptMinutes: typeof settings.acceptMinutes === 'number' ? settings.acceptMinutes : null,
     setUp,
     published: flagOrNull(settings.published),

@@ -1,10 +1,10 @@
-// Message credits as the server sells them. Its own texts win; what it leaves out is worked out here, always in rupees.
+// Message credits as the server sells them. The server's own texts are preferred; missing ones are made here, always in rupees.
 
 import { type JsonRecord, numberOf, text, trimmedTextOf, trimmedTextOrNull } from '../../values.ts';
 
 export type PaymentState = 'paid' | 'failed' | 'pending';
 
-/** The server's states of a payment; any other is still under way. */
+/** The server's states of a payment; any other number means pending. */
 const STATES = new Map<number, PaymentState>([
   [3, 'failed'],
   [4, 'paid'],
@@ -33,7 +33,7 @@ export type WhatsAppPurchase = ReturnType<typeof readPurchase>;
 export const readPayment = ({ status, paymentId, statusText, amount }: JsonRecord) => ({
   state: STATES.get(Number(status)) ?? 'pending',
   paymentId: trimmedTextOrNull(paymentId),
-  /** The server's own word for it. */
+  /** The server's own text for the state. */
   statusText: text(statusText),
   amount: numberOf(amount),
 });
@@ -42,7 +42,7 @@ export type PaymentResult = ReturnType<typeof readPayment>;
 export const POPULAR = 'Popular';
 export const BEST_VALUE = 'Best Value';
 
-/** The one that is chosen before anybody chooses. */
+/** The pack that is selected at first. */
 export const usualPack = (packs: readonly WhatsAppPack[]): WhatsAppPack | null =>
   packs.find(({ title }) => title === POPULAR) ?? packs[1] ?? packs[0] ?? null;
 

@@ -1,4 +1,4 @@
-// Customers to whom an offer can be sent one at a time, as the server lists them. It tells of them only what a chat needs.
+// The customers to whom an offer can be sent one at a time. The server's list holds only what is needed for a chat.
 
 import { isRecord, type JsonRecord, numberOf, recordsOf, textOf } from '../../values.ts';
 
@@ -6,7 +6,7 @@ const readItem = ({ customerId, name, phone, waNumber, optedOut, birthdayToday }
   customerId: numberOf(customerId),
   name: textOf(name),
   phone: textOf(phone),
-  /** Digits; empty without one that could be dialled. */
+  /** Digits only; empty without a number that can be dialled. */
   waNumber: textOf(waNumber),
   optedOut: optedOut === true,
   birthdayToday: birthdayToday === true,

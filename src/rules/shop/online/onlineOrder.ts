@@ -1,9 +1,10 @@
-// The online order that a bill belongs to. Its code is typed and pasted by people, and older bills name the order in their note only.
+// Finds the online order that a bill belongs to. Order codes are typed and pasted by people, and older bills name their order
+// only in the note.
 
 import type { BillBody } from '../../../contracts/records.ts';
 import { isRecord, type JsonRecord, text } from '../../values.ts';
 
-/** The words after "Online order #N" end the refusal: the cashier must know that nothing was saved. */
+/** Ends the refusal after "Online order #N". It must say that nothing was saved. */
 const ALREADY_BILLED = ' is already billed. This bill was NOT saved. Clear the cart to start a new bill.';
 const NOTE_TAG = /^\s*Online #(\d{1,9})(?=$|\s|·)/;
 
@@ -28,7 +29,7 @@ export function noteOrderNoOf(bill: BillBody): number | null {
   return positiveInteger(NOTE_TAG.exec(String(bill.note ?? ''))?.[1]);
 }
 
-/** What became of the online order that a saved bill names. */
+/** The server's result for the online order that a saved bill names. */
 export const OnlineOrderLink = Object.freeze({
   Linked: 'linked',
   AlreadyBilled: 'alreadyBilled',
@@ -38,7 +39,7 @@ export const OnlineOrderLink = Object.freeze({
 });
 export type OnlineOrderLink = (typeof OnlineOrderLink)[keyof typeof OnlineOrderLink];
 
-/** As the server answers it with the bill; null when it says nothing of it. */
+/** Read from the server's answer to the bill; null when the answer doesn't mention the order. */
 export function onlineOrderLinkIn(reply: JsonRecord): OnlineOrderLink | null {
   const { data, salesOrder } = reply;
   const [inData, inOrder] = [data, salesOrder].map((part) => (isRecord(part) ? part.onlineOrderLink : null));

@@ -13,7 +13,7 @@ test.each([
   [{ status: 'something new' }, 'closed'],
 ])('an order %o is %s', (order, status) => expect(readOnlineOrderDetail(order, NOW)?.status).toBe(status));
 
-test('an answer without a status is no order: its bill must not be refused for it', () => {
+test('an answer without a status is not read as an order, so that its bill is not refused', () => {
   expect([null, {}, { status: '' }].map((answer) => readOnlineOrderDetail(answer, NOW))).toEqual([null, null, null]);
 });
 
@@ -32,20 +32,20 @@ test.each([
   [{ orderTypeId: '3' }, 'delivery'],
   [{ orderType: 'Dine-In' }, 'dineIn'],
   [{}, 'pickup'],
-])('%o is for %s', (order, orderType) => expect(readOnlineOrder(order, NOW)).toMatchObject({ orderType }));
+])('the order %o is for %s', (order, orderType) => expect(readOnlineOrder(order, NOW)).toMatchObject({ orderType }));
 
 test.each([
   [{ expiresAtUtc: '2026-03-01 09:15:30' }, 30],
   [{ expiresAtUtc: '2026-03-01T14:46:00+05:30' }, 60],
   [{ secondsLeft: 90 }, 90],
-])('%o ends in %i s', (order, seconds) => expect(readOnlineOrder(order, NOW).expiresAt).toBe(NOW + seconds * 1000));
+])('the order %o expires in %i s', (order, seconds) => expect(readOnlineOrder(order, NOW).expiresAt).toBe(NOW + seconds * 1000));
 
-test('counts go by older names too, and none is invented', () => {
+test('the counts of orders are read under older names too, and a missing count stays unknown', () => {
   const { counts } = readOnlineOrderList({ counts: { placed: 2, billed: 5, ready: '1' } }, NOW);
   expect(counts).toEqual({ waiting: 2, completed: 5, ready: null, accepted: null, preparing: null, cancelled: null });
 });
 
-test('what goes onto the bill is weighed to the gram, and nothing of it is none', () => {
+test('quantities for the bill have three decimals, and a line with the quantity 0 is left out', () => {
   const lines = [
     { productId: '1', qty: 1.23456 },
     { productId: 2, qty: 0 },
@@ -53,7 +53,7 @@ test('what goes onto the bill is weighed to the gram, and nothing of it is none'
   expect(readOrderToBill({ lines }, NOW).lines).toEqual([{ productId: 1, quantity: 1.235 }]);
 });
 
-test('a count is read whatever it lacks', () => {
+test('the order count is read even when values are missing or invalid', () => {
   expect(readOrderCount({})).toEqual(readOrderCount({ waiting: -1, open: 'x', paused: 0 }));
   const told = { waiting: '3', open: 5, latestId: 9, paused: 1, setUp: 0, manyFromOneSource: false, sourceAlert: true };
   expect(readOrderCount(told)).toMatchObject({

@@ -1,7 +1,7 @@
-// An order of the online store, as every screen knows it. A row of the list, the order's own page, its cart and a refusal each tell some of it,
-// and versions of the server spell it differently: this is the one place that knows how.
-// Amounts, and the time when it was placed, are texts: the server writes them in the shop's own form. `serverNow` is epoch ms on its clock: that of
-// a till may be minutes off.
+// An order of the online store in the form that all screens use. A row of the list, the order's own page, its cart and a refusal
+// each hold a part of it, and versions of the server name some fields differently; only this file knows those names. Amounts and
+// the time of the order are texts that the server has written in the shop's format. `serverNow` is epoch ms on the server's
+// clock, because a till's clock may be minutes off.
 
 import { roundQuantity } from '../../rounding.ts';
 import {
@@ -37,14 +37,14 @@ export function orderTypeOf({ orderTypeId, orderType }: JsonRecord): OrderType {
   return type === '2' || type.startsWith('dine') ? 'dineIn' : 'pickup';
 }
 
-/** Who makes the bill of an order just now, or null. `told`: minutes that the server has counted itself. */
+/** The user who is making the order's bill at the moment, or null. `told`: minutes that the server has counted itself. */
 function readBillHolder(billingBy: unknown, serverNow: number, told?: unknown) {
   if (!isRecord(billingBy) && text(billingBy) === null) return null;
   const holder = isRecord(billingBy) ? billingBy : { name: billingBy };
   const since = utcMsOf(holder.sinceUtc ?? holder.billingSinceUtc);
   const minutesSince = since > 0 ? Math.max(0, Math.floor((serverNow - since) / MINUTE_MS)) : 0;
   return {
-    /** Empty when nobody says. */
+    /** Empty when unknown. */
     name: text(holder.name) ?? text(holder.userName) ?? '',
     /** "web", "app" or another. */
     device: text(holder.device)?.toLowerCase() ?? null,
@@ -72,7 +72,7 @@ export function readOnlineOrder(order: JsonRecord, serverNow: number) {
   const isTest = order.isTest === true || order.testOrder === true;
   return {
     id: numberOf(order.id),
-    /** By which people call it. */
+    /** The number that people use for the order. */
     orderNo: idOf(order.orderNo),
     status,
     orderType: orderTypeOf(order),
@@ -84,15 +84,15 @@ export function readOnlineOrder(order: JsonRecord, serverNow: number) {
     itemCount: numberOf(order.itemCount),
     itemsTotalDisplay: text(order.itemsTotalDisplay),
     placedAtLocal: text(order.placedAtLocal),
-    /** Until when it can be accepted: epoch ms on the server's clock; null without an end. */
+    /** Until when the order can be accepted, in epoch ms on the server's clock; null without a limit. */
     expiresAt: expiresAtOf(order, serverNow),
     billingBy: readBillHolder(order.billingBy, serverNow),
     reasonCode: idOf(order.reasonCode),
     reasonNote: text(order.reasonNote),
     receiptNumber: order.receiptNumber ? String(order.receiptNumber) : null,
-    /** The goods may leave the shop without money. */
+    /** True when there is no bill: the goods may leave the shop unpaid. */
     notBilled: flagOrNull(order.notBilled) ?? (isUnbilledOpen && !isTest),
-    /** It is open, and there is no bill of it. */
+    /** The order is open and has no bill yet. */
     canBeBilled: isUnbilledOpen && order.notBilled !== false,
   };
 }
@@ -101,10 +101,10 @@ export type OnlineOrder = ReturnType<typeof readOnlineOrder>;
 const readItem = (item: JsonRecord) => ({
   title: trimmedTextOf(item.title),
   quantity: roundQuantity(numberOf(item.qty)),
-  /** In small letters; empty for pieces. */
+  /** In lower case; empty for pieces. */
   unit: text(item.unit)?.toLowerCase() ?? '',
   amountDisplay: text(item.lineTotalDisplay) ?? text(item.unitPriceDisplay) ?? '',
-  /** What it costs by now; null when that is the same. */
+  /** The current price; null when it hasn't changed. */
   newPriceDisplay: item.priceChanged === true ? text(item.nowPriceDisplay) : null,
   isAvailable: item.available !== false,
 });
@@ -113,7 +113,7 @@ export type OnlineOrderItem = ReturnType<typeof readItem>;
 function readEvent(event: JsonRecord) {
   const toStatus = event.toStatusId ?? event.toStatus;
   return {
-    /** Null when it was no step of the order; `kind` says what else. */
+    /** Null when the event didn't change the order's status; `kind` tells what happened instead. */
     status: toStatus == null ? null : onlineOrderStatusOf({ toStatus }),
     kind: text(event.kind),
     reasonCode: idOf(event.reasonCode),
@@ -132,7 +132,7 @@ const readTax = ({ taxLabel, taxDisplay, subtotalDisplay }: JsonRecord) => ({
   subtotalDisplay: trimmedTextOf(subtotalDisplay),
 });
 
-/** With all that its own page tells. Null when the answer holds no order. */
+/** The order with everything that its own page shows. Null when the answer holds no order. */
 export function readOnlineOrderDetail(order: JsonRecord | null, serverNow: number) {
   if (!order || !hasStatus(order)) return null;
   return {
@@ -144,7 +144,7 @@ export function readOnlineOrderDetail(order: JsonRecord | null, serverNow: numbe
 }
 export type OnlineOrderDetail = NonNullable<ReturnType<typeof readOnlineOrderDetail>>;
 
-/** Null where the server has counted nothing. */
+/** Null for a tab that the server hasn't counted. */
 const readCounts = (counts: JsonRecord): Readonly<Record<OnlineOrderTab, number | null>> => ({
   waiting: finiteOf(counts.waiting ?? counts.placed),
   accepted: finiteOf(counts.accepted),
@@ -159,7 +159,7 @@ export const readOnlineOrderList = (list: JsonRecord, serverNow: number) => ({
   counts: readCounts(recordOf(list.counts)),
   paused: flagOrNull(list.paused),
   pausedUntilUtc: text(list.pausedUntilUtc),
-  /** Many orders come from one place. */
+  /** Many orders come from the same source. */
   sourceAlert: (list.manyFromOneSource ?? list.sourceAlert) === true,
 });
 export type OnlineOrderList = ReturnType<typeof readOnlineOrderList>;
@@ -170,20 +170,20 @@ const readLine = ({ productId, qty }: JsonRecord) => ({
 });
 export type OrderLine = ReturnType<typeof readLine>;
 
-/** Who has ordered, as far as the server can tell. */
+/** The customer who ordered, as far as the server knows him. */
 const readOrderedBy = (customer: JsonRecord, suggested: JsonRecord) => ({
   name: trimmedTextOf(customer.name),
-  /** Digits alone, without zeros before them. */
+  /** Digits only, without leading zeros. */
   phoneLocal: digitsOf(customer.phoneLocal ?? customer.phone).replace(/^0+/, ''),
   phoneCc: digitsOf(customer.phoneCc),
-  /** Of the shop's own customer whom the server takes him for. */
+  /** The id of the shop's customer whom the server has recognised. */
   customerId: idOf(customer.customerId),
-  /** Of one who may be he. */
+  /** The id of a customer who may be the same person. */
   suggestedId: idOf(suggested.customerId),
 });
 export type OrderedBy = ReturnType<typeof readOrderedBy>;
 
-/** What goes onto the bill. */
+/** What the order puts into the cart. */
 export const readOrderToBill = (cart: JsonRecord, serverNow: number) => ({
   lines: recordsOf(cart.lines)
     .map(readLine)
@@ -191,7 +191,7 @@ export const readOrderToBill = (cart: JsonRecord, serverNow: number) => ({
   note: trimmedTextOf(cart.note),
   delivery: readDelivery(cart.delivery),
   orderedBy: readOrderedBy(recordOf(cart.customer), recordOf(cart.suggestedCustomer)),
-  /** Somebody else was quicker. */
+  /** Another user who is already making this bill, or null. */
   billingBy: readBillHolder(cart.billingBy, serverNow),
 });
 export type OrderToBill = ReturnType<typeof readOrderToBill>;
@@ -200,7 +200,7 @@ export type OrderToBill = ReturnType<typeof readOrderToBill>;
 export function readOrderRefusal(data: unknown, serverNow: number) {
   const told = recordOf(data);
   return {
-    /** Null when it doesn't say. */
+    /** Null when the refusal doesn't tell. */
     status: hasStatus(told) ? onlineOrderStatusOf(told) : null,
     orderNo: idOf(told.orderNo),
     handledBy: text(told.handledBy) ?? text(told.userName) ?? text(told.byUser),

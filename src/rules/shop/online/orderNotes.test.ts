@@ -18,7 +18,7 @@ test.each([
     '4 Lake View',
     'Paid at the door',
   ],
-])('a note with %s', (_what, order, deliverTo, note) => {
+])('a delivery address is separated from a note with %s', (_what, order, deliverTo, note) => {
   expect(splitDeliverTo(order)).toEqual({ deliverTo, note });
 });
 
@@ -30,15 +30,18 @@ test.each([
   ['Online #12', true, false, ''],
   ['Ring twice', true, false, ''],
   [' Ring twice ', false, true, 'Ring twice'],
-])('of "%s", customer’s note %s and order note %s, "%s" is printed', (note, printCustomerNote, showOrderComment, printed) => {
-  expect(printableOrderNote({ printCustomerNote, showOrderComment }, { note })).toBe(printed);
-});
+])(
+  'of the note "%s", with customer notes %s and order notes %s, "%s" is printed',
+  (note, printCustomerNote, showOrderComment, printed) => {
+    expect(printableOrderNote({ printCustomerNote, showOrderComment }, { note })).toBe(printed);
+  },
+);
 
 test.each([
   ['whole words  as they\nfit', 12, 4, ['whole words', 'as they fit']],
   ['12345678901234567890 and on', 5, 4, ['12345678', '90123456', '7890 and', 'on']],
   ['one two three four five six', 8, 2, ['one two', 'three...']],
   ['', 32, 4, []],
-])('"%s" in lines of %d, at most %d', (text, width, most, lines) => {
+])('the note "%s" is wrapped into lines of %d characters, at most %d lines', (text, width, most, lines) => {
   expect(wrapNoteLines(text, width, most)).toEqual(lines);
 });

@@ -1,5 +1,5 @@
-// The note of a bill that came in online: the order's number first, what the customer wrote, and where to deliver. A receipt shows the
-// address by itself, and of the note what the shop wants on paper.
+// Splits the note of an online order's bill, which holds the order's number, the customer's own words and the delivery address. A
+// receipt prints the address separately, and of the rest only what the shop has chosen.
 
 import type { Fields } from '../../../contracts/records.ts';
 
@@ -8,7 +8,7 @@ export interface SplitNote {
   readonly note: string;
 }
 
-/** What a shop has set for notes on its receipts. */
+/** The shop's settings for notes on its receipts. */
 export interface NoteSettings {
   readonly showOrderComment: boolean;
   readonly printCustomerNote: boolean;
@@ -22,7 +22,7 @@ const NARROWEST = 8;
 const USUAL_WIDTH = 32;
 const ONLINE_TAG = /^(Online #\d+)(\s*\S)?/;
 
-/** On one line, without what no printer can print. */
+/** The text on one line, without control characters. */
 export const cleanLine = (value: unknown, most: number): string =>
   String(value ?? '')
     .replace(/[\0-\x1f\x7f]+/g, ' ')
@@ -51,7 +51,7 @@ export function splitDeliverTo({ deliverTo, paymentNote, note }: Fields<'deliver
   return { deliverTo: address, note: split.note };
 }
 
-/** Empty when nothing of it is printed. */
+/** Empty when the shop's settings print none of the note. */
 export function printableOrderNote(
   { showOrderComment, printCustomerNote }: NoteSettings,
   { note }: Pick<SplitNote, 'note'>,
@@ -66,7 +66,10 @@ export function printableOrderNote(
 export const hasPrintableOrderNote = (settings: NoteSettings, split: Pick<SplitNote, 'note'>): boolean =>
   printableOrderNote(settings, split) !== '';
 
-/** For a printer that counts letters: whole words as long as they fit, and "..." where more would follow. */
+/**
+ * Wraps a note for a printer with a fixed number of characters per line: between words where possible, with "..." at
+ * the end when lines are left out.
+ */
 export function wrapNoteLines(text: string, width: number, mostLines = 4): readonly string[] {
   const room = Math.max(NARROWEST, Math.trunc(width) || USUAL_WIDTH);
   const lines: string[] = [];

@@ -1,4 +1,4 @@
-// What has become of an online order. The server says it by a number or by a word, and older versions of it by other words.
+// The status of an online order. The server sends a number or a word, and its older versions use other words.
 
 import type { Fields } from '../../../contracts/records.ts';
 
@@ -15,7 +15,7 @@ export const OnlineOrderStatus = Object.freeze({
 });
 export type OnlineOrderStatus = (typeof OnlineOrderStatus)[keyof typeof OnlineOrderStatus];
 
-/** Those under which the inbox lists the orders; what came to nothing lies in the last. */
+/** The tabs of the inbox. Orders that were rejected, cancelled or have expired are in the last one. */
 export const ONLINE_ORDER_TABS = Object.freeze(['waiting', 'accepted', 'preparing', 'ready', 'completed', 'cancelled'] as const);
 export type OnlineOrderTab = (typeof ONLINE_ORDER_TABS)[number];
 
@@ -47,7 +47,7 @@ const BY_OTHER_WORD: ReadonlyMap<string, OnlineOrderStatus> = new Map([
 
 export const hasStatus = ({ statusId, status }: OrderWithStatus): boolean => statusId != null || Boolean(status);
 
-/** Of an order, or of a step in its history. What nobody knows is closed: it takes no more steps. */
+/** The status of an order, or of a step in its history. An unknown status counts as closed, so that no more steps are offered. */
 export function onlineOrderStatusOf({ statusId, toStatusId, status, toStatus }: OrderWithStatus): OnlineOrderStatus {
   const word = String(statusId ?? toStatusId ?? status ?? toStatus ?? '')
     .replace(/[\s_-]/g, '')

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { readAddedMenu } from './addedMenu.ts';
 
-test('an item without a code is told of once', () => {
+test('an item that was refused for its missing barcode is reported only once', () => {
   const answer = {
     errors: ['"Tea": Barcode is required', '"Tea": Price not found', '"Bun": Barcode is required'],
     codeRefused: [

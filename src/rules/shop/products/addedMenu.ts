@@ -1,4 +1,4 @@
-// What became of the rows of a menu that were sent to be added.
+// The server's answer to rows of a menu that were sent to be added: how many were added, and which were refused.
 
 import { numberOf, recordOf, recordsOf, textOf } from '../../values.ts';
 
@@ -16,7 +16,8 @@ export function readAddedMenu(answer: unknown) {
   const refused = recordsOf(codeRefused).flatMap(({ name, reason }) =>
     isCodeReason(reason) ? [{ name: textOf(name), reason }] : [],
   );
-  const isToldAlready = (error: string) => /required/i.test(error) && refused.some(({ name }) => error.startsWith(`"${name}":`)); // one item, one line
+  // Each item is reported only once.
+  const isToldAlready = (error: string) => /required/i.test(error) && refused.some(({ name }) => error.startsWith(`"${name}":`));
   return {
     added: numberOf(added),
     categoriesAdded: numberOf(categoriesAdded),
@@ -24,7 +25,7 @@ export function readAddedMenu(answer: unknown) {
     skipped: numberOf(skipped),
     /** In the server's words: `"Tea": Already in your menu`. */
     errors: (Array.isArray(errors) ? errors : []).map(String).filter((error) => !isToldAlready(error)),
-    /** The shop asks every item for a code that these don't have. */
+    /** Items without the barcode or SKU that the shop requires. */
     codeRefused: refused,
   };
 }

@@ -14,6 +14,6 @@ test.each([
   ['400638133393A', false, false],
   ['٤٠٠٦٣٨١٣٣٣٩٣١', false, false],
   ['', false, false],
-])('"%s" is valid: %s, doubtful: %s', (barcode, isValid, isDoubtful) => {
+])('the barcode "%s" is valid: %s, has a wrong check digit: %s', (barcode, isValid, isDoubtful) => {
   expect([isValidGtin(barcode), hasWrongCheckDigit(barcode)]).toEqual([isValid, isDoubtful]);
 });

@@ -1,9 +1,9 @@
-// The number under the bars of packed goods. Its last digit is worked out from the others, so a digit that was mistyped or misread shows
-// at once. Shops also print codes of their own: whatever has another length or letters is never doubted.
+// The number under the barcode of packed goods. Its last digit is computed from the others, so a mistyped or misread digit is
+// noticed at once. Shops also print codes of their own, so a code of another length or with letters is never doubted.
 
 const GTIN = /^(?:\d{8}|\d{12,14})$/;
 
-/** `digits`: all but the last. */
+/** `digits`: the code without its last digit. */
 export function gtinCheckDigit(digits: string): number {
   const sum = [...digits].reverse().reduce((total, digit, place) => total + Number(digit) * (place % 2 === 0 ? 3 : 1), 0);
   return (10 - (sum % 10)) % 10;

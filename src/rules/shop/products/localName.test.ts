@@ -11,6 +11,6 @@ test.each([
   [7, ' அரிசி', 'அரிசி ', null],
   [null, 'அரிசி', '', null],
   [-7, 'அரிசி', '', null],
-])('product %s: from "%s" after "%s"', (id, newName, oldName, change) => {
+])('for product %s, the second name "%s" is to replace "%s"', (id, newName, oldName, change) => {
   expect(localNameChange(id, newName, oldName)).toEqual(change);
 });

@@ -1,4 +1,4 @@
-// An item's name in the shop's own language is written by a call of its own, and only when it has changed.
+// A product's name in the shop's own language is saved by a separate request, and only when it has changed.
 
 export const LOCAL_NAME_MAX_LENGTH = 200;
 
@@ -6,7 +6,7 @@ export type LocalNameChange =
   | { readonly error: 'tooLong' }
   | { readonly body: { readonly items: readonly [{ readonly productId: number; readonly localName: string }] } };
 
-/** Null when nothing is to be written. An empty name takes the old one away. */
+/** Null when there is nothing to save. An empty name deletes the old one. */
 export function localNameChange(productId: number | null, newName: string, oldName: string): LocalNameChange | null {
   const localName = newName.trim();
   if (localName.length > LOCAL_NAME_MAX_LENGTH) return { error: 'tooLong' };

@@ -1,5 +1,5 @@
-// What goods and bills can be given: taxes, discounts, extra charges, modifiers, categories, units and ways to dine. Lists, the records of a
-// pull and older versions of this program each spell some of it otherwise; this is the one place that knows how.
+// Taxes, discounts, extra charges, modifiers, categories, units and dining options in the form that all screens use. Lists,
+// pulled records and older versions of this program name some fields differently; only this file knows those names.
 
 import type {
   CategoryRecord,
@@ -15,7 +15,7 @@ import { FIXED_AMOUNT, PERCENTAGE } from '../billing/billTotals.ts';
 export type BillOption = Readonly<ReturnType<typeof readOption>>;
 const readOption = ({ uuid, serverId, id, name }: Fields<'uuid' | 'serverId' | 'id' | 'name'>) => ({
   uuid: trimmedTextOf(uuid),
-  /** Null for one that the server doesn't have. */
+  /** Null until the server has the record. */
   serverId: idParam(serverId ?? id),
   name: trimmedTextOf(name),
 });
@@ -24,21 +24,21 @@ export type Tax = Readonly<ReturnType<typeof readTax>>;
 export const readTax = (tax: TaxRecord) => ({
   ...readOption(tax),
   type: numberOf(tax.type ?? tax.approachType),
-  /** Null when nobody has said. */
+  /** Null when unknown. */
   percentage: numberOrNull(tax.percentage ?? tax.amount ?? tax.price),
 });
 
 export type Discount = Readonly<ReturnType<typeof readDiscount>>;
 export const readDiscount = (discount: DiscountRecord) => ({
   ...readOption(discount),
-  type: numberOf(discount.type, FIXED_AMOUNT), // it would come off every sale, as so many percent
-  /** Null when nobody has said. */
+  type: numberOf(discount.type, FIXED_AMOUNT), // as a percentage, it would be taken off every sale
+  /** Null when unknown. */
   value: numberOrNull(discount.value),
-  /** False once its owner has ended it. */
+  /** False once the shop has ended the discount. */
   isActive: !isOff(discount.isActive),
 });
 
-/** Only a percentage is taken off a product by itself. */
+/** Only percentage discounts are applied to products automatically. */
 export const isForProducts = ({ isActive, type, value }: Discount): boolean =>
   isActive && type === PERCENTAGE && (value ?? 0) > 0;
 
@@ -46,18 +46,18 @@ export const isForProducts = ({ isActive, type, value }: Discount): boolean =>
 export type Charge = Readonly<ReturnType<typeof readCharge>>;
 export const readCharge = (charge: ChargeRecord & Fields<'id' | 'percentage' | 'amount'>) => ({
   ...readOption(charge),
-  type: numberOf(charge.type, FIXED_AMOUNT), // nobody pays 30 % where a shop wrote 30
+  type: numberOf(charge.type, FIXED_AMOUNT), // as a percentage, a charge of 30 would add 30 % to the bill
   value: numberOf(charge.value ?? charge.percentage ?? charge.amount),
-  /** Every new bill begins with it. */
+  /** Added to every new bill. */
   defaultAddToBill: charge.defaultAddToBill === true,
-  /** As the server writes it. */
+  /** When the charge was last changed, as the server writes it. */
   changedDate: text(charge.modifiedDate) ?? text(charge.createdDate),
 });
 
 export type ModifierItem = Readonly<ReturnType<typeof readModifierItem>>;
 const readModifierItem = (item: Fields<'uuid' | 'serverId' | 'name' | 'price'>) => ({
   ...readOption(item),
-  /** Null when nobody has said. */
+  /** Null when unknown. */
   price: numberOrNull(item.price),
 });
 
@@ -75,7 +75,7 @@ export function readModifier(modifier: ModifierRecord) {
 export type Category = Readonly<ReturnType<typeof readCategory>>;
 export const readCategory = (category: CategoryRecord) => ({
   ...readOption(category),
-  /** Null: nobody has given it one. */
+  /** Null when no colour was chosen. */
   color: text(category.color),
   productItemCount: numberOf(category.productItemCount),
 });
@@ -88,7 +88,7 @@ export const readUnit = ({ id, name, code }: Fields<'id' | 'name' | 'code'>) => 
   code: trimmedTextOf(code),
 });
 
-/** Where guests eat. */
+/** Where or how the customer eats, such as "Take away". */
 export type DiningOption = Readonly<ReturnType<typeof readDiningOption>>;
 export const readDiningOption = (option: Fields<'diningOptionid' | 'diningOptionId' | 'id' | 'name'>) => ({
   id: numberOf(option.diningOptionid ?? option.diningOptionId ?? option.id),

@@ -1,8 +1,8 @@
-// The grid of products at the counter draws a page at a time: a thousand pictures at once would hold up the first tap.
+// The product grid at the counter is drawn in pages: drawing a thousand pictures at once would delay the first tap.
 
 export const SEARCH_PAGE_SIZE = 120;
 
-/** When the end of the grid comes into sight. */
+/** How many products to show once the end of the grid comes into view. */
 export const nextGridCount = (shown: number, total: number): number =>
   Math.min(Math.max(shown, 0) + SEARCH_PAGE_SIZE, Math.max(total, 0));
 

@@ -22,7 +22,7 @@ test.each([
       ...{ trackStock: 1, unit: { id: 2 }, listTaxes: [LINKS], listModifiers: [{ uuid: 'm' }], discountId: 'd' },
     },
   ],
-])('a product is the same one out of %s', (_, record) => {
+])('a product is read the same from %s', (_, record) => {
   const product = readProduct(record);
   expect(product).toMatchObject({ ...TEA, unitId: 2, discountUUId: 'd', photo: '', isActive: true, record });
   expect([product.taxes, product.modifiers]).toMatchObject([[{ uuid: 't5', percentage: null }], [{ uuid: 'm' }]]);

@@ -1,5 +1,5 @@
-// What the shop sells, as every screen knows it. The record of a pull, a row of a list and the product's own page each spell some of it
-// otherwise; this is the one place that knows how.
+// A product in the form that all screens use. Pulled records, rows of a list and the product's own page name some fields
+// differently; only this file knows those names.
 
 import type { Fields, ProductDetail } from '../../../contracts/records.ts';
 import {
@@ -22,9 +22,9 @@ type SpelledProduct = ProductDetail &
 
 const SHOWS_PHOTO = 1;
 
-/** Of twenty thousand products most have none: they share one empty list. */
+/** One empty list for all products without taxes or modifiers: a shop may have twenty thousand products. */
 const NONE: readonly never[] = Object.freeze([]);
-/** Some lists name their parts by the bare uuid. */
+/** In some lists, a part is only its uuid instead of a record. */
 const readParts = <Part>(list: unknown, read: (record: JsonRecord) => Part): readonly Part[] =>
   Array.isArray(list) && list.length > 0
     ? recordsOf(list.map((part) => (typeof part === 'string' ? { uuid: part } : part))).map(read)
@@ -42,56 +42,56 @@ export function readProduct(record: SpelledProduct) {
   const category = recordOf(record.category);
   return {
     uuid: trimmedTextOf(record.uuid),
-    /** Null for one that the server doesn't have. */
+    /** Null until the server has the product. */
     serverId: numberOf(record.serverId ?? record.id) || null,
     title: text(record.title) ?? text(record.name) ?? '',
-    /** What older records call it beside its title: it is found by it. */
+    /** A second name in older records; the counter's search looks at it too. */
     otherName: trimmedTextOf(record.name),
     localName: trimmedTextOf(record.localName),
-    /** Codes are empty where it has none. */
+    /** Empty without one, like `skuCode`. */
     barCode: trimmedTextOf(record.barCode),
     skuCode: trimmedTextOf(record.skuCode),
     description: text(record.description),
     sellingPrice: numberOf(record.sellingPrice ?? record.price),
-    /** 0 also for who may not know it. */
+    /** 0 also for users who may not see costs. */
     purchasePrice: numberOf(record.purchasePrice),
-    /** 1: by weight. */
+    /** 1 when sold by weight. */
     soldBy: numberOf(record.soldBy ?? record.soldByWeight),
     unitId: numberOf(unit.id ?? record.unitId) || null,
-    /** Empty where a list only names it by its id. */
+    /** Empty when the record holds only the unit's id. */
     unitName: text(unit.name) ?? text(unit.code) ?? '',
     categoryUUId: text(record.categoryUUId) ?? text(record.categoryId),
     categoryName: text(category.name) ?? text(record.categoryName) ?? '',
     categoryColour: text(category.color),
     discountUUId: text(record.discountUUId) ?? text(record.discountId),
-    /** Where the record brings it along. */
+    /** Null when the record holds only the discount's uuid. */
     discount: isRecord(record.discount) ? readDiscount(record.discount) : null,
-    /** Lists name them by their uuid alone. */
+    /** Some lists hold only the uuids of taxes and modifiers. */
     taxes: readParts(record.listTaxes ?? record.taxIds ?? record.taxes, readTax),
     modifiers: readParts(record.listModifiers ?? record.modifierIds ?? record.modifiers, readModifier),
     trackStock: Boolean(record.trackStock),
-    /** Null when nobody has said. */
+    /** Null when unknown. */
     stockInHand: numberOrNull(record.stockInHand),
-    /** Why nobody can tell for now whether the server has its last sales; null otherwise. */
+    /** Why it is unclear whether the server has counted the last sales; null when it is clear. */
     stockInDoubt: text(record.stockInDoubt),
     lowStockReminder: numberOrNull(record.lowStockReminder),
     preventSaleWhenOutOfStock: Boolean(record.preventSaleWhenOutOfStock),
-    /** Else its shape, in its colour. */
+    /** False when the coloured shape is shown instead of a photo. */
     showsPhoto,
-    /** Its address; empty where the shop has none, or shows the shape. */
+    /** The photo's URL; empty without a photo, or when the shape is shown. */
     photo: showsPhoto ? photoOf(record.photo) : '',
-    /** As the server numbers it, from 1; 0 without one. */
+    /** The server's number for the shape, from 1; 0 without one. */
     photoShape: numberOf(record.photoShape),
     shape: goodsShapeOf(record.photoShape),
     color: text(record.color),
     isActive: !isOff(record.isActive) && !isOff(record.active),
-    /** Times as the server writes them. */
+    /** A time as the server writes it, like `modifiedDate`. */
     createdDate: text(record.createdDate),
     modifiedDate: text(record.modifiedDate) ?? text(record.updatedDate),
-    /** As it came, for what is stored or sent back. */
+    /** The original record, for storing the product or sending it to the server. */
     record,
   };
 }
 
-/** The same product, with what has changed of it. */
+/** The product with the given fields changed. */
 export const changedProduct = ({ record }: Product, change: ProductDetail): Product => readProduct({ ...record, ...change });

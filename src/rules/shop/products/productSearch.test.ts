@@ -19,7 +19,7 @@ test.each([
   expect(createProductSearch().filterProducts(all, category, query)).toEqual(found);
 });
 
-test('a code with a scanner’s own signs finds what bears it, by barcode first', () => {
+test('a scanned code is found without the scanner’s control characters, barcodes first', () => {
   expect(exactCodeMatches(all, '\u001d8901\r\n')).toEqual([rice, bread]);
   expect(exactCodeMatches([bread, { ...rice, skuCode: '8901' }], '8901').length).toBe(2);
   expect(exactCodeMatches([readProduct({ barCode: '' })], ' ')).toEqual([]);
@@ -31,7 +31,7 @@ test.each([
   ['8901', 'many', 2],
   ['e', 'list', 2],
   ['xyz', 'none', 0],
-])('a lookup of %j is %s', (code, kind, found) => {
+])('a lookup of %j has the result %s', (code, kind, found) => {
   const { kind: told, items } = createProductSearch().resolveScannedCode(all, code, 2);
   expect([told, items.length]).toEqual([kind, found]);
 });

@@ -1,5 +1,5 @@
-// Finding a product by what a cashier types or scans. At each key thousands of products are looked through, so what is compared is made once
-// a product; a list that is loaded again brings new records, and with them new words.
+// Finds products by what a cashier types or scans. Every key press searches thousands of products, so the texts to compare are
+// prepared once per product. A reloaded list brings new product objects, and so new texts.
 
 import type { Product } from './productRecord.ts';
 
@@ -16,15 +16,15 @@ export type LookupKind = (typeof LookupKind)[keyof typeof LookupKind];
 
 export interface Lookup {
   readonly kind: LookupKind;
-  /** As it was understood. */
+  /** The code without control characters and surrounding blanks. */
   readonly code: string;
   readonly items: readonly Product[];
 }
 
 export interface ProductSearch {
-  /** Those with exactly this code come first. `categoryUUId` null = all categories. */
+  /** Products with exactly this code come first. `categoryUUId` null = all categories. */
   filterProducts(products: readonly Product[], categoryUUId: string | null, query: string): readonly Product[];
-  /** What a scan or a typed word means on the item lookup. */
+  /** The products that a scan or a typed word finds in the item lookup. */
   resolveScannedCode(products: readonly Product[], code: string, limit?: number): Lookup;
 }
 
@@ -34,7 +34,7 @@ const CONTROL_CHARACTERS = /\p{Cc}/gu; // some scanners send one before or behin
 
 export const cleanLookupCode = (code: string): string => code.replace(CONTROL_CHARACTERS, '').trim();
 
-/** By barcode, then by SKU; a product once. */
+/** Products with this barcode, then those with this SKU; each product once. */
 export function exactCodeMatches(products: readonly Product[], code: string): readonly Product[] {
   const wanted = cleanLookupCode(code).toLowerCase();
   if (wanted === '') return [];
@@ -46,7 +46,7 @@ export function exactCodeMatches(products: readonly Product[], code: string): re
   return [...byBarcode, ...bySku];
 }
 
-/** What a scanned code means wherever one thing is wanted. */
+/** The product of a scanned code, where only one is wanted. */
 export const productOfCode = (products: readonly Product[], code: string): Product | undefined =>
   exactCodeMatches(products, code)[0];
 

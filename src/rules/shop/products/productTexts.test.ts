@@ -13,7 +13,7 @@ test.each([
   expect(taxChips([{ name, percentage, type: 1 }])).toEqual([{ name, rate, included: false }]);
 });
 
-test('a tax without name and rate is none', () =>
+test('a tax without a name and a rate is left out', () =>
   expect(
     taxChips([
       { name: '', percentage: null, type: 0 },
@@ -21,7 +21,7 @@ test('a tax without name and rate is none', () =>
     ]),
   ).toHaveLength(1));
 
-test('a second name that says the same is left out', () => {
+test('a second name that is the same as the first is not shown', () => {
   const names = [
     { localName: ' Tea ', title: 'Tea' },
     { localName: 'ചായ', name: 'Tea' },

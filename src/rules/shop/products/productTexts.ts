@@ -1,4 +1,4 @@
-// What a product is called, and what stands beside its name.
+// The texts beside a product's title: its name in the shop's own language, and its taxes.
 
 import { PERCENT_DECIMALS, roundMoney } from '../../rounding.ts';
 import { TAX_INCLUDED } from '../billing/linePricing.ts';
@@ -7,7 +7,7 @@ import type { Product } from './productRecord.ts';
 
 export interface TaxChip {
   readonly name: string;
-  /** "5%"; empty when the name says it already. */
+  /** "5%"; empty when the tax's name contains the rate already. */
   readonly rate: string;
   readonly included: boolean;
 }
@@ -15,7 +15,7 @@ export interface TaxChip {
 const PERCENTAGES = /(\d+(?:[.,]\d+)?)\s*%/g;
 const SAME_RATE = 0.005;
 
-/** The name in the shop's own language, where it says something new. */
+/** The name in the shop's own language; empty when it equals the title. */
 export const shownLocalName = ({ localName, title }: Pick<Product, 'localName' | 'title'>): string =>
   localName === title ? '' : localName;
 

@@ -1,11 +1,11 @@
-// In what a product is sold. Shops name their units as they like, so kilograms are known by their words; a weighed product that is said to be
-// counted, as every new one is, goes by the kilogram too.
+// The unit in which a product is sold. Shops name their units freely, so kilograms are recognised by common words. A weighed
+// product whose unit says that it is counted, as every new product's does, is sold by the kilogram too.
 
 export interface WeightUnitNames {
-  /** Named by the screen's own language. */
+  /** True when the screen shows its own translations of "kg" and "g". */
   readonly isKg: boolean;
   readonly big: string;
-  /** A thousandth of it; null when nobody weighs in that. */
+  /** The name of a thousandth of the unit; null when it has none. */
   readonly small: string | null;
 }
 
@@ -22,5 +22,5 @@ export function weightUnitOf(unitName: string | null): WeightUnitNames {
   return { isKg: false, big: unitName?.trim() ?? '', small: null };
 }
 
-/** Whether the unit only says that the goods are counted, in English words. */
+/** Whether the unit only says that the goods are counted; knows English words only. */
 export const isPieceUnit = (unitName: string): boolean => PIECE_UNIT_WORDS.has(wordOf(unitName));

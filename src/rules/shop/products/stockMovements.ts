@@ -1,5 +1,5 @@
-// What a sale or a refund does to the shown stock. The server's figure lags behind the counter, so every bill that it hasn't
-// counted yet is laid over it: while the upload waits, and after the delivery until a later pull has replaced the figure.
+// Adds the effect of sales and refunds to the stock shown. The server's stock lags behind the counter, so bills that it hasn't
+// counted yet are included here: while they wait for their upload, and after it until a later pull has brought a new figure.
 
 import { EntityType, Op, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
 import type { Fields, ProductRecord, RefundItem, RefundRequest } from '../../../contracts/records.ts';
@@ -18,21 +18,21 @@ export interface OrderLine {
 
 export interface StockMovement {
   readonly productUuid: string;
-  /** Below 0: sold. */
+  /** Below 0 for a sale. */
   readonly change: number;
 }
 
-/** Product uuid to the change that the server's stock lacks. */
+/** By product uuid: the change that the server's stock doesn't include yet. */
 export type StockDeltas = ReadonlyMap<string, number>;
 
 export interface OverlayOptions {
-  /** Epoch ms at which the last stock pull started; none = no pull yet. */
+  /** When the last stock pull started, in epoch ms; missing before the first pull. */
   readonly lastPullStartedAt?: number | null;
   /** The lines of a stored bill, for refunds whose bill is not among the rows. */
   readonly orderLinesOf?: (billUuid: string) => readonly OrderLine[];
 }
 
-/** Whether the server's stock may still lack this row. */
+/** Whether the server's stock may not include this row yet. */
 export function rowCounts(row: Pick<StockRow, 'status' | 'updatedAt'>, lastPullStartedAt: number | null | undefined): boolean {
   return row.status !== OutboxStatus.Done || lastPullStartedAt == null || lastPullStartedAt <= row.updatedAt;
 }
@@ -69,7 +69,7 @@ export function addMovements(deltas: Map<string, number>, movements: readonly St
   for (const { productUuid, change } of movements) deltas.set(productUuid, (deltas.get(productUuid) ?? 0) + change);
 }
 
-/** The overlay of a list of rows; the stock view keeps the same figures step by step. */
+/** Computes the changes of all rows at once; the stock view keeps the same figures up to date row by row. */
 export function stockDeltas(rows: readonly StockRow[], options: OverlayOptions = {}): StockDeltas {
   const linesInRows = new Map(
     rows
@@ -82,7 +82,7 @@ export function stockDeltas(rows: readonly StockRow[], options: OverlayOptions =
   return deltas;
 }
 
-/** The server's figure with the product's change; without a uuid the figure as it came. */
+/** The server's stock plus the product's change; without a uuid, the server's stock alone. */
 export function stockWith(stockInHand: unknown, productUuid: unknown, changeOf: (productUuid: string) => number): number {
   const base = numberOf(stockInHand);
   return typeof productUuid === 'string' && productUuid !== '' ? roundQuantity(base + changeOf(productUuid)) : base;

@@ -30,4 +30,4 @@ test.each([
     { type: 'Opening stock', quantity: 9, userName: 'N/A' },
     { kind: 'stockAdded', reason: 'Opening stock', createdBy: null },
   ],
-])('%j is %j', (row, entry) => expect(readTimelineEntry(row)).toMatchObject(entry));
+])('the stock row %j is read as %j', (row, entry) => expect(readTimelineEntry(row)).toMatchObject(entry));

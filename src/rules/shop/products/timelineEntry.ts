@@ -1,5 +1,5 @@
-// One thing that happened to a product's stock. The server names some by their type, some by their reason, and some only by the way in which
-// the stock went.
+// One event in the history of a product's stock. The server identifies some events by their type, some by their reason, and some
+// only by whether the stock rose or fell.
 
 import type { Fields } from '../../../contracts/records.ts';
 import { roundMoney } from '../../rounding.ts';
@@ -19,13 +19,13 @@ export interface ItemTimelineEntry {
   readonly kind: TimelineKind;
   /** As the server writes it. */
   readonly at: string;
-  /** Never negative; `kind` says which way. */
+  /** Never negative; `kind` tells the direction. */
   readonly quantity: number;
   readonly amount: number;
   readonly receiptNumber: string | null;
   readonly reason: string | null;
   readonly createdBy: string | null;
-  /** What was counted; null unless somebody counted. */
+  /** The counted stock; null when the event was no count. */
   readonly countedQuantity: number | null;
 }
 

@@ -9,7 +9,7 @@ test.each<[string, JsonRecord, Partial<Bill>]>([
   ['its online order only in the note', { note: 'Online #77 · Asha' }, { orderSource: 2, onlineOrderNo: '77' }],
   ['no word on where it came from', {}, { orderSource: null, onlineOrderNo: null }],
   ['no mark of a refund but the sale that it takes back', { status: 3, refundedSaleOrderId: 7 }, { isRefund: true, status: 3 }],
-])('a bill with %s', (_, record, expected) => expect(readBill(record)).toMatchObject(expected));
+])('a bill with %s can be read', (_, record, expected) => expect(readBill(record)).toMatchObject(expected));
 
 test('a bill of an older server can be read, printed and refunded like one of today', () => {
   const bill = readBill({

@@ -1,5 +1,6 @@
-// A sale or refund as every screen knows it. The server, this computer's own copy and older versions each spell some of it otherwise; this is
-// the one place that knows how. Amounts and marks keep the names that they have on a bill everywhere, so that the shared rules take them too.
+// A sale or refund in the form that all screens use. The server, this computer's own copy and older versions name some fields
+// differently; only this file knows those names. Amounts and states keep the names that they have in stored bills, so that the
+// shared rules accept them too.
 
 import type {
   BillCharge,
@@ -28,9 +29,9 @@ import { FIXED_AMOUNT, isSoldByWeight } from '../billing/billTotals.ts';
 import type { TaxEntry } from '../billing/linePricing.ts';
 import { onlineOrderNoOf, statedOrderSource } from '../billing/orderSource.ts';
 
-/** A bill without what is in it, as lists have it. */
+/** A bill without its lines and payments, as lists hold it. */
 export interface BillHead {
-  /** What screens call it in paths and bodies; below 0 while it is not uploaded. */
+  /** The id in request paths and bodies; below 0 until the bill is uploaded. */
   readonly salesOrderId: number | null;
   readonly uuid: string | null;
   /** Empty without one. */
@@ -45,7 +46,7 @@ export interface BillHead {
   readonly createdBy: string | null;
   readonly createdByUserId: number | null;
   readonly invoiceNo: string | null;
-  /** Of the sale that a refund takes back. */
+  /** The invoice number of the sale that was refunded. */
   readonly refundedInvoiceNo: string | null;
   readonly channelType: number | null;
   /** 1 the counter, 2 the online store; null when nothing says so. */
@@ -54,7 +55,7 @@ export interface BillHead {
   readonly customerId: number | null;
   readonly customerName: string | null;
   readonly customerMobile: string | null;
-  /** "pending_upload" in one of them: the server doesn't have it yet. */
+  /** "pending_upload" in this or the next field: the server doesn't have the bill yet. */
   readonly syncState: string | null;
   readonly invoiceState: string | null;
 }
@@ -71,14 +72,14 @@ export interface BillItem {
   readonly skuCode: string;
   readonly barCode: string;
   readonly taxes: readonly TaxEntry[];
-  /** Of all its taxes. */
+  /** The rates of all its taxes, added up. */
   readonly taxPercentage: number;
   readonly tax: number;
   readonly discountPercentage: number;
   readonly totalDiscount: number;
-  /** Null on a bill from before each line had its share. */
+  /** Null on older bills, whose lines don't carry their share. */
   readonly billDiscountShare: number | null;
-  /** Before its discount. */
+  /** Before the line's discount. */
   readonly grossPrice: number;
   readonly netPrice: number;
 }
@@ -90,7 +91,7 @@ export interface SoldModifier {
 
 export interface PaymentOnBill {
   readonly paymentTypeId: number | null;
-  /** Empty when nobody named it. */
+  /** Empty when the payment has no name. */
   readonly name: string;
   readonly paymentAmountTendered: number;
   readonly paymentTotal: number;
@@ -99,14 +100,14 @@ export interface PaymentOnBill {
 
 export interface ChargeOnBill {
   readonly name: string;
-  /** Else a percentage. */
+  /** False for a percentage. */
   readonly isFixed: boolean;
   readonly percentage: number;
   readonly amount: number;
 }
 
 export interface Bill extends BillHead {
-  /** Also one that only names the sale that it takes back. */
+  /** Also true when only the reference to the refunded sale shows it. */
   readonly isRefund: boolean;
   readonly customerEmail: string | null;
   /** Digits alone; empty when unknown. */
@@ -116,26 +117,26 @@ export interface Bill extends BillHead {
   readonly note: string | null;
   readonly grossPrice: number;
   readonly totalDiscount: number;
-  /** On top of the prices. */
+  /** Taxes added to the prices. */
   readonly totalTax: number;
   readonly totalTaxIncluded: number;
   readonly totalOtherCharges: number;
   readonly roundOff: number;
-  /** Null when the server did not say. */
+  /** Null when the server didn't send it, like the next two. */
   readonly loyaltyPointUsed: number | null;
   readonly loyaltyPointEarned: number | null;
   readonly loyaltyBalance: number | null;
   readonly items: readonly BillItem[];
   readonly payments: readonly PaymentOnBill[];
   readonly charges: readonly ChargeOnBill[];
-  /** For the rules of refunds and of its sums, which the worker shares: under the names that they go by. */
+  /** The record with today's field names, for the shared rules about refunds and sums. */
   readonly record: BillRecord;
 }
 
 type SpelledBill = CloudBill & ShownBill & Fields<'salesOrderItems' | 'items' | 'referenceNumber'>;
 type SpelledLine = BillLine & Fields<'productName' | 'name' | 'salesOrderItemModifiers' | 'soldBy'>;
 
-/** What the bill is called when somebody asks for it. */
+/** The number by which people ask for the bill. */
 export const billNumberOf = ({ receiptNumber, salesOrderId }: Pick<BillHead, 'receiptNumber' | 'salesOrderId'>): string =>
   receiptNumber || String(salesOrderId ?? '');
 
@@ -216,7 +217,7 @@ const readCharge = ({ name, type, percentage, amount }: BillCharge): ChargeOnBil
   amount: numberOf(amount),
 });
 
-/** The lists of an older server under the names of today's. */
+/** Renames the lists of an older server to today's names. */
 function asToday(record: SpelledBill): SpelledBill {
   const lines: readonly SpelledLine[] = recordsOf(record.listOrderItems ?? record.salesOrderItems ?? record.items);
   return {

@@ -1,4 +1,4 @@
-// The shop, as it stands at the top of a receipt and as its owner describes it. Replies and older records name the same thing differently.
+// The shop's details, printed on receipts and edited by the owner. Replies and older records name some fields differently.
 
 import { firstTextIn, type JsonRecord, trimmedTextOf } from '../../values.ts';
 
@@ -12,7 +12,7 @@ export const receiptBusinessHeader = (business: JsonRecord) => ({
   website: firstTextIn(business, 'website', 'businessWebSite', 'webSite'),
 });
 
-/** Null for anything but digits above 0. */
+/** Null unless the value is a number above 0. */
 export function businessTypeIdOf(value: unknown): number | null {
   const digits = String(value ?? '').trim();
   return /^\d+$/.test(digits) && Number(digits) > 0 ? Number(digits) : null;

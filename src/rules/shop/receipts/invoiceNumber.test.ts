@@ -33,12 +33,12 @@ test.each<[what: string, bill: JsonRecord, label: string, onPaper: string | null
   ['one that was just saved here', { ...sale, uuid: 'u', salesOrderId: null }, 'pending upload', null],
   ['one whose list says so', { ...sale, syncState: 'pending_upload' }, 'pending upload', null],
   ['an uploaded one without a number', { ...sale, uuid: 'u' }, '—', null],
-])('%s says %j as "%s"', (_what, record, label, onPaper) => {
+])('for %s, such as %j, the invoice number reads "%s"', (_what, record, label, onPaper) => {
   const bill = readBillHead(record);
   expect([invoiceLabel(bill, waiting, words), invoiceLinePair(bill)?.[1] ?? null]).toEqual([label, onPaper]);
 });
 
-test('a line of its own names the number', () => {
+test('a line with the invoice number is shown only when there is something to say', () => {
   expect(invoiceLine(readBillHead({ ...sale, uuid: 'waits' }), waiting, words)).toBe('Invoice No: pending upload');
   expect(invoiceLine(readBillHead(sale), waiting, words)).toBeNull();
 });

@@ -1,5 +1,5 @@
-// Why a bill has no invoice number yet, or which one it has. The server alone gives them, when a sale has arrived there and is paid in full;
-// until then every screen says what it waits for.
+// A bill's invoice number, or the reason why it has none yet. Only the server assigns numbers, once a sale is uploaded and paid
+// in full; until then, every screen says what the bill is waiting for.
 
 import { isInvoiceAwaitingPayment, isUnpaid } from '../billing/awaitingInvoice.ts';
 import { STATUS_REFUND, STATUS_SALE } from '../billing/billBody.ts';
@@ -7,21 +7,21 @@ import { PENDING_UPLOAD } from '../billing/uploadStatus.ts';
 import type { BillHead } from './billRecord.ts';
 
 export interface InvoiceDisplayState {
-  /** "against": a refund, with the number of the sale that it returns. */
+  /** "against": a refund; `number` is then the invoice number of the refunded sale. */
   readonly kind: 'invoice' | 'cancelled' | 'against' | 'pending';
   /** Null while it is pending. */
   readonly number: string | null;
-  /** Paid in full, and only not uploaded yet. */
+  /** True when the bill is paid in full and only its upload is missing. */
   readonly pendingUpload: boolean;
 }
 
-/** What waits to upload, as the page knows it. */
+/** The bills that wait for their upload, as far as the page knows. */
 export interface WaitingBills {
   isPendingUpload(uuid: string): boolean;
   isPendingUploadReceipt(receiptNumber: string): boolean;
 }
 
-/** The texts of a state, each by its key. */
+/** Returns the text for a key. */
 export type InvoiceWords = (
   key:
     | 'receipt.invoiceCancelled'
@@ -48,7 +48,7 @@ function baseInvoiceDisplayOf(bill: BillHead): InvoiceDisplayState | null {
   return isInvoiceAwaitingPayment(bill) ? stateOf('pending', null) : null;
 }
 
-/** What stands on a receipt: a number, or nothing. */
+/** The state for a receipt, which shows a number or nothing. */
 export function numberedInvoiceDisplayOf(bill: BillHead): (InvoiceDisplayState & { readonly number: string }) | null {
   const state = baseInvoiceDisplayOf(bill);
   return state?.number ? { ...state, number: state.number } : null;
@@ -60,7 +60,7 @@ const isPendingUploadOrder = ({ uuid, salesOrderId, receiptNumber, syncState, in
   waiting.isPendingUpload(uuid ?? '') ||
   waiting.isPendingUploadReceipt(receiptNumber) ||
   salesOrderId === null || // just saved
-  salesOrderId < 0; // this computer's own number for it
+  salesOrderId < 0; // an id that this computer has given
 
 export function invoiceDisplayOf(bill: BillHead, waiting: WaitingBills): InvoiceDisplayState | null {
   const state = baseInvoiceDisplayOf(bill);
@@ -83,7 +83,7 @@ function lineOf(state: InvoiceDisplayState, words: InvoiceWords): string {
   return words(state.kind === 'against' ? 'receipt.againstInvoiceLine' : 'receipt.invoiceNoLine', { number });
 }
 
-/** For a receipt: only what has a number. */
+/** The line for a receipt; null without a number. */
 export function numberedInvoiceLine(bill: BillHead, words: InvoiceWords): string | null {
   const state = numberedInvoiceDisplayOf(bill);
   return state && lineOf(state, words);
@@ -94,14 +94,14 @@ export function invoiceLine(bill: BillHead, waiting: WaitingBills, words: Invoic
   return state && lineOf(state, words);
 }
 
-/** For a column of numbers. */
+/** The short text for a column of invoice numbers. */
 export function invoiceLabel(bill: BillHead, waiting: WaitingBills, words: InvoiceWords): string {
   const state = invoiceDisplayOf(bill, waiting);
   if (!state) return DASH;
   return state.kind === 'against' ? lineOf(state, words) : invoiceValueText(state, words);
 }
 
-/** For a printer that has plain English letters only. */
+/** For printers that can print plain English letters only. */
 export function invoiceLinePair(bill: BillHead): readonly [label: string, value: string] | null {
   const state = numberedInvoiceDisplayOf(bill);
   if (!state) return null;

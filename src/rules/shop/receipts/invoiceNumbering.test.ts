@@ -17,9 +17,11 @@ test.each([
   ['INV-', '000', null],
   ['INV-', '12a', null],
   ['INV-', '', null],
-])('after "%s" and %j comes %s', (prefix, sequence, next) => expect(nextInvoiceNumberPreview(prefix, sequence)).toBe(next));
+])('the prefix "%s" and the next number %j give the invoice number %s', (prefix, sequence, next) =>
+  expect(nextInvoiceNumberPreview(prefix, sequence)).toBe(next),
+);
 
-test('a new prefix leaves the look of receipts as the server has it', () => {
+test('saving a new invoice prefix does not change how receipts look', () => {
   const settings = { footer: 'Bye', lineSpacing: 2, billLogo: 'x', receiptIdPrefix: 'OLD' };
   expect(receiptSettingsWithPrefix(settings, ' N- ')).toEqual({ footer: 'Bye', receiptIdPrefix: 'N-' });
 });

@@ -1,4 +1,4 @@
-// What a shop sets for its invoice numbers. The server counts; the shop chooses what stands before the count.
+// The shop's settings for invoice numbers. The server does the counting; the shop chooses the prefix before the count.
 
 import { type JsonRecord, numberOf, trimmedTextOf } from '../../values.ts';
 
@@ -7,7 +7,10 @@ export const NEXT_INVOICE_SEQ_KEY = 'RECEIPT.NEXTINVOICESEQ';
 export const INVOICE_PREFIX_MAX_LENGTH = 8;
 export const INVOICE_PREFIX_PATTERN = /^[A-Za-z0-9/-]{0,8}$/;
 
-/** How receipts look is saved elsewhere; a new prefix must leave that as the server has it. */
+/**
+ * The settings for the look of receipts, which are saved elsewhere. Saving a new prefix leaves them out, so that the server keeps
+ * its own values.
+ */
 export const RECEIPT_DEVICE_ONLY_FIELDS: readonly string[] = Object.freeze([
   'showItemCode',
   'showBalanceAmount',
@@ -26,7 +29,7 @@ export const isValidInvoicePrefix = (prefix: unknown): boolean => INVOICE_PREFIX
 export const invoicePrefixExample = (prefix: unknown): string =>
   [1, 2, 3].map((count) => trimmedTextOf(prefix) + count).join(', ');
 
-/** Null when the server has not told how far it has counted. */
+/** Null when the server hasn't sent its count. */
 export function nextInvoiceNumberPreview(prefix: unknown, nextSequence: unknown): string | null {
   const digits = trimmedTextOf(nextSequence);
   if (!/^\d+$/.test(digits) || numberOf(digits) === 0) return null;

@@ -1,4 +1,4 @@
-// On which of the shop's tills a bill was made, as its page says it.
+// The kind of device on which a bill was made, as shown on the bill's page.
 
 import { DESKTOP_APP_CHANNEL_TYPE, WEB_CHANNEL_TYPE } from '../billing/channelType.ts';
 
@@ -19,6 +19,6 @@ const LABELS: ReadonlyMap<number, 'orders.madeInWeb' | 'orders.madeInPhone' | 'o
     [CHANNEL_TYPE.DESKTOP, 'orders.madeInDesktop'],
   ]);
 
-/** Null for a till that nobody knows. */
+/** Null for an unknown device. */
 export const channelLabelKey = (channelType: unknown) =>
   channelType == null || channelType === '' ? null : (LABELS.get(Number(channelType)) ?? null);

@@ -1,5 +1,5 @@
-// The sums over a list of bills. They are made in whole minor units, and a refund counts against the sales whatever the sign of its amount:
-// older servers sent it with a minus.
+// Sums over a list of bills, made in whole minor units. Refunds are always subtracted, whatever the sign of their amount, because
+// older servers sent them negative.
 
 import type { BillRecord, Fields } from '../../../contracts/records.ts';
 import { minorUnitsOf, wholeMinor } from '../../rounding.ts';
@@ -11,14 +11,14 @@ import type { Customer } from '../customers/customerRecord.ts';
 
 export type CountedBill = Pick<BillRecord, 'status' | 'paymentStatus' | 'netPrice'> & Fields<'paidAmount'>;
 
-/** What the server counts over a whole list; null where it doesn't. */
+/** The server's sums over a whole list; null where it sends none. */
 export interface BillListInfo {
   readonly totalRecords: number | null;
   readonly totalPages: number;
   readonly netSales: number | null;
   readonly pendingCount: number | null;
   readonly refundCount: number | null;
-  /** Nobody could be asked, so these are the bills of this computer alone. */
+  /** True when the server could not be asked, so that these are the bills of this computer only. */
   readonly isLocalOnly: boolean;
 }
 
@@ -41,7 +41,7 @@ function salesLessRefunds(bills: readonly CountedBill[], field: 'netPrice' | 'pa
 export const netSales = (bills: readonly CountedBill[], decimals: unknown): number =>
   salesLessRefunds(bills, 'netPrice', decimals);
 
-/** The part of it that was paid. */
+/** Like `netSales`, but only what was paid. */
 export const netPaidSales = (bills: readonly CountedBill[], decimals: unknown): number =>
   salesLessRefunds(bills, 'paidAmount', decimals);
 
@@ -59,7 +59,7 @@ export const readBillListInfo = (info: JsonRecord): BillListInfo => ({
   isLocalOnly: info.desktopLocalOnly === true,
 });
 
-/** What the server didn't count is counted on the page that came with it. */
+/** Figures that the server didn't send are computed from the page of bills that came with the answer. */
 export function orderListSummary(info: BillListInfo, page: readonly CountedBill[], decimals: unknown): OrderListSummary {
   return {
     total: info.totalRecords ?? page.length,

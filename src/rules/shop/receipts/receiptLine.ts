@@ -1,9 +1,9 @@
-// The taxes of a line as a receipt shows them, in as few signs as will do.
+// The tax rates of a line, kept as short as possible for a receipt.
 
 import { cleanSum, PERCENT_DECIMALS } from '../../rounding.ts';
 import { isActiveTax, isIncludedTax, pairsOf, type TaxEntry } from '../billing/linePricing.ts';
 
-/** "18%" for the two halves of 9 each; of taxes in the price and on top of it "5% incl + 12%". */
+/** "18%" for two halves of 9 % each; "5% incl + 12%" when one tax is in the price and the other is added. */
 export function taxRateLabel(taxes: readonly TaxEntry[] | null | undefined): string {
   const all = taxes ?? [];
   const halves = pairsOf(all);

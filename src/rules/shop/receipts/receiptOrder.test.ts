@@ -15,10 +15,13 @@ test.each([
   ['on credit, and settled since', PAID, 1000, [part(CREDIT, 1000)], 0, 1000, 0],
   ['with change', PAID, 1000, [part(CASH, 1200)], 200, 1200, 0],
   ['in amounts that no binary number holds', PAID, 0.3, [part(CASH, 0.1), part(5, 0.2)], 0, 0.3, 0],
-])('a bill %s', (_what, paymentStatus, grandTotal, lines, change, paid, balance) => {
-  const receipt = receiptPaymentsOf(lines, { bill: { status: 1, paymentStatus }, grandTotal, change });
-  expect([receipt.paid, receipt.balance]).toEqual([expect.closeTo(paid), balance]);
-});
+])(
+  'the receipt of a bill %s shows what was paid and what is owed',
+  (_what, paymentStatus, grandTotal, lines, change, paid, balance) => {
+    const receipt = receiptPaymentsOf(lines, { bill: { status: 1, paymentStatus }, grandTotal, change });
+    expect([receipt.paid, receipt.balance]).toEqual([expect.closeTo(paid), balance]);
+  },
+);
 
 const storedReceipt = (bill: JsonRecord) => receiptOrderFromStoredOrder(readBill(bill), 2);
 const line = { itemName: 'Rice', quantity: 2, price: 50, grossPrice: 100, netPrice: 90, totalDiscount: 10 };
@@ -26,14 +29,14 @@ const line = { itemName: 'Rice', quantity: 2, price: 50, grossPrice: 100, netPri
 test.each([
   ['carries its share of the bill discount', { billDiscountShare: 0 }, 100, 10],
   ['of an older bill does not', {}, 90, 0],
-])('a stored line that %s prints at %d, less %d', (_what, share, amount, discount) => {
+])('a stored line (%s) prints at %d, less %d', (_what, share, amount, discount) => {
   const bill = { listOrderItems: [{ ...line, ...share }], listOrderPayments: [{ paymentChange: 0.5 }, {}] };
   const { items, change, payments } = storedReceipt(bill);
   expect(items).toMatchObject([{ name: 'Rice', amount, discount }]);
   expect([change, payments.length]).toEqual([0.5, 2]);
 });
 
-test('a way to pay that was used twice stands once on the paper, the first time as later', () => {
+test('a payment type that was used twice is printed once, on the first receipt and on a later one', () => {
   const parts = [CASH, CREDIT, CASH].map((typeId) => part(typeId, 52.5));
   const payments = parts.map(({ typeId, amount }) => ({ paymentTypeId: typeId, paymentAmountTendered: amount }));
   const saved = paymentLinesOf(payments, 2).map((payment) => ({ ...payment, name: `Way ${payment.paymentTypeId}` }));
@@ -43,7 +46,7 @@ test('a way to pay that was used twice stands once on the paper, the first time 
   expect(storedReceipt({ listOrderPayments: saved }).payments).toEqual(expected);
 });
 
-test('points that only a payment tells of stand on the paper that is printed again', () => {
+test('a receipt that is printed again shows points that only a payment tells of', () => {
   const payments = [CASH, POINTS].map((paymentTypeId) => ({ paymentTypeId, paymentTotal: 45 }));
   expect(storedReceipt({ listOrderPayments: payments }).points).toEqual({ used: 45, earned: 0, balance: null });
 });

@@ -1,5 +1,5 @@
-// What a receipt says: of a sale that was just paid, or years later of the stored bill. Papers, printers and the screen after a payment show
-// its figures as they are.
+// The content of a receipt, for a sale that was just paid as well as for a bill stored years ago. Printed receipts and the screen
+// after a payment show its figures unchanged.
 
 import { cleanSum } from '../../rounding.ts';
 import { PAYMENT_TYPE_ID_CREDIT } from '../billing/billBody.ts';
@@ -11,33 +11,32 @@ import type { BillHead, SoldModifier } from './billRecord.ts';
 import type { BusinessHeader } from './businessHeader.ts';
 
 export interface ReceiptOrder {
-  /** Which bill it is the receipt of. */
   readonly bill: BillHead;
   readonly number: string;
   /** As the server writes times; null when unknown. */
   readonly paidAt: string | null;
   /** Empty without one. */
   readonly diningOption: string;
-  /** Null for a sale to nobody. */
+  /** Null for a sale without a customer. */
   readonly customer: ReceiptCustomer | null;
   readonly items: readonly ReceiptItem[];
   readonly totals: ReceiptTotals;
   readonly payments: readonly ReceiptPayment[];
-  /** What was given, without what goes onto the customer's account. */
+  /** The money given, without the part bought on credit. */
   readonly paid: number;
   readonly change: number;
-  /** Still owed; below 0 never. */
+  /** What is still owed; never below 0. */
   readonly balance: number;
   readonly points: OrderLoyalty | null;
-  /** Both empty where nobody wrote any. */
+  /** Empty when there is none, like `note`. */
   readonly deliverTo: string;
   readonly note: string;
 }
 
-/** What the screen after a payment is opened with. */
+/** What the screen after a payment receives. */
 export interface SoldOrder extends ReceiptOrder {
   readonly buyer: Customer | null;
-  /** Null when it was not read yet. */
+  /** Null when the shop's details aren't loaded yet. */
   readonly business: BusinessHeader | null;
 }
 
@@ -52,7 +51,7 @@ export interface ReceiptItem {
   readonly quantity: number;
   readonly price: number;
   readonly amount: number;
-  /** With its own discount, and the taxes that come on top. */
+  /** After the line's own discount, with the taxes added to the price. */
   readonly net: number;
   readonly discount: number;
   readonly discountPercent: number;
@@ -67,10 +66,10 @@ export interface ReceiptItem {
 export interface ReceiptTotals {
   readonly subtotal: number;
   readonly discount: number;
-  /** The two halves of the discount, where both are known. */
+  /** The discounts of the lines and of the bill; null unless both are known. */
   readonly discounts: { readonly items: number; readonly bill: number } | null;
   readonly taxIncluded: number;
-  /** On top of the prices. */
+  /** Taxes added to the prices. */
   readonly tax: number;
   readonly inclTaxAdjustment: number;
   readonly charges: number;
@@ -79,14 +78,14 @@ export interface ReceiptTotals {
   /** Null when the order does not tell. */
   readonly taxableValue: number | null;
   readonly byRate: readonly GstSummaryRow[];
-  /** Null where there is none, or nobody knows them apart. */
+  /** Null without taxes, or when they aren't known one by one. */
   readonly byTax: TaxBreakdown | null;
   readonly breakdown: readonly { readonly name: string; readonly amount: number }[];
 }
 
 export interface ReceiptPayment {
   readonly typeId: number | null;
-  /** Empty when nobody named it. */
+  /** Empty when the payment has no name. */
   readonly label: string;
   readonly amount: number;
 }
@@ -101,7 +100,7 @@ const MOST_DECIMALS = 3; // of any currency
 
 export const taxesOnReceipt = (taxes: TaxBreakdown | null): ReceiptTotals['byTax'] => (taxes?.rows.length ? taxes : null);
 
-/** Each way to pay stands once, as the bill is saved: the paper that is printed again later comes from there. */
+/** One entry per payment type, as in the stored bill, because a reprint is made from that. */
 export function receiptPaymentsOf(
   lines: readonly ReceiptPayment[],
   { bill, grandTotal, change }: PaidBill,

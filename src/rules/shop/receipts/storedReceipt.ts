@@ -1,5 +1,5 @@
-// A bill out of the history, as the receipt that was printed when it was made. Of bills whose lines carry their share of the bill discount
-// every figure can be read back; of older ones, each line prints at what it came to.
+// Rebuilds the receipt of a stored bill as it was first printed. When the lines carry their share of the bill discount, every
+// figure can be computed from them; on older bills, each line shows its stored amount.
 
 import { roundMoney } from '../../rounding.ts';
 import { sumOf } from '../billing/linePricing.ts';
@@ -59,7 +59,7 @@ function totalsOf(bill: Bill, decimals: unknown): ReceiptTotals {
   };
 }
 
-/** The customer comes by name only. */
+/** Of the customer, only the name is known. */
 export function receiptOrderFromStoredOrder(bill: Bill, decimals: unknown): ReceiptOrder {
   const { customerName, payments } = bill;
   const lines = payments.map(({ paymentTypeId, name, paymentAmountTendered }) => {

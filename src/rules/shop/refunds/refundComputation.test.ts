@@ -30,7 +30,7 @@ function refund(original: JsonRecord, items: unknown, input: Partial<RefundInput
 
 const paidBack = (bill: RefundBill) => bill.listOrderPayments.map(({ paymentTotal }) => paymentTotal);
 
-test('two refunds give back what was paid, the bill discount taken off each in proportion', () => {
+test('two refunds together give back what was paid, each less its share of the bill discount', () => {
   const bill = sale([{ quantity: 3, netPrice: 100 }], {
     totalDiscount: 10,
     netPrice: 90,
@@ -44,7 +44,7 @@ test('two refunds give back what was paid, the bill discount taken off each in p
   expect(paidBack(rest.refund)).toEqual([60]);
 });
 
-test('cash that was given in two parts comes back in full with the last of the goods', () => {
+test('cash that was paid in two parts is given back in full once all goods are refunded', () => {
   const parts = [1, 2].map(() => ({ paymentTypeId: CASH, paymentAmountTendered: 52.5 }));
   const bill = sale(
     Array.from({ length: 3 }, () => ({ quantity: 1, netPrice: 35 })),
@@ -58,7 +58,7 @@ test('cash that was given in two parts comes back in full with the last of the g
   expect(refunds.map(paidBack)).toEqual([[35], [35], [35]]);
 });
 
-test('units that another till took back have taken their money with them', () => {
+test('money that another till has already given back is not given back again', () => {
   const line = { quantity: 3, netPrice: 100, refundedQuantity: 1 };
   const bill = sale([line], { totalDiscount: 10, netPrice: 90, listOrderPayments: paidWith({ [CASH]: 90 }) });
   const rest = refund(bill, ask(2));
@@ -72,7 +72,7 @@ test('units that another till took back have taken their money with them', () =>
   expect(refund(pulled, ask(3), { priorRefunds: [own] })).toMatchObject({ isFinalRefund: true, refund: { netPrice: 30 } });
 });
 
-test('a rounded bill gives back round sums, and at the end exactly what is left of the paid', () => {
+test('refunds of a rounded bill are round amounts, and the last one gives back exactly what is left', () => {
   const bill = sale([{ quantity: 2, netPrice: 99.6 }], {
     netPrice: 105,
     totalOtherCharges: 5,
@@ -82,7 +82,8 @@ test('a rounded bill gives back round sums, and at the end exactly what is left 
   const first = refund(bill, ask(1), { roundOffMode: '1' }).refund;
   expect(first).toMatchObject({ netPrice: 50, roundOff: 0.2, totalOtherCharges: 0 });
   expect(paidBack(first)).toEqual([20, 30]);
-  const rest = refund(bill, ask(1), { priorRefunds: [first] }).refund; // the mode is off by now; the bill was rounded
+  // Rounding is switched off by now, but the bill was rounded.
+  const rest = refund(bill, ask(1), { priorRefunds: [first] }).refund;
   expect(rest).toMatchObject({ netPrice: 50, roundOff: 0.2 });
   expect(paidBack(rest)).toEqual([20, 30]);
 });
@@ -90,13 +91,13 @@ test('a rounded bill gives back round sums, and at the end exactly what is left 
 test.each([
   ['cash', CASH, [0, 50]],
   ['the card', CARD, [50, 0]],
-])('a payment type that has given back everything gets nothing more: %s', (_, type, left) => {
+])('a payment type that has already given back everything gives back nothing more: %s', (_, type, left) => {
   const bill = sale([{ quantity: 2, netPrice: 100 }], { listOrderPayments: paidWith({ [CASH]: 50, [CARD]: 50 }) });
   const byOneOnly = { ...refund(bill, ask(1)).refund, listOrderPayments: paidWith({ [type]: 50 }) };
   expect(paidBack(refund(bill, ask(1), { priorRefunds: [byOneOnly] }).refund)).toEqual(left);
 });
 
-test('a discount that the units share unevenly is taken off once', () => {
+test('a discount that does not divide evenly is still taken off exactly once', () => {
   const bill = sale([{ quantity: 6, netPrice: 60 }], {
     totalDiscount: 0.09,
     netPrice: 59.91,
@@ -108,7 +109,7 @@ test('a discount that the units share unevenly is taken off once', () => {
   expect([netPrice, payments.get(CASH)].map((sum) => sum?.toFixed(2))).toEqual(['59.91', '59.91']);
 });
 
-test('a gift that comes back last brings no cent with it that nobody paid', () => {
+test('a free item that is refunded last gives back no extra cent', () => {
   const third = { quantity: 1, netPrice: 33.33 };
   const bill = sale([third, third, third, { quantity: 1, netPrice: 0 }], { totalDiscount: 10, netPrice: 89.99 });
   const refunds: RefundBill[] = [];
@@ -119,7 +120,7 @@ test('a gift that comes back last brings no cent with it that nobody paid', () =
   expect(refunds.flatMap(paidBack)).toEqual([30, 30, 29.99, 0]);
 });
 
-test('what the server has paid back in round sums is gone in full', () => {
+test('round amounts that the server has already paid back are subtracted in full', () => {
   const bill = sale([{ quantity: 4, netPrice: 90, refundedQuantity: 3 }]); // three times 22.50, rounded to 23
   expect(refund(bill, ask(1), { roundOffMode: 1, refundedNetTotal: 69 }).refund).toMatchObject({ netPrice: 21, roundOff: -1.5 });
 });
@@ -128,7 +129,7 @@ test.each([
   ['a tax on top and a percentage off', 1, { type: 'percentage', value: 7 }, 2],
   ['a tax in the price and a fixed amount off', 0, { type: 'fixed', value: 3.35 }, 2],
   ['three decimals', 1, { type: 'fixed', value: 1.125 }, 3],
-])('a bill with %s is empty after refunding it unit by unit', (_, approachType, discount, decimals) => {
+])('a bill with %s is given back exactly when it is refunded unit by unit', (_, approachType, discount, decimals) => {
   const taxes = [
     { uuid: 'central', name: 'CGST', taxPercentage: 2.5, approachType },
     { uuid: 'state', name: 'SGST', taxPercentage: 2.5, approachType },
@@ -168,12 +169,12 @@ test.each<[string, JsonRecord, unknown, Partial<RefundInput>, string]>([
   ['part of a weight', {}, ask(1), weighed, "Weight-based item 'Rice' must be fully refunded (available: 3)"],
   ['too much', {}, ask(4), {}, "Refund quantity (4) exceeds available quantity (3) for 'Rice'"],
   ['too much in two lines', {}, [...ask(2), ...ask(2)], {}, "Refund quantity (2) exceeds available quantity (1) for 'Rice'"],
-])('refuses %s', (_, bill, items, input, words) => {
+])('a refund is refused: %s', (_, bill, items, input, words) => {
   const original = sale([{ quantity: 3, netPrice: 30 }], bill);
   expect(computeRefund({ original, priorRefunds: [], items, decimals: 2, ...input })).toEqual({ errors: [words] });
 });
 
-test('a weight goes back whole', () => {
+test('a weighed item can be refunded whole', () => {
   const bill = sale([{ quantity: 1.25, netPrice: 12.35 }]);
   expect(refund(bill, ask(1.25), weighed)).toMatchObject({ isFinalRefund: true, refund: { netPrice: 12.35 } });
 });

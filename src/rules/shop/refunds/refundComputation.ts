@@ -1,6 +1,6 @@
-// What a refund pays back, by the same rules, roundings and words as the server's: a refund made offline must come out the
-// same when it is uploaded. Shares that are rounded each time would lose or invent a cent, so the refund that takes the last
-// units of a line takes exactly what is left of it.
+// Computes what a refund pays back, by the server's own rules, roundings and messages, because a refund made offline must come
+// out the same when it is uploaded. Rounding every share would lose or add a cent, so the refund that takes the last units of a
+// line gets exactly what is left of it.
 
 import type { BillLine, BillPayment, BillRecord, BillTax, Fields, RefundItem } from '../../../contracts/records.ts';
 import { clampDecimals, cleanSum, roundRefundShare } from '../../rounding.ts';
@@ -13,16 +13,16 @@ import { RoundOffMode, roundOffModeOf, roundPaise } from '../billing/roundOff.ts
 export interface RefundInput {
   /** The stored sale. */
   readonly original: BillRecord;
-  /** The refunds of this sale that are stored where this one will be. */
+  /** The earlier refunds of this sale, from the store in which this one will be saved. */
   readonly priorRefunds: readonly BillRecord[];
   /** The lines as requested: `{orderItemUUID, refundQuantity}`. */
   readonly items: unknown;
-  /** What was weighed goes back whole or not at all; without this test nothing was weighed. */
+  /** Whether a line was weighed: such a line is refunded whole or not at all. Without this function, no line was weighed. */
   readonly isWeight?: (line: BillLine) => boolean;
   readonly roundOffMode?: unknown;
   readonly decimals: unknown;
   readonly newUuid?: () => string;
-  /** All that was paid back so far, where the server has told it: it may know of refunds that aren't given here. */
+  /** All that was paid back so far, when the server has sent it: it may include refunds that are missing in `priorRefunds`. */
   readonly refundedNetTotal?: unknown;
 }
 
@@ -83,7 +83,7 @@ export interface PriorTotals {
   readonly count: number;
 }
 
-/** The server's words. */
+/** Worded like the server's messages. */
 export const RefundText = Object.freeze({
   ITEMS_REQUIRED: 'At least one item is required for refund',
   REASON_REQUIRED: 'Refund reason is required',
@@ -92,9 +92,9 @@ export const RefundText = Object.freeze({
   QTY_POSITIVE: 'Refund quantity must be greater than zero',
 });
 
-const TOLERANCE = 1e-9; // of a quantity or amount: what is left of binary fractions
+const TOLERANCE = 1e-9; // covers binary rounding errors in quantities and amounts
 
-/** A line of the sale and how much of it goes back. */
+/** A line of the sale and the quantity to refund. */
 interface TakenLine {
   readonly line: BillLine;
   readonly qty: number;
@@ -102,7 +102,7 @@ interface TakenLine {
 
 type Rules = Pick<RefundInput, 'newUuid'> & { readonly mode: RoundOffMode; readonly decimals: number };
 
-/** A refund is never refunded again. */
+/** A refund can't be refunded itself. */
 export function isRefundBill(bill: BillRecord & Fields<'refundedOrderId'>): boolean {
   return Number(bill.status) === STATUS_REFUND || text(bill.refundedOrderUUID) !== null || Number(bill.refundedOrderId) > 0;
 }
@@ -148,14 +148,20 @@ export function priorRefundTotals(refunds: readonly BillRecord[]): PriorTotals {
 
 const priorOf = (prior: PriorTotals, line: BillLine): LineTotals | undefined => prior.lines.get(text(line.uuid) ?? '');
 
-/** How much of a sale's line is refunded: the server's count and ours are of the same refunds, so they aren't added. */
+/**
+ * How much of a sale's line is already refunded. The server's count and this computer's cover the same refunds, so the
+ * larger one counts, not their sum.
+ */
 export function refundedQuantityOf(line: BillLine, prior: PriorTotals): number {
   return Math.max(numberOf(line.refundedQuantity), priorOf(prior, line)?.qty ?? 0);
 }
 
 const shown = (quantity: number) => String(Math.max(0, cleanSum(quantity, 3)));
 
-/** Why this much can't go back, or null. `leftOfItem` counts the request's other lines in; `available` doesn't. */
+/**
+ * The reason why this quantity can't be refunded, or null. `available` is what the request's other lines leave of the item;
+ * `leftOfItem` ignores them.
+ */
 export function validateRefundLine(
   requested: number,
   available: number,
@@ -201,7 +207,7 @@ function takenLinesOf(input: RefundInput, prior: PriorTotals): TakenLine[] | str
   return taken;
 }
 
-/** What the server took back without this computer: the money of those units is gone too. */
+/** The quantities that were refunded without this computer; their money is paid back already too. */
 function refundedElsewhere(saleLines: readonly BillLine[], prior: PriorTotals): TakenLine[] {
   return saleLines
     .map((line) => ({ line, qty: refundedQuantityOf(line, prior) - (priorOf(prior, line)?.qty ?? 0) }))
@@ -257,7 +263,7 @@ function refundLineOf({ line, qty }: TakenLine, prior: PriorTotals, isShared: bo
   };
 }
 
-/** Never pays back more than is left of the paid bill, and the last refund exactly that. */
+/** Rounds a refund. It never exceeds what is left of the amount paid, and the last refund pays back exactly that. */
 export function roundRefund(
   itemsAmount: number,
   remainingPaid: number,
@@ -272,7 +278,7 @@ export function roundRefund(
   return { netPrice: total / unit, roundOff: (total - items) / unit + 0 };
 }
 
-/** Back over the sale's payment types in proportion; no type gets more than was paid with it. */
+/** Divides the refund among the sale's payment types in proportion; no type gets more than was paid with it. */
 function refundPaymentsOf(
   salePayments: readonly BillPayment[],
   net: number,
@@ -309,7 +315,7 @@ function refundBillOf(
   const clean = (value: number) => cleanSum(value, decimals);
   const prior = priorRefundTotals(priorRefunds);
   const saleLines = linesOf(original);
-  // A bill taxed after its discount carries that discount in its lines.
+  // When the taxes were computed after the bill discount, the lines already contain that discount.
   const isShared = saleLines.some(carriesBillDiscount);
   const orderDiscount = isShared ? 0 : Math.max(0, numberOf(original.totalDiscount) - totalOf(saleLines, 'totalDiscount'));
   const itemsNet = sumOf(saleLines.map((line) => Math.max(0, numberOf(line.netPrice))));
@@ -332,7 +338,8 @@ function refundBillOf(
   const beforeRounding = clean(linesNet - ownDiscount);
   const isRounded = mode !== RoundOffMode.OFF || Math.abs(numberOf(original.roundOff)) > TOLERANCE;
   const paid = numberOf(original.netPrice, itemsNet - orderDiscount) - numberOf(original.totalOtherCharges);
-  // Also without rounding: shares of a discount that were rounded down leave a rest that the last lines may be too cheap to take.
+  // The limit matters without rounding too: when shares of a discount were rounded down, the last lines may cost less
+  // than the discount that is left.
   const { netPrice, roundOff } = roundRefund(beforeRounding, paid - prior.netPrice, isRounded && isFinalRefund, mode, decimals);
 
   return {

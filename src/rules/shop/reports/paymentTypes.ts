@@ -1,12 +1,12 @@
-// Shops name their payment types themselves, "Khata" or "PhonePe UPI". The day's total tells cash, QR payments, credit and the rest apart by
-// these names, since an owner counts the drawer against the first.
+// Groups payment types by their names. Shops name their types freely, such as "Khata" or "PhonePe UPI", but the day's total shows
+// cash, QR payments, credit and the rest separately, because the owner counts the drawer against the cash.
 
 import { cleanSum } from '../../rounding.ts';
 import type { JsonRecord } from '../../values.ts';
 import { PAYMENT_TYPE_ID_CREDIT } from '../billing/billBody.ts';
 import { figuresIn, textsIn } from './reportFields.ts';
 
-/** What came in by one of them. Rows of old bills have its name without its id. */
+/** The sales paid with one payment type. Rows of old bills have its name, but no id. */
 export const readPaymentTypeRow = (row: JsonRecord) => ({
   ...textsIn(row, 'paymentType'),
   ...figuresIn(row, 'paymentTypeId', 'totalTransactionCount', 'totalTransactionSale', 'totalTransactionRefund', 'netSale'),
@@ -30,7 +30,7 @@ export interface PaymentSummaryTexts {
 const CREDIT_WORDS = ['credit', 'khata', 'udhaar', 'udhar'];
 const QR_WORDS = ['upi', 'gpay', 'google pay', 'phonepe', 'phone pe', 'paytm', 'bhim', 'qr'];
 
-/** Below these, in currency units, an amount is what binary fractions have left over. */
+/** In currency units; a smaller amount is a binary rounding error. */
 const NOTHING = 0.0005;
 const NO_OTHERS = 0.005;
 const MOST_NAMES = 3;
@@ -59,7 +59,7 @@ export function summarizePaymentTypes(rows: readonly PaymentTypeRow[], decimals:
   return { cash: sum(CASH), upi: sum(UPI), credit: sum(CREDIT), other: sum(OTHER), total: sum() };
 }
 
-/** What the others are called, as long as they are few. */
+/** The names of the other payment types while they are few, else `fallback`. */
 export function otherPaymentLabel(rows: readonly PaymentTypeRow[], fallback: string): string {
   const names = new Map<string, string>();
   for (const row of rows) {
@@ -70,7 +70,7 @@ export function otherPaymentLabel(rows: readonly PaymentTypeRow[], fallback: str
   return names.size >= 1 && names.size <= MOST_NAMES ? [...names.values()].join(' / ') : fallback;
 }
 
-/** The day's total as a message. */
+/** The day's total as the text of a message. */
 export function paymentSummaryText({ title, date, labels, summary, money }: PaymentSummaryTexts): string {
   const line = (name: keyof PaymentTypeSummary) => `${labels[name]}: ${money(summary[name])}`;
   return [

@@ -1,15 +1,15 @@
-// Profit as every report and the dashboard tell it. Points that customers pay with are a cost of the shop: the server takes them off where it
-// knows them, and where it doesn't, the amount has to come from elsewhere. Old servers tell no profit at all, and then none is shown.
+// The profit that all reports and the dashboard show. Points that customers pay with are a cost of the shop: the server subtracts
+// them when it knows them, else the amount has to come from another source. Old servers send no profit, and then none is shown.
 
 import { roundMoney } from '../../rounding.ts';
 import { type JsonRecord, numberOf } from '../../values.ts';
 import { figuresIn } from './reportFields.ts';
 
-/** What customers paid with points: less what refunds gave back, and both by themselves. */
+/** What customers paid with points: the net amount, the amount spent, and the amount that refunds gave back. */
 export const readLoyaltyTotals = (totals: JsonRecord) => figuresIn(totals, 'loyaltyRedeemed', 'loyaltyUsed', 'loyaltyReturned');
 export type LoyaltyTotals = ReturnType<typeof readLoyaltyTotals>;
 
-/** The sums of some days; null is what the server didn't tell. */
+/** The sums of some days; null where the server sent none. */
 export const readProfitSummary = (summary: JsonRecord) => ({
   ...readLoyaltyTotals(summary),
   ...figuresIn(summary, 'totalSalesExGst', 'totalRefundExGst', 'totalSales', 'netCost', 'netProfit', 'profitBeforeLoyalty'),
@@ -19,27 +19,27 @@ export const readProfitSummary = (summary: JsonRecord) => ({
 export type ProfitSummary = ReturnType<typeof readProfitSummary>;
 
 export interface LoyaltyFigures {
-  /** Used less given back. */
+  /** `used` less `returned`. */
   readonly net: number;
   readonly used: number;
   readonly returned: number;
-  /** False in a shop that has nothing to do with points. */
+  /** False when all three amounts are 0. */
   readonly shown: boolean;
 }
 
-/** Null is what nobody knows. */
+/** Fields are null when unknown. */
 export interface ProfitView {
   readonly salesExGst: number;
   readonly refundsExGst: number;
   readonly cost: number | null;
-  /** Before loyalty. */
+  /** Before the cost of loyalty points. */
   readonly grossProfit: number | null;
   readonly loyalty: number | null;
   readonly profit: number | null;
   /** In per cent. */
   readonly margin: number | null;
   readonly credit: number;
-  /** The summary told its own loyalty. */
+  /** True when the server's summary contained the loyalty points. */
   readonly fromServer: boolean;
 }
 
@@ -50,7 +50,7 @@ export function hasServerProfit({ totalSalesExGst, totalRefundExGst, totalSales 
   return Math.abs(totalSalesExGst) + Math.abs(totalRefundExGst ?? 0) > 0 || (totalSales ?? 0) < NOTHING;
 }
 
-/** Null when the server knows of no points. */
+/** Null when the server sends no points. */
 export function loyaltyFiguresOf(totals: LoyaltyTotals, decimals: number): LoyaltyFigures | null {
   if (totals.loyaltyRedeemed === null) return null;
   const net = roundMoney(totals.loyaltyRedeemed, decimals);
@@ -88,6 +88,6 @@ export function buildProfitView(summary: ProfitSummary, decimals: number, loyalt
   };
 }
 
-/** Older rows keep a loss apart, and without its sign. */
+/** Older rows have a loss in a field of its own, without a sign. */
 export const signedProfit = ({ profit, loss }: { readonly profit?: unknown; readonly loss?: unknown }): number =>
   numberOf(profit) - Math.abs(numberOf(loss));

@@ -1,4 +1,4 @@
-// The server's advice on what to buy.
+// The server's suggestions of what to reorder.
 
 import { type JsonRecord, numberOf, numberOrNull, recordOf, recordsOf, text, trimmedTextOf } from '../../values.ts';
 import { normalizeReorderSettings, type ReorderSettings } from './reorderSettings.ts';
@@ -14,11 +14,11 @@ export interface ReorderItem {
   readonly daysLeft: number | null;
   readonly suggestQty: number;
   readonly reason: string;
-  /** Where the shop wants to be reminded. */
+  /** The stock at which the shop wants to be reminded. */
   readonly lowStockAlert: number;
   readonly saleCount: number;
   readonly estCost: number | null;
-  /** The same in the server's words. */
+  /** The cost as a text of the server. */
   readonly estCostDisplay: string | null;
 }
 
@@ -47,7 +47,7 @@ const readItem = (item: JsonRecord): ReorderItem => ({
   estCostDisplay: text(item.estCostDisplay),
 });
 
-/** Null when there is no list in it. */
+/** Null when the answer holds no list. */
 export function readReorderReply(data: unknown): ReorderReply | null {
   const reply = recordOf(data);
   if (!Array.isArray(reply.items)) return null;

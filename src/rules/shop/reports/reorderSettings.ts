@@ -1,14 +1,14 @@
-// What the reorder list reckons with, all in days. The settings dialog and the server refuse the same.
+// The shop's settings for the reorder list, all in days. The settings dialog checks the same limits as the server.
 
 import { type JsonRecord, recordOf } from '../../values.ts';
 
 export interface ReorderSettings {
-  /** Until ordered goods are there. */
+  /** Until ordered goods arrive. */
   readonly leadDays: number;
-  /** That the goods shall last. */
+  /** How long the ordered goods should last. */
   readonly coverDays: number;
   readonly safetyDays: number;
-  /** Past days whose sales are looked at. */
+  /** The past days whose sales are counted. */
   readonly windowDays: number;
 }
 
@@ -21,7 +21,7 @@ export const REORDER_LIMITS = Object.freeze({
 });
 
 const daysIn = (record: JsonRecord, name: keyof ReorderSettings): number => {
-  const days = Number(record[name]); // an emptied field is 0, a missing one is no number
+  const days = Number(record[name]); // an emptied field gives 0, a missing one NaN
   return Number.isFinite(days) ? days : REORDER_DEFAULTS[name];
 };
 

@@ -4,7 +4,7 @@ import { ROUTES } from '../../routes/routeTable.ts';
 import { holdsAny } from '../../session/permissions.ts';
 import { dayKeyMs, matchReportRule, REPORT_RULES } from './reportRules.ts';
 
-it('knows each request by a name that the route table has', () => {
+it('every report rule has its route in the route table', () => {
   for (const { method, pattern, strip } of REPORT_RULES) {
     const route = matchRoute(ROUTES, method, pattern)?.entry;
     expect(route, pattern).toMatchObject({ pattern, ...(strip && { kind: 'cache' }) });
@@ -20,11 +20,11 @@ it.each([
   ['GET', '/v3/Audit/Detail/%E0%A4', null],
   ['POST', '/v3/Sales/Order/Create', null],
   [undefined, '/v3/Shift/list', null],
-])('%s %s', (method, url, params) => {
+])('the request %s %s finds its report rule, if there is one', (method, url, params) => {
   expect(matchReportRule(method, url)?.params ?? null).toEqual(params);
 });
 
-it('opens to each user what the server would', () => {
+it('each permission opens the reports that the server would open', () => {
   const opened = (...permissions: string[]) =>
     REPORT_RULES.filter((rule) => holdsAny({ permissions, roleId: 2 }, rule.permission)).map((rule) => rule.pattern);
 

@@ -1,5 +1,5 @@
-// Who may see which report, card and receipt when the answer comes from this computer. A live server checks the same codes
-// itself; offline its last stored reply would otherwise be open to everybody at the counter.
+// The rights that open each report, dashboard card and receipt when this computer answers. Online, the server checks the same
+// rights itself; offline, its last stored reply would otherwise be open to everybody at the counter.
 
 import type { HttpMethod } from '../../../contracts/requests.ts';
 import type { Right } from '../../../contracts/rights.ts';
@@ -17,12 +17,12 @@ export type RuleKind = (typeof RuleKind)[keyof typeof RuleKind];
 
 export interface ReportRule {
   readonly method: HttpMethod;
-  /** As the route table writes it. */
+  /** Written as in the route table. */
   readonly pattern: string;
   readonly kind: RuleKind;
   /** Any one of these codes opens the request; a refusal names the first. */
   readonly permission: readonly Right[];
-  /** A good answer says what isn't uploaded yet and so not in its figures. */
+  /** A successful answer also tells what isn't uploaded yet and is therefore missing in its figures. */
   readonly strip: boolean;
 }
 
@@ -34,7 +34,7 @@ const COUNTER = 'ACCESS_POS';
 const DASHBOARD = 'ACCESS_DASHBOARD_BACK_OFFICE';
 const AUDIT_VIEW = 'ACCESS_AUDIT_VIEW';
 
-/** Older codes, each of which still opens the reports of its family. */
+/** Older rights, each of which still opens the reports of its group. */
 const SALES_FAMILY = 'ACCESS_REPORT_SALESBY_POS_BACK_OFFICE';
 const ITEM_FAMILY = 'ACCESS_REPORT_SALESBYITEM_BACK_OFFICE';
 const CATEGORY_FAMILY = 'ACCESS_REPORT_SALESBYCATEGORY_BACK_OFFICE';
@@ -43,7 +43,7 @@ const MOST_AND_LEAST_FAMILY = 'ACCESS_REPORT_MOSTVSLEASTSELLING_BACK_OFFICE';
 
 const alsoGrantedBy = (...codes: readonly Right[]) => Object.freeze(codes);
 
-/** The server's own table; any other report code is also granted by the general report permission. */
+/** The other rights that open a report, as on the server. The general report right also opens those that aren't listed. */
 const REPORT_ALIASES: Readonly<Partial<Record<Right, readonly Right[]>>> = Object.freeze({
   ACCESS_REPORT_DAILY_SALES_SUMMARY: alsoGrantedBy(REPORT_VIEW, SALES_FAMILY),
   ACCESS_REPORT_HOURLY_SALES: alsoGrantedBy(REPORT_VIEW, SALES_FAMILY),
@@ -66,7 +66,7 @@ function rule(
 const dash = (method: HttpMethod, pattern: string, overrides: Options = {}) =>
   rule(method, pattern, { kind: RuleKind.Dashboard, permission: [DASHBOARD], strip: true, ...overrides });
 
-/** A report's view and its download. The download never takes the codes that open the view alone. */
+/** The rules for a report and for its download. The rights in `viewOnly` don't open the download. */
 function report(
   name: string,
   code: Right,
@@ -122,7 +122,7 @@ export const REPORT_RULES: readonly ReportRule[] = Object.freeze([
       'ACCESS_CATEGORY_VIEW',
       'ACCESS_TAX_VIEW',
       'ACCESS_DISCOUNT_VIEW',
-      'ACCESS_OTHERCHARESONBILL_VIEW', // the server spells it so
+      'ACCESS_OTHERCHARESONBILL_VIEW', // misspelt like this on the server
       'ACCESS_PAYMENTTYPE_VIEW',
       'ACCESS_MODIFIER_VIEW',
     ],
@@ -143,7 +143,7 @@ export interface ReportMatch {
   readonly params: Readonly<Record<string, string>>;
 }
 
-/** Null: the request is no report, and no business of the reports layer. */
+/** Null when the request is not a report. */
 export function matchReportRule(method: unknown, url: unknown): ReportMatch | null {
   const match = matchRoute(REPORT_RULES, method, url);
   return match && { rule: match.entry, params: match.params };

@@ -6,4 +6,4 @@ test.each([
   ['its summary knows', { summary: { counterTotal: '7.5' } }, { online: 0, counter: 7.5 }],
   ['only rows know', { data: [{ onlineTotal: 2 }, {}, { onlineTotal: 1, counterTotal: 4 }] }, { online: 3, counter: 4 }],
   ['nobody knows', { data: [{ total: 4 }], onlineTotal: null, counterTotal: 'x' }, null],
-])('%s', (_, answer, split) => expect(salesSplitIn(answer)).toEqual(split));
+])('sales are split into online and counter when %s', (_, answer, split) => expect(salesSplitIn(answer)).toEqual(split));

@@ -1,4 +1,4 @@
-// How much of the sales came over the counter and how much from the online store, when the server tells it. Older ones don't.
+// How much was sold at the counter and how much in the online store. Older servers don't tell.
 
 import { type JsonRecord, numberOrNull, recordOf, recordsOf } from '../../values.ts';
 
@@ -12,7 +12,7 @@ const readSplit = ({ onlineTotal, counterTotal }: JsonRecord): SalesSplit | null
   return online === null && counter === null ? null : { online: online ?? 0, counter: counter ?? 0 };
 };
 
-/** Beside the rows of an answer, in its summary, or what its rows add up to; null when none of them knows. */
+/** Looks for the two sums in the answer, then in its summary, else adds up those of the rows; null when none has them. */
 export function salesSplitIn(answer: JsonRecord): SalesSplit | null {
   const told = readSplit(answer) ?? readSplit(recordOf(answer.summary));
   if (told) return told;

@@ -1,4 +1,4 @@
-// Each employee day by day, as the server works it out.
+// The server's report on each employee, day by day.
 
 import { type JsonRecord, recordOf, recordsOf } from '../../values.ts';
 import { figuresIn, sumsIn, textsIn } from './reportFields.ts';
@@ -6,7 +6,7 @@ import { figuresIn, sumsIn, textsIn } from './reportFields.ts';
 const readFigures = (record: JsonRecord) => ({
   ...figuresIn(record, 'bills', 'items', 'gross', 'discount', 'tax', 'net', 'avgBill'),
   ...figuresIn(record, 'refundCount', 'refundAmount', 'cancelledCount'),
-  /** By the id of the payment type. */
+  /** By payment type id. */
   payments: sumsIn(recordOf(record.payments)),
 });
 export type StaffFigures = ReturnType<typeof readFigures>;
@@ -17,7 +17,7 @@ const readEmployee = (record: JsonRecord) => ({
   totals: readFigures(recordOf(record.totals)),
 });
 
-/** Null when there is none. Without bills it has no employees. */
+/** Null for an empty answer. Without bills, the report has no employees. */
 export function readStaffReport(data: unknown) {
   const reply = recordOf(data);
   if (Object.keys(reply).length === 0) return null;

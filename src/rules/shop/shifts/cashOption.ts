@@ -1,9 +1,9 @@
 import { type JsonRecord, numberOf, trimmedTextOf } from '../../values.ts';
 
-/** What cash is put in or taken out for, or how: a category or a payment type of cash. */
+/** The reason or the way in which cash is put into the drawer or taken out: a category or a payment type of cash. */
 export type CashOption = ReturnType<typeof readCashOption>;
 
-/** Replies and older records name the same thing differently. */
+/** Replies and older records name some fields differently. */
 export const readCashOption = (row: JsonRecord) => ({
   id: trimmedTextOf(
     row.expensesCategoryId ?? row.expensesPaymentTypeId ?? row.id ?? row.categoryId ?? row.paymentTypeId ?? row.value,

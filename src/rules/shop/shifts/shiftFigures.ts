@@ -1,5 +1,5 @@
-// The figures of a cash shift, summed by the server's own rules: the register shows the same offline as online. All amounts
-// are added as they stand and rounded once at the end.
+// Computes the figures of a cash shift by the server's own rules, so that the register shows the same offline as online. Amounts
+// are added unrounded, and each sum is rounded once at the end.
 
 import type { BillRecord, CashRecord, Fields, LedgerRecord, ShiftSummary } from '../../../contracts/records.ts';
 import { roundMoney } from '../../rounding.ts';
@@ -10,11 +10,11 @@ import { sumOf, totalOf } from '../billing/linePricing.ts';
 
 export const CASH_IN = 1;
 export const CASH_OUT = 2;
-/** The customer pays. */
+/** Entry type: the customer pays the shop. */
 export const LEDGER_CREDIT = 1;
-/** The shop pays the customer. */
+/** Entry type: the shop pays the customer. */
 export const LEDGER_DEBIT = 2;
-/** Money paid out to a customer that was also saved as a cash out within this time was paid once. */
+/** A payment to a customer and a cash-out of the same amount within this time are one payment that was saved twice. */
 export const SAME_PAYOUT_WINDOW_MS = 10 * 60_000;
 
 export const SHIFT_FIGURE_KEYS = Object.freeze([
@@ -59,7 +59,7 @@ export interface ShiftTotals extends Readonly<Record<ShiftFigureKey, number>> {
 
 export interface ShiftRecords {
   readonly openingCash: unknown;
-  /** The shift's bills; any status but sale and refund is passed over. */
+  /** The shift's bills; bills that are neither sale nor refund are ignored. */
   readonly bills: readonly BillRecord[];
   /** The active payment types, each listed even when nobody used it. */
   readonly paymentTypes: ReadonlyMap<number, string>;
@@ -67,7 +67,7 @@ export interface ShiftRecords {
   readonly cashRows: readonly CashRecord[];
   /** What the shift's user took in and paid out on customers' ledgers while the shift was open. */
   readonly ledgerEntries: readonly LedgerRecord[];
-  /** Deleted here, and still in the figures that these are added to. */
+  /** Entries deleted on this computer that are still contained in the server's figures. */
   readonly deletedEntries?: readonly LedgerRecord[];
   readonly ledgerTypes: ReadonlyMap<number, string>;
   readonly userId: number | null;
@@ -177,7 +177,7 @@ export function shiftTotalsOf(records: ShiftRecords): ShiftTotals {
     totalTax: round(totalOf(sales, 'totalTax')),
     totalTendered: round(netOf(payments)),
     totalCash: round(cashPaid - cashRefunded),
-    // Credit counts as card money: the server sums it so.
+    // Credit counts as card money, as in the server's sums.
     totalCard: round(netOf(payments.filter(({ id }) => id !== PAYMENT_TYPE_ID_CASH && id !== PAYMENT_TYPE_ID_LOYALTY))),
     totalCustomerCashIn: round(ledger.cashIn),
     totalCustomerCashOut: round(ledger.cashOut),
@@ -217,7 +217,7 @@ function mergedByType<Total extends PaymentTypeTotal | DueTotal>(
   return merged;
 }
 
-/** The server's figures plus those of the rows that it didn't have yet. */
+/** Adds the figures of rows that the server didn't have yet to the server's figures. */
 export function combineShiftFigures(server: ShiftSummary, delta: ShiftTotals, decimals: number): ShiftSummary {
   const round = (value: number) => roundMoney(value, decimals);
   const { paymentTypeSummary, duePaymentSummary } = server;
@@ -234,7 +234,7 @@ export function combineShiftFigures(server: ShiftSummary, delta: ShiftTotals, de
 
 const TIME_OF_DAY = /\d{1,2}:\d{2}/;
 
-/** A pulled cash row carries only the day in `paymentDate`; the screen then shows when it was made instead of midnight. */
+/** A pulled cash row has only a date in `paymentDate`; the time of its creation is shown instead of midnight. */
 export function cashRowForScreen(row: CashRecord): CashRecord {
   const hasTime = (date: unknown) => TIME_OF_DAY.test(String(date ?? ''));
   if (hasTime(row.paymentDate)) return row;

@@ -1,5 +1,5 @@
-// A shift as its screens know it. The register's answer, a row of the list and older versions each spell some of it otherwise; this is the one
-// place that knows how.
+// A shift in the form that all screens use. The register's answer, a row of the list and older versions name some fields
+// differently; only this file knows those names.
 
 import type { CashRecord, Fields, ShiftSummary } from '../../../contracts/records.ts';
 import { numberOf, numberOrNull, recordsOf, text, trimmedTextOf } from '../../values.ts';
@@ -33,7 +33,7 @@ function readFigures(record: ShiftSummary) {
   return {
     totalCashPayment: numberOf(record.totalCashPayment),
     totalCashRefund: numberOf(record.totalCashRefund),
-    /** With what customers paid on their dues in cash. */
+    /** Includes what customers paid on their debts in cash. */
     totalCashIn: numberOf(record.totalCashIn),
     totalCashOut: numberOf(record.totalCashOut),
     totalExpectedCashAmount: numberOf(record.totalExpectedCashAmount),
@@ -56,10 +56,10 @@ function readFigures(record: ShiftSummary) {
 function readOpening(record: SpelledShift) {
   return {
     uuid: text(record.shiftUUID) ?? text(record.uuid) ?? '',
-    /** 0 for one that was opened offline: the server numbers them. */
+    /** 0 for a shift that was opened offline, because the server assigns the numbers. */
     shiftNumber: numberOrNull(record.sequenceNo ?? record.shiftNumber),
     openedBy: text(record.shiftOpenedUserDisplayName) ?? text(record.shiftOpenedUser) ?? '',
-    /** Times as the server writes them. */
+    /** A time as the server writes it. */
     openedAt: text(record.shiftOpenedAtUtc) ?? text(record.shiftOpenedDate),
     cashOnStart: numberOf(record.openingBalance ?? record.cashOnStart),
   };
@@ -68,11 +68,11 @@ function readOpening(record: SpelledShift) {
 export type Shift = ReturnType<typeof readShift>;
 export const readShift = (record: SpelledShift) => ({
   ...readOpening(record),
-  /** Null while they can't be told: what is there would pass for the whole, and what is not would show as 0. */
+  /** Null when figures are missing: the rest would be taken for the whole, and missing sums would show as 0. */
   figures: text(record.desktopFiguresMissing) === null ? readFigures(record) : null,
 });
 
-/** Out of the list of all shifts. The server has summed each of them. */
+/** A shift in the list of all shifts, with the server's sums. */
 export type ListedShift = ReturnType<typeof readListedShift>;
 export const readListedShift = (record: SpelledShift) => ({
   ...readOpening(record),

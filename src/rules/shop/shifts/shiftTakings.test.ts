@@ -19,7 +19,7 @@ const day = {
   ],
 };
 
-test('what a day brought in: cash first, no credit and no points among the money', () => {
+test('the takings of a day list cash first, and count neither credit nor points as money', () => {
   const cash = { name: 'Cash', amount: 100 };
   expect(shiftTakings(figuresOf({ ...day, totalNetSale: 191 }), 2)).toEqual({
     salesTotal: 191,
@@ -54,7 +54,7 @@ test.each([
   [{ totalGrossSale: 100, totalDiscount: 10, totalTax: 5, totalNetSale: 95 }, 'gross 100 discount 10 tax 5 refunds 0 net 95'],
   [{ totalGrossSale: 0.3, totalNetSale: 0.1 }, 'gross 0.3 charges -0.2 refunds 0 net 0.1'],
   [{}, 'gross 0 refunds 0 net 0'],
-])('from gross to net: %j', (summary, rows) => {
+])('the rows of a shift lead from gross to net sales: %j', (summary, rows) => {
   const figures = figuresOf(summary);
   expect(
     shiftSalesRows(figures, 2)
@@ -69,7 +69,7 @@ test.each([
   [15, 5, [10, 5]],
   [15, -5, [15, 0]],
   [0.3, 0.1, [0.2, 0.1]],
-])('%d of cash in with dues of %d', (totalCashIn, amount, [cashIn, dueCash]) => {
+])('a cash-in total of %d is separated from its collected dues of %d', (totalCashIn, amount, [cashIn, dueCash]) => {
   const duePaymentSummary = [
     { isCash: true, amount },
     { isCash: false, amount: 99 },
@@ -83,11 +83,11 @@ test.each([
   [0, 1250.5, 2, 'short 1250.5'],
   [0.1 + 0.2, 0.3, 3, 'exact 0'],
   [100.005, 100, 3, 'over 0.005'],
-])('%d counted for %d, at %d decimals: %s', (counted, expected, decimals, said) => {
+])('a drawer counted at %d instead of %d, with %d decimals, is %s', (counted, expected, decimals, said) => {
   const { kind, amount } = cashDifference(counted, expected, decimals);
   expect(`${kind} ${amount}`).toBe(said);
 });
 
-test('a stored difference below 0 is short', () => {
+test('a stored difference below 0 means that cash is short', () => {
   expect(storedDifference(-2.5, 2)).toEqual({ kind: 'short', amount: 2.5 });
 });

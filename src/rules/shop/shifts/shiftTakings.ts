@@ -1,5 +1,5 @@
-// What the figures of a shift mean to whoever counts the drawer: how the sales were paid, how gross becomes net, and whether the count is
-// right. Sums and differences are taken in whole minor units, so that a drawer which is exact never shows as a cent short.
+// Explains the figures of a shift to the person who counts the drawer: how the sales were paid, how gross becomes net, and
+// whether the count is right. Everything is computed in whole minor units, so that an exact drawer never shows as a cent short.
 
 import { cleanSum, minorUnitsOf, moneyInMinor, roundMoney } from '../../rounding.ts';
 import { PAYMENT_TYPE_ID_CASH, PAYMENT_TYPE_ID_CREDIT, PAYMENT_TYPE_ID_LOYALTY } from '../billing/billBody.ts';
@@ -8,16 +8,16 @@ import type { PaymentTypeTotal } from './shiftFigures.ts';
 import type { ShiftFigures } from './shiftRecord.ts';
 
 export interface Taking {
-  /** Empty for a payment type that nobody named. */
+  /** Empty for a payment type without a name. */
   readonly name: string;
   readonly amount: number;
-  /** Of customers' dues: all that came in as cash, under no name. */
+  /** Only in `duePayments`: the sum of all that was paid in cash, which has no name. */
   readonly isCash?: true;
 }
 
 export interface ShiftTakings {
   readonly salesTotal: number;
-  /** By payment type, cash first; so are the refunds. */
+  /** By payment type, cash first, like `refundsPaidBack`. */
   readonly paidNow: readonly Taking[];
   readonly paidNowTotal: number;
   readonly credit: number;
@@ -81,11 +81,11 @@ export function shiftTakings(figures: ShiftFigures, decimals: number): ShiftTaki
   };
 }
 
-/** In minor units. */
+/** The cash that customers paid on their debts, in minor units. */
 const cashDuesOf = (figures: ShiftFigures, decimals: number): number =>
   moneyInMinor(sumOf(figures.duePaymentSummary.map(({ isCash, amount }) => (isCash ? amount : 0))), decimals);
 
-/** From gross to net. Charges are what net sales hold beyond gross, discount and tax, and may be negative. */
+/** The rows from gross to net sales. Charges are what net sales contain beyond gross, discount and tax; they may be negative. */
 export function shiftSalesRows(figures: ShiftFigures, decimals: number): readonly SalesRow[] {
   const minor = (value: number) => moneyInMinor(value, decimals);
   const [gross, tax, sold] = [minor(figures.totalGrossSale), minor(figures.totalTax), minor(figures.totalNetSale)];
@@ -102,16 +102,16 @@ export function shiftSalesRows(figures: ShiftFigures, decimals: number): readonl
   ];
 }
 
-/** What lowers the sum is written with a minus, whatever the sign of its amount. */
+/** Whether the amount lowers the sum: it is shown with a minus then, whatever its own sign. */
 export const isTakenOff = ({ kind, amount }: SalesRow): boolean => kind === 'discount' || kind === 'refunds' || amount < 0;
 
-/** After refunds. */
+/** Net sales after refunds. */
 export function shiftNetSales(figures: ShiftFigures, decimals: number): number {
   const net = moneyInMinor(figures.totalNetSale, decimals) - Math.abs(moneyInMinor(figures.totalRefund, decimals));
   return net / minorUnitsOf(decimals);
 }
 
-/** `totalCashIn` holds what customers paid on their dues; a cashier looks for the two apart. */
+/** `totalCashIn` includes what customers paid on their debts; the cashier sees the two separately. */
 export function cashInSplit(figures: ShiftFigures, decimals: number): { readonly cashIn: number; readonly dueCash: number } {
   const all = moneyInMinor(figures.totalCashIn, decimals);
   const dues = Math.max(0, Math.min(all, cashDuesOf(figures, decimals)));
@@ -124,5 +124,5 @@ export function cashDifference(counted: number, expected: number, decimals: numb
   return { kind, amount: Math.abs(minor) / minorUnitsOf(decimals) };
 }
 
-/** Of a closed shift, which has it stored as counted minus expected. */
+/** For a closed shift, which stores the difference as counted minus expected. */
 export const storedDifference = (difference: number, decimals: number): CashDifference => cashDifference(difference, 0, decimals);

@@ -1,4 +1,4 @@
-// Who works in the shop, as every screen knows him.
+// An employee in the form that all screens use.
 
 import { idParam, type JsonRecord, numberOf, text, trimmedTextOf } from '../../values.ts';
 

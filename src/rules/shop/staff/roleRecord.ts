@@ -1,4 +1,4 @@
-// Roles, and the rights that there are. The till holds no list of rights of its own.
+// Roles, and the rights that a role can have. The server sends both; the till has no list of rights to show.
 
 import { codesIn } from '../../session/permissions.ts';
 import { type JsonRecord, numberOf, recordsOf, text, trimmedTextOf } from '../../values.ts';
@@ -9,7 +9,7 @@ export const readRole = ({ roleId, roleName, roleDesc, functionCode, isSystem }:
   name: trimmedTextOf(roleName),
   description: trimmedTextOf(roleDesc),
   codes: codesIn(functionCode),
-  /** Built in: nobody changes it. */
+  /** Built-in roles can't be changed. */
   isSystem: isSystem === true,
 });
 

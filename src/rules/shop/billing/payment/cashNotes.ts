@@ -1,4 +1,4 @@
-// The notes that a customer is likely to hand over, so that one tap takes the money.
+// The banknotes that a customer is likely to pay with, so that one tap enters the amount.
 
 import { currencyCodeOf } from '../../moneyDecimals.ts';
 
@@ -22,6 +22,6 @@ const CASH_DENOMINATIONS: Readonly<Record<string, readonly number[]>> = Object.f
 });
 const DEFAULT_DENOMINATIONS = Object.freeze([10, 20, 50, 100, 200, 500]);
 
-/** `currency` as the shop has set it, a code or a symbol; nothing set means rupees. */
+/** `currency` is the shop's setting, a code or a symbol; when it is empty, rupees are assumed. */
 export const denominationsFor = (currency: unknown): readonly number[] =>
   CASH_DENOMINATIONS[currencyCodeOf(currency) || 'INR'] ?? DEFAULT_DENOMINATIONS;

@@ -1,8 +1,8 @@
-// Who is to owe a bill, or to pay it with his points.
+// Checks the customer who is to owe a bill or to pay it with points.
 
 import { needsOnlineCustomerCheck, type OrderCode } from '../../online/cartOrder.ts';
 
-/** `unconfirmed`: he came with an online order, and nobody has looked yet whether it is he. */
+/** `unconfirmed`: the customer came with an online order, and no cashier has confirmed yet that it is the right person. */
 export type DebtorProblem = 'nobody' | 'unconfirmed';
 
 export interface BillOfDebtor {

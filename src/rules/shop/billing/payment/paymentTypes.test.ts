@@ -42,6 +42,6 @@ test.each([
     7,
     false,
   ],
-])('a payment type is the same one out of %s', (_, record, id, isActive) => {
+])('a payment type is read the same from %s', (_, record, id, isActive) => {
   expect(readPaymentType(record)).toEqual({ id, name: 'Card', isActive, isBuiltIn: false, changedDate: '2026-01-02' });
 });

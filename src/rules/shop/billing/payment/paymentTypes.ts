@@ -1,11 +1,10 @@
-// The payment types of a shop as its screens name and choose them. Three are the same everywhere and are named in the cashier's language;
-// points are no choice of the list, since a customer has to have some first.
+// The payment types of a shop, as screens name and offer them. Three exist in every shop and are named in the cashier's language.
+// Loyalty points are not in the list, because a customer must have some first.
 
 import type { PaymentTypeRecord } from '../../../../contracts/records.ts';
 import { isOff, numberOf, text, trimmedTextOf } from '../../../values.ts';
 import { PAYMENT_TYPE_ID_CASH, PAYMENT_TYPE_ID_CREDIT, PAYMENT_TYPE_ID_LOYALTY } from '../billBody.ts';
 
-/** A way to pay, as every screen knows it. */
 export type PaymentType = {
   readonly id: number;
   /** As the shop named it. */
@@ -14,11 +13,11 @@ export type PaymentType = {
   readonly isActive: boolean;
   /** Every shop has it, and none can change it. */
   readonly isBuiltIn: boolean;
-  /** As the server writes it; null for one that is as it came. */
+  /** When the type was last changed, as the server writes it; null when the server gives no date. */
   readonly changedDate: string | null;
 };
 
-/** Off the server's list or out of the local tables: the one place that knows how they spell it. */
+/** Reads a record of the server's list or of the local tables, which name the same fields differently. */
 export const readPaymentType = (type: PaymentTypeRecord): PaymentType => ({
   id: numberOf(type.paymentTypeId ?? type.serverId ?? type.id),
   name: trimmedTextOf(type.name),
@@ -38,7 +37,7 @@ export const isLoyaltyPaymentType = (id: unknown): boolean => Number(id) === PAY
 export const withoutLoyaltyPaymentType = (types: readonly PaymentType[]): readonly PaymentType[] =>
   types.filter(({ id }) => !isLoyaltyPaymentType(id));
 
-/** Null for a type that bears the shop's own name: many have a "Store credit" in the place of credit. */
+/** Null for a type with a name of the shop's own: many shops have a "Store credit" in place of credit. */
 export function paymentTypeNameKey(id: unknown, name: unknown): PaymentNameKey | null {
   if (id == null || id === '') return null;
   if (Number(id) === PAYMENT_TYPE_ID_CASH) return 'payNames.cash';
@@ -51,7 +50,7 @@ export function paymentTypeDisplayName(t: (key: PaymentNameKey) => string, id: u
   return key === null ? String(name ?? '') : t(key);
 }
 
-/** Some rows carry a name alone. One that two types share finds neither. */
+/** Ids by name, for rows that carry only a name. A name that two types share gives null. */
 export function paymentTypeIdsByName(types: readonly PaymentType[]): ReadonlyMap<string, number | null> {
   const ids = new Map<string, number | null>();
   for (const { name, id } of types) {

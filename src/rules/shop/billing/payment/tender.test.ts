@@ -32,7 +32,7 @@ test.each([
   ['three decimals', 1.005, lines([CARD, 1], [CASH, 0.01]), { change: 0.005 }, 3],
   ['a free bill', 0, [], { isNothing: true }],
   ['a bill that nobody has paid yet', 0.01, [], { remaining: 0.01 }],
-])('%s', (_, total, paid, expected: object, decimals: number = 2) => {
+])('what is left to pay and the change are worked out for %s', (_, total, paid, expected: object, decimals: number = 2) => {
   expect({
     remaining: remainingToPay(paid, total, decimals),
     change: changeFromCash(paid, total, decimals),
@@ -47,11 +47,11 @@ test.each([
   ['less than a paisa each', 0.05, 8, 2, [0, 0, 0, 0, 0, 0, 0, 0.05]],
   ['money without decimals', 1000, 3, 0, [333, 333, 334]],
   ['nothing', -5, 2, 2, [0, 0]],
-])('an equal split into %s', (_, amount, parts, decimals, shares) => {
+])('an amount is split equally into %s', (_, amount, parts, decimals, shares) => {
   expect(equalSplit(amount, parts, decimals)).toEqual(shares);
 });
 
-test('split parts keep the payment type that they have, and there are two to eight of them', () => {
+test('a payment can be split into two to eight parts, and a part keeps the payment type that it has', () => {
   const card = { id: 5, method: 'Card', methodId: CARD, label: 'Card', amount: 100, note: '' };
   const names = { label: 'Choose type', firstId: 50 };
   const three = splitIntoLines([card], 100, 3, names, 2);
@@ -64,17 +64,17 @@ test('split parts keep the payment type that they have, and there are two to eig
   expect(splitIntoLines(three, 100, 9, names, 2)).toHaveLength(8);
 });
 
-test('the change comes out of the cash lines, and what is left of all adds up to the bill', () => {
+test('the change is taken off the cash lines, and what is left of all lines adds up to the bill', () => {
   const paid = lines([CASH, 50], [CARD, 330], [CASH, 100]);
   const payments = paymentsToSave(paid, changeFromCash(paid, 340, 2), 2);
   expect(payments.map(({ paymentChange }) => paymentChange)).toEqual([40, 0, 100]);
-  expect(paymentLinesOf(payments, 2).map(({ paymentTotal }) => paymentTotal)).toEqual([10, 330]); // each way to pay once
+  expect(paymentLinesOf(payments, 2).map(({ paymentTotal }) => paymentTotal)).toEqual([10, 330]); // one line per payment type
 });
 
 const BIGGER_NOTE = 50;
 
 test.each(Object.entries(RoundOffMode))(
-  'with round-off %s, the payments of a split bill add up to it, whatever it costs',
+  'with round-off %s, the payments of a split bill always add up to its total',
   (_, mode) => {
     for (const decimals of [0, 2, 3]) {
       for (const sellingPrice of [0.05, 33.35, 99.99, 1234.567]) {
@@ -93,12 +93,12 @@ test.each(Object.entries(RoundOffMode))(
   },
 );
 
-test('the rest for one line leaves out what that line has', () => {
+test('the rest to pay on one line does not count that line’s own amount', () => {
   expect(remainingForLine(lines([CASH, 500], [CARD, 100]), 0, 430, 2)).toBe(330);
   expect(remainingForLine(lines([CASH, 500], [CARD, 100]), null, 430, 2)).toBe(0);
 });
 
-test('what is owed is not received, also when only its name says so', () => {
+test('credit does not count as received money, also when only its name says that it is credit', () => {
   expect(receivedAndCredit([...lines([CASH, 60], [CREDIT, 30]), { methodId: 9, method: 'credit', amount: 10 }], 2)).toEqual({
     received: 60,
     credit: 40,

@@ -1,5 +1,5 @@
-// How a bill is paid: the lines of money on the counter against its total. Everything is compared in whole minor units, since 0.1 + 0.2 of a
-// card and a voucher must settle a bill of 0.3. Only cash gives change.
+// Compares the payments entered for a bill with its total. All amounts are compared in whole minor units, because 0.1 by card and
+// 0.2 by voucher must settle a bill of 0.3. Only cash gives change.
 
 import { minorUnitsOf, moneyInMinor, wholeMinor } from '../../../rounding.ts';
 import { PAYMENT_TYPE_ID_CASH, PAYMENT_TYPE_ID_CREDIT } from '../billBody.ts';
@@ -8,21 +8,21 @@ import { sumOf } from '../linePricing.ts';
 
 export interface PaymentLine {
   readonly id: number;
-  /** As the bill names it. */
+  /** The payment type's name in the bill. */
   readonly method: string;
-  /** Null: a part of a split bill that nobody has chosen a payment type for. */
+  /** Null for a part of a split bill whose payment type is not chosen yet. */
   readonly methodId: number | null;
   readonly label: string;
   readonly amount: number;
   readonly note: string;
 }
 
-/** What the sums need of a line. */
+/** The fields of a payment line that the sums need. */
 export type PaidPart = Pick<PaymentLine, 'methodId' | 'amount'> & { readonly method?: string };
 
 export const MIN_SPLIT_PARTS = 2;
 export const MAX_SPLIT_PARTS = 8;
-const CREDIT_METHOD = 'credit'; // bills that the counter screen left open name it so
+const CREDIT_METHOD = 'credit'; // the name in bills that were left open on the counter screen
 
 const isCashLine = ({ methodId }: PaidPart): boolean => methodId === PAYMENT_TYPE_ID_CASH;
 export const isCreditLine = ({ methodId, method }: PaidPart): boolean =>
@@ -38,7 +38,7 @@ export function remainingToPay(lines: readonly PaidPart[], total: number, decima
   return Math.max(0, moneyInMinor(total, decimals) - minorOf(lines, decimals)) / minorUnitsOf(decimals);
 }
 
-/** What a line would take to settle the bill with the others as they are. */
+/** The amount with which this line would settle the bill, while the other lines stay as they are. */
 export function remainingForLine(lines: readonly PaidPart[], index: number | null, total: number, decimals: unknown): number {
   return remainingToPay(
     lines.filter((_, at) => at !== index),
@@ -51,7 +51,7 @@ export function nonCashExceedsTotal(lines: readonly PaidPart[], total: number, d
   return minorOf(lines.filter(isNotCash), decimals) > Math.max(0, moneyInMinor(total, decimals));
 }
 
-/** A bill of nothing is saved without a payment. */
+/** True for a bill of 0, which is saved without a payment. */
 export function nothingToPay(lines: readonly PaidPart[], total: number, decimals: unknown): boolean {
   return lines.length === 0 && moneyInMinor(total, decimals) <= 0;
 }
@@ -77,7 +77,7 @@ export function equalSplit(amount: number, parts: number, decimals: unknown): re
   return Array.from({ length: count }, (_, at) => (at < count - 1 ? share : whole - share * (count - 1)) / units);
 }
 
-/** The first lines keep their payment type; new ones, numbered from `firstId`, wait for theirs under the given label. */
+/** Existing lines keep their payment type. New ones get the label and ids from `firstId` on; their type is chosen later. */
 export function splitIntoLines(
   lines: readonly PaymentLine[],
   total: number,
@@ -92,7 +92,10 @@ export function splitIntoLines(
   });
 }
 
-/** As the bill keeps them. The change comes out of the biggest heap of cash first, so that no payment falls below 0 and all add up to the bill. */
+/**
+ * The payments as the bill stores them. Change is taken from the largest cash payment first, so that no payment falls
+ * below 0 and all add up to the bill.
+ */
 export function paymentsToSave(lines: readonly PaidPart[], change: number, decimals: unknown): readonly Required<Payment>[] {
   const units = minorUnitsOf(decimals);
   let left = moneyInMinor(change, decimals);

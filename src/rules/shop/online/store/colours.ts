@@ -1,9 +1,9 @@
 // Colours as "#1f7a4d", the way the store keeps them.
 
-/** Not so a colour's name. */
+/** False for the name of a colour. */
 export const isHexColour = (value: unknown): value is string => typeof value === 'string' && /^#[0-9a-f]{6}$/i.test(value);
 
-/** In small letters; null for anything else. */
+/** In lower case; null for anything else. */
 export const hexColourOf = (value: unknown): string | null => (isHexColour(value) ? value.toLowerCase() : null);
 
 const channelsOf = (colour: string) => [1, 3, 5].map((at) => Number.parseInt(colour.slice(at, at + 2), 16));
@@ -15,13 +15,13 @@ function luminanceOf(colour: string): number {
   return 0.2126 * red + 0.7152 * green + 0.0722 * blue;
 }
 
-/** By the WCAG: from 1, alike, to 21, black on white. */
+/** The contrast by WCAG: from 1 for equal colours to 21 for black on white. */
 export function contrastRatio(one: string, other: string): number {
   const [a, b] = [luminanceOf(one), luminanceOf(other)];
   return (Math.max(a, b) + 0.05) / (Math.min(a, b) + 0.05);
 }
 
-/** `share` of the way from one colour to the other. */
+/** Mixes two colours; `share` is the part of the second one, from 0 to 1. */
 export function mixHex(from: string, to: string, share: number): string {
   const end = channelsOf(to);
   const mixed = channelsOf(from).map((channel, at) => Math.round(channel + ((end[at] ?? 0) - channel) * share));

@@ -1,15 +1,15 @@
-// How the shop's QR code and its poster look, as the server keeps it. A design that phones could not read never gets past here: it falls
-// back to black on white.
+// The design of the shop's QR code and its poster, as the server stores it. A design that phones could not read is replaced by
+// black on white.
 
 import { type JsonRecord, recordOf } from '../../../values.ts';
 import { contrastRatio, hexColourOf } from './colours.ts';
 
 export interface QrDesign {
-  /** Squares and eyes, as "#1d2321". */
+  /** The colour of squares and corners, such as "#1d2321". */
   readonly fg: string;
   readonly bg: string;
   readonly dots: (typeof QR_DOT_STYLES)[number];
-  /** The three eyes. */
+  /** The shape of the three corner marks. */
   readonly corners: (typeof QR_CORNER_STYLES)[number];
   /** The shop's initials in the middle. */
   readonly logo: boolean;
@@ -35,7 +35,7 @@ export const POSTER_COLOURS = Object.freeze({
 export type PosterColour = keyof typeof POSTER_COLOURS;
 export const POSTER_NAMES = Object.freeze(Object.keys(POSTER_COLOURS) as PosterColour[]);
 
-export const LONGEST_CTA = 30; // letters that stand on the poster in two lines
+export const LONGEST_CTA = 30; // letters that fit on two lines of the poster
 
 export const DEFAULT_QR_DESIGN: QrDesign = Object.freeze({
   fg: '#1d2321',
@@ -47,7 +47,7 @@ export const DEFAULT_QR_DESIGN: QrDesign = Object.freeze({
   poster: 'green',
 });
 
-const OLD_DEFAULT_FG = '#111827'; // of designs from before the shapes could be chosen
+const OLD_DEFAULT_FG = '#111827'; // of designs that were saved before shapes could be chosen
 const LEAST_CONTRAST = 3; // below it phones begin to fail
 
 export const isTooPale = ({ fg, bg }: Pick<QrDesign, 'fg' | 'bg'>): boolean => contrastRatio(fg, bg) < LEAST_CONTRAST;
@@ -65,7 +65,7 @@ function inkOf({ fg, dots, corners }: JsonRecord): string {
   return isOld && ink === OLD_DEFAULT_FG ? DEFAULT_QR_DESIGN.fg : ink;
 }
 
-/** Of whatever the server has. */
+/** Returns a valid design, whatever the server has stored. */
 export function normaliseQrDesign(value: unknown): QrDesign {
   const given = recordOf(value);
   const design: QrDesign = {

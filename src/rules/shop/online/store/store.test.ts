@@ -14,17 +14,17 @@ test.each([
   ['just dark enough', { fg: '#898989' }, { fg: '#898989' }],
   ['a long call', { cta: ` ${'x'.repeat(40)}` }, { cta: 'x'.repeat(30) }],
   ['a blank call', { cta: '  ' }, {}],
-])('a design is mended before it is drawn: %s', (_, given, changes) => {
+])('the design of a QR code is corrected before it is drawn: %s', (_, given, changes) => {
   expect(normaliseQrDesign(given)).toEqual({ ...DEFAULT_QR_DESIGN, ...changes });
 });
 
-test('contrast and mixed colours', () => {
+test('the contrast of two colours and their mix are calculated', () => {
   expect(contrastRatio('#000000', '#ffffff')).toBeCloseTo(21);
   expect(contrastRatio('#ffffff', '#c2410c')).toBeCloseTo(5.2, 1);
   expect(mixHex('#1f7a4d', '#ffffff', 0.25)).toBe('#579b7a');
 });
 
-test('whatever the server has kept becomes a record that the television understands', () => {
+test('any stored television settings are read as valid ones', () => {
   const kept = {
     design: 11,
     speed: '8',

@@ -1,4 +1,4 @@
-// The page of the online store as customers see it: what the server tells of it, brought into one form.
+// The online store's page as customers see it, read from the server's answer.
 
 import {
   firstTextIn,
@@ -13,20 +13,20 @@ import {
 import { photoOf } from '../../photo.ts';
 import { storePageLabelOf } from './storefrontRecord.ts';
 
-const STOCK_LEFT_LIMIT = 5; // few enough to hurry
-/** The first one is shown; the server tells of none yet. */
+const STOCK_LEFT_LIMIT = 5; // customers are told how many are left when there are no more than this
+/** The page shows the first offer; the server doesn't send any yet. */
 const NO_OFFERS: readonly { readonly title: string }[] = [];
 
 const idOf = (...values: readonly unknown[]) => String(values.find((value) => value !== undefined && value !== null) ?? '');
 
-/** `compareAtPrice`: 0 when nothing is taken off. */
+/** `compareAtPrice`: the price before the discount; 0 without a discount. */
 function pricesOf({ price, discount }: JsonRecord) {
   const [whole, off] = [numberOf(price), numberOf(discount)];
   const isReduced = off > 0 && off < whole;
   return { price: isReduced ? whole - off : whole, compareAtPrice: isReduced ? whole : 0 };
 }
 
-/** `stockLeft`: null while there are plenty. */
+/** `stockLeft`: null unless only a few are left. */
 function stockOf({ checkStock, availableQuantity: left }: JsonRecord) {
   if (checkStock !== true || typeof left !== 'number' || !Number.isFinite(left)) return { soldOut: false, stockLeft: null };
   return { soldOut: left <= 0, stockLeft: left > 0 && left <= STOCK_LEFT_LIMIT ? Math.floor(left) : null };
@@ -54,7 +54,7 @@ export function readStorePreview({ store, features, categories, products }: Json
     ordering: {
       themeColor: trimmedTextOf(shop.themeColor),
       announcement: trimmedTextOf(shop.announcement),
-      /** Null: not known. */
+      /** Null when unknown. */
       openNow: flagOrNull(shop.open),
       nextOpening: trimmedTextOf(shop.nextOpening),
     },

@@ -1,16 +1,16 @@
-// What customers find of the shop on the internet, as its record on the server has it.
+// The shop's online store, as its record on the server describes it.
 
 import { flagOrNull, type JsonRecord, parse, trimmedTextOf } from '../../../values.ts';
 import { normaliseQrDesign } from './qrDesign.ts';
 import { normaliseTvRecord } from './tvRecord.ts';
 
-/** The word at the top of the page; their texts are `addons.label0` and so on. */
+/** The choices for the word at the top of the page; their texts are `addons.label0` and so on. */
 export const STORE_PAGE_LABELS = Object.freeze([0, 1, 2] as const);
 export type StorePageLabel = (typeof STORE_PAGE_LABELS)[number];
 
 const USUAL_COLOUR = '#111827';
 
-/** Null for whatever is none. */
+/** Null when the value is not one of the labels. */
 export function storePageLabelOf(value: unknown): StorePageLabel | null {
   if (value === null || value === '' || typeof value === 'boolean') return null;
   return STORE_PAGE_LABELS.find((label) => label === Number(value)) ?? null;
@@ -28,7 +28,7 @@ function hoursOf(hoursJson: unknown): string {
 }
 
 const readAddress = ({ slug, storeUrl, tvUrl, storeBaseUrl }: JsonRecord) => ({
-  /** The store's own part of its address. */
+  /** The part of the URL that names this store. */
   slug: trimmedTextOf(slug),
   storeUrl: trimmedTextOf(storeUrl),
   tvUrl: trimmedTextOf(tvUrl),
@@ -51,7 +51,7 @@ export const readStorefront = (record: JsonRecord) => ({
   /** Null when the server doesn't say. */
   published: flagOrNull(record.isEnabled),
   address: readAddress(record),
-  /** As it came. A save sends it whole, with what was changed. */
+  /** The original record. A save sends all of it, with the changed fields. */
   record,
 });
 export type StorefrontSettings = ReturnType<typeof readStorefront>;
@@ -68,7 +68,7 @@ export type SharedStore = ReturnType<typeof readSharedStore>;
 
 export const readTvDisplay = (record: JsonRecord) => ({
   ...readSharedStore(record),
-  /** False: support has to turn the menu on first. */
+  /** False when support has to enable the menu first. */
   available: record.available !== false,
   currency: trimmedTextOf(record.currencySymbol) || '₹',
   tv: normaliseTvRecord(record.tv),

@@ -1,5 +1,5 @@
-// How the menu on the television looks, as the server keeps it. The page on the television reads the same record, so what it would not
-// understand never gets into one.
+// The settings of the menu on the television, as the server stores them. The page on the television reads the same record, so
+// values that it doesn't know are replaced here.
 
 import { recordOf } from '../../../values.ts';
 import { isHexColour } from './colours.ts';
@@ -14,7 +14,7 @@ export type TvLanguage = (typeof TV_MENU_LANGUAGES)[number];
 
 export interface TvRecord {
   readonly design: TvDesign;
-  /** Empty: the colour of the store. */
+  /** Empty for the store's own colour. */
   readonly color: string;
   readonly theme: (typeof TV_THEMES)[number];
   readonly speed: (typeof TV_SPEEDS)[number];
@@ -27,10 +27,10 @@ export interface TvRecord {
   readonly showNext: boolean;
   readonly skipSoldOut: boolean;
   readonly skipNoPhoto: boolean;
-  /** Null: all of them. */
+  /** Null for all categories. */
   readonly categoryIds: readonly string[] | null;
   readonly message: string;
-  /** Empty: English. */
+  /** Empty for English. */
   readonly lang: TvLanguage | '';
 }
 
@@ -55,13 +55,13 @@ export const DEFAULT_TV: TvRecord = Object.freeze({
 
 const LONGEST_MESSAGE = 200;
 
-/** Null for a language that the television doesn't speak. */
+/** Null for a language that the television's page doesn't have. */
 export function tvLanguageOf(code: unknown): TvLanguage | null {
   const named = typeof code === 'string' ? code.trim().toLowerCase() : '';
   return TV_MENU_LANGUAGES.find((known) => known === named) ?? null;
 }
 
-/** Its members stand in the order of the standard, so that two records are alike when their texts are. */
+/** The fields always have the same order, so that equal records give equal JSON texts. */
 export function normaliseTvRecord(value: unknown): TvRecord {
   const given = recordOf(value);
   const oneOf = <Name extends 'design' | 'theme' | 'speed' | 'effect'>(name: Name, known: readonly TvRecord[Name][]) =>

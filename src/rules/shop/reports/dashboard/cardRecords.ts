@@ -1,4 +1,4 @@
-// What the dashboard's cards show, out of the server's answers: lists come as rows or as a series, and older versions name things otherwise.
+// Reads what the dashboard's cards show. The server sends lists as rows or series; older versions name some fields differently.
 
 import { firstTextIn, isRecord, type JsonRecord, numberOf, recordOf, recordsOf, text } from '../../../values.ts';
 import { figuresIn, totalsIn } from '../reportFields.ts';
@@ -6,7 +6,7 @@ import { figuresIn, totalsIn } from '../reportFields.ts';
 const firstAmount = (record: JsonRecord, ...names: readonly string[]) =>
   names.map((name) => numberOf(record[name])).find((amount) => amount !== 0) ?? 0;
 
-/** The members of a series stand at the same place in several lists; null when this is none. */
+/** Reads a series, in which the values of one entry have the same index in several lists; null when the answer is no series. */
 function seriesIn<Row>(body: unknown, labels: string, rowOf: (label: string, at: (name: string) => number) => Row): Row[] | null {
   const record = recordOf(body);
   const names = record[labels];
@@ -39,9 +39,9 @@ export type StockAlerts = ReturnType<typeof readStockAlerts>;
 const readRecentBill = (bill: JsonRecord) => ({
   receiptNumber: String(bill.receiptNumber ?? ''),
   totalAmount: firstAmount(bill, 'netPrice', 'totalAmount', 'netAmount'),
-  /** A time of day for a bill of today. */
+  /** Only the time of day for a bill of today. */
   orderedDate: text(bill.orderedDate),
-  /** In a word, "Success" or "Refund". */
+  /** A word such as "Success" or "Refund". */
   orderStatus: text(bill.status),
   paymentStatus: numberOf(bill.paymentStatus),
   customerName: text(bill.customerName),
@@ -89,7 +89,7 @@ export const readTopItems = (body: unknown) =>
 
 export type TopItemRow = ReturnType<typeof readTopItems>[number];
 
-/** Of an hour of one day; the first day of the week is Monday. */
+/** The sales in one hour of a weekday; the first day of the week is Monday. */
 const readHour = (hour: JsonRecord) => ({ ...totalsIn(hour, 'dayOfWeek', 'netSale', 'bills'), ...figuresIn(hour, 'saleHour') });
 export type HourSales = ReturnType<typeof readHour>;
 

@@ -3,23 +3,23 @@ import { type JsonRecord, recordOf, recordsOf, text, trimmedTextOf } from '../..
 export interface SummaryLine {
   readonly key: string;
   readonly icon: string;
-  /** Shown as it is. */
+  /** Shown unchanged. */
   readonly text: string;
   readonly link: string | null;
 }
 
-/** What the server writes of a shop's day. */
+/** The server's summary of one day in the shop. */
 export interface DailySummary {
-  /** "firstDay" and "noSales" are said in other words. */
+  /** For "firstDay" and "noSales", other texts are shown. */
   readonly state: string;
   readonly lines: readonly SummaryLine[];
-  /** The day that it is about. */
+  /** The date of the summarised day. */
   readonly dateLocal: string;
-  /** As it came, for whoever keeps it. */
+  /** The original record, for storing it. */
   readonly record: JsonRecord;
 }
 
-/** Null when there is no list of lines in it. */
+/** Null when the answer holds no list of lines. */
 export function readDailySummary(data: unknown): DailySummary | null {
   const record = recordOf(data);
   if (!Array.isArray(record.lines)) return null;

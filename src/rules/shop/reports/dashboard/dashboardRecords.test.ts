@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { readPayments, readRecentBills, readSalesSeries, readStockAlerts, readTopItems } from './cardRecords.ts';
 import { readDashboardSummary } from './summaryRecord.ts';
 
-test('reads a card from a series, from rows, and from an answer that makes no sense', () => {
+test('a dashboard card is read from a series or from rows, and is empty when the answer makes no sense', () => {
   const series = { seriesLabel: ['Tea', 'Milk'], seriesValue: [30], seriesQty: [3, 4] };
   expect(readTopItems(series)).toEqual([
     { name: 'Tea', amount: 30, quantity: 3 },
@@ -37,7 +37,7 @@ test.each([
   expect(readStockAlerts(body).outOfStock).toBe(count);
 });
 
-test('tells what a server doesn’t know from what is 0', () => {
+test('newer figures that a server doesn’t send stay unknown instead of 0', () => {
   const { today, currentMonth, yesterdaySameTime } = readDashboardSummary({
     today: { grossSales: 'none', charges: 0, loyaltyRedeemed: null },
     yesterdaySameTime: { profit: 5, upTo: '2026-12-29 12:30:00' },

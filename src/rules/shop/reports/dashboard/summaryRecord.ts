@@ -1,11 +1,11 @@
-// The sums of the dashboard as its cards know them. What a server doesn't tell counts as 0, but for what decides by being there how much of
-// the day can be shown: that is null then.
+// The sums that the dashboard's cards show. A sum that the server doesn't send counts as 0. Only those that decide by their
+// presence how much of the day can be shown are null then.
 
 import { isRecord, type JsonRecord, numberOf, recordOf, text, utcMsOf } from '../../../values.ts';
 import { readLoyaltyTotals } from '../profitView.ts';
 import { figuresIn, totalsIn } from '../reportFields.ts';
 
-/** Sales before refunds; the gross ones also before discounts, added tax and charges. */
+/** Sales before refunds; `grossSales` is also before discounts, added taxes and charges. */
 const readDay = (day: JsonRecord) => totalsIn(day, 'grossSales', 'netSales', 'refund', 'profit');
 export type DayTotals = ReturnType<typeof readDay>;
 
@@ -34,7 +34,7 @@ export function readDashboardSummary(body: unknown) {
   return {
     today: readToday(recordOf(record.today)),
     yesterday: readDay(recordOf(record.yesterday)),
-    /** Up to this time of day, in epoch ms; null from old servers, which know the whole day only. */
+    /** Yesterday up to this time of day; `upTo` is in epoch ms. Null from old servers, which send only the whole day. */
     yesterdaySameTime: isRecord(sameTime) ? { ...readDay(sameTime), upTo: utcMsOf(sameTime.upTo) || null } : null,
     currentMonth: readMonth(recordOf(currentMonth)),
     lastMonth: readMonth(recordOf(lastMonth)),
@@ -44,13 +44,13 @@ export function readDashboardSummary(body: unknown) {
     lowestSellingMonth: highlight('lowestSellingMonth'),
     highestSellingDay: highlight('highestSellingDay'),
     lowestSellingDay: highlight('lowestSellingDay'),
-    /** In an answer of earlier, when it came, in epoch ms; 0 for figures of now. */
+    /** When a stored answer was received, in epoch ms; 0 for a fresh answer. */
     keptAt: numberOf(record.keptAt),
-    /** As it came, for whoever keeps it. */
+    /** The original record, for storing it. */
     record,
   };
 }
 export type DashboardSummary = Readonly<ReturnType<typeof readDashboardSummary>>;
 
-/** Until the first answer is here. */
+/** Shown until the first answer has arrived. */
 export const NO_SUMMARY = readDashboardSummary({});
