@@ -1,12 +1,12 @@
-// The program speaks of its pages by their outer address ("app://…"), which a browser would hand to the system as somebody
-// else's protocol. Inside the browser the same pages live at a secure address of their own. This is the border.
+// The program names its pages by an outer address ("app://…"). The browser doesn't know that protocol and would hand it to the
+// system, so inside the browser the same pages have a secure address (https). This file translates between the two.
 
 export interface Addresses {
   toInner(url: string): string;
   toOuter(url: string): string;
 }
 
-/** Both without a trailing slash. Addresses of other places pass unchanged. */
+/** Both origins come without a trailing slash. Addresses of other origins are returned unchanged. */
 export function createAddresses(outer: string, inner: string): Addresses {
   return Object.freeze({
     toInner: (url: string) => replaceOrigin(url, outer, inner),
@@ -17,6 +17,6 @@ export function createAddresses(outer: string, inner: string): Addresses {
 function replaceOrigin(url: string, from: string, to: string): string {
   if (!url.startsWith(from)) return url;
   const rest = url.slice(from.length);
-  // "app://name.else/" and "app://name:1/" begin the same way and are other places.
+  // "app://name.else/" and "app://name:1/" start with the same text but are other origins.
   return rest === '' || /^[/?#]/.test(rest) ? to + rest : url;
 }

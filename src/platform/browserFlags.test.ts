@@ -48,7 +48,7 @@ test.each<{ name: string; options: Partial<FlagOptions>; has: string[]; lacks: s
   for (const start of lacks) expect(flags.filter((flag) => flag.startsWith(start))).toEqual([]);
 });
 
-test('every start is without network, and has one list of switched-off features, since only the last one counts', () => {
+test('every browser start has no network, and only one list of disabled features, since only the last list counts', () => {
   for (const start of ['pipe', { window: 'data:,' }] as const) {
     const flags = browserFlags({ ...base, start });
     expect(flags).toContain('--proxy-server=socks5://127.0.0.1:1');

@@ -1,21 +1,25 @@
-// The browser's command line. Every flag here was tried against the one thing a cashier must never see: the browser's own
-// warning bar. Left out on purpose: --enable-automation and --host-resolver-rules, which both show one.
+// The browser's command line. Every flag here was checked not to make the browser show its warning bar, which a cashier must
+// never see. --enable-automation and --host-resolver-rules are left out because both show one.
 
 export interface FlagOptions {
   readonly system: NodeJS.Platform;
   readonly profile: string;
   readonly crashDumps: string;
-  /** As root the browser refuses its sandbox; only test machines run so. */
+  /** The browser refuses to run its sandbox as root; only test machines run as root. */
   readonly root: boolean;
   readonly edge: boolean;
-  /** 'pipe': the browser that we drive; 'window': a second start that only asks the first for a window at `start`. */
+  /**
+   * 'pipe': the browser that we control; 'window': a second start that only asks the running browser to open a window at this
+   * address.
+   */
   readonly start: 'pipe' | { readonly window: string };
   readonly headless: boolean;
-  /** Only together with the pipe; 0 lets the browser choose. */
+  /** Only together with 'pipe'; 0 lets the browser choose a port. */
   readonly devPort?: number | null;
 }
 
-// Nothing may reach the network but through our own requests: a proxy that nobody serves makes the rest fail.
+// All network access must go through our own request handling: a proxy address where nothing listens makes every other request
+// fail.
 const DEAD_PROXY = ['--proxy-server=socks5://127.0.0.1:1', '--proxy-bypass-list=<-loopback>'];
 
 const COMMON = [
@@ -45,10 +49,10 @@ export function browserFlags(o: FlagOptions): string[] {
   const flags = [`--user-data-dir=${o.profile}`, `--crash-dumps-dir=${o.crashDumps}`, ...COMMON];
   if (o.system === 'linux') flags.push('--password-store=basic', '--disable-dev-shm-usage');
   if (o.system === 'win32') {
-    flags.push('--do-not-de-elevate'); // started as administrator, it would start itself anew without these rights, and without our pipe
+    flags.push('--do-not-de-elevate'); // an administrator's browser would restart with fewer rights and without our pipe
     if (o.edge) flags.push('--edge-skip-compat-layer-relaunch');
   }
-  if (o.root) flags.push('--no-sandbox', '--test-type'); // the second hides the bar of the first
+  if (o.root) flags.push('--no-sandbox', '--test-type'); // --test-type hides the warning bar that --no-sandbox shows
   if (o.headless) flags.push('--headless=new', '--hide-scrollbars');
   if (o.start === 'pipe') {
     flags.push('--remote-debugging-pipe', '--no-startup-window');

@@ -10,8 +10,8 @@ beforeAll(async () => {
 });
 afterAll(() => site?.platform.close());
 
-// No request guard and no page policy sees a call's packets.
-test('a page that makes a call reaches nobody', async () => {
+// WebRTC packets pass neither the request guard nor the page's content policy.
+test('a page cannot reach another computer with a WebRTC call', async () => {
   const server = createSocket('udp4').bind(0, '127.0.0.1');
   await once(server, 'listening');
   const packets: Buffer[] = [];
@@ -24,7 +24,7 @@ test('a page that makes a call reaches nobody', async () => {
     await new Promise((done) => setTimeout(done, 1000));
     return call.iceGatheringState;
   })()`;
-  expect(await page.run(call, 20_000)).toMatch(/gathering|complete/); // it did try
+  expect(await page.run(call, 20_000)).toMatch(/gathering|complete/); // the page did try to connect
   expect(packets.length).toBe(0);
   await page.close();
   server.close();

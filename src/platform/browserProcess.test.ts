@@ -4,7 +4,10 @@ import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import { startBrowser } from './browserProcess.ts';
 
-/** Writes down each start, puts an update in its place as often as it is told, and only then answers. */
+/**
+ * A stand-in browser: counts its starts, exits at once for the first UPDATES starts (as after installing an update), then
+ * answers.
+ */
 const BROWSER = `
   const { appendFileSync, readFileSync } = require('node:fs');
   const { Socket } = require('node:net');
@@ -16,11 +19,11 @@ const BROWSER = `
     out.write(JSON.stringify({ id, result: { product: 'Renewed' } }) + '\\0', () => method === 'Browser.close' && process.exit());
   });`;
 
-// Windows starts no script as a program.
+// Windows can't start a script as a program.
 test.skipIf(process.platform === 'win32').each([
   [1, 'answers', 2],
   [9, 'refused', 2],
-])('a browser that starts itself anew before it answers, %d times: %s', async (updates, end, starts) => {
+])('a browser that restarts itself %d times before it answers: %s', async (updates, end, starts) => {
   const folder = await mkdtemp(join(tmpdir(), 'browser-'));
   const path = join(folder, 'browser.cjs');
   await writeFile(path, `#!/usr/bin/env node\n${BROWSER.replace('UPDATES', String(updates))}`);

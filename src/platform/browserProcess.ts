@@ -1,6 +1,6 @@
-// One browser process: started as our child, spoken to over its pipe, ended with us. Windows are opened by starting the
-// program a second time, since only that way gives one without tabs and address bar; the second process hands the wish to
-// the first and ends.
+// One browser process: started as our child, controlled over a pipe, and ended with us. Each window is opened by starting the
+// program a second time, because only that gives a window without tabs and address bar; the second process passes the request on
+// to the first and exits.
 
 import { type ChildProcess, spawn } from 'node:child_process';
 import type { Readable, Writable } from 'node:stream';
@@ -9,7 +9,7 @@ import { type Client, createPipeClient } from './pipeClient.ts';
 import type { PlatformOptions } from './types.ts';
 
 export interface BrowserOptions {
-  /** The program itself, as `findBrowser` names it. */
+  /** Path of the program, as `findBrowser` returns it. */
   readonly path: string;
   /** Prepared by `prepareProfile`. */
   readonly profile: string;
@@ -22,27 +22,30 @@ export interface BrowserOptions {
 export interface BrowserExit {
   readonly code: number | null;
   readonly signal: string | null;
-  /** The last lines that it wrote: what a fault report needs. */
+  /** The last lines that the browser wrote, for the error report. */
   readonly output: string;
 }
 
 export interface Browser {
   readonly client: Client;
   readonly exited: Promise<BrowserExit>;
-  /** Asks for one window; its page arrives as a target. `start` is the address that the browser keeps its place under. */
+  /**
+   * Asks for one window; its page is reported as a new target. The browser stores the window's size and place under the address
+   * `start`.
+   */
   openBlank(start: string, size: { readonly width: number; readonly height: number }): Promise<void>;
-  /** Asks no page: close the windows first. */
+  /** Does not ask the pages whether they may close: close the windows first. */
   close(): Promise<void>;
   kill(): void;
 }
 
 const ANSWER_MS = 15_000; // 0.7 s is usual; a slow disk after a cold start takes several
-const EXIT_TOLD_MS = 200; // its pipe closes a little before its end is known
-const RENEWED_MS = 1000; // without our pipe it ends at once, and lets go of the profile
+const EXIT_TOLD_MS = 200; // the pipe closes a little before the process reports its exit
+const RENEWED_MS = 1000; // a browser that restarted itself without our pipe exits within this time and releases the profile
 const SECOND_START_MS = 15_000; // 0.35 s is usual; on a busy computer it takes seconds
 const CLOSE_MS = 3000; // 0.1 s is usual
 const OUTPUT_KEPT = 1000; // characters
-const HEADLESS_FRAME_PX = 87; // a page without a screen is that much less high than its window
+const HEADLESS_FRAME_PX = 87; // without a screen, the page is this much lower than its window
 
 /** Settles when the browser answers. */
 export async function startBrowser(o: BrowserOptions): Promise<Browser> {
@@ -54,17 +57,17 @@ export async function startBrowser(o: BrowserOptions): Promise<Browser> {
   return second;
 }
 
-/** 'renewed': it has put an update in its place and started itself anew, without our pipe. */
+/** 'renewed': the browser installed an update and restarted itself, without our pipe. */
 async function tryStart(o: BrowserOptions): Promise<Browser | 'renewed'> {
   const root = process.getuid?.() === 0;
   const edge = /msedge|microsoft-edge/i.test(o.path);
-  const { __COMPAT_LAYER: _, ...env } = process.env; // makes Edge start itself anew, and the pipe would be lost
+  const { __COMPAT_LAYER: _, ...env } = process.env; // this variable makes Edge restart itself, which would lose the pipe
   const flags = { system: process.platform, profile: o.profile, crashDumps: o.crashDumps, root, edge, headless: o.headless };
 
   const child = spawn(o.path, browserFlags({ ...flags, start: 'pipe', devPort: o.devPort }), {
     env,
     stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'],
-    // In a group of its own, Ctrl+C in a terminal reaches only us, and pages can still save.
+    // In its own process group, the browser doesn't get a Ctrl+C typed in the terminal: only we do, and pages can still save.
     detached: process.platform !== 'win32',
   });
   const exited = watchExit(child);
@@ -79,7 +82,7 @@ async function tryStart(o: BrowserOptions): Promise<Browser | 'renewed'> {
       if (process.platform === 'win32') child.kill('SIGKILL');
       else process.kill(-child.pid, 'SIGKILL');
     } catch {
-      child.kill('SIGKILL'); // the group is gone already
+      child.kill('SIGKILL'); // the process group no longer exists
     }
   };
 
@@ -89,7 +92,7 @@ async function tryStart(o: BrowserOptions): Promise<Browser | 'renewed'> {
     kill();
     const { code, output } = await exited;
     o.log('browser.noAnswer', { path: o.path, code, output });
-    if (code === 0) return 'renewed'; // nobody has ended it
+    if (code === 0) return 'renewed'; // exit code 0: it was not killed but restarted itself
     const why = diedByItself
       ? `ended at once. ${lastWords(output)}`
       : 'does not answer. A policy of this computer may forbid remote debugging.';
@@ -102,7 +105,7 @@ async function tryStart(o: BrowserOptions): Promise<Browser | 'renewed'> {
     const ended = new Promise<number | null>((resolve, reject) => {
       second.on('exit', resolve).on('error', reject);
     });
-    // When the first one has just died, the second becomes a browser of its own that nothing guards.
+    // If the first browser has just died, the second start becomes a browser of its own that we don't control, so it is killed.
     const orphaned = exited.then(() => {
       throw new Error('The browser is gone.');
     });
@@ -118,7 +121,7 @@ async function tryStart(o: BrowserOptions): Promise<Browser | 'renewed'> {
     exited,
     openBlank: async (start, { width, height }) => {
       if (!o.headless) return secondStart(start);
-      // Without a screen a second start fails, and a tabbed window looks like any other.
+      // Without a screen, a second start fails; a window with tabs does as well there, since nobody sees it.
       await client.send('Target.createTarget', {
         url: 'about:blank',
         newWindow: true,
@@ -127,7 +130,7 @@ async function tryStart(o: BrowserOptions): Promise<Browser | 'renewed'> {
       });
     },
     close: async () => {
-      client.send('Browser.close').catch(() => {}); // its answer may be cut off by its end
+      client.send('Browser.close').catch(() => {}); // the browser may exit before its answer arrives
       await within(CLOSE_MS, exited).catch(kill);
       await exited;
     },
@@ -135,7 +138,7 @@ async function tryStart(o: BrowserOptions): Promise<Browser | 'renewed'> {
   });
 }
 
-/** Its last two lines, without time and place in the source. */
+/** The last two lines of the browser's output, without time and source position. */
 const lastWords = (output: string) =>
   output
     .trim()

@@ -13,7 +13,7 @@ afterEach(() => rm(dir, { recursive: true }));
 
 const preferences = () => join(dir, 'Default', 'Preferences');
 
-test('everything that pages stored goes; where the windows stood stays, and so do our own settings', async () => {
+test('the browser profile loses everything that pages stored, but keeps window positions and the program’s own settings', async () => {
   await mkdir(join(dir, 'Default', 'IndexedDB'), { recursive: true });
   await writeFile(join(dir, 'Default', 'Cookies'), 'x');
   const places = { '_text/html,till': { left: 5 } };
@@ -40,10 +40,10 @@ test('the lock of a killed browser and a half-written preferences file do not st
   expect(JSON.parse(await readFile(preferences(), 'utf8'))).toHaveProperty('credentials_enable_service', false);
 });
 
-test('a file that another program holds for good keeps no till from opening', async () => {
+test('the till opens even when another program holds a file of the browser profile for good', async () => {
   const held = join(dir, 'Default', 'Cookies');
   await mkdir(held, { recursive: true });
-  await mkdir(preferences()); // nobody can write it
+  await mkdir(preferences()); // a folder in place of the file, so that it can't be written
   const told: string[] = [];
   await prepareProfile(
     dir,

@@ -1,5 +1,5 @@
-// The browser's profile folder: ours alone, and emptied before every start, so that nothing a page stored in one run can
-// be read in the next. Only the preferences stay: they remember where each kind of window stood.
+// The browser's profile folder: used by this program only, and emptied before every start, so that nothing a page stored in one
+// run can be read in the next. Only the preferences are kept, because they hold the size and place of each kind of window.
 
 import { mkdir, readdir, readFile, readlink, rm, writeFile } from 'node:fs/promises';
 import { hostname } from 'node:os';
@@ -8,7 +8,7 @@ import { onceFree } from '../files/heldFile.ts';
 import type { PlatformOptions } from './types.ts';
 
 const LOCKS = ['SingletonLock', 'SingletonSocket', 'SingletonCookie'];
-const LOCK_WAIT_MS = 3000; // a browser whose main process was killed ends within 2.5 s
+const LOCK_WAIT_MS = 3000; // after the main process was killed, its browser exits within 2.5 s
 const LOCK_STEP_MS = 50;
 const DELETE_TRIES = 9; // on Windows a killed browser holds its files for seconds; each wait is 0.1 s longer: 4.5 s in all
 
@@ -34,8 +34,8 @@ const PREFERENCES: Tree = {
 };
 
 /**
- * Only under the single-instance lock: a running browser's profile must not be touched. What another program holds for good goes at the next
- * start: a till that doesn't open costs more.
+ * Call it only while holding the single-instance lock: the profile of a running browser must not be touched. Files that another
+ * program keeps open are left for the next start, because a till that doesn't open is worse.
  */
 export async function prepareProfile(dir: string, log: PlatformOptions['log'], remove = rm): Promise<void> {
   const leave = (error: unknown) => log('profile.notPrepared', { error: String(error) });
@@ -52,8 +52,9 @@ export async function prepareProfile(dir: string, log: PlatformOptions['log'], r
 }
 
 /**
- * The lock is a link to "computer-process". It stays after a kill, and the browser asks whether to unlock the profile when
- * the computer's name has changed since; so it must go, but not before its process has.
+ * The browser's lock is a symbolic link to "computer-process". It is left behind when the browser is killed, and if the
+ * computer's name has changed since, the browser asks whether to unlock the profile. So the link must be deleted, but not before
+ * its process has ended.
  */
 async function waitForLastBrowser(dir: string): Promise<void> {
   const owner = await readlink(join(dir, LOCKS[0]!)).catch(() => null);
@@ -81,7 +82,7 @@ async function storedPreferences(path: string): Promise<Tree> {
     const stored: unknown = JSON.parse(await readFile(path, 'utf8'));
     return isTree(stored) ? stored : {};
   } catch {
-    return {}; // none yet, or cut off by a crash: the browser would start afresh too
+    return {}; // no preferences yet, or a file cut off by a crash: the browser would start with new ones too
   }
 }
 
@@ -96,7 +97,7 @@ function merge(stored: Tree, ours: Tree): Tree {
   return merged;
 }
 
-/** Has the browser kept size and place of a window with this start address? It files them under the address's last part. */
+/** Whether the browser has stored a place for windows with this start address. Its key is the address without the scheme. */
 export async function remembersPlace(dir: string, start: string): Promise<boolean> {
   const { browser } = await storedPreferences(join(dir, 'Default', 'Preferences'));
   const places = isTree(browser) ? browser.app_window_placement : undefined;

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { createDialogs } from './dialogs.ts';
 
-test('where no box opens, the system tells what it would have said, a question is cancelled, and nobody has refused to save', async () => {
+test('when no box can open, the system shows the message, a question counts as cancelled, and saving fails', async () => {
   const told: string[] = [];
   const dialogs = createDialogs({
     windows: { all: () => [], linkOf: () => null, onLink: () => () => {} },

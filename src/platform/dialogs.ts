@@ -1,8 +1,8 @@
-// Questions to the user. The browser shows none for us, and a box of another process would open behind the till; so a box is
-// a small window in front of its parent, which takes no keys and clicks meanwhile. What needs no answer now becomes a strip:
-// it takes nothing away from whoever is selling.
+// Questions to the user. The browser has no message box for us, and a box of another process would open behind the till; so a box
+// is a small browser window in front of its parent, and the parent ignores keys and clicks meanwhile. A message that needs no
+// answer now is shown as a strip, which doesn't interrupt whoever is selling.
 //
-// Takes: the program's windows, our own small ones, the strips, and what the Save box needs.
+// Takes: the program's windows, a function that opens our small windows, the strips, and what the Save box needs.
 
 import { readFile } from 'node:fs/promises';
 import type { NativeCalls } from './native/calls.ts';
@@ -23,7 +23,7 @@ export interface DialogsDeps {
   readonly notices: Pick<Notices, 'strip'>;
   readonly run: RunProgram;
   readonly native: Pick<NativeCalls, 'savePath' | 'tell'> | null;
-  /** Tests fill in a page of ours, but no box of the system. */
+  /** For tests, which can fill in our own Save box but not the system's. */
   readonly ownSaveBox: boolean;
   readonly options: Pick<PlatformOptions, 'title' | 'icon' | 'look' | 'log'>;
 }
@@ -40,13 +40,13 @@ type OpenBox = (kind: 'box' | 'save', html: string, buttons: typeof NO_BUTTONS) 
 
 export function createDialogs({ windows, openSmall, notices, run, native, ownSaveBox, options }: DialogsDeps): Dialogs {
   const { title, icon, log } = options;
-  let lastBox: Promise<unknown> = Promise.resolve(); // one box at a time
+  let lastBox: Promise<unknown> = Promise.resolve(); // the previous box: only one is open at a time
   let strips = 0;
-  const standing = new Set<PageWindow>(); // those whose page can show a strip
+  const standing = new Set<PageWindow>(); // windows whose page has loaded and can show a strip
 
   const iconAddress = readFile(icon).then(
     (png) => `data:image/png;base64,${png.toString('base64')}`,
-    () => 'data:,', // a box without its icon is still a box
+    () => 'data:,', // without the icon, the box is still shown
   );
   const frame = async (of: string | undefined, rtl = false): Promise<PageFrame> => ({
     title: of || title,
@@ -55,7 +55,7 @@ export function createDialogs({ windows, openSmall, notices, run, native, ownSav
     look: options.look,
   });
 
-  /** Its buttons can be pressed, but not by a scanner. */
+  /** Opens a small page whose buttons react to keys, but not to the keystrokes of a barcode scanner. */
   async function openPage(kind: keyof typeof SIZES_PX, html: string, over: PageLink | null, buttons = NO_BUTTONS) {
     const page = await openSmall({ kind, html, over, ...SIZES_PX[kind] });
     await page.fit();
@@ -78,37 +78,38 @@ export function createDialogs({ windows, openSmall, notices, run, native, ownSav
     await page.send('Runtime.evaluate', { expression: `setShield(${on})`, contextId });
   }
 
-  /** The parent stands still behind its box, and a click on it brings the box back to the front. */
+  /** While the box is open, the parent takes no input, and a click on it brings the box back to the front. */
   async function inFrontOf<T>(parent: PageWindow | null, ask: (open: OpenBox) => Promise<T>): Promise<T> {
     const link = parent && windows.linkOf(parent);
     if (!link) return ask((kind, html, buttons) => openPage(kind, html, null, buttons));
-    const ignoreInput = (ignore: boolean) => link.page.send('Input.setIgnoreInputEvents', { ignore }).catch(() => {}); // gone
-    let box: SmallWindow | null = null; // while it is open
+    const ignoreInput = (ignore: boolean) => link.page.send('Input.setIgnoreInputEvents', { ignore }).catch(() => {}); // closed
+    let box: SmallWindow | null = null; // null when no box is open
     const off = link.on('focus', (focus) => {
-      if (focus) box?.raise().catch(() => {}); // answered just now
+      if (focus) box?.raise().catch(() => {}); // the box was answered just now
     });
     let parentGone = false;
     link.page.gone.then(() => {
       parentGone = true;
       box?.close();
     });
-    // The browser's own way holds even for a page that is stuck; but it also hides that the user clicks there.
+    // The browser's own input block works even when the page hangs, but it also hides from us that the user clicks there. So it
+    // is only used until the page's own shield is up.
     await ignoreInput(true);
     const shielded = setShield(link, true);
-    shielded.catch(() => {}); // the page is dead; its input stays ignored
+    shielded.catch(() => {}); // the page has crashed; its input stays ignored
     try {
       return await ask(async (kind, html, buttons) => {
         box = await openPage(kind, html, link, buttons);
-        if (parentGone) await box.close(); // while the box was on its way
+        if (parentGone) await box.close(); // the parent was closed while the box was opening
         shielded.then(() => ignoreInput(false)).catch(() => {});
         return box;
       });
     } finally {
       off();
       box = null;
-      shielded.then(() => setShield(link, false)).catch(() => {}); // gone
+      shielded.then(() => setShield(link, false)).catch(() => {}); // the parent is closed
       await ignoreInput(false);
-      link.page.send('Page.bringToFront').catch(() => {}); // gone
+      link.page.send('Page.bringToFront').catch(() => {}); // the parent is closed
     }
   }
 
@@ -124,13 +125,13 @@ export function createDialogs({ windows, openSmall, notices, run, native, ownSav
     const buttons = { defaultId: o.defaultId ?? 0, cancelId: cancelIdOf(o) };
     return inFrontOf(parent, async (open) => {
       const page = await open('box', html, buttons);
-      const answer = await page.run('nextPress()').catch(() => buttons.cancelId); // closed by its frame, or with its parent
+      const answer = await page.run('nextPress()').catch(() => buttons.cancelId); // closed by its title bar, or with its parent
       await page.close();
       return Number(answer);
     });
   }
 
-  /** The system's own box has no buttons of ours: nobody answers the question, which is what closing it means too. */
+  /** The system's message box has none of our buttons, so the answer is always the one for closing the box. */
   async function tellBySystem(o: BoxOptions): Promise<number> {
     await native?.tell(o.title || title, [o.message, o.detail].filter(Boolean).join('\n\n'));
     return cancelIdOf(o);

@@ -9,7 +9,7 @@ import { type DownloadsDeps, serveDownloads } from './downloads.ts';
 test.each([
   ['for a moment', 400, false, []],
   ['for good', Number.POSITIVE_INFINITY, true, ['download.notCleared']],
-])('a left-over file that another program holds %s keeps no till from opening', async (_, heldMs, stays, told) => {
+])('the till opens although another program holds a left-over download %s', async (_, heldMs, stays, told) => {
   const home = await mkdtemp(join(tmpdir(), 'downloads-'));
   const folder = join(home, 'downloads');
   const file = join(folder, 'left over');

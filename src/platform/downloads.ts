@@ -1,5 +1,5 @@
-// Files that a page offers. The browser would ask for a place by itself, but with its own title and folder; so it puts each
-// file into a private folder, and only the whole file is moved to where the user wants it.
+// Files that a page offers for download. The browser's own Save box would have its own title and folder; so the browser saves
+// each file into a private folder, and the complete file is then moved to where the user wants it.
 //
 // Takes: the visible browser, the program's windows, the Save box, the program's rules, and the private folder.
 
@@ -21,7 +21,7 @@ export interface DownloadsDeps {
   readonly addresses: Addresses;
   readonly save: Dialogs['save'];
   readonly options: Pick<PlatformOptions, 'rules' | 'log'>;
-  /** Emptied at the start: what lies there was never wanted anywhere. */
+  /** Emptied at the start: nobody needs a file that is left in it. */
   readonly folder: string;
   readonly remove?: typeof rm;
 }
@@ -31,15 +31,15 @@ interface Wanted {
   readonly window: PageWindow | null;
 }
 
-const HELD_STEPS_MS = [100, 200, 400]; // a virus scanner looks into what is new
-const TYPES_KEPT = 500; // object addresses whose type is remembered; a page makes many for its pictures
+const HELD_STEPS_MS = [100, 200, 400]; // a virus scanner may keep a new file open for a moment
+const TYPES_KEPT = 500; // object URLs whose MIME type is remembered; a page makes many of them for its pictures
 
 /** Settles when the browser knows the folder. */
 export async function serveDownloads(deps: DownloadsDeps): Promise<void> {
   const { browser, windows, addresses, save, options, folder, remove = rm } = deps;
   const { rules, log } = options;
-  const types = new Map<string, string>(); // by object address, the oldest first
-  const wanted = new Map<string, Wanted>(); // by the browser's name for the download
+  const types = new Map<string, string>(); // MIME type by object URL, the oldest first
+  const wanted = new Map<string, Wanted>(); // by the browser's id of the download
 
   windows.onLink((_, link) => {
     link.onWord((word) => {
@@ -79,7 +79,7 @@ export async function serveDownloads(deps: DownloadsDeps): Promise<void> {
     if (download) rules.downloaded(...end);
   }
 
-  /** Never fails: what can't go yet goes at the next start. */
+  /** Never rejects: a file that can't be deleted now is deleted at the next start. */
   async function clear(path: string): Promise<void> {
     const tryIt = () => remove(path, { recursive: true, force: true });
     for (const ms of HELD_STEPS_MS) {
@@ -104,7 +104,7 @@ export async function serveDownloads(deps: DownloadsDeps): Promise<void> {
   });
 }
 
-/** "blob:" stands before the address of the page that made the object. */
+/** An object URL is "blob:" followed by the address of the page that made it. */
 const outerForm = (url: string, { toOuter }: Addresses) =>
   url.startsWith('blob:') ? `blob:${toOuter(url.slice(5))}` : toOuter(url);
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { openFake } from './fake.ts';
 
-test('a test plays page, user and system, and sees in order what the program asked', async () => {
+test('the fake platform lets a test play page, user and system, and records what the program asked', async () => {
   const p = openFake({ name: 'shop' });
   const told: string[] = [];
   p.messages.call('add', async (value, from) => [value, from.url, from.mainFrame]);

@@ -1,6 +1,5 @@
-// The whole layer without a browser, for tests of the main process: it writes down what was asked, gives the answers that
-// the test has laid out, and lets the test play the page, the user and the system. Everything settles in order, and no timer
-// runs.
+// The whole platform layer without a browser, for tests of the main process: it records every call, returns the answers that the
+// test has prepared, and lets the test act as the page, the user and the system. Everything settles in order, without timers.
 
 import { plainJson } from './plainJson.ts';
 import { cancelIdOf } from './smallPages.ts';
@@ -37,7 +36,7 @@ interface FakeWindow {
 const PRINT_ENDS: readonly string[] = ['done', 'cancelled', 'invalid device', 'failed', 'no answer'] satisfies PrintEnd[];
 const SEALED = 'sealed:';
 
-/** The options only stand in `calls`, as the first thing that was asked. */
+/** The options have no effect; they are only recorded as the first entry of `calls`. */
 export function openFake(o: Partial<PlatformOptions> = {}): FakePlatform {
   const calls: FakePlatform['calls'] = [{ name: 'open', args: [o] }];
   const note = (name: string, ...args: unknown[]) => {
@@ -172,7 +171,7 @@ export function openFake(o: Partial<PlatformOptions> = {}): FakePlatform {
     print: async (document, printer, paperMm) => {
       note('printing.print', document, printer, paperMm);
       const answer = answers.print.shift() ?? 'done';
-      // Any other text is what the system said about a failure.
+      // Any other text is the system's error message.
       return isPrintEnd(answer) ? { end: answer, text: '' } : { end: 'failed', text: answer };
     },
   });
@@ -284,7 +283,7 @@ function listeners(): { add(fn: () => void): Off; tell(): void } {
 
 const isPrintEnd = (answer: string): answer is PrintEnd => PRINT_ENDS.includes(answer);
 
-/** As a value arrives on the other side. */
+/** The value as the other side receives it, after the trip through JSON. */
 function copyOf(value: unknown): unknown {
   const json = plainJson(value);
   return json === undefined ? undefined : JSON.parse(json);

@@ -20,6 +20,6 @@ test.each<[string, string, string[], NodeJS.ProcessEnv, string | null]>([
   ['one that was named', 'linux', ['/usr/bin/chromium'], { PATH, ZELMAR_BROWSER: '/opt/brave/brave' }, '/opt/brave/brave'],
   ['none', 'linux', ['/usr/bin/firefox'], { PATH }, null],
   ['Windows', 'win32', [EDGE], { ...ON_WINDOWS, ZELMAR_BROWSER: 'C:\\other.exe' }, EDGE],
-])('finds the browser: %s', (_, system, there, env, found) => {
+])('the browser is found on this computer: %s', (_, system, there, env, found) => {
   expect(findBrowser(system, (path) => there.includes(path), env)).toBe(found);
 });

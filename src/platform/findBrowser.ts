@@ -20,7 +20,8 @@ export function findBrowser(
   exists: (path: string) => boolean,
   env: NodeJS.ProcessEnv = process.env,
 ): string | null {
-  // Who names one gets that one, or its error. Not on Windows: there the program runs in shops, and there is always Edge.
+  // A browser named by the user is returned even if it doesn't exist, so that the error names it. Windows ignores the variable:
+  // there the program runs in shops, and Edge is always installed.
   if (system !== 'win32' && env.ZELMAR_BROWSER) return env.ZELMAR_BROWSER;
   return candidates(system, env).find(exists) ?? null;
 }

@@ -17,17 +17,17 @@ const report = () => {
   return site.heard('report') as Promise<{ born: number; url: string }>;
 };
 
-test('a page has its storage before its first line, and sees the secure address of its own', async () => {
+test('a page has its storage before its first line runs, and sees its own https address', async () => {
   window = await site.open();
   expect(window.url()).toBe(`${OUTER}/`);
   expect(await site.heard('ready')).toMatchObject({ stored: `old for ${OUTER}/`, url: 'https://till.invalid/' });
-  expect(site.asked).toEqual([]); // nobody is asked about what the program opens itself
+  expect(site.asked).toEqual([]); // the program's own windows are opened without asking the rules
 });
 
-test('a call is answered, a value that would arrive bent is refused, and a read sees the write before it', async () => {
+test('a page’s call is answered, a value that JSON would change is refused, and a read sees the write before it', async () => {
   site.act(window, 'add');
   expect(await site.heard('sum')).toBe(5);
-  site.act(window, 'list'); // too long for the usual way
+  site.act(window, 'list'); // too long for a single message
   expect(await site.heard('listed')).toEqual(['चाय 39998', 'चाय 39999']);
   site.act(window, 'misuse');
   expect(await site.heard('refusal')).toBe('not-serialisable');
@@ -35,7 +35,7 @@ test('a call is answered, a value that would arrive bent is refused, and a read 
   expect(await site.heard('read')).toBe(`new for ${OUTER}/`);
 });
 
-test('an outside address is asked about and leaves the page untouched, as a link or as a window', async () => {
+test('a link or a new window to an outside address is only reported, and the page stays as it is', async () => {
   const { born } = await report();
   site.act(window, 'away');
   site.act(window, 'openOutside');
@@ -43,10 +43,10 @@ test('an outside address is asked about and leaves the page untouched, as a link
   await expect.poll(() => site.asked.length, PATIENCE).toBe(2);
   expect(site.asked.sort()).toEqual([`navigate https://elsewhere.example/ from ${OUTER}/`, 'open https://elsewhere.example/']);
   expect(await report()).toMatchObject({ born, url: 'https://till.invalid/' });
-  await site.heard('lastWords'); // said when the page thought it was leaving
+  await site.heard('lastWords'); // the page sent this when it believed it was being left
 });
 
-test('a wish to close is held, and a reload of the page is none', async () => {
+test('closing the window only asks the program, and a reload of the page does not count as closing', async () => {
   const { born } = await report();
   let wishes = 0;
   window.on('closeRequest', () => {
@@ -63,7 +63,8 @@ test('a wish to close is held, and a reload of the page is none', async () => {
   expect([wishes, window.gone]).toEqual([1, false]);
 });
 
-// Pages are killed by their process, which only Linux lets a test find. The whole program's tests crash them on every system.
+// The tests crash a page by killing its process, which can only be found on Linux. The end-to-end tests crash pages on every
+// system.
 const killing = test.skipIf(process.platform !== 'linux');
 
 killing('a page that dies or gets stuck is told of, and a reload brings it back with everything in place', async () => {
@@ -84,7 +85,7 @@ killing.each(['/', '/page.js'])('a page that dies while its window opens, at %s,
   await opened.reload();
   expect([opened.dead, opened.url()]).toEqual([false, `${OUTER}/`]);
   await opened.close();
-  await window.reload(); // it died with the other one
+  await window.reload(); // both pages shared a process, so this one crashed too
 });
 
 test('a receipt is drawn exactly as wide as the printer head', async () => {
@@ -94,7 +95,7 @@ test('a receipt is drawn exactly as wide as the printer head', async () => {
   expect([width, rgba.some((value) => value < 128)]).toEqual([576, true]);
 });
 
-test('closing lets the page say its last words, and the end of the last window is told', async () => {
+test('a closing page can still send a message, and the end of the last window is reported', async () => {
   const { born } = await report();
   const allClosed = new Promise<void>((resolve) => site.platform.windows.onAllClosed(resolve));
   const last: unknown[] = [];

@@ -8,7 +8,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-test('a page is called stuck once, after three unanswered questions, and again only when it has answered between', async () => {
+test('a page is reported as stuck once, after three unanswered questions, and again only after it has answered', async () => {
   let answers = true;
   const hung = vi.fn();
   const heartbeat = startHeartbeat({ ask: () => (answers ? Promise.resolve() : new Promise(() => {})), hung, everyMs: 10 });

@@ -1,21 +1,21 @@
-// Is anybody still at home in the page? A page stuck in a loop tells nobody; it just stops answering, even to its close
-// button. So it is asked now and then.
+// Detects a page that hangs. A page stuck in a loop reports nothing and doesn't even react to its close button, so it is asked
+// for a sign of life at intervals.
 
 export interface Heartbeat {
-  /** A page with an open question box answers nothing either, and is well. */
+  /** A page with an open question box doesn't answer either, though nothing is wrong with it. */
   pause(paused: boolean): void;
   stop(): void;
 }
 
 export interface HeartbeatOptions {
   readonly ask: () => Promise<unknown>;
-  /** Once, until the page has answered again. */
+  /** Called once, and again only after the page has answered in between. */
   readonly hung: () => void;
   readonly everyMs?: number;
 }
 
 const EVERY_MS = 10_000;
-const UNANSWERED = 3; // half a minute: a slow computer with a full disk gets that far
+const UNANSWERED = 3; // half a minute: a slow computer with a full disk can take that long
 
 export function startHeartbeat({ ask, hung, everyMs = EVERY_MS }: HeartbeatOptions): Heartbeat {
   let unanswered = 0;
@@ -27,7 +27,7 @@ export function startHeartbeat({ ask, hung, everyMs = EVERY_MS }: HeartbeatOptio
     const alive = () => {
       unanswered = 0;
     };
-    ask().then(alive, alive); // a refusal is an answer too
+    ask().then(alive, alive); // an error is an answer too
   }, everyMs);
   timer.unref();
   return Object.freeze<Heartbeat>({

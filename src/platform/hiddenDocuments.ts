@@ -1,8 +1,8 @@
-// Documents that nobody sees: laid out to be drawn for a receipt printer or turned into a PDF. The browser with the windows
-// can do neither for a hidden page, so a second one without a screen does. It is started at the first need and ends when
-// nothing has been printed for a while: a till's memory is small.
+// Invisible documents: laid out to be drawn for a receipt printer or turned into a PDF. The browser with the windows can do
+// neither for a hidden page, so a second browser without a screen does it. It is started when first needed and ends when nothing
+// has been printed for a while, because a till has little memory.
 //
-// Takes: how that browser is started, and the program's rules for the pictures in a document.
+// Takes: a function that starts that browser, and the program's rules for the pictures in a document.
 
 import { type Browser, within } from './browserProcess.ts';
 import { prepareOwnPage, runScript } from './ownPage.ts';
@@ -32,13 +32,13 @@ interface Sheet {
 }
 
 const IDLE_MS = 5 * 60_000; // a start costs 0.5 s, which nobody should wait for between two customers
-const PAGE_HEIGHT_PX = 1100; // only what fills "the window" depends on it
+const PAGE_HEIGHT_PX = 1100; // only matters to documents that size something by the window's height
 const CLEAR_MS = 5_000; // 0.05 s is usual
 const MAX_DOTS = 14_000; // in height: the browser draws no picture above 16,384
 
 export function createHiddenDocuments({ start, options, idleMs = IDLE_MS }: HiddenDocumentsDeps): HiddenDocuments {
   let running: Promise<Browser> | null = null; // null before the first document, and after an idle time or a crash
-  let spare: Sheet | null = null; // a new page, with its fonts still to be found, takes as long as drawing a whole receipt
+  let spare: Sheet | null = null; // kept ready: opening a page and finding its fonts takes as long as drawing a whole receipt
   let open = 0;
   let idle: NodeJS.Timeout | undefined;
 
@@ -62,16 +62,17 @@ export function createHiddenDocuments({ start, options, idleMs = IDLE_MS }: Hidd
     spare = null;
     await last?.then(
       (b) => b.close(),
-      () => {}, // it never started
+      () => {}, // the browser never started
     );
   }
 
   async function openSheet(): Promise<Sheet> {
     const { client } = await browser();
-    // A window of its own: of several pages in one the browser draws the front one alone, and a picture of another never comes.
+    // Each page gets its own window: of several pages in one window the browser only draws the front one, and a screenshot of
+    // another never returns.
     const { targetId } = await client.send('Target.createTarget', { url: 'about:blank', newWindow: true });
     const close = async () => {
-      await client.send('Target.closeTarget', { targetId }).catch(() => {}); // gone with its browser
+      await client.send('Target.closeTarget', { targetId }).catch(() => {}); // the page or its browser has ended
     };
     try {
       const { sessionId } = await client.send('Target.attachToTarget', { targetId, flatten: true });
@@ -101,7 +102,7 @@ export function createHiddenDocuments({ start, options, idleMs = IDLE_MS }: Hidd
     }
   }
 
-  /** Cleared, it serves the next document. */
+  /** Clears the page and keeps it for the next document, or closes it when there is a spare one already. */
   async function putAway(sheet: Sheet, widthPx: number): Promise<void> {
     const ofBrowser = running;
     const isClear = await sheet.show('', widthPx, CLEAR_MS).then(
@@ -190,7 +191,9 @@ function hiddenDocument(page: Session, widthPx: number, close: () => Promise<voi
   };
 }
 
-/** The largest height that one picture can hold and that makes whole rows of dots, so that no row is lost at a seam. */
+/**
+ * The largest height that fits into one picture and is a whole number of dot rows, so that no row is lost between two pictures.
+ */
 export function stepPx(widthPx: number, dots: number): number {
   const divisor = (a: number, b: number): number => (b === 0 ? a : divisor(b, a % b));
   const whole = widthPx / divisor(dots, widthPx);

@@ -61,11 +61,11 @@ const isBlack = ({ width, rgba }: Picture, x: number, y: number) => rgba[(y * wi
 test.each([
   [302, 576],
   [219, 384],
-])('a receipt of %d px is drawn exactly %d dots wide, also beyond what one picture can hold', async (widthPx, dots) => {
+])('a receipt of %d px is drawn exactly %d dots wide, also when it is too long for one picture', async (widthPx, dots) => {
   const stripes = 90; // 9,000 px: more than one picture
   const receipt = await documents.document(document(stripes), widthPx, 30_000);
   const height = Number(await receipt.run('document.documentElement.scrollHeight', 20_000));
-  expect([height, await receipt.run('document.title', 20_000)]).toEqual([stripes * STRIPE_PX, '']); // no script of its own
+  expect([height, await receipt.run('document.title', 20_000)]).toEqual([stripes * STRIPE_PX, '']); // its script did not run
   const picture = await receipt.capture({ top: 0, height, dots });
   expect(picture.width).toBe(dots);
   expect(Math.abs(picture.height - (height * dots) / widthPx)).toBeLessThan(1);
@@ -74,7 +74,7 @@ test.each([
   await receipt.close();
 });
 
-test('a document shows the pictures that the rules allow, and becomes a PDF', async () => {
+test('a document shows only the pictures that the rules allow, and can become a PDF', async () => {
   const images = '<img id="a" src="app-img://logo"><img id="b" src="https://elsewhere.example/logo.png">';
   const page = await documents.document(`<!doctype html>${images}`, 302, 30_000);
   expect(await page.run('[a.naturalWidth, b.naturalWidth]', 20_000)).toEqual([50, 0]);
@@ -85,7 +85,7 @@ test('a document shows the pictures that the rules allow, and becomes a PDF', as
   await page.close(); // a second time does no harm
 });
 
-test('one document after the other shows nothing of the last, and two at once are two', async () => {
+test('a new document shows nothing of the one before, and two documents can be open at once', async () => {
   const open = (text: string) => documents.document(`<!doctype html><title>${text}</title><p>${text}`, 302, 30_000);
   const textOf = (page: HiddenDocument) => page.run('document.title + document.body.innerText', 20_000);
   const first = await open('Tea');
@@ -97,15 +97,15 @@ test('one document after the other shows nothing of the last, and two at once ar
   await Promise.all([second.close(), third.close()]);
 });
 
-test('a document is drawn although another one has opened over it since', async () => {
+test('a document can still be drawn after another one has opened over it', async () => {
   const receipt = await documents.document(document(1), 302, 30_000);
   const copy = await documents.document(document(1), 302, 30_000);
-  await copy.run('new Promise((done) => setTimeout(done, 500))', 20_000); // the browser soon stops drawing what lies behind
+  await copy.run('new Promise((done) => setTimeout(done, 500))', 20_000); // by then the browser draws no covered windows
   expect(await receipt.capture({ top: 0, height: 10, dots: 576 })).toMatchObject({ width: 576 });
   await Promise.all([receipt.close(), copy.close()]);
 });
 
-test('the browser ends when nothing is printed for a while, and the next document has another one', async () => {
+test('the browser ends when nothing is printed for a while, and the next document starts a new one', async () => {
   await browsers.at(-1)!.exited;
   const before = browsers.length;
   const page = await documents.document(document(1), 302, 30_000);
@@ -116,7 +116,7 @@ test('the browser ends when nothing is printed for a while, and the next documen
   await (await documents.document(document(1), 302, 30_000)).close();
 });
 
-test('pictures meet in whole rows of dots', () => {
+test('a long document is cut into pictures of whole dot rows', () => {
   for (const [widthPx, dots] of [
     [302, 576],
     [219, 384],

@@ -33,12 +33,15 @@ export { takeInstance } from './instance.ts';
 export { drawInStretches } from './stretches.ts';
 export type * from './types.ts';
 
-/** The last way to say something when no browser starts. Only Windows has it; elsewhere a program is started from a terminal. */
+/**
+ * Shows a message when no browser can be started. Only Windows has such a box; elsewhere the program is started from a terminal,
+ * where the error can be read.
+ */
 export async function tellWithoutBrowser(title: string, message: string): Promise<void> {
   await (await openNativeCalls(() => {}))?.tell(title, message);
 }
 
-/** Settles when the browser answers. Fails with a sentence for the user when there is none. */
+/** Resolves when the browser answers. Rejects with a sentence for the user when no browser is installed. */
 export async function openPlatform(options: PlatformOptions): Promise<Platform> {
   const { name, dataDir, appId, inner, outer, permissions, rules, devTools, devPort, log } = options;
   const setting = (what: string) => process.env[`${name.toUpperCase()}_${what}`];
@@ -46,7 +49,7 @@ export async function openPlatform(options: PlatformOptions): Promise<Platform> 
   const port = devPort && setting('DEVTOOLS_PORT') ? Number(setting('DEVTOOLS_PORT')) : null;
 
   const loading = openNativeCalls(log).then((native) => {
-    if (appId !== '') native?.holdName(appId); // an installer waits until it is free
+    if (appId !== '') native?.holdName(appId); // the installer waits until no running program holds this name
     return native;
   });
   const path = findBrowser(process.platform, existsSync);
@@ -127,7 +130,7 @@ export async function openPlatform(options: PlatformOptions): Promise<Platform> 
     },
     relaunch: (env) => {
       const code = setting('RESTART_CODE');
-      if (code) process.exit(Number(code)); // whoever started us starts us again
+      if (code) process.exit(Number(code)); // the process that started us restarts us on this exit code
       const args = [...process.execArgv, ...process.argv.slice(1)];
       spawn(process.execPath, args, { detached: true, stdio: 'ignore', windowsHide: true, env }).unref();
     },

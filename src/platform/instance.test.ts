@@ -7,7 +7,8 @@ import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { takeInstance } from './instance.ts';
 
-// A copy of the program: says what it is, and does what it is told by a line on its standard input.
+// A second process of the program: prints whether it is the first copy, and calls the method named by each line on its standard
+// input.
 const COPY = `
   import { takeInstance } from ${JSON.stringify(new URL('./instance.ts', import.meta.url).href)};
   const instance = await takeInstance('shop', process.argv[1]);
@@ -42,7 +43,7 @@ function start(dataDir: string) {
   };
 }
 
-test('a second copy shows the first and ends; another data folder has its own', async () => {
+test('a second copy of the program shows the first one and ends, unless it has another data folder', async () => {
   const first = start(folder);
   await first.says('first');
   const second = start(folder);
@@ -50,7 +51,7 @@ test('a second copy shows the first and ends; another data folder has its own', 
   await start(join(folder, 'other')).says('first');
 });
 
-test('a second copy lets the first one come to the front before it asks for it', async () => {
+test('a second copy allows the first one to come to the front before it asks it to', async () => {
   const order: string[] = [];
   const first = await takeInstance('shop', folder);
   first?.onSecond(() => order.push('asked'));
@@ -59,12 +60,12 @@ test('a second copy lets the first one come to the front before it asks for it',
   first?.release();
 });
 
-test('a copy that can tell nobody where to ask for it opens all the same', async () => {
+test('a copy opens even when it cannot save the address at which later copies reach it', async () => {
   await mkdir(join(folder, 'instance', 'door'), { recursive: true });
   await start(folder).says('first');
 });
 
-test('a killed copy leaves no lock, and one that is closing is waited for', async () => {
+test('a killed copy leaves no lock, and a new copy waits for one that is closing', async () => {
   const killed = start(folder);
   await killed.says('first');
   killed.copy.kill('SIGKILL');
@@ -74,17 +75,17 @@ test('a killed copy leaves no lock, and one that is closing is waited for', asyn
   await closing.says('first');
   closing.copy.stdin?.write('closing\n');
   const next = start(folder);
-  await new Promise((done) => setTimeout(done, 300)); // time to take a name that is not free
+  await new Promise((done) => setTimeout(done, 300)); // long enough for the new copy to try the lock while it is taken
   expect(next.lines).toEqual([]);
   closing.copy.stdin?.write('release\n');
   await next.says('first');
   expect(closing.lines).toEqual(['first']);
 });
 
-/** The names that every user of the computer sees. */
+/** Socket names that every user of the computer can see. */
 const openNames = async (): Promise<string[]> => (await readFile('/proc/net/unix', 'utf8')).match(/(?<=@)shop-\S+/g) ?? [];
 
-// Elsewhere no file lists such names, and a folder has no mode.
+// Other systems have no file that lists such names, and no folder modes.
 test.runIf(process.platform === 'linux')(
   'another user can neither keep a copy from opening nor call it to the front',
   async () => {

@@ -1,7 +1,8 @@
-// One running copy a data folder. A name in the system's memory would do for one user alone; but every user of the computer can
-// take such a name first, or call on it. So a lock on a file decides, in a folder that only this user can open. The system
-// lets go of it when its process ends, however that ends. Beside it stands where the running copy can be asked to come to
-// the front, and the word that it listens to: the address is new with every start, and all may see it.
+// Allows one running copy per data folder. A name in the system's memory would be enough for a single user, but any other user of
+// the computer could take that name first, or call it. So a lock on a file decides, in a folder that only this user can open; the
+// system releases it when the process ends, for whatever reason. The file "door" beside it holds the address at which the running
+// copy can be asked to come to the front, and the secret word that it accepts: the address is new at every start and visible to
+// all users.
 //
 // Takes: the program's name and its data folder.
 
@@ -18,22 +19,28 @@ import type { Instance } from './types.ts';
 
 interface Door {
   readonly address: string;
-  /** Whoever says it has read this user's own file. */
+  /** A secret: only a process that can read this user's files knows it. */
   readonly word: string;
 }
 
-const SHOWN = 'shown'; // the first copy came to the front
-const CLOSING = 'closing'; // it ends soon, and the connection with it
+const SHOWN = 'shown'; // answer: the first copy came to the front
+const CLOSING = 'closing'; // answer: the first copy is about to end, which closes the connection
 const ANSWER_MS = 10_000; // a copy that is busy starting answers well before; a hung one never does
-const WORD_MS = 2_000; // a second copy says it at once
+const WORD_MS = 2_000; // a second copy sends the word at once
 const RETRY_MS = 50;
-const MAX_REFUSALS = 20; // the moments between lock and door, at a copy's start and end, are far shorter
+const MAX_REFUSALS = 20; // a copy that starts or ends holds the lock without a door file for far less than this many tries
 const BUSY = 5; // SQLITE_BUSY
 
-/** Windows lets only the program come to the front that the user has just opened, and that is this one. */
+/**
+ * Windows lets only the program that the user has just opened come to the front. That is this second copy, and it passes the
+ * right on.
+ */
 const giveWay = async () => (await openNativeCalls(() => {}))?.letOthersInFront();
 
-/** null: another copy runs and was told. One that is closing is waited for. */
+/**
+ * Returns null when another copy runs; that one was asked to come to the front. If the other copy is closing, this waits until it
+ * has ended.
+ */
 export async function takeInstance(name: string, dataDir: string, beforeAsking = giveWay): Promise<Instance | null> {
   const folder = join(dataDir, 'instance');
   mkdirSync(folder, { recursive: true, mode: 0o700 });
@@ -54,7 +61,9 @@ export async function takeInstance(name: string, dataDir: string, beforeAsking =
   throw new Error(`Another copy of ${name} is running but does not answer.`);
 }
 
-/** Node.js itself locks no file; its database does, on every system. null: somebody else has it. */
+/**
+ * Node.js has no file locks, but its SQLite module locks files on every system. Returns null when another process holds the lock.
+ */
 function lock(file: string): (() => void) | null {
   const holder = new DatabaseSync(file);
   try {
@@ -74,15 +83,15 @@ async function openDoor(name: string, doorFile: string): Promise<{ server: Serve
   await new Promise<void>((settle, fail) => {
     server.once('error', fail).listen(door.address, settle);
   });
-  server.unref(); // it alone keeps no program running
-  // Without it a second start can't call this copy to the front; it opens all the same.
+  server.unref(); // an open server alone must not keep the program running
+  // If this file can't be written, a second start can't call this copy to the front; the program opens all the same.
   await onceFree(() => writeFile(doorFile, `${door.address}\n${door.word}`, { mode: 0o600 })).catch(() => undefined);
   return { server, word };
 }
 
 function holdInstance({ server, word }: { server: Server; word: string }, unlock: () => void): Instance {
   const listeners = new Set<() => void>();
-  const waiting = new Set<Socket>(); // copies that start when this one has ended
+  const waiting = new Set<Socket>(); // connections of copies that will start once this one has ended
   let closing = false;
 
   function answer(socket: Socket): void {
@@ -134,7 +143,7 @@ function doorIn(file: string): Door | null {
   }
 }
 
-/** 'ended': it was closing, or was killed, and is gone now. */
+/** 'ended': the first copy was closing or was killed, and no longer runs. */
 function askFirst(doorFile: string): Promise<'shown' | 'ended' | 'silent' | 'refused'> {
   const door = doorIn(doorFile);
   if (!door) return Promise.resolve('refused');

@@ -5,7 +5,7 @@ import { afterEach, beforeEach, describe, expect, test } from 'vitest';
 import { createKeyStore } from './keyStore.ts';
 import { runProgram } from './runProgram.ts';
 
-// Stands in for the key ring's program: one file an entry, and locked while a file of that name lies there.
+// Stands in for `secret-tool`: stores each entry in a file, and fails while a file named "locked" exists.
 const KEY_RING = `#!/bin/sh
 cd "$(dirname "$0")"; [ -e locked ] && exit 1
 case "$1" in
@@ -35,7 +35,7 @@ async function installKeyRing(): Promise<void> {
 }
 
 describe.skipIf(process.platform === 'win32')('keys on Linux', () => {
-  test('lie in the key ring, a fresh one for every text, and are found again by the next start', async () => {
+  test('are kept in the key ring, a new one for each text, and are found again after a restart', async () => {
     await installKeyRing();
     const store = open();
     const [one, two] = [await store.encrypt('dévice'), await store.encrypt('dévice')];
@@ -43,10 +43,10 @@ describe.skipIf(process.platform === 'win32')('keys on Linux', () => {
     expect(Buffer.from(one).equals(two)).toBe(false);
     expect(Buffer.from(one).includes('dévice')).toBe(false);
     expect(await open().decrypt(one)).toBe('dévice');
-    expect((await readdir(folder)).filter((name) => name.startsWith('entry-'))).toHaveLength(3); // with the probe
+    expect((await readdir(folder)).filter((name) => name.startsWith('entry-'))).toHaveLength(3); // two texts and the probe entry
   });
 
-  test('a locked key ring, a changed text and foreign bytes fail, and make no new key', async () => {
+  test('give an error, and are not made anew, when the key ring is locked or the encrypted text is not valid', async () => {
     await installKeyRing();
     const store = open();
     const sealed = await store.encrypt('device');
@@ -61,7 +61,7 @@ describe.skipIf(process.platform === 'win32')('keys on Linux', () => {
     expect(await readdir(folder)).toEqual(before);
   });
 
-  test('without a key ring they lie in files that only the user reads, and outlive the coming of a key ring', async () => {
+  test('are kept in files that only the user can read when there is no key ring, and still work once there is one', async () => {
     await installKeyRing();
     await writeFile(join(folder, 'locked'), '');
     const store = open();
@@ -76,7 +76,7 @@ describe.skipIf(process.platform === 'win32')('keys on Linux', () => {
   });
 });
 
-test('on Windows its own calls do it, and without them nothing is available', async () => {
+test('on Windows the system’s own calls encrypt, and without them the key store is not available', async () => {
   const turn = (bytes: Uint8Array) => Uint8Array.from(bytes).reverse();
   const store = open({ protect: turn, unprotect: turn }, 'win32');
   expect(await store.decrypt(await store.encrypt('dévice'))).toBe('dévice');

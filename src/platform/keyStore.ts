@@ -1,10 +1,10 @@
-// Encrypts short texts so that only this user on this computer reads them again. Windows does it in one call. On Linux the
-// key lies in the user's key ring, one fresh key for every text: nothing there is ever overwritten, because whatever was
-// encrypted with a lost key is lost with it. A computer without a key ring keeps the keys in files that only the user
-// reads, and `backend` says so ("basic_text"): whether that is good enough is the caller's decision.
+// Encrypts short texts so that only this user on this computer can read them. Windows has a call for it. On Linux the keys are in
+// the user's key ring, one new key for every text: no entry is ever overwritten, because a text can't be read without its key.
+// Without a key ring, the keys are stored in files that only the user can read, and `backend` returns "basic_text": the caller
+// decides whether that is good enough.
 //
-// Takes: the program's name, the folder for keys without a key ring (null: they last as long as the process), and the
-// Windows calls where there are some.
+// Takes: the program's name, the folder for keys without a key ring (null: the keys last as long as the process), and the Windows
+// calls, where there are any.
 
 import { createCipheriv, createDecipheriv, randomBytes } from 'node:crypto';
 import { mkdir, open, readFile } from 'node:fs/promises';
@@ -21,11 +21,13 @@ export interface KeyStoreDeps {
   readonly run: RunProgram;
 }
 
-/** Where the keys lie. Each text names its own place, so it is still read after a key ring has come or gone. */
+/**
+ * A place that stores keys. Each encrypted text names its place, so it can still be read after a key ring was added or removed.
+ */
 interface KeyPlace {
   readonly mark: number;
   put(id: string, key: Buffer): Promise<void>;
-  /** null: not there, or not to be had now. */
+  /** Returns null when the key doesn't exist or can't be read now. */
   get(id: string): Promise<Buffer | null>;
 }
 
@@ -42,7 +44,7 @@ export function createKeyStore({ system, name, keyFolder, native, run }: KeyStor
   if (system === 'win32') return windowsKeyStore(native);
 
   const places = [keyRing(name, run), keyFolder === null ? memory() : keyFiles(keyFolder)] as const;
-  let chosen: Promise<KeyPlace> | null = null; // decided once a run, so that a text is never judged by two answers
+  let chosen: Promise<KeyPlace> | null = null; // decided once per run, so that `backend` tells where `encrypt` stores its keys
 
   const place = () => {
     chosen ??= works(places[0]).then((ok) => (ok ? places[0] : places[1]));
@@ -89,7 +91,7 @@ function windowsKeyStore(native: KeyStoreDeps['native']): KeyStore {
   });
 }
 
-/** One probe entry for all time, which every start writes anew; no text was ever encrypted with it. */
+/** Tests the place with one "probe" entry, which every start overwrites; no text is ever encrypted with it. */
 async function works(place: KeyPlace): Promise<boolean> {
   try {
     await place.put('probe', randomBytes(KEY_BYTES));
@@ -123,7 +125,7 @@ function keyFiles(folder: string): KeyPlace {
       const file = await open(join(folder, id), 'wx', 0o600);
       try {
         await file.writeFile(key.toString('hex'));
-        await file.sync(); // what this key encrypts may be on the disk before the key is
+        await file.sync(); // else the encrypted text could reach the disk before its key
       } finally {
         await file.close();
       }

@@ -4,7 +4,7 @@ import { createAddresses } from './addresses.ts';
 import { preparePage } from './livePage.ts';
 import { createPipeClient } from './pipeClient.ts';
 
-/** A browser that breaks off every load, and tells of the page's death only afterwards, if at all. */
+/** A stand-in browser that aborts every load and reports the page's crash only afterwards, or never. */
 async function open(diesAfterMs: number | null) {
   const [out, back] = [new PassThrough(), new PassThrough()];
   const client = createPipeClient(out, back, () => {});
@@ -33,7 +33,7 @@ async function open(diesAfterMs: number | null) {
   });
 }
 
-test('the news of a page’s death is waited for although the computer sets its clock meanwhile', async () => {
+test('an aborted load waits for the news that the page died, also when the computer clock is changed meanwhile', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   const live = await open(100);
   const loading = live.load('app://till/');
@@ -45,7 +45,7 @@ test('the news of a page’s death is waited for although the computer sets its 
 test.each([
   ['a page that died on its way', 100, true],
   ['a page that was kept from going there', null, false],
-])('a load that was broken off: %s', async (_what, diesAfterMs, dead) => {
+])('an aborted load tells whether the page is dead: %s', async (_what, diesAfterMs, dead) => {
   const live = await open(diesAfterMs);
   await expect(live.load('app://till/')).rejects.toThrow('net::ERR_ABORTED');
   expect(live.dead).toBe(dead);

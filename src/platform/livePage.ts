@@ -1,5 +1,5 @@
-// A page of ours while it lives: loading, leaving, dying. The browser asks before it closes a window or leaves a page; the
-// question is always answered at once, and a wish to close is handed on, so that the program can ask in its own words.
+// The life of one of our pages: loading, leaving, crashing. The browser asks before it closes a window or leaves a page; that
+// question is always answered at once, and a wish to close is reported to the program, which can then ask in its own words.
 
 import { setTimeout } from 'node:timers/promises';
 import type { Addresses } from './addresses.ts';
@@ -10,25 +10,27 @@ import { guardRequests, type RequestOptions } from './requests.ts';
 import type { Attached } from './targets.ts';
 
 export interface LivePage {
-  /** Its process died, and no document has come since. */
+  /** The page's process has crashed, and no document was loaded since. */
   readonly dead: boolean;
-  /** Settles when the page stands; fails when it is not allowed, gives way to another one, or dies. */
+  /**
+   * Resolves when the page has loaded; rejects when the address is not allowed, another load replaces it, or the page crashes.
+   */
   load(url: string): Promise<void>;
-  /** Also brings a dead or stuck page back. */
+  /** Also recovers a page that crashed or hangs. */
   reload(): Promise<void>;
-  /** Asks nobody, but lets the page write its last words. */
+  /** Closes without asking the page, but lets it run its last handlers (for saving). */
   close(): Promise<void>;
 }
 
 export interface LivePageDeps {
   readonly client: Client;
-  /** Still paused. */
+  /** Must still be paused. */
   readonly page: Attached;
   readonly addresses: Addresses;
   readonly headless: boolean;
   readonly requests: Omit<RequestOptions, 'mainFrameId'> & Required<Pick<RequestOptions, 'navigate'>>;
   readonly emit: (e: 'closeRequest' | 'loaded' | 'crashed' | 'hung') => void;
-  /** One of our pages stands in the window now, or another part of it; outer form. */
+  /** Called with the outer address whenever the window shows another of our pages, or another part of the same one. */
   readonly moved: (url: string) => void;
 }
 
@@ -36,27 +38,27 @@ interface Load {
   readonly isIt: (loaderId: string) => boolean;
   readonly resolve: () => void;
   readonly reject: (error: Error) => void;
-  /** Its document stands in the window: the next one replaces it. */
+  /** The document is shown in the window; a later document replaces it. */
   committed: boolean;
 }
 
-const CLOSE_MS = 3000; // for the last words; then the page is closed without them
+const CLOSE_MS = 3000; // for the page's last handlers; then it is closed without them
 const PING_MS = 500; // a healthy page answers within 1 ms
-const DEATH_MS = 1000; // on a busy computer a dead process is noticed that late
+const DEATH_MS = 1000; // on a busy computer a crash is reported that late
 const DISCARD_EVERY_MS = 60_000; // until then the browser keeps every object alive that the page has logged
 
 const withoutHash = (url: string) => url.replace(/#.*$/s, '');
 
-/** The promise settles when the page is prepared; it must not run before. */
+/** Resolves when the page is prepared. The page must still be paused and only run afterwards. */
 export async function preparePage(deps: LivePageDeps): Promise<LivePage> {
   const { client, page, addresses, headless, requests, emit, moved } = deps;
   const { log } = requests;
   let address = 'about:blank';
   let crashed = false;
-  let ownLeaves = 0; // loads, reloads and closings of ours under way: the page is not asked about them
-  let wanted = ''; // what we last loaded; outer form
-  let ownAddress: string | null = null; // what we are loading: no rule is asked about it
-  let standing = ''; // the document that was last loaded to its end
+  let ownLeaves = 0; // number of our own loads, reloads and closings in progress: the page can't object to them
+  let wanted = ''; // the address that we last loaded, in its outer form
+  let ownAddress: string | null = null; // the address that we are loading: the rules are not asked about it
+  let standing = ''; // id of the last document that loaded completely
   let loads: Load[] = [];
 
   const isOurs = () => addresses.toOuter(address) !== address;
@@ -66,7 +68,7 @@ export async function preparePage(deps: LivePageDeps): Promise<LivePage> {
     if (isOurs()) moved(url());
   };
 
-  // ── What the browser tells ──
+  // ── Events from the browser ──
 
   const heartbeat = startHeartbeat({
     ask: () => page.send('Runtime.evaluate', { expression: '1' }),
@@ -97,7 +99,7 @@ export async function preparePage(deps: LivePageDeps): Promise<LivePage> {
   page.on('Page.javascriptDialogOpening', answerDialog);
   page.on('Page.javascriptDialogClosed', () => heartbeat.pause(false));
   page.on('DeviceAccess.deviceRequestPrompted', ({ id }) => {
-    page.send('DeviceAccess.cancelPrompt', { id }).catch(() => {}); // the page has given it up
+    page.send('DeviceAccess.cancelPrompt', { id }).catch(() => {}); // the page has withdrawn its request
   });
   page.on('Inspector.targetCrashed', () => {
     crashed = true;
@@ -114,7 +116,7 @@ export async function preparePage(deps: LivePageDeps): Promise<LivePage> {
   async function finishLoad(loaderId: string): Promise<void> {
     await Promise.all([
       page.send('Page.resetNavigationHistory'), // else "back" leads to the start page
-      // A page counts as used only after a gesture, and only a used page may hold its closing or make a sound.
+      // The browser treats a page as used only after a user gesture, and only a used page may delay its closing or play a sound.
       page.send('Runtime.evaluate', { expression: '1', userGesture: true }),
     ]);
     standing = loaderId;
@@ -131,12 +133,12 @@ export async function preparePage(deps: LivePageDeps): Promise<LivePage> {
       return;
     }
     heartbeat.pause(true);
-    if (!headless) return; // the user answers
+    if (!headless) return; // with a screen, the user answers
     log('page.dialogDismissed', { type, message });
     answer(false);
   }
 
-  // ── What we do ──
+  // ── Our own actions ──
 
   async function leave<T>(fn: () => Promise<T>): Promise<T> {
     ownLeaves += 1;
@@ -157,13 +159,16 @@ export async function preparePage(deps: LivePageDeps): Promise<LivePage> {
     });
   }
 
-  /** A page that dies on its way breaks off the load first, and only then is its death told. */
+  /**
+   * When a page crashes during a load, the load is aborted first and the crash is reported only afterwards. This waits for that
+   * report.
+   */
   async function newsOfDeath(): Promise<void> {
     const until = performance.now() + DEATH_MS;
     while (!crashed && performance.now() < until) await setTimeout(20);
   }
 
-  /** Frees a page that is stuck in a loop: it would take no other order. */
+  /** Stops the script of a page that is stuck in a loop, because it would take no other command. */
   async function free(): Promise<void> {
     if (crashed) return;
     await within(PING_MS, page.send('Runtime.evaluate', { expression: '1' })).catch(() =>
@@ -215,12 +220,12 @@ export async function preparePage(deps: LivePageDeps): Promise<LivePage> {
       return crashed;
     },
     load,
-    reload: () => (isOurs() ? reload() : load(wanted)), // it died before it could take the start page's place
+    reload: () => (isOurs() ? reload() : load(wanted)), // the page crashed before it could replace the start page
     close: () =>
       leave(async () => {
-        const force = () => client.send('Target.closeTarget', { targetId: page.targetId }).catch(() => {}); // gone by itself
+        const force = () => client.send('Target.closeTarget', { targetId: page.targetId }).catch(() => {}); // closed already
         if (crashed) force();
-        else page.send('Page.close').catch(() => {}); // its answer may be cut off by its end
+        else page.send('Page.close').catch(() => {}); // the page may be gone before its answer arrives
         await within(CLOSE_MS, page.gone).catch(force);
         await page.gone;
       }),

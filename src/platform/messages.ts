@@ -1,5 +1,5 @@
-// The channels between pages and program. A channel exists once, for all windows; who speaks on it is told with each
-// message, by the address that the browser itself reports.
+// The channels between pages and program. Each channel exists once for all windows; every message carries its sender, taken from
+// the address that the browser itself reports.
 
 import { within } from './browserProcess.ts';
 import type { PageLink } from './pageLink.ts';
@@ -15,9 +15,12 @@ export interface PageMessages extends Messages {
 
 export interface PageMail {
   push(channel: string, value: unknown): void;
-  /** Answers a page that stands still; what it has said before is heard first. */
+  /**
+   * Answers a synchronous read: the page's script is blocked until the answer arrives. Messages that the page sent before it are
+   * handled first.
+   */
   load(channel: string, from: Sender, document: string, after: number): Promise<OwnAnswer>;
-  /** Hands a long answer over, once. */
+  /** Returns an answer that was too long for a message; it can be fetched once. */
   longAnswer(document: string, id: string): OwnAnswer;
 }
 
@@ -25,8 +28,8 @@ type Called = Parameters<Messages['call']>[1];
 type Received = Parameters<Messages['receive']>[1];
 type Loaded = Parameters<Messages['load']>[1];
 
-const LONG_CHARS = 256 * 1024; // a list of some hundred products
-const EARLIER_WORDS_MS = 2000; // they have always arrived before; a page must not stand still for ever all the same
+const LONG_CHARS = 256 * 1024; // a list of some hundred products; the page fetches answers above this length
+const EARLIER_WORDS_MS = 2000; // earlier messages have always arrived long before, but a blocked page must not wait for ever
 
 export function createMessages(log: PlatformOptions['log']): PageMessages {
   const calls = new Map<string, Called>();
@@ -36,7 +39,7 @@ export function createMessages(log: PlatformOptions['log']): PageMessages {
   function attach(link: PageLink, senderOf: (frameId: string) => Sender): PageMail {
     let heard = { document: '', number: 0 };
     let waiting: { document: string; number: number; resolve: () => void }[] = [];
-    let longAnswers = new Map<string, string>(); // of the latest document, by the call
+    let longAnswers = new Map<string, string>(); // of the latest document, by the id of the call
 
     const tell = (word: ProgramWord, value?: string) => {
       const head = JSON.stringify(word);
@@ -75,7 +78,7 @@ export function createMessages(log: PlatformOptions['log']): PageMessages {
         if (word.kind === 'call') answer(word, senderOf(frameId));
         if (word.kind === 'send') receivers.get(word.channel)?.(word.value, senderOf(frameId));
       } finally {
-        note(word); // a receiver's fault is its own
+        note(word); // even when the receiver has thrown
       }
     });
 

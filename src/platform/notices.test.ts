@@ -8,7 +8,7 @@ import type { BoxOptions, PageWindow } from './types.ts';
 
 const PAPER: BoxOptions = { type: 'warning', message: 'Paper is low.', buttons: ['Close', 'Order'], cancelId: 0 };
 
-/** Windows without a browser, whose link writes down what is drawn and lets the test press. */
+/** Fake windows whose link records each strip that is drawn and lets the test press its buttons. */
 async function openWindows(notifySend: Partial<ProgramEnd>, native: NoticesDeps['native'] = null) {
   const { windows, emit } = openFake();
   const drawn: string[] = [];
@@ -50,7 +50,7 @@ test('a strip stays through a reload until somebody answers it', async () => {
   expect(drawn).toEqual(['showStrip paper: Paper is low.', 'showStrip paper: Paper is low.', 'removeStrip paper']);
 });
 
-test('withdrawn, replaced or closed with its window, it answers what cancels', async () => {
+test('a strip that is withdrawn, replaced or closed with its window counts as cancelled', async () => {
   const { notices, window, drawn, emit } = await openWindows({});
   const first = notices.strip(window, 'paper', { ...PAPER, cancelId: 1 });
   const second = notices.strip(window, 'paper', { ...PAPER, message: 'No paper.' });
@@ -64,7 +64,7 @@ test('withdrawn, replaced or closed with its window, it answers what cancels', a
   expect([await third, await notices.strip(window, 'late', PAPER)]).toEqual([0, 0]);
 });
 
-test('a notification without the system’s help becomes a strip, and without a window fails', async () => {
+test('a notification that the system cannot show becomes a strip, and without a window it fails', async () => {
   const usual = await openWindows({});
   expect([await usual.notices.notify('Shop', 'Synced'), usual.drawn]).toEqual([true, []]);
   const own = await openWindows({ code: 'missing' });
@@ -74,7 +74,7 @@ test('a notification without the system’s help becomes a strip, and without a 
   expect(await own.notices.notify('Shop', 'Synced')).toBe(false);
 });
 
-test('Windows is given the id of the shortcut, and where it shows nothing the window does', async () => {
+test('a Windows notification uses the id of the program’s shortcut, and becomes a strip when Windows refuses it', async () => {
   const shown: string[] = [];
   const usual = await openWindows({}, { toast: (...toast) => void shown.push(...toast) });
   expect([await usual.notices.notify('Shop', 'Synced'), usual.drawn, shown]).toEqual([true, [], ['com.shop', 'Shop', 'Synced']]);

@@ -1,8 +1,8 @@
-// What the user should know but need not answer now. A box would take the focus, and with it the next barcode; a strip at the
-// window's edge leaves both where they are. The isolated page script draws it; what stands in it is kept here, because a
-// reload takes the drawing away.
+// Messages that the user should see but need not answer now. A box would take the focus, and with it the next barcode; a strip at
+// the window's edge doesn't. The isolated page script draws the strips; their content is kept here, because a reload removes them
+// from the page.
 //
-// Takes: the program's windows, a runner for notify-send, and the Windows calls where there are some.
+// Takes: the program's windows, a runner for notify-send, and the Windows calls, where there are any.
 
 import type { NativeCalls } from './native/calls.ts';
 import type { RunProgram } from './runProgram.ts';
@@ -23,7 +23,7 @@ const OWN_NOTIFICATION_MS = 10_000; // about as long as a system shows one
 
 export function createNotices({ windows, run, native, options }: NoticesDeps): Notices {
   const { appId, title: program, icon, look, log } = options;
-  const strips = new Map<string, { answer(button: number | null): void }>(); // null: the one that cancels
+  const strips = new Map<string, { answer(button: number | null): void }>(); // answered with null: the button that cancels
 
   windows.onLink((_, link) => {
     link.on('strip', ({ key, button }) => strips.get(key)?.answer(button));
@@ -71,7 +71,7 @@ export function createNotices({ windows, run, native, options }: NoticesDeps): N
     return (await run('notify-send', args, { ms: NOTIFY_MS })).code === 0;
   }
 
-  /** For a system that shows no notifications: a strip that goes by itself. */
+  /** Shows a strip that disappears after a while, for a system without notifications. */
   function notifyInWindow(title: string, message: string): boolean {
     const [first] = windows.all();
     if (!first) return false;

@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { afterAll, beforeAll, describe, expect, test, vi } from 'vitest';
 import { createOutside } from './outside.ts';
 
-describe.skipIf(process.platform !== 'linux')('opening outside on Linux', () => {
+describe.skipIf(process.platform !== 'linux')('opening addresses and files on Linux', () => {
   let folder: string;
   beforeAll(async () => {
     folder = await mkdtemp(join(tmpdir(), 'outside-'));
@@ -21,7 +21,7 @@ describe.skipIf(process.platform !== 'linux')('opening outside on Linux', () => 
     await rm(folder, { recursive: true, force: true });
   });
 
-  test('an address goes on as one argument, whatever stands in it', async () => {
+  test('passes an address on as a single argument, whatever it contains', async () => {
     const { openAddress, openFile } = createOutside({ native: null, browser: '' });
     await openAddress('https://shop.example/?a=1;reboot $(x) &b');
     expect(await readFile(join(folder, 'opened'), 'utf8')).toBe('1: https://shop.example/?a=1;reboot%20$(x)%20&b\n');
@@ -33,7 +33,7 @@ describe.skipIf(process.platform !== 'linux')('opening outside on Linux', () => 
     expect(await openFile('/tmp/bill.pdf')).toContain('no xdg-open');
   });
 
-  test('what is too long for the call of Windows goes to the installed browser', async () => {
+  test('uses the installed browser for an address that is too long for the Windows call', async () => {
     const native = { open: vi.fn() };
     const { openAddress } = createOutside({ native, browser: join(folder, 'xdg-open') });
     const chat = `https://wa.me/919876543210?text=${encodeURIComponent('நிலுவை '.repeat(40))}`;

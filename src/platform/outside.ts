@@ -1,7 +1,8 @@
-// Hands an address or a file to the program that the user has chosen for it. Only what the caller's rules have passed comes
-// here, and it goes on as one argument, never as part of a command.
+// Opens an address or a file in the program that the user has chosen for it. The caller's rules have approved it before, and it
+// is passed on as one argument, never as part of a command line.
 //
-// Takes: the Windows calls where there are some, and the installed browser for what is too long for them.
+// Takes: the Windows calls, where there are any, and the installed browser, which opens addresses that are too long for those
+// calls.
 
 import { spawn } from 'node:child_process';
 import { resolve } from 'node:path';
@@ -10,15 +11,15 @@ import type { Outside } from './types.ts';
 
 export interface OutsideDeps {
   readonly native: Pick<NativeCalls, 'open'> | null;
-  /** The path of its program. */
+  /** Path of the browser's program. */
   readonly browser: string;
 }
 
-const LONGEST_FOR_WINDOWS = 2000; // its call takes 2,081 characters; a chat with a reminder in Tamil needs 2,500
+const LONGEST_FOR_WINDOWS = 2000; // the Windows call accepts 2,081 characters; a chat link with a reminder in Tamil needs 2,500
 
-const TAKEN_MS = 3000; // some openers stay until the opened program ends; one that fails does so sooner
+const TAKEN_MS = 3000; // some openers only exit with the program that they opened; one that fails exits sooner
 
-/** Of xdg-open, by its exit code. */
+/** Error texts by the exit code of xdg-open. */
 const FAILURES: Readonly<Record<number, string>> = {
   2: 'It does not exist.',
   3: 'There is no program for it.',

@@ -1,5 +1,5 @@
-// A page of the layer's own: a box, a document to print. Its text is put into the browser at a private address, so that it
-// may be as long as it likes, and of everything else it gets only what the program's rules allow.
+// A page of the platform layer itself: a box, or a document to print. The browser loads its text from a private address, so its
+// length is not limited; every other request is only answered when the program's rules allow it.
 
 import { createAddresses } from './addresses.ts';
 import { within } from './browserProcess.ts';
@@ -11,13 +11,13 @@ export interface OwnPageOptions {
   /** A host of its own keeps storage and zoom apart from all other pages. */
   readonly host: string;
   readonly html: string;
-  /** Decide about pictures, faces and the like. The program's own files lie on the page's host. */
+  /** Decides about pictures, fonts and the like. The program's own files are served from the page's host. */
   readonly requests: Pick<PlatformOptions, 'rules' | 'schemes' | 'outer'>;
   readonly targetId: string;
   readonly log: PlatformOptions['log'];
 }
 
-/** Call it before the page runs. What it gives back loads the page and settles when it stands. */
+/** Call it before the page runs. Returns a function that loads the page and resolves when it has loaded. */
 export async function prepareOwnPage(page: Session, o: OwnPageOptions): Promise<(ms: number) => Promise<void>> {
   const origin = `https://${o.host}.invalid`;
   const address = `${origin}/`;
@@ -49,7 +49,7 @@ export async function prepareOwnPage(page: Session, o: OwnPageOptions): Promise<
   return (ms) => load(page, address, ms);
 }
 
-/** A policy in the head speaks of the program's files by their outer address, which the browser would match with nothing. */
+/** A content policy in the head names the program's files by their outer address. The browser only knows the inner one. */
 function withInnerHead(html: string, outer: string, origin: string): string {
   const end = html.indexOf('</head>');
   return end < 0 ? html : html.slice(0, end).replaceAll(outer, origin) + html.slice(end);
@@ -57,7 +57,7 @@ function withInnerHead(html: string, outer: string, origin: string): string {
 
 async function load(page: Session, url: string, ms: number): Promise<void> {
   const { promise, resolve } = Promise.withResolvers<void>();
-  const standing = new Set<string>(); // the start page's own "load" may come late, so each is known by its document
+  const standing = new Set<string>(); // documents that have loaded; the start page's own "load" may come late
   let wanted: string | undefined;
   const off = page.on('Page.lifecycleEvent', ({ name, loaderId }) => {
     if (name !== 'load') return;
@@ -74,7 +74,7 @@ async function load(page: Session, url: string, ms: number): Promise<void> {
   await within(ms, navigate()).finally(off);
 }
 
-/** The script's value, or what its promise comes to. */
+/** Returns the script's value, or what its promise resolves to. */
 export async function runScript(page: Session, expression: string): Promise<unknown> {
   const answer = page.send('Runtime.evaluate', { expression, awaitPromise: true, returnByValue: true });
   const { result, exceptionDetails } = await answer;

@@ -1,5 +1,5 @@
-// The line to one page of ours: what its two scripts tell, and the tools that the isolated one offers. It outlives reloads;
-// every new document brings new script worlds, and the line always speaks to the latest.
+// The connection to one page of ours: carries what its two scripts report, and calls the functions of the isolated one. It
+// survives reloads: every new document has new script contexts, and the connection always uses the latest.
 
 import { within } from './browserProcess.ts';
 import { isolated } from './pageScripts/isolated.ts';
@@ -13,13 +13,13 @@ import type { Off } from './types.ts';
 
 export interface PageLink {
   readonly page: Attached;
-  /** Told by the isolated script, which the page cannot reach. */
+  /** Signals of the isolated script, which page code cannot reach. */
   on<S extends keyof Signals>(signal: S, fn: (value: Signals[S]) => void): Off;
-  /** Told from the page's own world. */
+  /** Messages from the page's own script context. */
   onWord(fn: (word: NumberedPageWord, frameId: string) => void): Off;
-  /** Uses a tool of the isolated script. Without a document of ours in the page nothing happens. */
+  /** Calls a function of the isolated script. Does nothing while the page shows no document of ours. */
   use<T extends keyof IsolatedTools>(tool: T, ...args: Parameters<IsolatedTools[T]>): Promise<void>;
-  /** Runs a script in the own world of the frame of that name and waits for what it promises. */
+  /** Runs a script in the page context of the frame with this name, and returns what its promise resolves to. */
   runInFrame(name: string, script: string, ms: number): Promise<unknown>;
 }
 
@@ -27,7 +27,7 @@ export interface PageLinkOptions {
   readonly origin: string;
   readonly waitPath: string;
   readonly shortcuts: readonly Combination[];
-  /** Text of `(port: PagePort) => void`. */
+  /** Source text of a function `(port: PagePort) => void`. */
   readonly pageScript: string | undefined;
 }
 
@@ -42,7 +42,9 @@ interface Context {
   readonly world: string;
 }
 
-/** The page must still be paused. The promise settles when scripts and binding stand; it can run before that is awaited. */
+/**
+ * The page must still be paused. `ready` resolves when scripts and binding are installed; the page may be resumed before that.
+ */
 export function linkPage(page: Attached, o: PageLinkOptions): { link: PageLink; ready: Promise<unknown> } {
   const contexts = new Map<number, Context>();
   const signalListeners = new Map<string, Set<(value: never) => void>>();
@@ -95,7 +97,7 @@ export function linkPage(page: Attached, o: PageLinkOptions): { link: PageLink; 
       };
     },
     use: async (tool, ...args) => {
-      // Frames have such a world too, but no tools in it.
+      // Frames have this script context too, but without the functions.
       const contextId = contextWhere(({ frameId, world }) => frameId === page.targetId && world === WORLD);
       if (contextId === undefined) return;
       const expression = `globalThis.${TOOLS}?.${tool}(${args.map((arg) => JSON.stringify(arg)).join()})`;
@@ -118,7 +120,7 @@ function resultOf({ result, exceptionDetails }: Answer<'Runtime.evaluate'>): unk
   return result.value;
 }
 
-/** Functions stand in the text as they are written, texts as they were given. */
+/** Source text of a call: functions are inserted as their source, texts unchanged. */
 function call(fn: (...args: never[]) => unknown, args: (string | ((...args: never[]) => unknown))[]): string {
   return `(${fn})(${args.map(String).join(', ')})`;
 }

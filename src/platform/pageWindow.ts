@@ -1,5 +1,5 @@
-// A window as the program knows it. It outlives its page and even the browser: when another browser has taken a dead one's
-// place, the window stands there again with the same address.
+// A window as the program knows it. It survives a crash of its page and even of the browser: when a new browser replaces the dead
+// one, the window opens again with the same address.
 
 import type { Addresses } from './addresses.ts';
 import { type LivePage, preparePage } from './livePage.ts';
@@ -16,9 +16,9 @@ export interface PageWindowDeps {
   readonly addresses: Addresses;
   readonly messages: PageMessages;
   readonly headless: boolean;
-  /** Has the browser shown a window with this start address before? Then it puts it where it was. */
+  /** Whether the browser has stored a size and place for this start address; it then opens the window there. */
   readonly remembersPlace: (start: string) => Promise<boolean>;
-  /** A page of this window is about to run: its first one, or the one after a dead browser's. */
+  /** Called before a page of this window runs: its first one, or a new one after the browser has died. */
   readonly linked: (window: PageWindow, link: PageLink) => void;
   readonly focused: (window: PageWindow, focus: boolean) => void;
 }
@@ -27,11 +27,11 @@ export interface OwnWindow {
   readonly window: PageWindow;
   /** Settles when the window shows its address. */
   open(): Promise<void>;
-  /** null from a browser's death to its successor, and at the end. */
+  /** null while the browser is dead, and after the window was closed. */
   link(): PageLink | null;
-  /** Another browser stands where the dead one was. */
+  /** Called when a new browser has replaced the dead one. */
   reopen(): Promise<void>;
-  /** No browser will come any more. */
+  /** Called when no new browser will be started. */
   abandon(): void;
 }
 
@@ -57,16 +57,16 @@ export function createPageWindow(deps: PageWindowDeps, o: WindowOptions): OwnWin
   const waitPrefix = `${inner}${WAIT_PATH}?`;
 
   let present: Present | null = null; // null while no browser shows the window
-  let next = Promise.withResolvers<Present>(); // the page that is there, or the one that will be
-  let returning: Promise<void> | null = null; // the load after a browser's death
-  let bounds: Bounds | null = null; // the browser writes its own memory of them only now and then
-  let address = o.url; // outer form; where the window goes back to after a death
+  let next = Promise.withResolvers<Present>(); // resolves with the current page, or with the next one while there is none
+  let returning: Promise<void> | null = null; // the page's load after the browser was replaced
+  let bounds: Bounds | null = null; // kept here because the browser saves them only now and then
+  let address = o.url; // outer form; loaded again after a crash
   let hasFocus = false;
   let gone = false;
 
   const emit = (e: WindowEvent) => {
     const heard = [...(listeners.get(e) ?? [])];
-    if (e === 'closeRequest' && heard.length === 0) window.close(); // nobody has anything to ask
+    if (e === 'closeRequest' && heard.length === 0) window.close(); // no listener that would ask the user anything
     for (const fn of heard) fn();
   };
 
@@ -104,7 +104,7 @@ export function createPageWindow(deps: PageWindowDeps, o: WindowOptions): OwnWin
     return { window, url: address, mainFrame };
   };
 
-  /** A page that stands still asks on a private address of ours. */
+  /** Answers a synchronous request: the page's script is blocked and asks on a private address of ours. */
   function answerWaiting(url: string, frameId: string): Promise<OwnAnswer> | null {
     if (!url.startsWith(waitPrefix)) return null;
     const query = new URLSearchParams(url.slice(waitPrefix.length));
@@ -156,7 +156,7 @@ export function createPageWindow(deps: PageWindowDeps, o: WindowOptions): OwnWin
     const { page } = link;
     const open = (url: string) => rules.open(addresses.toOuter(url), sender(page.targetId));
     link.on('focus', (focus) => {
-      if (focus === hasFocus) return; // a new document says so again
+      if (focus === hasFocus) return; // every new document reports the focus again
       hasFocus = focus;
       focused(window, focus);
       if (!focus) return;
@@ -170,9 +170,9 @@ export function createPageWindow(deps: PageWindowDeps, o: WindowOptions): OwnWin
       if (typeof run === 'function') run(window);
     });
     link.on('open', open);
-    // Past the page scripts, by a form or out of a frame. The browser's window is closed as one that nobody asked for.
+    // Windows that a form or a frame opens, which the page scripts don't see. The browser's own window for it is closed.
     page.on('Page.windowOpen', ({ url }) => open(url));
-    // An address that no request would tell of. Of these only our own can be loaded at all.
+    // Addresses that cause no request. Of these only our own pages can be loaded.
     link.on('leave', (url) => {
       if (!rules.navigate(url, sender(page.targetId)) || addresses.toInner(url) === url) return;
       window.load(url).catch((error: unknown) => log('window.notLoaded', { url, error: String(error) }));
@@ -182,7 +182,7 @@ export function createPageWindow(deps: PageWindowDeps, o: WindowOptions): OwnWin
   function end(): void {
     if (gone) return;
     gone = true;
-    next.promise.catch(() => {}); // whoever waits for it hears it himself
+    next.promise.catch(() => {}); // callers that wait for the page handle the rejection themselves
     next.reject(new Error('the window is gone'));
     focused(window, false);
     emit('closed');
@@ -194,7 +194,7 @@ export function createPageWindow(deps: PageWindowDeps, o: WindowOptions): OwnWin
     return now;
   }
 
-  /** A page that dies on the way is no failure: its window stands, and whoever listens can load it again. */
+  /** A page that crashes while loading is no error: its window exists, and a listener can load it again. */
   async function load(now: Present): Promise<void> {
     await now.live.load(address).catch((error: unknown) => {
       if (gone || (present === now && !now.live.dead)) throw error;
@@ -209,7 +209,7 @@ export function createPageWindow(deps: PageWindowDeps, o: WindowOptions): OwnWin
       if (gone) return;
       try {
         returning = load(await show());
-        emit('crashed'); // a reload that answers it joins this load
+        emit('crashed'); // a listener that reloads now joins this load
         await returning;
       } catch (error) {
         log('window.notReopened', { url: address, error: String(error) });

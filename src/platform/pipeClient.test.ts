@@ -23,7 +23,7 @@ test('messages arrive whole however the pipe cuts them, in the middle of a chara
   expect(titles).toEqual(['நன்றி', 'شكرا', '₹']);
 });
 
-test('a page that goes rejects what was asked of it, and the end of the pipe rejects the rest', async () => {
+test('when a page closes its open commands fail, and when the pipe ends all others do', async () => {
   const { client, back } = open();
   const ofPage = client.session('one').send('Page.enable');
   const ofOther = client.session('two').send('Page.enable');
@@ -37,7 +37,7 @@ test('a page that goes rejects what was asked of it, and the end of the pipe rej
   await expect(client.send('Browser.getVersion')).rejects.toThrow('the browser is gone');
 });
 
-test('one listener that fails keeps no event from the others', async () => {
+test('a listener that fails does not keep an event from the others', async () => {
   const { client, back, faults } = open();
   const heard: string[] = [];
   client.on('Inspector.targetCrashed', () => {

@@ -1,5 +1,5 @@
-// The wire to the browser: requests out, answers and events in, JSON messages ended by a zero byte. A socket on a port
-// would do the same, but any program on the computer could then connect to it; a pipe belongs to the two processes alone.
+// The connection to the browser: requests out, answers and events in, each a JSON message that ends with a zero byte. A socket on
+// a port would work too, but any program on the computer could connect to it; only our two processes can use a pipe.
 
 import type { Readable, Writable } from 'node:stream';
 import type { ProtocolMapping } from 'devtools-protocol/types/protocol-mapping.js';
@@ -17,14 +17,14 @@ export type EventData<E extends EventName> = Events[E] extends [infer Data, ...u
 export interface Session {
   /** undefined: the browser itself. */
   readonly id: string | undefined;
-  /** Rejects with the browser's own words, and when the page or the browser goes before it has answered. */
+  /** Rejects with the browser's error text, or when the page or the browser ends before the answer. */
   send<C extends Command>(command: C, ...params: Sent<C>): Promise<Answer<C>>;
   on<E extends EventName>(event: E, fn: (data: EventData<E>) => void): Off;
 }
 
 export interface Client extends Session {
   session(id: string): Session;
-  /** Settles when the browser has let go of the pipe. */
+  /** Resolves when the browser has closed the pipe. */
   readonly closed: Promise<void>;
 }
 

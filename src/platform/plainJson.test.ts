@@ -10,7 +10,7 @@ test.each<[string, unknown, string | undefined]>([
   ['a record with an open field', { a: 1, b: undefined, c: [null, 'x'] }, '{"a":1,"c":[null,"x"]}'],
   ['the same record twice', [price, price], '[{"amount":"12.50"},{"amount":"12.50"}]'],
   ['a record without a kind', Object.assign(Object.create(null), { a: 1 }), '{"a":1}'],
-])('%s crosses as it is', (_, value, text) => expect(plainJson(value)).toBe(text));
+])('%s can be sent as JSON', (_, value, text) => expect(plainJson(value)).toBe(text));
 
 test.each<[string, unknown]>([
   ['a date', { at: new Date(0) }],
@@ -20,4 +20,4 @@ test.each<[string, unknown]>([
   ['a gap in a list', [undefined]],
   ['a function', { toJSON: () => 'x' }],
   ['a record within itself', circle],
-])('%s is refused, not bent', (_, value) => expect(() => plainJson(value)).toThrow('not-serialisable'));
+])('%s is refused, because JSON would change it', (_, value) => expect(() => plainJson(value)).toThrow('not-serialisable'));

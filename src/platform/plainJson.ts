@@ -1,10 +1,13 @@
-// The text of a value that crosses between page and program. JSON alone would turn a map into an empty record and a date
-// into a text without a word; here only what arrives as it was sent may cross.
+// The JSON text of a value that is sent between page and program. Plain JSON would silently turn a map into an empty record and a
+// date into a text; this refuses every value that would not arrive unchanged.
 
-/** undefined for undefined. Fails with "not-serialisable". Runs inside the page too, so it uses nothing from outside itself. */
+/**
+ * Returns undefined for undefined; throws "not-serialisable". Also runs inside the page as source text, so it can't use anything
+ * outside the function.
+ */
 export function plainJson(value: unknown): string | undefined {
   const refuse = () => Object.assign(new Error('not-serialisable'), { code: 'not-serialisable' });
-  const open = new Set<object>(); // the records around the one that is looked at
+  const open = new Set<object>(); // the records and lists around the current value, to find circles
   const check = (v: unknown): void => {
     if (v === null || typeof v === 'string' || typeof v === 'boolean') return;
     if (typeof v === 'number') {
@@ -17,7 +20,7 @@ export function plainJson(value: unknown): string | undefined {
       for (const item of v) check(item);
     } else {
       const kind = Object.getPrototypeOf(v);
-      // Records of another frame have another Object.
+      // Records from another frame have a different `Object`, so the prototype is not compared with ours.
       if (kind !== null && Object.getPrototypeOf(kind) !== null) throw refuse();
       for (const item of Object.values(v)) if (item !== undefined) check(item);
     }

@@ -2,7 +2,7 @@ import { deflateSync } from 'node:zlib';
 import { expect, test } from 'vitest';
 import { decodePng } from './png.ts';
 
-/** The format's own rules for writing a row, each row with the filter that is named for it. */
+/** Writes picture rows as the PNG format defines it, each row with the filter of the same index. */
 function encode(width: number, pixels: Uint8Array, channels: 3 | 4, filters: number[]): Buffer {
   const rowBytes = width * channels;
   const at = (y: number, i: number) => (y < 0 || i < 0 ? 0 : pixels[y * rowBytes + i]!);
@@ -33,7 +33,7 @@ function encode(width: number, pixels: Uint8Array, channels: 3 | 4, filters: num
   return Buffer.concat([Buffer.alloc(8), chunk('IHDR', head), ...parts, chunk('IEND', Buffer.alloc(0))]);
 }
 
-test.each([3, 4] as const)('every kind of row comes out as it went in, with %d channels', async (channels) => {
+test.each([3, 4] as const)('a PNG with every kind of row filter is decoded correctly, with %d channels', async (channels) => {
   const filters = [1, 4, 3, 2, 0, 4, 3, 1];
   const width = 7;
   const pixels = Uint8Array.from({ length: width * channels * filters.length }, (_, i) => (i * i * 31 + i * 7) % 256);

@@ -1,14 +1,14 @@
-// Reads the pictures that the browser makes: eight bits a colour, not interlaced. That is a small part of what the format
-// can be, and all that we ever get.
+// Reads the PNG pictures that the browser makes: eight bits per colour, not interlaced. The format allows much more, which we
+// never get.
 
 import { setImmediate } from 'node:timers/promises';
 import { promisify } from 'node:util';
 import { inflate } from 'node:zlib';
 import type { Picture } from './types.ts';
 
-const ROWS_AT_ONCE = 100; // a few milliseconds; then whatever the next customer needs comes first
-const HEADER = 8; // the format's own first bytes
-const CHANNELS: Readonly<Record<number, number>> = { 2: 3, 6: 4 }; // by colour type: without and with alpha
+const ROWS_AT_ONCE = 100; // takes a few milliseconds; then other work of the till gets its turn
+const HEADER = 8; // length of the format's signature
+const CHANNELS: Readonly<Record<number, number>> = { 2: 3, 6: 4 }; // bytes per dot by colour type: without and with alpha
 
 export async function decodePng(png: Buffer): Promise<Picture> {
   const width = png.readUInt32BE(16);
@@ -19,7 +19,7 @@ export async function decodePng(png: Buffer): Promise<Picture> {
   for (let at = HEADER; at < png.length; ) {
     const length = png.readUInt32BE(at);
     if (png.toString('latin1', at + 4, at + 8) === 'IDAT') packed.push(png.subarray(at + 8, at + 8 + length));
-    at += length + 12; // with length, name and check sum
+    at += length + 12; // length, name and checksum take 12 bytes
   }
   const { buffer, byteOffset, length } = await promisify(inflate)(Buffer.concat(packed));
   return { width, height, rgba: await unfilter(new Uint8Array(buffer, byteOffset, length), width, height, channels) };
@@ -45,7 +45,10 @@ async function unfilter(rows: Uint8Array, width: number, height: number, channel
   return rgba;
 }
 
-/** A row holds differences, and its first byte tells to which neighbours. One loop for each: a receipt has millions of bytes. */
+/**
+ * A row holds differences to neighbouring dots, and its first byte says to which. Each kind has its own loop, because a receipt
+ * has millions of bytes.
+ */
 function addNeighbours(row: Uint8Array, above: Uint8Array, channels: number, filter: number): void {
   const { length } = row;
   if (filter === 1) {

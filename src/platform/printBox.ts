@@ -1,7 +1,7 @@
-// Lets the user choose the printer: the document in a window of its own, with the browser's print box over it. Which printer
-// it became, or none, the browser does not tell.
+// Lets the user choose the printer: shows the document in a window of its own with the browser's print box over it. The browser
+// doesn't report which printer was chosen, or whether the user cancelled.
 //
-// Takes: our own small windows.
+// Takes: a function that opens our small windows.
 
 import type { OpenSmallWindow } from './smallWindow.ts';
 import type { PlatformOptions, Printing } from './types.ts';
@@ -13,7 +13,7 @@ export interface PrintBoxDeps {
   readonly headless: boolean;
 }
 
-const SIZE_PX = { width: 960, height: 740 }; // the print box is cut to its window
+const SIZE_PX = { width: 960, height: 740 }; // the print box can't be larger than its window
 
 export function createPrintBox({ openSmall, options, headless }: PrintBoxDeps): Printing['dialog'] {
   return async (html) => {

@@ -1,5 +1,5 @@
-// A page prints by opening an empty window, writing into it and calling its `print`. What it gets is the window of an
-// off-screen frame; this is the program's handle on that frame.
+// A page prints by opening an empty window, writing into it and calling its `print`. Instead of a window it gets an off-screen
+// frame; this gives the program control of that frame.
 //
 // Takes: the program's windows, and its rule for print pop-ups.
 
@@ -20,7 +20,7 @@ export function servePrintPopups({ windows, rules }: PrintPopupsDeps): void {
         run: (script, ms) => link.runInFrame(name, script, ms),
         dialog: () => link.use('printFrame', name),
         destroy: () => {
-          link.use('removeFrame', name).catch(() => {}); // gone with its page
+          link.use('removeFrame', name).catch(() => {}); // the page is gone, and the frame with it
         },
       });
     });

@@ -34,7 +34,7 @@ const answering = (answers: Record<string, Partial<ProgramEnd>>) => {
   return { asked, run };
 };
 
-test('the list knows names and the default, and is empty without a print service', async () => {
+test('the list has the printers’ names and the default one, and is empty without a print service', async () => {
   const names = { out: 'counter\nkitchen-2\n' };
   const usual = answering({ 'lpstat -e': names, 'lpstat -d': { out: 'system default destination: kitchen-2\n' } });
   expect(await createPrinters({ run: usual.run, native: null }).printers()).toEqual([
@@ -59,13 +59,13 @@ test.each<[string, Partial<ProgramEnd>, string]>([
   expect(asked[0]?.slice(0, 5)).toEqual(['lp', '-d', printer, '-o', 'media=Custom.80x200mm']);
 });
 
-test('no name means the default printer', async () => {
+test('a print without a printer’s name goes to the default printer', async () => {
   const { run, asked } = answering({});
   await createPrinters({ run, native: null }).print(striped(100), '', { width: 210.007, height: 297.002, margin: 10 });
   expect(asked[0]?.slice(0, -1)).toEqual(['lp', '-o', 'media=A4']);
 });
 
-test('a receipt is printed although the computer sets its clock meanwhile', async () => {
+test('a receipt is printed also when the computer clock is changed meanwhile', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   const pdf = async () => {
     vi.setSystemTime(Date.now() + 3_600_000);
@@ -76,7 +76,7 @@ test('a receipt is printed although the computer sets its clock meanwhile', asyn
   expect((await printed.finally(vi.useRealTimers)).end).toBe('done');
 });
 
-test('on Windows a long document becomes pages that lose nothing and cut no line', async () => {
+test('on Windows a long document is printed on several pages, without losing anything or cutting a line', async () => {
   const pages: Picture[] = [];
   const ends: string[] = [];
   const job: PaperJob = {

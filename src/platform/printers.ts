@@ -1,7 +1,7 @@
-// The system's printers, and printing without a box, which the browser's own tools don't offer. On Linux the document goes
-// as a PDF to the print service. On Windows it is drawn in pictures, page by page.
+// The system's printers, and printing without a box, which the browser doesn't offer. On Linux the document is sent to the print
+// service as a PDF; on Windows it is drawn as pictures, page by page.
 //
-// Takes: a runner for lpstat and lp, and the Windows calls where there are some.
+// Takes: a runner for lpstat and lp, and the Windows calls, where there are any.
 
 import { mkdtemp, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
@@ -25,13 +25,13 @@ const LIST_MS = 5000;
 const ANSWER_MS = 60_000; // callers print one job at a time, so a printer that hangs must not hold the next one for ever
 const MM_PER_INCH = 25.4;
 const PX_PER_INCH = 96;
-const ENGLISH = { LC_ALL: 'C' }; // the answers below are compared by their words
+const ENGLISH = { LC_ALL: 'C' }; // the answers are compared with English words
 const SHARP_DOTS_PER_INCH = 300; // a finer picture is many times larger and looks the same
-// The root's own scroll height is never less than the window's: a short receipt would end in blank paper.
+// Not the root's scroll height, which is never less than the window's: a short receipt would end in blank paper.
 const SIZE_SCRIPT =
   '[innerWidth, Math.max(document.documentElement.offsetHeight, document.body ? document.body.scrollHeight : 0)]';
 const SIZE_MS = 3000;
-const ALMOST = 0.99; // of the printable width: what fills it to a few dots fills it whole, or the bars of a barcode lose their edges
+const ALMOST = 0.99; // a picture that nearly fills the printable width is drawn at full width, or barcode bars lose their edges
 const TOO_LATE = 'Laying out the document took too long.';
 
 export function createPrinters({ run, native, answerMs = ANSWER_MS }: PrintersDeps): Printers {
@@ -41,7 +41,7 @@ export function createPrinters({ run, native, answerMs = ANSWER_MS }: PrintersDe
     print: (document, printer, paper) => {
       const end = performance.now() + answerMs;
       const ended = (as: PrintEnd['end']) => (error: Error) => ({ end: as, text: error.message });
-      const leftMs = () => Math.max(0, Math.ceil(end - performance.now())); // whole: no program is started with a fraction
+      const leftMs = () => Math.max(0, Math.ceil(end - performance.now())); // rounded up: a program's time limit must be whole
       const job = way.print(document, printer, paper, leftMs).catch(ended('failed'));
       return within(answerMs, job).catch(ended('no answer'));
     },
@@ -54,7 +54,7 @@ interface Way {
   print(document: HiddenDocument, printer: string, paper: Paper, leftMs: () => number): Promise<PrintEnd>;
 }
 
-/** Without it the driver takes its usual page, on which a receipt stands somewhere in the middle. */
+/** The paper size for `lp`. Without it the driver uses its default page and places the receipt somewhere in the middle. */
 function mediaOf({ width, height }: Paper): string {
   const size = `${Math.round(width)}x${Math.round(height)}`;
   return size === '210x297' ? 'A4' : `Custom.${size}mm`;
@@ -95,7 +95,7 @@ function linuxWay(run: RunProgram): Way {
   };
 }
 
-const CANCELLED = [63, 1223]; // the job was deleted; the user closed a box of the printer's driver
+const CANCELLED = [63, 1223]; // Windows errors: the job was deleted; the user closed a box of the printer's driver
 const NO_SUCH_PRINTER = [1801, 1905];
 
 function windowsWay(native: NonNullable<PrintersDeps['native']>): Way {
@@ -134,7 +134,7 @@ function windowsWay(native: NonNullable<PrintersDeps['native']>): Way {
   };
 }
 
-/** The document in its true size behind its margins, as the paper has them. Only what would be cut is made smaller. */
+/** Places the document in its true size inside the paper's margins. It is only made smaller when it would not fit. */
 function placeOnPaper(
   { dots, edge, dotsPerInch, dotsPerInchDown }: PaperMeasures,
   { height, margin }: Paper,
@@ -149,7 +149,7 @@ function placeOnPaper(
   return { place: { left, top, width }, pagePx: (roomDown * widthPx * dotsPerInch) / (width * dotsPerInchDown) };
 }
 
-const SEARCHED_SHARE = 0.25; // a page with less on it than the rest would rather cut a tall picture than waste paper
+const SEARCHED_SHARE = 0.25; // at most this part of a page stays empty: rather than waste more paper, a tall picture is cut
 
 /** Ends a full page at its last white row, so that no line of text is cut in two. */
 export function cutBetweenLines(picture: Picture): Picture {

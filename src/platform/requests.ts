@@ -1,5 +1,5 @@
-// Every request of a page stops here before it leaves the browser: the program's rules decide, and what they allow is
-// answered by the program itself. The browser has no network of its own.
+// Every request of a page is stopped here before it leaves the browser: the program's rules decide about it, and allowed requests
+// are answered by the program itself. The browser has no network access of its own.
 
 import type { Addresses } from './addresses.ts';
 import type { EventData, Session } from './pipeClient.ts';
@@ -10,9 +10,9 @@ export interface RequestOptions {
   readonly schemes: Record<string, SchemeHandler>;
   readonly rules: Pick<Rules, 'request'>;
   readonly log: PlatformOptions['log'];
-  /** May this frame go there? Absent: it may. */
+  /** Whether this frame may go to this address. Without this function, every frame may. */
   readonly navigate?: (url: string, frameId: string) => boolean;
-  /** Answers a private address of the layer; null: not one of them. */
+  /** Answers private addresses of the platform layer; returns null for all others. */
   readonly own?: (url: string, frameId: string) => Promise<OwnAnswer> | null;
   readonly mainFrameId: string;
 }
@@ -25,11 +25,11 @@ export interface OwnAnswer {
 type Paused = EventData<'Fetch.requestPaused'>;
 type Answer = Awaited<ReturnType<SchemeHandler>>;
 
-// The browser's defaults already deny these; a page that is taken over must not even be able to ask.
+// The browser denies these by default; this header also keeps a hijacked page from asking the user for them.
 const PERMISSIONS_POLICY =
   'camera=(), microphone=(), geolocation=(), clipboard-read=(), display-capture=(), bluetooth=(), usb=(), serial=(), hid=()';
 
-/** Call it while the page is still paused; it settles when the guard stands. */
+/** Call it while the page is still paused; resolves when the guard is active. */
 export async function guardRequests(session: Session, o: RequestOptions): Promise<void> {
   const { addresses, schemes, rules, log } = o;
 
@@ -64,10 +64,10 @@ export async function guardRequests(session: Session, o: RequestOptions): Promis
     }
 
     const url = addresses.toOuter(request.url);
-    const wholeUrl = url + (request.urlFragment ?? ''); // an outside page may need it; our own handlers never do
+    const wholeUrl = url + (request.urlFragment ?? ''); // an outside page may need the part behind "#"; our own handlers never do
     const isDocument = resourceType === 'Document';
     const isMainDocument = isDocument && frameId === o.mainFrameId;
-    // Only "Aborted" leaves the page as it stands; anything else puts the browser's error page in its place.
+    // Only "Aborted" keeps the current page; any other reason replaces it with the browser's error page.
     if (isDocument && o.navigate && !o.navigate(wholeUrl, frameId)) return fail(requestId, 'Aborted');
     const decision = rules.request(url, resourceType.toLowerCase());
     if (decision.action === 'cancel') return fail(requestId, isMainDocument ? 'Aborted' : 'BlockedByClient');
@@ -81,7 +81,7 @@ export async function guardRequests(session: Session, o: RequestOptions): Promis
   session.on('Fetch.requestPaused', (paused) => {
     answer(paused).catch((error: unknown) => {
       log('request.unanswered', { url: paused.request.url.slice(0, 200), error: String(error) });
-      fail(paused.requestId, 'Aborted').catch(() => {}); // the page has given it up
+      fail(paused.requestId, 'Aborted').catch(() => {}); // the page has cancelled the request
     });
   });
   await session.send('Fetch.enable', { patterns: [{ urlPattern: '*' }] });

@@ -16,7 +16,7 @@ const SAVE = { title: 'Save', defaultPath: '/x/bill.pdf', filters: [{ name: 'PDF
 const log = () => {};
 const frame = async (title: string) => ({ title, icon: '', rtl: false });
 
-/** The user's tries: each names folder and file and presses Save; then the window is closed. */
+/** A user who makes these tries: for each one he fills in folder and name and presses Save; then he closes the window. */
 function userWho(tries: [folder: string, name: string][]) {
   const told: string[] = [];
   let at = -1;
@@ -35,7 +35,7 @@ function userWho(tries: [folder: string, name: string][]) {
   return { told, open: async () => window };
 }
 
-test('our own box makes folders, adds the ending and replaces nothing without a second word', async () => {
+test('our own Save box creates folders, adds the file extension and asks before it replaces a file', async () => {
   const ask = createSaveBox({ frame, log, native: null, ownOnly: true, run: () => Promise.reject(new Error('not asked')) });
   const fresh = userWho([[join(folder, 'new/deep'), 'bill']]);
   expect(await ask(SAVE, fresh.open)).toBe(join(folder, 'new/deep/bill.pdf'));
@@ -52,7 +52,7 @@ test('our own box makes folders, adds the ending and replaces nothing without a 
   ]);
   expect(await ask(SAVE, careful.open)).toBe(join(folder, 'old.pdf'));
   expect(careful.told.map((text) => text.includes('Replace'))).toEqual([false, false, false, false, true]);
-  expect(await ask(SAVE, userWho([[folder, 'old.pdf']]).open)).toBe(null); // asked, and then closed
+  expect(await ask(SAVE, userWho([[folder, 'old.pdf']]).open)).toBe(null); // closed at the question whether to replace
 });
 
 test.each<[string, Partial<Record<string, Partial<ProgramEnd>>>, string | null]>([
@@ -60,7 +60,7 @@ test.each<[string, Partial<Record<string, Partial<ProgramEnd>>>, string | null]>
   ['zenity, closed', { zenity: { code: 1 } }, null],
   ['kdialog alone', { kdialog: { out: '/k.pdf\n' } }, '/k.pdf'],
   ['none, so our own', {}, join(tmpdir(), 'own.pdf')],
-])('the system’s own box comes first: %s', async (_, programs, path) => {
+])('the system’s Save box is used when there is one: %s', async (_, programs, path) => {
   const run = async (program: string): Promise<ProgramEnd> => {
     const end = programs[program];
     return { code: end ? 0 : 'missing', out: '', err: '', ...end };
@@ -69,11 +69,11 @@ test.each<[string, Partial<Record<string, Partial<ProgramEnd>>>, string | null]>
   expect(await ask(SAVE, userWho([[tmpdir(), 'own.pdf']]).open)).toBe(path);
 });
 
-test('a box that Windows can not open is no answer of the user: our own asks him', async () => {
+test('when Windows cannot open its Save box, our own opens instead', async () => {
   const told: string[] = [];
   const natives = [
     () => Promise.reject(new Error('GetSaveFileNameW failed with Windows error 12290.')),
-    async () => null, // he closed it
+    async () => null, // the user closed the box
   ];
   const run = () => Promise.reject(new Error('not on Windows'));
   const ends = natives.map((savePath) => {

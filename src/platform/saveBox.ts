@@ -1,8 +1,7 @@
-// Where should it go? The system's own Save box wherever there is one. Without one, and for tests, which can fill in a page
-// but no system box, a small window of ours that asks for name and folder and replaces nothing without a second word.
+// Asks where to save a file. Uses the system's own Save box where there is one. Otherwise, and in tests, which can't fill in a
+// system box, a small window of ours asks for name and folder, and replaces an existing file only after asking.
 //
-// Takes: a runner for zenity and kdialog, the Windows calls where there are some, and whether only our own window may be
-// used.
+// Takes: a runner for zenity and kdialog, the Windows calls, where there are any, and whether only our own window may be used.
 
 import { mkdir, stat } from 'node:fs/promises';
 import { homedir } from 'node:os';
@@ -21,15 +20,18 @@ export interface SaveBoxDeps {
   readonly log: PlatformOptions['log'];
 }
 
-/** `openPage` shows a page of ours whose buttons can be pressed. null: the user does not want to save. Fails when no box opens. */
+/**
+ * `openPage` shows a page of ours whose buttons work. Resolves with null when the user cancels; rejects when no box can be
+ * opened.
+ */
 export type AskSavePath = (o: SaveOptions, openPage: OpenPage) => Promise<string | null>;
 type OpenPage = (html: string) => Promise<SmallWindow>;
 
-const SAVE = 1; // place of the button
+const SAVE = 1; // index of the Save button
 const NO_LIMIT = 0;
 
 export function createSaveBox({ frame, run, native, ownOnly, log }: SaveBoxDeps): AskSavePath {
-  /** undefined: this computer has no such box, or can't open it. */
+  /** Returns undefined when this computer has no such box or can't open it. */
   async function systemBox({ title, filters, ...o }: SaveOptions): Promise<string | null | undefined> {
     if (native) {
       return native.savePath({ title, filters, ...o }).catch((error: unknown) => {
@@ -55,7 +57,7 @@ export function createSaveBox({ frame, run, native, ownOnly, log }: SaveBoxDeps)
   async function ownBox({ title, defaultPath, filters }: SaveOptions, openPage: OpenPage): Promise<string | null> {
     const start = resolve(homedir(), defaultPath);
     const page = await openPage(savePage(await frame(title), dirname(start), basename(start)));
-    let agreed = ''; // the file that may be replaced
+    let agreed = ''; // the existing file that the user has agreed to replace
     try {
       for (;;) {
         if ((await page.run('nextPress()')) !== SAVE) return null;
@@ -82,11 +84,11 @@ export function createSaveBox({ frame, run, native, ownOnly, log }: SaveBoxDeps)
 
 interface Problem {
   readonly text: string;
-  /** Pressing Save once more settles it. */
+  /** Pressing Save again accepts it. */
   readonly replaces: boolean;
 }
 
-/** Makes the folder when there is none yet. */
+/** Returns what is wrong with the chosen path, or null. Creates the folder if it doesn't exist. */
 async function problemWith(path: string, name: string, agreed: string): Promise<Problem | null> {
   if (name === '' || basename(name) !== name) return { text: 'Please type a name without "/".', replaces: false };
   try {
@@ -99,7 +101,7 @@ async function problemWith(path: string, name: string, agreed: string): Promise<
   return there && path !== agreed ? { text: `"${basename(path)}" exists already. Replace it?`, replaces: true } : null;
 }
 
-/** Without one, other computers would not know how to open the file. */
+/** Adds the extension if it is missing: without it, other computers would not know how to open the file. */
 function withExtension(name: string, filters: SaveOptions['filters']): string {
   const extension = filters[0]?.extensions[0] ?? '*';
   return extname(name) !== '' || extension === '*' ? name : `${name}.${extension}`;

@@ -13,8 +13,8 @@ import { killPages, OUTER, once, openTestSite, PATIENCE, type TestSite } from '.
 const missing = ['Xvfb', 'openbox', 'wmctrl', 'xdotool'].filter((program) => !existsSync(`/usr/bin/${program}`));
 if (missing.length > 0) console.warn(`No window was tested on a real screen: ${missing.join(', ')} is not installed here.`);
 
-// A shop's browser may be years older than the one here. The package with the protocol's types is as old as the oldest that a till is
-// kept on, so what it doesn't list, that one doesn't know.
+// A shop's browser may be years older than the one here. The installed package of protocol types is as old as the oldest browser
+// that we support, so a command that it doesn't list fails in these tests.
 vi.mock(import('./pipeClient.ts'), async (original) => {
   const module = await original();
   const known = new Set<string>();
@@ -35,7 +35,7 @@ vi.mock(import('./pipeClient.ts'), async (original) => {
   return { ...module, createPipeClient };
 });
 
-// What only a real window under a window manager shows: its frame, its close button, its focus and real keys.
+// Tests what only a real window under a window manager has: a frame, a close button, focus and real keys.
 describe.skipIf(missing.length > 0)('on a screen', () => {
   let screen: Screen;
   let site: TestSite;
@@ -50,7 +50,7 @@ describe.skipIf(missing.length > 0)('on a screen', () => {
     process.env.DISPLAY = screen.display;
     delete process.env.ZELMAR_HEADLESS;
     folder = await mkdtemp(join(tmpdir(), 'screen-'));
-    process.env.ZELMAR_DEVTOOLS_PORT = '0'; // so that the Save box is ours wherever the tests run
+    process.env.ZELMAR_DEVTOOLS_PORT = '0'; // makes the program use its own Save box, which tests can fill in
     const run = (keys: string) => () => shortcuts.push(keys);
     const rules: Partial<Rules> = {
       open: (url) => (url === 'about:blank' ? 'print' : 'none'),
@@ -88,7 +88,7 @@ describe.skipIf(missing.length > 0)('on a screen', () => {
     expect(titles()).toEqual(['Counter']);
   });
 
-  test('keys type, run our shortcuts, and open nothing of the browser', async () => {
+  test('keys type text and run our shortcuts, but no shortcut of the browser', async () => {
     type('xdotool', 'type', '8901234567894');
     type('xdotool', 'key', 'ctrl+n', 'ctrl+t', 'ctrl+shift+n', 'ctrl+p', 'ctrl+w', 'F12', 'ctrl+shift+i', 'F5', 'ctrl+j');
     await expect.poll(() => shortcuts, PATIENCE).toEqual(['Ctrl+J']);
@@ -96,7 +96,7 @@ describe.skipIf(missing.length > 0)('on a screen', () => {
     expect(titles()).toEqual(['Counter']);
   });
 
-  test('a key that the page has a use for is left to it', async () => {
+  test('a shortcut key that the page uses itself is left to the page', async () => {
     shortcuts.length = 0;
     type('xdotool', 'key', 'F9');
     await expect.poll(() => shortcuts, PATIENCE).toEqual(['F9']);
@@ -106,8 +106,8 @@ describe.skipIf(missing.length > 0)('on a screen', () => {
     await expect.poll(() => shortcuts, PATIENCE).toEqual(['F9', 'Ctrl+J']);
   });
 
-  const DEAF_MS = 800; // a new box takes no key for a little less
-  /** Presses Enter, as a person would again, until there is an answer. */
+  const DEAF_MS = 800; // a new box ignores keys for a little less
+  /** Presses Enter again, as a person would, until there is an answer. */
   const enterOr = <T>(answer: T): T => {
     if (answer == null) type('xdotool', 'key', 'Return');
     return answer;
@@ -115,7 +115,7 @@ describe.skipIf(missing.length > 0)('on a screen', () => {
   const scan = () => type('xdotool', 'type', '--delay', '5', '8901234567894\n');
   const question = { type: 'question', message: 'Print again?', buttons: ['Yes', 'Later'], cancelId: 1 } as const;
 
-  test('a box without a parent is a strip: it takes no key from the scanner, and its answer only from a click', async () => {
+  test('a box without a parent window is a strip, which takes no scanner keys and is answered only by a click', async () => {
     site.act(window, 'clear');
     let answer: number | null = null;
     site.platform.dialogs.box(null, { ...question, buttons: [...question.buttons] }).then((button) => {
@@ -130,7 +130,7 @@ describe.skipIf(missing.length > 0)('on a screen', () => {
     await expect.poll(() => answer, PATIENCE).toBe(1);
   });
 
-  test('a box is not answered by the scan that runs into it, but by a key that was meant', async () => {
+  test('a box ignores a barcode scan that arrives as it opens, and is answered by a later key press', async () => {
     site.act(window, 'clear');
     let answer: number | null = null;
     site.platform.dialogs.box(window, { ...question, title: 'Printer', buttons: [...question.buttons] }).then((button) => {
@@ -153,7 +153,7 @@ describe.skipIf(missing.length > 0)('on a screen', () => {
     expect(await readFile(target, 'utf8')).toBe('a,b');
   });
 
-  test('a print pop-up is the program’s to print, and takes neither the focus nor a window', async () => {
+  test('a print pop-up is left to the program to print, and takes neither the focus nor a window', async () => {
     site.act(window, 'printReceipt');
     await expect.poll(() => popups.length, PATIENCE).toBe(1);
     const hook = `new Promise((done) => { window.print = () => done(document.title + ': ' + document.body.innerText); })`;
@@ -162,14 +162,14 @@ describe.skipIf(missing.length > 0)('on a screen', () => {
     expect([titles(), site.platform.windows.focused()]).toEqual([['Counter'], window]);
   });
 
-  test('zoom ends while the page is still usable', async () => {
-    type('xdotool', 'key', '--delay', '150', ...Array(12).fill('ctrl+plus')); // as fast as a hand, not faster than the page
+  test('zooming in stops while the page is still usable', async () => {
+    type('xdotool', 'key', '--delay', '150', ...Array(12).fill('ctrl+plus')); // at a person's speed, which the page can follow
     await expect.poll(report, PATIENCE).toMatchObject({ innerWidth: 450 });
     type('xdotool', 'key', 'ctrl+0');
     await expect.poll(report, PATIENCE).toMatchObject({ innerWidth: 900 });
   });
 
-  test('a window that is drawn too small goes back to its smallest size', async () => {
+  test('a window that is made too small goes back to its minimum size', async () => {
     type('wmctrl', '-r', 'Counter', '-e', '0,50,60,300,200');
     await expect.poll(report, PATIENCE).toMatchObject({ outerWidth: 700, outerHeight: 400 });
   });
@@ -177,10 +177,10 @@ describe.skipIf(missing.length > 0)('on a screen', () => {
   test('a minimised window comes back with the focus', async () => {
     type('xdotool', 'getactivewindow', 'windowsize', '800', '450', 'windowminimize');
     await expect.poll(() => site.platform.windows.focused(), PATIENCE).toBe(null);
-    await sleep(500); // meanwhile its new size is noted
+    await sleep(500); // time for the new size to be stored
     await window.show();
     await expect.poll(() => site.platform.windows.focused(), PATIENCE).toBe(window);
-    await sleep(500); // a window that is shown again takes its size, and that is noted once it rests
+    await sleep(500); // a restored window changes its size, which is stored a moment later
   });
 
   test('a killed page and a killed browser come back where they were', async () => {
@@ -199,7 +199,7 @@ describe.skipIf(missing.length > 0)('on a screen', () => {
     expect(titles()).toEqual(['Counter']);
   });
 
-  test('a press on the close button is held, and granted later', async () => {
+  test('the close button only asks the program, which can close the window later', async () => {
     const asked = once(window, 'closeRequest');
     type('wmctrl', '-c', 'Counter');
     await asked;

@@ -7,7 +7,7 @@ const list: Combination[] = [
   { code: 'F11', ctrl: false, shift: false, alt: false, run: 'browser' },
 ];
 
-/** "Ctrl+Shift+KeyU", and what the key types where that matters. */
+/** `keys` like "Ctrl+Shift+KeyU"; `key` is the character typed, where it matters. */
 function press(keys: string, key = ''): PressedKey {
   const parts = keys.split('+');
   const has = (name: string) => parts.includes(name);
@@ -16,26 +16,28 @@ function press(keys: string, key = ''): PressedKey {
 
 test.each<[string, KeyFate, string?]>([
   ['Ctrl+Shift+KeyU', 0],
-  ['Ctrl+KeyU', 'stop'], // the page's source
+  ['Ctrl+KeyU', 'stop'], // would show the page's source
   ['F11', 'let'],
   ['Ctrl+F11', 'stop'],
   ['F5', 'stop'],
-  ['Alt+F4', 'let'], // asks to close
+  ['Alt+F4', 'let'], // closes the window, after a question
   ['KeyA', 'let', 'a'],
   ['Shift+KeyA', 'let', 'A'],
   ['Ctrl+KeyC', 'let'],
-  ['Ctrl+Shift+KeyC', 'stop'], // the browser's inspector
-  ['Ctrl+Shift+Delete', 'stop'], // its history
+  ['Ctrl+Shift+KeyC', 'stop'], // would open the browser's inspector
+  ['Ctrl+Shift+Delete', 'stop'], // would open the browser's history
   ['Ctrl+Shift+ArrowLeft', 'let'],
   ['Ctrl+KeyP', 'stop'],
-  ['Alt+ArrowLeft', 'stop'], // back in the history
-  ['Ctrl+Alt+AltGraph+KeyQ', 'let', '@'], // a letter on many keyboards
+  ['Alt+ArrowLeft', 'stop'], // would go back in the history
+  ['Ctrl+Alt+AltGraph+KeyQ', 'let', '@'], // types a character on many keyboards
   ['Alt+AltLeft', 'stop', 'Alt'],
   ['Ctrl+ControlLeft', 'let', 'Control'],
   ['BrowserBack', 'stop'],
-])('%s: %s', (keys, fate, key) => expect(fateOfKey(list, press(keys, key), 1)).toBe(fate));
+])('the key %s is run by the program, stopped or let through: %s', (keys, fate, key) =>
+  expect(fateOfKey(list, press(keys, key), 1)).toBe(fate),
+);
 
-test('zoom stays between the last steps that keep a page usable', () => {
+test('the zoom keys stop at the smallest and at the largest step', () => {
   const at = (zoom: number) =>
     [press('Ctrl+Minus', '-'), press('Ctrl+BracketRight', '+')].map((key) => fateOfKey(list, key, zoom));
   expect(at(0.667)).toEqual(['stop', 'let']);

@@ -1,17 +1,17 @@
-// What the layer's own small windows look like: question boxes, the Save box, progress. Plain pages without a script of
-// their own; the behaviour is put in afterwards, from outside. All texts come from the caller but the few of the Save box.
+// The HTML of the platform layer's small windows: question boxes, the Save box, progress. The pages contain no script; their
+// behaviour is added from outside (smallPage.ts). All texts come from the caller, except for a few of the Save box.
 
 import type { BoxOptions, Look } from './types.ts';
 
 export interface PageFrame {
   readonly title: string;
-  /** PNG as a `data:` address. */
+  /** A PNG picture as a `data:` address. */
   readonly icon: string;
   readonly rtl: boolean;
   readonly look?: Look | undefined;
 }
 
-/** What Escape and the close button mean: the first button is the harmless one unless the caller says otherwise. */
+/** The button that Escape and the close button stand for: the first one, unless the caller names another. */
 export const cancelIdOf = (o: BoxOptions) => o.cancelId ?? 0;
 
 const STYLE = `
@@ -54,12 +54,13 @@ const SIGNS: Record<BoxOptions['type'], { colour: string; drawing: string }> = {
   error: { colour: 'var(--bad)', drawing: '<path d="M13 13l10 10M23 13L13 23"/>' },
 };
 
-const LONG_MESSAGE = 90; // characters: bold type stands out only while there is little of it
-const MANY_BUTTONS = 4; // from here on they stand one below the other, each with room for a long name
+const LONG_MESSAGE = 90; // characters; a longer message is not set in bold, which would no longer stand out
+const MANY_BUTTONS = 4; // from this number on, buttons are stacked, so that each has room for a long name
 
 export function boxPage(frame: PageFrame, box: BoxOptions): string {
   const { type, message, detail, buttons, defaultId = 0 } = box;
-  const leadsOn = buttons.length === 1 || defaultId !== cancelIdOf(box); // to cancel is no next step, though Enter does it
+  // A button that cancels is not highlighted, though Enter presses it.
+  const leadsOn = buttons.length === 1 || defaultId !== cancelIdOf(box);
   const { colour, drawing } = SIGNS[type];
   const sign = `<svg viewBox="0 0 36 36" fill="none" stroke="#fff" stroke-width="3.2" stroke-linecap="round" aria-hidden="true">
     <circle cx="18" cy="18" r="18" style="fill:${colour};stroke:none"/>${drawing}</svg>`;

@@ -1,8 +1,8 @@
-// The layer's own windows beside the program's: a box, progress, a document for the print box. Each is a browser window of
-// its own that no page can draw over, press or read, and it gets nothing but the one page that is put into it.
+// The platform layer's own windows: a box, progress, a document for the print box. Each is a separate browser window that no page
+// can cover, press or read, and it only ever shows the one page given here.
 //
-// Takes: the visible browser, the title that a window has until its own page stands, and the program's rules for what a page
-// shows besides its text.
+// Takes: the visible browser, the title shown until the window's page has loaded, and the program's rules for the page's pictures
+// and other files.
 
 import { prepareOwnPage, runScript } from './ownPage.ts';
 import type { PageLink } from './pageLink.ts';
@@ -16,27 +16,27 @@ export interface SmallWindowDeps {
 }
 
 export interface SmallWindowOptions extends Size {
-  /** Each kind has a host of its own, so it shares neither storage nor zoom with a page. */
+  /** Each kind has its own host name, so it shares neither storage nor zoom with other pages. */
   readonly kind: 'box' | 'save' | 'progress' | 'print';
   readonly html: string;
-  /** In the middle of this page's window; without one, of the screen. */
+  /** The window opens in the middle of this page's window, or of the screen when null. */
   readonly over: PageLink | null;
 }
 
 export interface SmallWindow {
-  /** Settles with the script's value, or with what its promise comes to; fails when the window is closed. */
+  /** Resolves with the script's value, or with what its promise resolves to; rejects when the window is closed. */
   run(script: string): Promise<unknown>;
-  /** Makes the window as high as its text, where the screen has room. */
+  /** Makes the window as high as its text, as far as the screen allows. */
   fit(): Promise<void>;
   raise(): Promise<void>;
-  /** Asks nobody; never fails. */
+  /** Closes without asking the page; never rejects. */
   close(): Promise<void>;
 }
 
 export type OpenSmallWindow = (o: SmallWindowOptions) => Promise<SmallWindow>;
 
 const LOAD_MS = 10_000; // 0.1 s is usual
-const FREE_HEIGHT_PX = 80; // what a long text leaves free of the screen: title bar and task bar
+const FREE_HEIGHT_PX = 80; // kept free on the screen by a window with a long text: title bar and task bar
 const NATURAL_HEIGHT = `(() => {
   document.body.style.height = 'auto';
   const height = document.body.offsetHeight;
@@ -46,7 +46,8 @@ const NATURAL_HEIGHT = `(() => {
 
 export function createSmallWindows({ browser, options }: SmallWindowDeps): OpenSmallWindow {
   const { title, log } = options;
-  // Nothing private: it stands on a command line. The frame shows it until the page has its title, hence the bare blanks.
+  // Must contain nothing private, because it is passed on a command line. The title bar shows this address until the page has its
+  // title, so spaces are not encoded.
   const start = `data:,${encodeURIComponent(title).replaceAll('%20', ' ')}`;
 
   return async ({ kind, html, width, height, over }) => {

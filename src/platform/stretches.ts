@@ -1,13 +1,13 @@
-// A long document is drawn in stretches. The browser makes no picture of more than some 16,000 dots in height, and a bill of a thousand
-// lines would take a gigabyte at once; whoever needs less than all its colours turns each stretch into what he keeps.
+// Draws a long document in parts. The browser makes no picture higher than about 16,000 dots, and a bill of a thousand lines
+// would take a gigabyte at once; a caller that doesn't need all colours can reduce each part as soon as it is drawn.
 
-/** Rows of one length, from the top. */
+/** Rows of equal length, from top to bottom. */
 export interface Rows {
   readonly height: number;
   readonly data: Uint8Array;
 }
 
-/** One below the other. `step` has to make whole rows of dots, or one is lost at each seam. */
+/** Draws the parts and joins them. `step` must be a whole number of dot rows, or one row is lost at each seam. */
 export async function drawInStretches<Part extends Rows>(
   height: number,
   step: number,

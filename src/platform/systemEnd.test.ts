@@ -2,14 +2,14 @@ import { EventEmitter } from 'node:events';
 import { expect, test } from 'vitest';
 import { createSystemEnd } from './systemEnd.ts';
 
-test('signals tell of the end, and end the program by themselves when nobody listens', () => {
+test('a signal is reported as the end of the system, and without a listener it ends the program by itself', () => {
   const signals = new EventEmitter();
   const end = createSystemEnd({ signals, native: null });
   const told: string[] = [];
   end.on('asked', () => told.push('asked'));
   expect(signals.eventNames()).toEqual([]);
   const off = end.on('ending', () => told.push('ending'));
-  end.hold('saving'); // nobody can refuse a signal
+  end.hold('saving'); // has no effect: a signal can't be refused
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) signals.emit(signal);
   expect(told).toEqual(['ending', 'ending', 'ending']);
   off();
@@ -20,7 +20,7 @@ test('signals tell of the end, and end the program by themselves when nobody lis
   expect(signals.eventNames()).toEqual([]);
 });
 
-test('Windows is told beforehand whether to wait', () => {
+test('Windows is told in advance whether a shutdown must wait', () => {
   const held: (string | null)[] = [];
   const told: string[] = [];
   let windows = { asked: () => {}, ending: () => {} };

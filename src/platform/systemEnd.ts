@@ -1,8 +1,8 @@
-// The system wants the program to end: a shutdown, a sign-out, Ctrl+C. Linux tells it by signals, which nobody can refuse;
-// Windows asks first and can be held while something is being saved.
+// Reports that the system wants the program to end: a shutdown, a sign-out, Ctrl+C. Linux sends signals, which can't be refused;
+// Windows asks first, and can be delayed while something is being saved.
 //
-// Takes: the process's signals, and the Windows calls where there are some. Who listens to 'ending' must also end the
-// program: as long as somebody listens, a signal no longer does.
+// Takes: the process's signals, and the Windows calls, where there are any. A listener to 'ending' must also end the program,
+// because a signal that has a listener no longer does.
 
 import type { NativeCalls } from './native/calls.ts';
 import type { Off, SystemEnd } from './types.ts';

@@ -1,6 +1,6 @@
-// Every page, worker and bubble that the browser makes arrives here paused, before its first line has run. A page that
-// somebody waits for is handed over still paused, so that guards and scripts stand first; a page that nobody asked for
-// never gets to run at all.
+// Every page, worker and pop-up bubble that the browser creates is reported here and paused before its code runs. A page that we
+// have asked for is returned still paused, so that guards and scripts can be installed first; any other page is closed without
+// ever running.
 
 import { within } from './browserProcess.ts';
 import type { Client, EventData, Session } from './pipeClient.ts';
@@ -9,14 +9,14 @@ import type { PlatformOptions } from './types.ts';
 export interface Attached extends Session {
   readonly id: string;
   readonly targetId: string;
-  /** Lets the page run; only when all its guards stand. */
+  /** Lets the page run. Call it only when all guards are installed. */
   resume(): Promise<void>;
-  /** Settles when the page is gone, whoever closed it; 'browser': its whole browser went. */
+  /** Resolves when the page is gone, whoever closed it; 'browser': its whole browser has ended. */
   readonly gone: Promise<'closed' | 'browser'>;
 }
 
 export interface Targets {
-  /** The next page that arrives. Ask before you cause it, and cause one at a time. */
+  /** Resolves with the next page that is created. Call it before you create the page, and create one at a time. */
   nextPage(ms: number): Promise<Attached>;
 }
 
@@ -32,7 +32,7 @@ export async function watchTargets(client: Client, o: TargetOptions): Promise<Ta
 
   const close = (info: TargetInfo) => {
     o.log('page.unasked', { type: info.type, url: info.url.slice(0, 200) });
-    client.send('Target.closeTarget', { targetId: info.targetId }).catch(() => {}); // gone by itself
+    client.send('Target.closeTarget', { targetId: info.targetId }).catch(() => {}); // closed already
   };
   const isForbiddenTool = (info: TargetInfo) => info.url.startsWith('devtools:') && !o.devTools;
 
@@ -45,9 +45,9 @@ export async function watchTargets(client: Client, o: TargetOptions): Promise<Ta
       close(targetInfo);
       return;
     }
-    // Bubbles, print boxes and workers hang the browser when they are left paused.
+    // Bubbles, print boxes and workers must not stay paused, or the browser hangs.
     if (targetInfo.type !== 'page' || targetInfo.url.startsWith('devtools:')) {
-      resume().catch(() => {}); // gone by itself
+      resume().catch(() => {}); // closed already
       return;
     }
     // A page with an opener was made by another page, never by us.
@@ -70,7 +70,7 @@ export async function watchTargets(client: Client, o: TargetOptions): Promise<Ta
     take(Object.freeze({ ...session, id: sessionId, targetId: targetInfo.targetId, resume, gone }));
   });
 
-  // The developer tools arrive as something else and only then turn into a page.
+  // The developer tools are first reported as another type and only later become a page.
   client.on('Target.targetInfoChanged', ({ targetInfo }) => {
     if (isForbiddenTool(targetInfo)) close(targetInfo);
   });

@@ -1,5 +1,5 @@
-// A small site in a real window, for the layer's own tests. The page does what it is told over the layer's messages, and
-// tells what it sees; so the tests press and read nothing behind the layer's back.
+// A small site in a real window, for the tests of the platform layer. Tests control the page and read its state only through the
+// layer's own messages.
 
 import { readdirSync, readFileSync } from 'node:fs';
 import { openPlatform, type PageWindow, type Platform, type PlatformOptions, type Rules, type WindowOptions } from './index.ts';
@@ -7,14 +7,14 @@ import { openPlatform, type PageWindow, type Platform, type PlatformOptions, typ
 export interface TestSite {
   readonly platform: Platform;
   readonly browserPid: () => number;
-  /** All pages die once this file of the site is asked for. */
+  /** Crashes all pages as soon as one requests this file of the site. */
   dieAt(path: string): void;
   open(o?: Partial<WindowOptions>): Promise<PageWindow>;
-  /** The page's next word on this channel; one that was said already counts once. */
+  /** The page's next message on this channel. A message that came before this call is returned too, once. */
   heard(channel: string): Promise<unknown>;
-  /** Lets the page act. The names stand in its script below. */
+  /** Makes the page perform one of the actions in its script below. */
   act(window: PageWindow, action: string): void;
-  /** What the rules were asked. */
+  /** The questions that the rules were asked. */
   readonly asked: string[];
 }
 
@@ -25,7 +25,7 @@ const PORT_SCRIPT = `(port) => {
   Object.assign(window, { port, stored });
 }`;
 
-// Served as a file of its own: the page's policy forbids scripts in its text, as a real page's does.
+// A separate file, because the page's content policy forbids inline scripts, as on a real page.
 const PAGE_SCRIPT = `
   const born = Math.random();
   const size = () => ({ innerWidth, innerHeight, outerWidth, outerHeight, screenX, screenY });
@@ -167,12 +167,12 @@ export function killPages(browserPid: number): void {
       const isPage = readFileSync(`/proc/${pid}/cmdline`, 'utf8').includes('--type=renderer');
       if (isPage && Number(group) === browserPid) process.kill(Number(pid), 'SIGKILL');
     } catch {
-      // ended by itself meanwhile
+      // the process has ended meanwhile
     }
   }
 }
 
-/** For `expect.poll`: a computer that runs other tests beside is slow, and the usual second is too short. */
+/** For `expect.poll`: its usual second is too short while the computer runs other tests. */
 export const PATIENCE = { timeout: 15_000 };
 
 export const once = (window: PageWindow, e: Parameters<PageWindow['on']>[0]): Promise<void> =>

@@ -1,5 +1,5 @@
-// The browser that shows the windows, as the rest of the layer sees it: always there. When the process dies, another one
-// takes its place; whoever has set something up in it is asked to do so again.
+// The browser that shows the windows. For the rest of the platform layer it always exists: when its process dies, another one
+// replaces it, and everything that was prepared in the old one is prepared again.
 
 import type { Browser } from './browserProcess.ts';
 import type { Client } from './pipeClient.ts';
@@ -13,15 +13,15 @@ export interface VisibleBrowser {
   openPage(o: StartPage): Promise<Attached>;
   /** Prepares the running browser and each one that replaces it, before it shows a window. */
   prepare(fn: (client: Client) => Promise<void>): Promise<void>;
-  /** A browser died unasked and another one stands in its place. */
+  /** Called when a browser has died and another one has replaced it. */
   onReplaced(fn: () => void): Off;
   close(): Promise<void>;
 }
 
 export interface StartPage {
   /**
-   * A `data:` address that shows something calm at once. The browser remembers the window's place under it, so each kind
-   * of window has its own; and it stands on a command line, so it says nothing private.
+   * A `data:` address of a plain page that is shown at once. The browser stores the window's size and place under it, so each
+   * kind of window has its own. It must contain nothing private, because it is passed on a command line.
    */
   readonly start: string;
   readonly width: number;
@@ -31,7 +31,7 @@ export interface StartPage {
 export interface VisibleBrowserDeps extends TargetOptions {
   /** Prepares the profile and starts the process. */
   readonly start: () => Promise<Browser>;
-  /** No browser stays alive on this computer: there will be no window any more. */
+  /** Called when no browser stays running on this computer: there will be no window any more. */
   readonly lost: () => void;
 }
 
@@ -40,8 +40,8 @@ interface Running {
   readonly targets: Targets;
 }
 
-const PAGE_MS = 20_000; // 0.5 s is usual; longer than the start that brings it may take
-const DEATHS = 4; // that many within the time below: starting again only makes the screen flicker
+const PAGE_MS = 20_000; // 0.5 s is usual; must be longer than the second start that opens the window may take
+const DEATHS = 4; // after this many deaths within the time below no browser is started again: the screen would only flicker
 const DEATHS_WITHIN_MS = 60_000;
 
 export async function createVisibleBrowser(deps: VisibleBrowserDeps): Promise<VisibleBrowser> {
@@ -51,7 +51,7 @@ export async function createVisibleBrowser(deps: VisibleBrowserDeps): Promise<Vi
   const deaths: number[] = [];
   let closing = false;
   let lastOpening: Promise<unknown> = Promise.resolve();
-  let running = run(); // while a dead browser is being replaced: the next one
+  let running = run(); // while a dead browser is being replaced, resolves with the next one
   let { client } = (await running).browser;
 
   async function run(): Promise<Running> {
@@ -100,7 +100,7 @@ export async function createVisibleBrowser(deps: VisibleBrowserDeps): Promise<Vi
   return Object.freeze<VisibleBrowser>({
     client: () => client,
     openPage: (o) => {
-      // One at a time: the arriving page does not tell which wish it fulfils.
+      // One window at a time, because a new page doesn't tell which request it belongs to.
       const opening = lastOpening.then(() => open(o));
       lastOpening = opening.catch(() => {});
       return opening;
@@ -119,7 +119,7 @@ export async function createVisibleBrowser(deps: VisibleBrowserDeps): Promise<Vi
       closing = true;
       await running.then(
         ({ browser }) => browser.close(),
-        () => {}, // none could be started
+        () => {}, // no browser could be started
       );
     },
   });

@@ -1,5 +1,5 @@
-// Where a window stands and how large it is. The browser remembers both by itself, under the address of the window's start
-// page; what it lacks is a first size, a smallest size, and coming to the front.
+// Place and size of a window. The browser itself stores both, under the address of the window's start page; this adds a first
+// size, a smallest size, and bringing the window to the front.
 
 import { runScript } from './ownPage.ts';
 import type { Answer, Client, Session } from './pipeClient.ts';
@@ -9,7 +9,7 @@ import type { WindowOptions } from './types.ts';
 export interface WindowPlace {
   /** While the page is still paused, so that the window never jumps. null: in the middle of the screen. */
   take(last: Bounds | null): Promise<void>;
-  /** To be called whenever the size may have changed, and when the window is back in sight: keeps the smallest size. */
+  /** Enforces the smallest size. Call it whenever the size may have changed, and when the window becomes visible again. */
   resized(): void;
   raise(): Promise<void>;
 }
@@ -27,9 +27,9 @@ export interface Area extends Size {
 }
 
 const FRAME_PX = 40; // the system's title bar, which the browser leaves out of a window's bounds
-const SETTLED_MS = 250; // by then nobody drags the edge any more
+const SETTLED_MS = 250; // without a change for this long, the user has stopped dragging the edge
 
-/** The same title and text give the same address in every run, and with it the same place. */
+/** The same title and text give the same address in every run, so the browser finds the window's stored place. */
 export function startAddress(title: string, html: string | undefined): string {
   const text = html ?? `<!doctype html><title>${escapeText(title)}</title><style>html{background:#f4f5f7}</style>`;
   return `data:text/html;charset=utf-8,${encodeURIComponent(text)}`;
@@ -37,13 +37,13 @@ export function startAddress(title: string, html: string | undefined): string {
 
 const escapeText = (text: string) => text.replaceAll('&', '&amp;').replaceAll('<', '&lt;');
 
-/** What the system leaves free of the screen that the page's window stands on. A paused page knows it, too. */
+/** The usable area of the screen that shows the page's window. Works on a paused page too. */
 export async function screenOf(page: Session): Promise<Area> {
   const free = '{ left: screen.availLeft, top: screen.availTop, width: screen.availWidth, height: screen.availHeight }';
   return (await runScript(page, `(${free})`)) as Area;
 }
 
-/** In the middle of the screen, and no larger than it. */
+/** An area in the middle of the screen, never larger than the screen. */
 export function centred(screen: Area, wanted: Size): Area {
   const width = Math.min(wanted.width, screen.width);
   const height = Math.min(wanted.height, screen.height - FRAME_PX);
@@ -59,17 +59,17 @@ export function createWindowPlace(
   client: Client,
   page: Attached,
   o: Pick<WindowOptions, 'width' | 'height' | 'minWidth' | 'minHeight'>,
-  /** The window has taken a size and keeps it. */
+  /** Called when the window's size no longer changes. */
   settled: (bounds: Bounds) => void,
 ): WindowPlace {
   const current = () => client.send('Browser.getWindowForTarget', { targetId: page.targetId });
   let settling: NodeJS.Timeout | undefined;
-  let refused = ''; // the size that was last corrected: where the system insists on it, we give in
+  let refused = ''; // the size that was last corrected; if the system sets it again, it is accepted
 
   async function settle(): Promise<void> {
     const { windowId, bounds } = await current();
     const { width = 0, height = 0, windowState } = bounds;
-    if (windowState === 'minimized') return; // no place to come back to after a browser's death
+    if (windowState === 'minimized') return; // its place would be useless after a restart of the browser
     const enough = { width: Math.max(width, o.minWidth ?? 0), height: Math.max(height, o.minHeight ?? 0) };
     const isEnough = windowState !== 'normal' || (enough.width === width && enough.height === height);
     const size = `${width}x${height}`;
@@ -79,7 +79,7 @@ export function createWindowPlace(
       return;
     }
     refused = size;
-    await client.send('Browser.setWindowBounds', { windowId, bounds: enough }); // and is called again for it
+    await client.send('Browser.setWindowBounds', { windowId, bounds: enough }); // the change leads to another call of `settle`
   }
 
   return Object.freeze<WindowPlace>({
@@ -92,7 +92,7 @@ export function createWindowPlace(
     },
     resized: () => {
       clearTimeout(settling);
-      settling = setTimeout(() => settle().catch(() => {}), SETTLED_MS).unref(); // fails when the window is closed meanwhile
+      settling = setTimeout(() => settle().catch(() => {}), SETTLED_MS).unref(); // the window was closed meanwhile
     },
     raise: async () => {
       const { windowId, bounds } = await current();

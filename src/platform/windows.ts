@@ -6,13 +6,13 @@ import { createPageWindow, type OwnWindow, type PageWindowDeps } from './pageWin
 import type { Off, PageWindow, Windows } from './types.ts';
 
 export interface OwnWindows extends Windows {
-  /** For the layer's other parts: each page that is about to run in a window. */
+  /** For other parts of the platform layer: called for each page that is about to run in a window. */
   onLink(fn: (window: PageWindow, link: PageLink) => void): Off;
-  /** null: the window is gone, or its browser is being replaced. */
+  /** null when the window is closed or its browser is being replaced. */
   linkOf(window: PageWindow): PageLink | null;
-  /** No browser will come any more: every window counts as closed. */
+  /** No browser will be started any more: reports every window as closed. */
   abandon(): void;
-  /** The same at the program's own end, which nobody needs to be told of. */
+  /** The same when the program ends, without reporting it. */
   end(): void;
 }
 
@@ -58,7 +58,7 @@ export function createWindows(deps: Omit<PageWindowDeps, 'linked' | 'focused'>):
       try {
         await own.open();
       } catch (error) {
-        windows.delete(own.window); // it never stood; whoever wanted it hears of that here
+        windows.delete(own.window); // it was never shown; the caller gets the error
         await own.window.close().catch(() => {});
         throw error;
       }

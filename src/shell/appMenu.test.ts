@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { type BoxOptions, openFake } from '../platform/index.ts';
 import { createAppMenu, menuKeys } from './appMenu.ts';
 
-it('what has no key is found in boxes, one below the other', async () => {
+it('menu commands are chosen in boxes, and run only for a signed-in user who answers in time', async () => {
   const platform = openFake();
   const done: string[] = [];
   let [at, isSignedIn] = [0, true];
@@ -31,7 +31,7 @@ it('what has no key is found in boxes, one below the other', async () => {
     detail: 'Version 2.1.3 (uat)\nServer: https://uat.example',
   });
   const late = (label: string) => (box: BoxOptions) => {
-    at += 60_000; // the till has locked itself behind the box
+    at += 60_000; // the till has locked itself while the box was open
     return box.buttons.indexOf(label);
   };
   platform.answers.box.push(press('Desktop'), late('Test print'));
@@ -47,7 +47,7 @@ it('what has no key is found in boxes, one below the other', async () => {
   expect(done).toEqual(['test print', 'problems']);
 });
 
-it('only a development copy can be reloaded and looked into, and a reload is no wish to close it', async () => {
+it('only a development copy has keys for reload and the inspector, and a reload does not close the window', async () => {
   const keys = (isDevelopment: boolean) => menuKeys({ isDevelopment, openMenu() {}, openSyncProblems() {}, quit() {} });
   const codes = (isDevelopment: boolean) => keys(isDevelopment).map(({ code }) => code);
   expect(codes(false)).toEqual(['F11', 'F10', 'KeyU', 'KeyQ']);

@@ -1,5 +1,5 @@
-// The program's menu without a menu bar. What has a key works everywhere; the rest, which a shop finds inside its pages, opens in a box of
-// its own, because a browser's window has no menu that we could fill.
+// The program's menu. A browser window has no menu that the program could fill, so some entries have a key that works everywhere,
+// and the others open in a box. Shops find those inside their pages too.
 
 import { noteLoss } from '../core/quietly.ts';
 import type { PageWindow, Shortcut } from '../platform/index.ts';
@@ -14,9 +14,9 @@ export interface AppMenuDeps {
   readonly dialogs: Pick<AppDialogs, 'box'>;
   readonly appWindow: () => PageWindow | null;
   readonly about: { readonly version: string; readonly profile: string; readonly apiOrigin: string };
-  /** Of a development or test computer only. */
+  /** Only on a development or test computer. */
   readonly ownerItems: readonly MenuItem[];
-  /** The page has somebody. What waits of a person who has left is kept, and is not for whoever comes by. */
+  /** True while a user is signed in. Items of a user who has left are kept, but must not be shown to anybody else. */
   readonly isSignedIn: () => boolean;
   readonly openSyncProblems: () => unknown;
   readonly printItems: () => readonly MenuItem[];
@@ -41,16 +41,16 @@ export interface MenuKeysDeps {
   readonly quit: () => unknown;
 }
 
-/** Zoom keys are the browser's own. */
+/** Zoom keys are not listed, because the browser handles them. */
 export function menuKeys({ isDevelopment, openMenu, openSyncProblems, quit }: MenuKeysDeps): Shortcut[] {
   const keys: Shortcut[] = [
-    { code: 'F11', run: 'browser' }, // full screen; like F10 it is the screen's own key where that has a use for it
+    { code: 'F11', run: 'browser' }, // full screen; like F10, it goes to the screen first when the screen uses it
     { code: 'F10', run: openMenu, pageFirst: true },
     { code: 'KeyU', ctrl: true, shift: true, run: openSyncProblems, pageFirst: true },
     { code: 'KeyQ', ctrl: true, run: quit },
   ];
   if (!isDevelopment) return keys;
-  const reload = (window: PageWindow) => void window.reload().catch(noteLoss); // the browser's own reload would be held as a wish to close
+  const reload = (window: PageWindow) => void window.reload().catch(noteLoss); // a reload by the browser would count as closing
   return [
     ...keys,
     { code: 'KeyR', ctrl: true, run: reload },
@@ -59,7 +59,8 @@ export function menuKeys({ isDevelopment, openMenu, openSyncProblems, quit }: Me
   ];
 }
 
-const CHOICE_MS = 60_000; // the shortest time after which a till locks itself: whoever comes then has no say in what was left open
+// The shortest time after which a till locks itself: a later choice may come from somebody else, so it is ignored.
+const CHOICE_MS = 60_000;
 
 export function aboutText({ version, profile, apiOrigin }: AppMenuDeps['about']): { message: string; detail: string } {
   return { message: `Zelmar POS ${version}`, detail: `Version ${version} (${profile})\nServer: ${apiOrigin}` };
@@ -77,7 +78,8 @@ export function createAppMenu(deps: AppMenuDeps): AppMenu {
     else await dialogs.box(appWindow(), { type: 'info', message: 'Please sign in first.', buttons: ['OK'] });
   };
   const openSyncProblems = ofShop(deps.openSyncProblems);
-  const printItems = () => deps.printItems().map(({ label, run }) => ({ label, run: ofShop(run) })); // one of them opens the drawer
+  // One of these items opens the drawer, so a user must be signed in.
+  const printItems = () => deps.printItems().map(({ label, run }) => ({ label, run: ofShop(run) }));
   const desktop = () => [...deps.ownerItems, { label: 'Sync problems', run: openSyncProblems }, ...printItems()];
   const help = () => [
     { label: 'Get the apps', run: deps.showApps },

@@ -8,7 +8,7 @@ test.each([
   ['app://zelmar', 'index.html'],
   ['APP://Zelmar/?a=1#b', 'index.html'],
   ['app://zelmar/assets/a%20b.js?v=2', 'assets/a b.js'],
-])('%s is a page of ours', (address, file) => {
+])('%s is a file of the pages', (address, file) => {
   expect(resolveAppPath(address, PAGES)).toBe(join(PAGES, file));
 });
 
@@ -30,10 +30,10 @@ test.each([
   'app://zelmar/a/',
   'app://zelmar/%E0%A4',
   undefined,
-])('%s names nothing', (address) => {
+])('%s leads to no file', (address) => {
   expect(resolveAppPath(address, PAGES)).toBeNull();
 });
 
-test('a folder that is no whole path serves nothing', () => {
+test('a relative folder of pages serves nothing', () => {
   expect(resolveAppPath('app://zelmar/', 'pages')).toBeNull();
 });

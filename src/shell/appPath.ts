@@ -1,5 +1,5 @@
-// From an address of our own scheme to a file of the pages, or to nothing. The raw text is examined before anything is decoded: an
-// address parser would fold ".." and some escapes away in silence, and what looks harmless afterwards may have named another folder.
+// Finds the file behind an address of the program's own scheme, or null. The raw text is checked before anything is decoded: a
+// URL parser silently resolves ".." and some escapes, so an address that looks harmless afterwards may have named another folder.
 
 import { isAbsolute, resolve, sep } from 'node:path';
 import { APP_ORIGIN } from '../contracts/channels.ts';

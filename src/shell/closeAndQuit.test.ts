@@ -70,7 +70,7 @@ const QUIT_ORDER = [
 ];
 
 describe('closing', () => {
-  it('asks nothing when nothing waits, and winds down in order, windows first', async () => {
+  it('asks nothing when everything is uploaded, and shuts down in order, windows first', async () => {
     unsent = 0;
     await closing.quit();
     expect([questions(), steps]).toEqual([[], QUIT_ORDER]);
@@ -94,7 +94,7 @@ describe('closing', () => {
     expect([questions().length, steps]).toEqual([1, ['syncNow', ...QUIT_ORDER]]);
   });
 
-  it('comes back with the last known count when the upload does not answer', async () => {
+  it('asks again with the last known count when the upload does not answer', async () => {
     platform.answers.box.push(UPLOAD, CANCEL);
     answers.syncNow = () => {
       answers.unsentCount = () => Promise.reject(new Error('timed out'));
@@ -106,7 +106,7 @@ describe('closing', () => {
     expect(questions()).toEqual(['2 items are waiting to upload.', '5 items are waiting to upload.']);
   });
 
-  it('is asked about once, however often it is asked for', async () => {
+  it('shows one question, however often the program is asked to close', async () => {
     await Promise.all([closing.quit(), closing.quit()]);
     expect([questions().length, steps]).toEqual([1, []]);
   });
@@ -119,23 +119,23 @@ describe('closing', () => {
     expect(steps.at(-1)).toBe('ended');
   });
 
-  it('goes through at once while the program still starts', async () => {
+  it('ends the program at once while it is still starting', async () => {
     hasLink = false;
     await closing.quit();
     expect([questions(), steps]).toEqual([[], ['ended']]);
   });
 
-  it('asks nobody once no window is left to come back to', async () => {
+  it('asks nothing when no window is left to return to', async () => {
     platform.emit(window, 'closed');
     await time.advance(0);
     expect([questions(), steps.at(-1)]).toEqual([[], 'ended']);
   });
 });
 
-describe('the system', () => {
+describe('a shutdown of the system', () => {
   const held = () => platform.calls.filter(({ name }) => name === 'systemEnd.hold').map(({ args }) => args[0]);
 
-  it('is held once for what waits, and told so beforehand', async () => {
+  it('is held once for unsent items, which the system is told in advance', async () => {
     closing.statusChanged();
     closing.statusChanged();
     let whileAsked: unknown[] = [];
@@ -157,20 +157,20 @@ describe('the system', () => {
     expect([held(), steps]).toEqual([['5 items are waiting to upload.'], QUIT_ORDER]);
   });
 
-  it('that goes ahead leaves time for the last words of the pages and for the database', async () => {
+  it('that goes ahead still lets the pages store their data, and closes the database', async () => {
     await closing.systemEnds();
     expect([questions(), steps]).toEqual([[], ['others wait', 'window closed', 'worker shut down', 'ended']]);
   });
 });
 
-it('an installer waits for the slip that is printing, finds the database closed, and no second copy waits to open it again', async () => {
+it('before an update is installed printing ends and the database closes, and no second copy is left waiting to open it', async () => {
   await closing.closeForInstall();
   expect([questions(), steps]).toEqual([[], ['printed', 'window closed', 'worker shut down']]);
   await closing.endNow(false);
   expect(steps.at(-1)).toBe('ended');
 });
 
-it('an owner’s switch starts the program again without a question', async () => {
+it('a changed owner’s switch restarts the program without a question', async () => {
   await closing.restart();
   expect([questions(), steps.at(-1)]).toEqual([[], 'started again']);
 });
@@ -180,7 +180,7 @@ it.each([
   [{ unsent: 2, online: false, pushEnabled: false, connectivity: 'Offline' }, '2 items are', 'Uploading is turned off', 2],
   [{ unsent: 2, online: false, pushEnabled: true, connectivity: 'ServerUnreachable' }, '2 items are', "The server can't", 2],
   [{ unsent: 2, online: false, pushEnabled: true }, '2 items are', 'There is no internet now. They are kept', 2],
-])('%o is told as "%s…"', (situation, message, detail, buttons) => {
+])('%o gives the warning "%s…"', (situation, message, detail, buttons) => {
   const plan = closeWarningPlan(situation);
   expect(plan?.message.startsWith(message)).toBe(true);
   expect(plan?.detail.startsWith(detail)).toBe(true);

@@ -1,6 +1,6 @@
-// How the program ends. Whatever way the user closes it, he is asked first when something waits to upload; after that nobody can hold
-// the end up for long, and nothing is cut off: the last upload, print, backup copy and held bill each get their time. The windows go
-// first, because what a page stores as it closes must still find the database open.
+// How the program ends. Whichever way the user closes it, he is asked first when items wait for upload. After that, nothing can
+// delay the end for long, but the last upload, print, backup copy and held bill each get their time. The windows close first,
+// because what a page stores while it closes still needs the open database.
 
 import type { Timers } from '../contracts/clock.ts';
 import { quietly } from '../core/quietly.ts';
@@ -17,38 +17,38 @@ export interface QuittingLink extends Pick<WorkerLink, 'call' | 'shutDown' | 'cl
 }
 
 export interface CloseAndQuitDeps {
-  /** Null until the first worker is started: then there is nothing to save and nothing to ask. */
+  /** Null until the first worker is started; there is nothing to save or to ask about until then. */
   readonly link: () => QuittingLink | null;
   readonly windows: Pick<Windows, 'all'>;
   readonly appWindow: () => PageWindow | null;
   readonly dialogs: AppDialogs & Pick<Dialogs, 'progress'>;
   readonly systemEnd: Pick<SystemEnd, 'hold'>;
   readonly printing: () => Pick<MainPrinting, 'whenIdle' | 'close'> | null;
-  /** Settles once no page has a print pop-up left whose receipt would be lost with its window. */
+  /** Settles once no print pop-up is open whose receipt would be lost with it. */
   readonly popupsTaken: () => Promise<unknown>;
-  /** The profile's switch, while no status tells. */
+  /** The profile's switch for uploads, used until the first status arrives. */
   readonly pushEnabled: boolean;
-  /** There is no way back any more: a copy that starts now waits for our end. */
+  /** Called when the end can't be cancelled any more: a copy that starts now waits until this one has ended. */
   readonly onClosing: () => void;
-  /** The very end. `again`: the program starts anew. */
+  /** Ends the process. `again`: the program starts again afterwards. */
   readonly leave: (again: boolean) => Promise<void>;
   readonly timers: Timers;
 }
 
 export interface CloseAndQuit {
-  /** Asks when it must, and ends the program unless the user stays. Safe to call again and again. */
+  /** Asks when necessary, and ends the program unless the user stays. May be called repeatedly. */
   quit(): Promise<void>;
-  /** Without a question: the user has just agreed to it. */
+  /** Doesn't ask, because the user has just agreed to the restart. */
   restart(): Promise<void>;
-  /** The program ends, and what fails on the way no longer matters. */
+  /** True once the program is ending, when failures no longer matter. */
   isLeaving(): boolean;
-  /** Items that wait to upload now, for a question. */
+  /** How many items wait for upload now; used in questions. */
   unsentNow(): Promise<number>;
-  /** Tells the system beforehand whether a shutdown has to wait for our question. */
+  /** Tells the system in advance whether a shutdown has to wait for the user's answer. */
   statusChanged(): void;
   systemAsks(): Promise<void>;
   systemEnds(): Promise<void>;
-  /** Everything that an installer needs closed. Only `endNow` can follow. */
+  /** Closes everything that an installer needs closed. Only `endNow` may follow. */
   closeForInstall(): Promise<void>;
   endNow(again: boolean): Promise<void>;
 }
@@ -64,10 +64,10 @@ const PROGRESS_AFTER_MS = 300;
 export function createCloseAndQuit(deps: CloseAndQuitDeps): CloseAndQuit {
   const { link, windows, appWindow, dialogs, systemEnd, printing, timers } = deps;
   let closeConfirmed = false; // closing needs no question any more
-  let shutdownWarned = false; // a shutdown was held once in this run, and never again
-  let systemWaits = false; // such a shutdown waits for the answer to our question, and then for our end
-  let quitting = false; // a question or the quit order runs
-  let leaving = false; // past the last question
+  let shutdownWarned = false; // a shutdown is delayed only once in a run
+  let systemWaits = false; // a delayed shutdown waits for the user's answer, and then for the end of the program
+  let quitting = false; // a question is open
+  let leaving = false; // the end can't be cancelled any more
   let startAgain = false;
   let heldFor: string | null = null;
 
@@ -93,12 +93,12 @@ export function createCloseAndQuit(deps: CloseAndQuitDeps): CloseAndQuit {
       await appWindow()?.show();
       const action = await askPlan(dialogs, appWindow(), plan);
       if (action !== 'upload') return action === 'close';
-      // Its answer comes when the upload has ended. The idle call would end manual uploads for good.
+      // SyncNow answers when the upload has ended. WhenIdle can't be used here, because no manual upload can start after it.
       await wait(() => worker.call(RpcType.SyncNow), UPLOAD_NOW_WAIT_MS);
     }
   }
 
-  /** True = go on closing. */
+  /** True when the program goes on closing. */
   async function confirmClose(worker: QuittingLink): Promise<boolean> {
     if (!closeConfirmed && (await ask(worker))) closeConfirmed = true;
     return closeConfirmed;
@@ -106,7 +106,7 @@ export function createCloseAndQuit(deps: CloseAndQuitDeps): CloseAndQuit {
 
   const closeWindows = () => wait(() => Promise.all(windows.all().map((window) => window.close())), WINDOWS_CLOSE_MS);
 
-  /** Each step has its own limit, and none stops the next. */
+  /** Each step has its own time limit, and a step that fails doesn't stop the next. */
   async function windDown(worker: QuittingLink): Promise<void> {
     await wait(deps.popupsTaken, PRINT_QUIT_WAIT_MS);
     await closeWindows();
@@ -124,7 +124,7 @@ export function createCloseAndQuit(deps: CloseAndQuitDeps): CloseAndQuit {
     end();
   }
 
-  /** A small window that names the step; most ends are over before it could be read. */
+  /** A small window that names the current step. It opens with a delay, because most ends are over before it could be read. */
   function showProgress(): ReturnType<Dialogs['progress']> {
     let text = 'Closing…';
     let shown: ReturnType<Dialogs['progress']> | null = null;
@@ -159,7 +159,7 @@ export function createCloseAndQuit(deps: CloseAndQuitDeps): CloseAndQuit {
       return end();
     }
     quitting = true;
-    const hasWindow = () => windows.all().length > 0; // without one there is nothing to come back to
+    const hasWindow = () => windows.all().length > 0; // without a window, there is nothing to return to
     const isConfirmed = !hasWindow() || (await confirmClose(worker).catch(() => false)) || !hasWindow();
     quitting = false;
     if (leaving) return;
@@ -174,7 +174,7 @@ export function createCloseAndQuit(deps: CloseAndQuitDeps): CloseAndQuit {
   }
 
   function hold(): void {
-    if (systemWaits) return; // taken back now, the reason would let the system end us at once
+    if (systemWaits) return; // if the reason were withdrawn now, the system would end the program at once
     const mayAsk = !closeConfirmed && !shutdownWarned;
     const reason = mayAsk ? waitingMessage(link()?.status.unsent()) : null;
     if (reason === heldFor) return;
@@ -207,7 +207,8 @@ export function createCloseAndQuit(deps: CloseAndQuitDeps): CloseAndQuit {
     },
     async closeForInstall() {
       await wait(() => printing()?.whenIdle(), PRINT_QUIT_WAIT_MS);
-      beginLeaving(); // a copy that starts now has nothing to wait for: it would open this version again, and the installer could not go on
+      // Without `onClosing`: a copy that waits for this one's end would open this version again and block the installer.
+      beginLeaving();
       await closeWindows();
       await link()?.shutDown();
       link()?.close();
@@ -220,7 +221,7 @@ export function createCloseAndQuit(deps: CloseAndQuitDeps): CloseAndQuit {
   });
 }
 
-/** "cancel" for a box that was closed in any other way. */
+/** "cancel" when the box was closed without pressing a button. */
 export async function askPlan<Action extends string>(
   dialogs: Pick<AppDialogs, 'box'>,
   parent: PageWindow | null,

@@ -1,5 +1,5 @@
-// What the program says before it closes while something waits to upload. Closing deletes nothing, so this is a reminder and no
-// barrier; an upload is offered only when it can work now.
+// The question before the program closes while items wait for upload. Closing deletes nothing, so the question is only a
+// reminder; an upload is offered only when it can work now.
 
 import { ConnectivityState } from '../core/net/reachability.ts';
 

@@ -1,6 +1,6 @@
-// A sign-out or a change of account meets items that are not uploaded yet, and the page asks what to do with them. The document of these
-// items and the token that lets them be deleted never reach the page: the main process writes the one to a file that the user picks and
-// hands the other back to the data worker. Nothing is deleted before its copy is written.
+// When items are not uploaded at a sign-out or a change of account, the page asks what to do with them. The page never gets the
+// document with these items, nor the token that allows deleting them: the main process writes the document to a file that the
+// user chooses, and returns the token to the data worker. Nothing is deleted before its copy is written.
 
 import type { DiscardReply, SavedCopyReply } from '../contracts/desktopBridge.ts';
 import { SessionRpcType } from '../core/session/sessionProtocol.ts';
@@ -23,7 +23,7 @@ export interface HandoverMain {
   discard(): Promise<DiscardReply>;
 }
 
-export const HANDOVER_CALL_MS = 60_000; // an upload try takes up to 20 s of it
+export const HANDOVER_CALL_MS = 60_000; // includes an attempt to upload, which takes up to 20 s
 
 const codeOf = (answer: JsonRecord, otherwise: string) => (typeof answer.code === 'string' ? answer.code : otherwise);
 const countOf = (value: unknown) => (typeof value === 'number' ? value : 0);
@@ -38,7 +38,7 @@ export function createHandoverMain({ callWorker, getWindow, ...saving }: Handove
   const save = (doc: unknown, name: string, title: string): Promise<SaveResult> =>
     saveDoc({ ...saving, window: getWindow() }, doc, name, title);
 
-  /** A path that no file can have counts as cancelled too. */
+  /** A path that can't exist counts as cancelled too. */
   const notSaved = ({ reply }: SaveResult & { readonly ok: false }) =>
     reply.error.code === 'NOT_SAVED' ? { cancelled: true } : { code: reply.error.code ?? 'SAVE_FAILED' };
 

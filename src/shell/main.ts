@@ -1,5 +1,5 @@
-// The program starts here. First come the checks that may refuse a start, before anything is written: the profile, and whether a newer
-// version has used this data. Of several copies on one data folder only the first goes on; start/ puts the rest together.
+// The program starts here. The first checks may refuse the start before anything is written: is the profile valid, and has a
+// newer version used this data? Of several copies on one data folder, only the first goes on; the code in start/ does the rest.
 
 import fs, { mkdirSync, readFileSync } from 'node:fs';
 import net from 'node:net';
@@ -64,7 +64,7 @@ async function start(): Promise<void> {
   const log = createRotatingLog({ dir: join(userDataDir, 'logs') });
   process.on('exit', log.flushSync);
   logLosses(log.write);
-  // Something in the background has failed, and no sale waits for it: the till goes on.
+  // A background task has failed. No sale waits for it, so the till goes on.
   process.on('unhandledRejection', (error) => log.write('step-failed', { error, origin: originOf(error) }));
 
   const instance = await takeInstance('zelmar', userDataDir);

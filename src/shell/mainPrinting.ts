@@ -1,4 +1,4 @@
-// What the main process uses of printing. It may be absent: the till sells without it, and says that printing is not set up.
+// What the main process needs of printing. Printing may be missing: the till sells without it, and says that it is not set up.
 
 import type { PrintJob } from '../contracts/desktopBridge.ts';
 import type { Log } from '../contracts/log.ts';
@@ -10,17 +10,17 @@ import type { AppDialogs } from './appDialogs.ts';
 import type { MenuItem } from './appMenu.ts';
 
 export interface MainPrinting {
-  /** Serves the print channel to senders that pass the test. */
+  /** Answers the print channel for senders that pass the test. */
   registerIpc(messages: Pick<Messages, 'call'>, trusted: (from: Sender) => boolean): void;
   printers(): Promise<readonly Printer[]>;
   print(job: Required<PrintJob>): Promise<unknown>;
   /** Settles once the pop-up is no longer needed. */
   adoptPrintWindow(popup: PrintPopup): Promise<unknown>;
-  /** These two stand around each forwarded request and only queue work. */
+  /** Called before and after each forwarded request; both only queue work. */
   beforeRequest(request: DesktopRequest): void;
   afterRequest(request: DesktopRequest, reply: RouterReply): unknown;
   menuItems(): readonly MenuItem[];
-  /** The queue has run dry. */
+  /** Settles once the queue is empty. */
   whenIdle(): Promise<unknown>;
   close(): unknown;
 }
@@ -29,9 +29,9 @@ export interface PrintingDeps {
   readonly platform: Platform;
   readonly dialogs: AppDialogs;
   readonly userDataDir: string;
-  /** What the pages keep: their printing settings and language. */
+  /** The pages' storage, with their printing settings and language. */
   readonly getKv: () => StorageSnapshot;
-  /** A request of printing's own, under the same rules as a page's. */
+  /** Sends a request of printing's own, under the same rules as a page's. */
   readonly rpcCall: (request: DesktopRequest) => Promise<RouterReply>;
   readonly getMainWindow: () => PageWindow | null;
   readonly sendStatus: (status: PrintJobStatus) => void;

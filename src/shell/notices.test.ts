@@ -27,7 +27,7 @@ beforeEach(() => {
 const boxes = () =>
   platform.calls.flatMap(({ name, args: [, box] }) => (name === 'dialogs.box' && isRecord(box) ? [box.message] : []));
 
-it('a disk that fills up is told once a level', () => {
+it('a disk that fills up is reported once for each level', () => {
   for (const level of ['low', 'low', 'ok', 'low', 7]) notices.diskNotice({ level, text: level === 'ok' ? null : `${level}!` });
   expect([boxes(), lines]).toEqual([
     ['low!', 'low!'],
@@ -35,12 +35,12 @@ it('a disk that fills up is told once a level', () => {
   ]);
 });
 
-it('a wrong clock is told once, and again only after it was right', () => {
+it('a wrong clock is reported once, and again only after it was right', () => {
   for (const isWrong of [false, true, true, false, true]) notices.clockNotice(isWrong);
   expect(boxes()).toEqual(Array(2).fill(expect.stringContaining('date or time is wrong')));
 });
 
-it('a notice for the cashier never takes the keys away from him', () => {
+it('a notice for the cashier is a system notification, which does not take the keyboard from him', () => {
   notices.cashierNotice({ type: 'onlineOrderUnlinked', text: 'x'.repeat(500) });
   notices.cashierNotice({ type: 'other' });
   expect(platform.calls.slice(1)).toEqual([{ name: 'notices.notify', args: ['Zelmar POS', 'x'.repeat(300)] }]);
@@ -56,7 +56,7 @@ it.each<[number[], boolean, number, string[]]>([
     1,
     ['Local data locked', 'Start a fresh local copy?', 'The app could not create a new local copy. Nothing was deleted.'],
   ],
-])('locked data answered by %j', async (answers, ok, calls, told) => {
+])('locked data is replaced only after two confirmations: %j', async (answers, ok, calls, told) => {
   platform.answers.box.push(...answers);
   reply = { ok };
   await notices.onAccountLocked({ accountId: 'a', message: 'Kept.', keptAs: '/shop/bills…' });

@@ -1,5 +1,5 @@
-// What the data worker has to tell the person at the counter although no screen asked. While he sells, nothing may take the keys away
-// from the till: a scan would be lost, and the scanner's Enter would press a button. Only data that is locked waits for an answer.
+// Messages of the data worker that no screen has asked for. They never take the keyboard focus from the till during a sale: a
+// scan would be lost, and the scanner's Enter would press a button. Only locked data waits for an answer.
 
 import type { Log } from '../contracts/log.ts';
 import type { RpcClient } from '../core/rpc.ts';
@@ -19,7 +19,7 @@ export interface NoticesDeps {
 export interface Notices {
   diskNotice(event: JsonRecord): void;
   cashierNotice(event: JsonRecord): void;
-  /** With each sync status; said once until the clock is right again. */
+  /** Called with each sync status; shows the warning once until the clock is right again. */
   clockNotice(isWrong: boolean): void;
   onAccountLocked(event: JsonRecord): Promise<void>;
 }

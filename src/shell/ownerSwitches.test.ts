@@ -35,7 +35,7 @@ function open(env: Environment = {}, unsent = 0) {
   return { ...switches, platform, restarts: () => restarts };
 }
 
-it('another server is chosen, confirmed and in force at the next start', async () => {
+it('another server that was chosen and confirmed is used from the next start on', async () => {
   const owner = open();
   owner.platform.answers.box.push(2, 1);
   await owner.chooseServer();
@@ -67,12 +67,12 @@ it('uploading is switched without touching the chosen server', async () => {
   expect(readOwnerFlags(file)).toMatchObject({ pushEnabled: true, apiOrigin: BY_NUMBER });
 });
 
-it.each([['[]'], ['{'], ['{"apiOrigin":"ftp://x","pushEnabled":1}']])('%s sets nothing', (text) => {
+it.each([['[]'], ['{'], ['{"apiOrigin":"ftp://x","pushEnabled":1}']])('the owner’s settings file %s changes nothing', (text) => {
   writeFileSync(file, text);
   expect(readOwnerFlags(file)).toEqual({ pushEnabled: false });
 });
 
-it('servers off this computer are offered only with the word of the owner', () => {
+it('servers on other computers are offered only with the owner’s approval', () => {
   const ZELMAR_ALLOWED_ORIGINS = `${HERE}/, nonsense, https://uat.example/api`;
   expect(serverChoices({ ZELMAR_ALLOWED_ORIGINS })).toEqual([HERE, BY_NUMBER]);
   expect(serverChoices({ ZELMAR_ALLOWED_ORIGINS, ZELMAR_OWNER_ONLINE_OK: '1' })).toEqual([

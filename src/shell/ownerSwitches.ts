@@ -1,6 +1,6 @@
-// On a development or test computer the owner can point the program at another server and switch uploading. Both choices stand in a file
-// that only the main process writes, after a question, and that is read once at the start; so each of them restarts the program. The
-// file can't widen what the process was allowed: a server off this computer needs the owner's switch in the environment too.
+// On a development or test computer, the owner can choose another server and switch uploading on or off. Both choices are stored
+// in a file that only the main process writes, after a question, and that is read once at the start, so each change restarts the
+// program. The file can't allow more than the environment does: a server outside this computer needs the owner's switch there.
 
 import { readFileSync } from 'node:fs';
 import type { Profile } from '../contracts/profile.ts';
@@ -25,7 +25,7 @@ export interface OwnerSwitchesDeps {
   readonly file: string;
   readonly dialogs: Pick<AppDialogs, 'box'>;
   readonly appWindow: () => PageWindow | null;
-  /** By the last status. */
+  /** Taken from the last sync status. */
   readonly unsent: () => number;
   readonly restart: () => Promise<void>;
   readonly now: () => number;
@@ -42,7 +42,7 @@ const LOOPBACK_SERVERS = [DEFAULT_API_ORIGIN, DEFAULT_API_ORIGIN.replace('localh
 
 const originOf = (address: unknown) => (typeof address === 'string' ? quietly(() => toOrigin(address)) : undefined);
 
-/** What can't be read or makes no sense counts as not set: uploading off, the default server. */
+/** Unreadable or invalid values count as not set: uploading off, the default server. */
 export function readOwnerFlags(file: string): OwnerFlags {
   const flags: unknown = quietly(() => JSON.parse(readFileSync(file, 'utf8')), 'ENOENT');
   if (!isRecord(flags)) return { pushEnabled: false };
@@ -77,7 +77,7 @@ export function serverChoices(env: Environment): string[] {
   return [...servers].filter((origin) => isOnlineAllowed || isLoopbackOrigin(origin));
 }
 
-/** Items that wait would go to the other server. */
+/** Refused while items wait for upload, because they would go to the other server. */
 export function serverSwitchGate(unsent: number): { readonly ok: true } | { readonly ok: false; readonly message: string } {
   if (!(unsent > 0)) return { ok: true };
   return { ok: false, message: `${unsent} bills waiting to upload. Upload them before changing the server.` };
@@ -87,7 +87,7 @@ export function createOwnerSwitches(deps: OwnerSwitchesDeps): OwnerSwitches {
   const { profile, env, file, dialogs, appWindow, unsent, restart, now } = deps;
   const ask = (box: BoxOptions) => dialogs.box(appWindow(), { defaultId: 0, cancelId: 0, ...box });
 
-  /** A write that fails stops the switch: the old file stands as it was. */
+  /** When the file can't be written, it stays as it was and the program doesn't restart. */
   async function change(flags: Partial<OwnerFlags>): Promise<void> {
     writeOwnerFlags(file, { ...readOwnerFlags(file), ...flags }, now());
     await restart();

@@ -25,7 +25,7 @@ describe('the page’s storage', () => {
     });
   });
 
-  it('reads like the browser’s own', () => {
+  it('behaves like the browser’s own storage', () => {
     storage.setItem('new', null);
     storage.removeItem('held');
     storage.setItem('held', 2);
@@ -55,7 +55,7 @@ describe('the page’s storage', () => {
     expect([written.length, storage.flush()]).toEqual([1, false]);
   });
 
-  it('says only what came of it', () => {
+  it('sends only the final result of several changes', () => {
     storage.setItem('a', '1');
     storage.removeItem('a');
     storage.removeItem('held');
@@ -76,7 +76,7 @@ describe('the page’s storage', () => {
     ]);
   });
 
-  it('keeps a change that could not be written, under what came later', async () => {
+  it('sends a failed change again, unless a later change has replaced it', async () => {
     refuse = () => {
       refuse = null;
       storage.setItem('meanwhile', '1');
@@ -93,7 +93,7 @@ describe('the page’s storage', () => {
 });
 
 describe('a pushed status', () => {
-  it('reaches the page without what no screen shows', () => {
+  it('reaches the page without fields that no screen uses', () => {
     const status = {
       state: 'Uploading',
       unsent: -1.5,
@@ -113,7 +113,7 @@ describe('a pushed status', () => {
     expect([cleanStatus(null), cleanStatus('Idle')]).toEqual([null, null]);
   });
 
-  it('falls back to what does no harm', () => {
+  it('has harmless defaults for invalid values', () => {
     const odd = {
       state: 1,
       unsent: '3',
@@ -141,7 +141,7 @@ describe('a pushed status', () => {
     });
   });
 
-  it('names at most 500 bills that wait, each by what is sound of it', () => {
+  it('names at most 500 waiting bills, each by its valid values', () => {
     const bills = Array.from({ length: 600 }, (_, i) => ({ uuid: `u${i}`, receiptNumber: null }));
     const pendingBills = [
       null,
@@ -186,7 +186,7 @@ describe('a pushed status', () => {
         graceEndsAt: 9,
       },
     ],
-  ])('of an update %#', (given, cleaned) => {
+  ])('of an update is cleaned too (%#)', (given, cleaned) => {
     expect(cleanUpdate(given)).toEqual(cleaned);
   });
 });

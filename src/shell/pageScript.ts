@@ -1,5 +1,5 @@
-// The script that stands in every window of ours before its page. Its parts are functions that use nothing from outside themselves; here
-// they are put together as text, with the names of the channels as the main process has them.
+// The script that runs in every window of the program before its page. It is put together as text, from functions that use
+// nothing outside themselves and from the main process's names of the channels.
 
 import { DesktopChannel, HandoverChannel, IpcChannel, PrintIpcChannel } from '../contracts/channels.ts';
 import { type Channels, offerBridge } from './pageScripts/bridge.ts';

@@ -5,10 +5,10 @@ import type { DesktopBridge } from '../contracts/desktopBridge.ts';
 
 const { DSK_INFO, DSK_REQUEST, DSK_KV_WRITE, DSK_SYNC } = IpcChannel;
 
-/** Of the page, in which the functions below run. */
+/** The page's `window`: the functions below run in the page. */
 declare const window: object;
 
-// The page's own first line, and what it does when it has to go.
+// What the page does in its first line, and when it closes.
 const SCRIPT = `
   const first = { greeting: localStorage.getItem('greeting'), session: sessionStorage.length };
   Object.assign(window, { first });
@@ -31,11 +31,11 @@ async function inPage<A, T>(fn: (desktop: DesktopBridge, argument: A) => T | Pro
 }
 const reload = async () => {
   const loaded = new Promise<void>((resolve) => till.window.on('loaded', resolve));
-  await till.page.evaluate('location.reload()').catch(() => {}); // cut off by it
+  await till.page.evaluate('location.reload()').catch(() => {}); // interrupted by the reload
   await loaded;
 };
 
-test('the account’s storage stands before the page’s first line, and for good', async () => {
+test('the account’s storage is there before the page’s first line, and the page cannot replace it', async () => {
   expect(await till.page.evaluate('first')).toEqual({ greeting: 'hello', session: 0 });
   const kept = await inPage(() => {
     const own = localStorage;
@@ -72,7 +72,7 @@ test('a held bill is stored before the request that follows it', async () => {
   expect(till.stored()).toEqual({ held: 'bill 2' });
 });
 
-test('a request arrives as the server would read it, a file with all its bytes', async () => {
+test('a request arrives as JSON would send it, and a file with all its bytes', async () => {
   const sum = await inPage(async (desktop) => {
     const bytes = Uint8Array.from({ length: 100_000 }, (_, i) => i % 251);
     const at = new Date(0) as unknown as string;
@@ -88,7 +88,7 @@ test('a request arrives as the server would read it, a file with all its bytes',
   expect([...Buffer.from(part?.file?.bytes.base64 ?? '', 'base64')]).toEqual([1, 2]);
 });
 
-test('another account’s storage stands before the answer that opened it', async () => {
+test('another account’s storage is there before the answer that opened it', async () => {
   const openAccount = (owner: string) => async () => {
     await till.openAccount({ owner });
     return { ok: true, data: null, meta: { accountChanged: true } };
@@ -106,11 +106,11 @@ test('another account’s storage stands before the answer that opened it', asyn
     await desktop.handover.upload().then(look);
     await desktop.handover.discard().then(look);
     desktop.flushStorage();
-    await desktop.info(); // its answer shows that all before it has arrived
+    await desktop.info(); // its answer shows that all earlier messages have arrived
     return owners;
   });
   expect(seen).toEqual(['anna', null, 'ben', null, 'cleo', null]);
-  // Each answer is followed by the new values, which change nothing. What the page stored goes before the next account opens.
+  // After each answer, the page writes the new values back unchanged; what it has stored is sent before the next account opens.
   const order = till.heard.map(([channel]) => channel);
   const opened = [DSK_KV_WRITE, DSK_KV_WRITE];
   const { UPLOAD, DISCARD } = HandoverChannel;
@@ -118,7 +118,7 @@ test('another account’s storage stands before the answer that opened it', asyn
   expect(till.stored()).toEqual({ owner: 'cleo', held: 'bill of the one before' });
 });
 
-test('a pushed status is known at once, to late listeners too, and a failing one stops nobody', async () => {
+test('a pushed status reaches late listeners too, and a failing listener does not stop the others', async () => {
   const before = await inPage((desktop) => [desktop.unsentCount(), desktop.isPendingUpload('u1')]);
   expect(before).toEqual([0, false]);
   await inPage((desktop) => {

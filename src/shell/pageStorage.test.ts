@@ -10,7 +10,7 @@ test.each([
   ],
   [{ clear: true, set: { c: '4' }, remove: ['c'] }, { c: '4' }],
   [{ clear: false, set: JSON.parse('{"__proto__":"5"}'), remove: [] }, JSON.parse('{"a":"1","b":"2","__proto__":"5"}')],
-])('a write makes a new copy %#', (delta, after) => {
+])('a write gives a changed copy and leaves the old values as they are (%#)', (delta, after) => {
   expect(Object.entries(applyDelta(held, delta))).toEqual(Object.entries(after));
   expect(held).toEqual({ a: '1', b: '2' });
 });

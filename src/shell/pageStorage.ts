@@ -1,4 +1,5 @@
-// What a page's write makes of the main process's copy. A map carries the values meanwhile: a page may well name a key "__proto__".
+// Applies a page's changes to the main process's copy of its storage. The values pass through a map, because a page may use
+// "__proto__" as a key.
 
 import type { StorageDelta, StorageSnapshot } from '../contracts/pageStorage.ts';
 

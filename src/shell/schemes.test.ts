@@ -36,7 +36,7 @@ describe('files of the program', () => {
     ['app://zelmar/main.JS', 'text/javascript; charset=utf-8', 'run()'],
     ['app://zelmar/sync-problems/index.html', 'text/html; charset=utf-8', 'problems'],
     ['app://zelmar/sync-problems', 'text/html; charset=utf-8', 'problems'],
-  ])('%s', async (url, type, text) => {
+  ])('%s is served with its type and the content policy', async (url, type, text) => {
     const answer = await get(serve, url);
     expect(answer).toMatchObject({ status: 200, type, text });
     expect(answer.headers).toMatchObject({
@@ -45,7 +45,7 @@ describe('files of the program', () => {
     });
   });
 
-  test('a face of the shop’s languages comes from its package, and is fetched once for all receipts', async () => {
+  test('a font for the shop’s languages comes from its package, and may be cached', async () => {
     const { status, type, text, headers } = await get(serve, 'app://zelmar/faces/noto-sans-tamil-tamil-wght-normal.woff2');
     expect([status, type, text.slice(0, 4)]).toEqual([200, 'font/woff2', 'wOF2']);
     expect(headers['cache-control']).toMatch(/max-age=[1-9]/);
@@ -68,7 +68,7 @@ describe('files of the program', () => {
     ['a.tar.gz', 'application/octet-stream'],
     ['LICENCE', 'application/octet-stream'],
     ['a.constructor', 'application/octet-stream'],
-  ])('%s is %s', (file, type) => {
+  ])('%s has the type %s', (file, type) => {
     expect(mimeOf(file)).toBe(type);
   });
 });
@@ -79,7 +79,7 @@ describe('a picture of the web', () => {
   const PNG = Buffer.from('89504e470d0a1a0a', 'hex');
   const address = (remote: string) => `app-img://img/${Buffer.from(remote).toString('base64url')}`;
 
-  it('is asked for by the address that the program made for it', () => {
+  it('is requested at an address that the program made for it', () => {
     expect(remoteOfAppImg(appImgUrlFor(`${PHOTO}#part`) ?? '', ORIGINS)).toBe(PHOTO);
     expect(remoteOfAppImg(`${address(PHOTO)}/more?x#y`.replace('app-img://img', 'APP-IMG://IMG'), ORIGINS)).toBe(PHOTO);
   });
@@ -96,14 +96,14 @@ describe('a picture of the web', () => {
     'app-img://img/a+b=',
     'app-img://other/abc',
     PHOTO,
-  ])('%s is none, and the worker never hears of it', async (url) => {
+  ])('is not found at %s, and the worker is not asked', async (url) => {
     const call = vi.fn(async () => ({ bytes: PNG }));
     const serve = createImageScheme({ origins: ORIGINS, call });
     expect(await get(serve, url)).toMatchObject({ status: 404, text: 'Not found', headers: { 'cache-control': 'no-store' } });
     expect(call).not.toHaveBeenCalled();
   });
 
-  it('is served as what its bytes are, or not at all', async () => {
+  it('is served with the type that its bytes show, or not at all', async () => {
     const served = (call: () => Promise<unknown>) => get(createImageScheme({ origins: ORIGINS, call }), address(PHOTO));
     const png = await served(async () => ({ bytes: PNG, cachedAt: null }));
     expect(png).toMatchObject({ status: 200, type: 'image/png' });
@@ -129,11 +129,11 @@ describe('a picture of the web', () => {
     [null, Buffer.from(`<?xml version="1.0"?>${' '.repeat(500)}<svg/>`)],
     [null, Buffer.from('<html><svg/></html>')],
     [null, null],
-  ])('%s %#', (type, bytes) => {
+  ])('has the type %s by its bytes (%#)', (type, bytes) => {
     expect(imageTypeOf(bytes)).toBe(type);
   });
 
-  it('is told from the part of a larger buffer that it takes', () => {
+  it('is recognised also when it is only a part of a larger buffer', () => {
     expect(imageTypeOf(Buffer.concat([Buffer.from('BM'), PNG]).subarray(2))).toBe('image/png');
   });
 });

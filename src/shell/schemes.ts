@@ -1,5 +1,6 @@
-// The two schemes that pages load from. "app" serves the program's own files and nothing beside them. "app-img" serves pictures of the
-// web out of the data worker's cache, so that photos and the logo are there offline; what a picture is, its bytes say, never its server.
+// The two URL schemes from which pages load. "app" serves the program's own files and nothing else. "app-img" serves pictures of
+// the web from the data worker's cache, so that photos and the logo are there offline too. The type of a picture is read from its
+// bytes, not taken from its server.
 
 import { readFile } from 'node:fs/promises';
 import { createRequire } from 'node:module';
@@ -25,7 +26,7 @@ export interface AppSchemeDeps {
 
 export interface ImageSchemeDeps {
   readonly origins: readonly string[];
-  /** The data worker has the pictures. */
+  /** Calls the data worker, which stores the pictures. */
   readonly call: RpcClient['call'];
 }
 
@@ -55,7 +56,7 @@ const MIME: Readonly<Record<string, string>> = {
   '.wav': 'audio/wav',
 };
 
-/** A picture can neither run a script nor pass for anything else, and no page keeps a copy. */
+/** With these headers, a picture can neither run a script nor be read as another type, and no page keeps a copy. */
 const IMAGE_RESPONSE_HEADERS = Object.freeze({
   'x-content-type-options': 'nosniff',
   'content-security-policy': "default-src 'none'; style-src 'unsafe-inline'; sandbox",
@@ -77,7 +78,7 @@ export function mimeOf(file: string): string {
   return (Object.hasOwn(MIME, extension) && MIME[extension]) || 'application/octet-stream';
 }
 
-/** The file of a face that the program brings along; a package has it. */
+/** The file of a font that the program contains in one of its packages; null for any other address. */
 function resolveFace(url: string): string | null {
   const file = url.startsWith(APP_ORIGIN) ? faceFileOf(url.slice(APP_ORIGIN.length)) : null;
   return file === null ? null : createRequire(import.meta.url).resolve(file);
@@ -93,13 +94,14 @@ export function createAppScheme({ pagesDir, syncProblemsDir, policy }: AppScheme
       'content-type': mimeOf(file),
       'content-security-policy': policy,
       'x-content-type-options': 'nosniff',
-      'cache-control': face ? 'max-age=86400, immutable' : 'no-store', // the next receipt has the letters at once
+      // Fonts are kept, so that the next receipt has them at once.
+      'cache-control': face ? 'max-age=86400, immutable' : 'no-store',
     };
     return { status: 200, headers, body };
   };
 }
 
-/** The web address behind a picture's local one; null for what the program did not make itself, or from another origin. */
+/** The web address behind a picture's local one; null for an address that the program didn't make, or of a foreign origin. */
 export function remoteOfAppImg(address: string, origins: readonly string[]): string | null {
   if (!address.toLowerCase().startsWith(APP_IMG_PREFIX)) return null;
   const token = address.slice(APP_IMG_PREFIX.length).split(/[?#/]/, 1)[0] ?? '';
@@ -120,7 +122,7 @@ export function imageTypeOf(bytes: Uint8Array | null | undefined): string | null
   if (begins('52494646') && begins('57454250', 8)) return 'image/webp';
   if (begins('424d')) return 'image/bmp';
   if (begins('00000100')) return 'image/x-icon';
-  const text = head.toString().trimStart().toLowerCase(); // also without a byte-order mark
+  const text = head.toString().trimStart().toLowerCase(); // trimStart also removes a byte-order mark
   return text.startsWith('<svg') || (text.startsWith('<?xml') && text.includes('<svg')) ? 'image/svg+xml' : null;
 }
 

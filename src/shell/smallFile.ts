@@ -1,5 +1,4 @@
-// The few settings that the main process keeps for itself, each in a file of its own. A reader finds the old text or the new one,
-// never a part.
+// Writes the few small settings files of the main process. A reader finds the old text or the new one, never a part.
 
 import * as fs from 'node:fs';
 import { dirname } from 'node:path';

@@ -1,4 +1,5 @@
-// Closing waits for work that must not be cut off, but never for ever: the work goes on behind the wait, only the waiting ends.
+// When the program closes, it waits for work that must not be cut off, but only for a limited time. After that, only the
+// waiting ends; the work goes on.
 
 import type { Timers } from '../contracts/clock.ts';
 import { backgroundTimers } from '../core/clock/backgroundTimers.ts';
@@ -11,7 +12,7 @@ export interface WaitResult {
   readonly error?: string;
 }
 
-export const QUIT_WAIT_MS = 10_000; // the upload that is on its way gets its answer within that
+export const QUIT_WAIT_MS = 10_000; // long enough for the answer to a running upload
 
 /** Never fails. */
 export function waitForIdle(

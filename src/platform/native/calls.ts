@@ -1,26 +1,29 @@
-// What we ask of Windows itself, since no program and no browser can do it for us. One interface with one implementation,
-// so that everything above it runs, and is tested, on any system.
+// Everything that we ask of Windows itself, because neither the browser nor another program can do it. It is an interface with
+// one implementation, so that the code above it runs, and is tested, on any system.
 
 import type { Picture, Printer, SaveOptions } from '../types.ts';
 
 export interface NativeCalls {
-  /** For this Windows user on this computer only. */
+  /** The result can only be decrypted by this Windows user on this computer. */
   protect(plain: Uint8Array): Uint8Array;
   unprotect(sealed: Uint8Array): Uint8Array;
-  /** The system's own Save box; null when it was closed. */
+  /** Shows the system's Save box; null when the user closed it. */
   savePath(o: SaveOptions): Promise<string | null>;
   printers(): Printer[];
   /**
-   * An empty name means the default printer. Rejects with a `SystemError`, as the job does, and is over after `ms`, however long the driver
-   * would wait.
+   * An empty printer name means the default printer. When Windows refuses, the call and the job's methods reject with a
+   * `SystemError`. After `ms` they reject in any case, however long the driver would wait.
    */
   startPaperJob(printer: string, title: string, paperMm: { width: number; height: number }, ms?: number): Promise<PaperJob>;
-  /** Fails when Windows shows it to nobody: `appId` must be what the installer's shortcut carries. */
+  /** Throws when Windows would not show the notification: `appId` must be the id in the installer's shortcut. */
   toast(appId: string, title: string, body: string): void;
   /** Opens an address or a file as a double click would. */
   open(target: string): void;
   watchSessionEnd(e: { asked(): void; ending(): void }): SessionEndWatch;
-  /** Others can see by it that this program runs. Windows lets go of the name when the program ends, however that happens. */
+  /**
+   * Creates a system-wide name by which others can see that this program runs. Windows releases it when the program ends, for
+   * whatever reason.
+   */
   holdName(name: string): void;
   /** Any program may bring a window to the front, until the user does something else. */
   letOthersInFront(): void;
@@ -28,17 +31,17 @@ export interface NativeCalls {
   tell(title: string, message: string): Promise<void>;
 }
 
-/** In the printer's own dots, which some printers have twice as many of across as down. */
+/** Counted in the printer's own dots; some printers have twice as many per inch across as down. */
 export interface PaperMeasures {
   /** The printable area of one page. */
   readonly dots: { readonly width: number; readonly height: number };
-  /** What it leaves of the paper before it begins. */
+  /** The margin between the paper's edge and the printable area. */
   readonly edge: { readonly left: number; readonly top: number };
   readonly dotsPerInch: number;
   readonly dotsPerInchDown: number;
 }
 
-/** In the printable area. */
+/** A position in the printable area. */
 export interface PaperPlace {
   readonly left: number;
   readonly top: number;
@@ -46,22 +49,25 @@ export interface PaperPlace {
 }
 
 export interface PaperJob extends PaperMeasures {
-  /** A page of its own for the picture; without a place it goes over the printable width. */
+  /** Prints the picture on a page of its own; without a place it fills the printable width. */
   page(picture: Picture, place?: PaperPlace): Promise<void>;
-  /** Hands the pages over; until then nothing is printed. */
+  /** Passes the pages to the printer; until then nothing is printed. */
   finish(): Promise<void>;
-  /** After a failure; never fails itself. */
+  /** Discards the job after a failure; never fails itself. */
   cancel(): void;
 }
 
 export interface SessionEndWatch {
-  /** A text holds a shutdown and is what Windows shows as the reason; said beforehand, since Windows wants its answer at once. */
+  /**
+   * A reason delays the shutdown, and Windows shows it to the user; null delays nothing. Set it beforehand, because Windows wants
+   * its answer at once.
+   */
   hold(reason: string | null): void;
   stop(): void;
 }
 
 export interface SystemError extends Error {
-  /** The number that Windows gives. */
+  /** The Windows error number. */
   readonly code: number;
 }
 

@@ -1,16 +1,16 @@
-// How the Windows calls are made: Windows tells a failure by a number that must be asked for right after the call, on the
-// same thread, and a call that takes long must not stand in the way of the till.
+// How the Windows calls are made. Windows reports a failure by a number that must be read right after the call, on the same
+// thread; and a slow call must not block the till.
 
 import type { KoffiFunc } from 'koffi';
 import type { SystemError } from './calls.ts';
 
 export type Koffi = typeof import('koffi').default;
 
-/** Every value that goes in or out is a number, a text, a buffer or a pointer; each caller knows its own. */
+/** Every argument and result is a number, a text, a buffer or a pointer; each caller knows which. */
 export type NativeFunction = KoffiFunc<(...args: unknown[]) => unknown>;
 
 export interface Caller {
-  /** Runs on the main thread; fails when `failed` says so of the answer. */
+  /** Runs on the main thread; throws when `failed` returns true for the result. */
   now(name: string, fn: NativeFunction, args: unknown[], failed?: (answer: unknown) => boolean): unknown;
   /** The same on a thread of its own. */
   later(name: string, fn: NativeFunction, args: unknown[], failed?: (answer: unknown) => boolean): Promise<unknown>;
@@ -45,7 +45,7 @@ export function createCaller(koffi: Koffi): Caller {
 export const systemError = (name: string, code: number): SystemError =>
   Object.assign(new Error(`${name} failed with Windows error ${code}.`), { code });
 
-/** What Windows wrote into a buffer: up to the first zero. */
+/** The text that Windows wrote into a buffer, up to the first zero. */
 export function textOfUtf16(utf16: Buffer): string {
   const text = utf16.toString('utf16le');
   return text.slice(0, text.indexOf('\0'));

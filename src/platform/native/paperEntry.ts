@@ -1,4 +1,4 @@
-// The process that brings documents through a printer's driver.
+// Entry of the process that prints documents through a printer's driver.
 
 import koffi from 'koffi';
 import { servePaperSteps } from './paperProcess.ts';

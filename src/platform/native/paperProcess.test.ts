@@ -10,7 +10,10 @@ import { createPaperJobs } from './paperProcess.ts';
 
 const moduleOf = (name: string) => JSON.stringify(new URL(name, import.meta.url).href);
 
-/** A driver for a printer that works, one that refuses with a number of Windows, and one that waits for ever, as one does whose Save box stands open. */
+/**
+ * A driver with one printer that works, one that fails with a Windows error, and one that waits for ever, like a driver whose
+ * Save box stays open.
+ */
 const DRIVER = `
   import { writeFileSync } from 'node:fs';
   import { servePaperSteps } from ${moduleOf('./paperProcess.ts')};
@@ -59,7 +62,7 @@ function printing(answerMs?: number) {
   return async (printer: string) => (await print(receipt, printer, PAPER)).end;
 }
 
-test('a driver that never answers holds up nothing but its own receipt', async () => {
+test('a printer driver that never answers holds up only its own receipt', async () => {
   const print = printing();
   let waiting = 5; // more than Node.js has threads for such calls
   const held = Array.from({ length: waiting }, () => print('To a file').finally(() => (waiting -= 1)));
@@ -70,7 +73,7 @@ test('a driver that never answers holds up nothing but its own receipt', async (
   expect(await Promise.all(held)).toEqual(Array(5).fill('failed'));
 });
 
-test('the next receipt waits for no new process, also after one that was refused', async () => {
+test('receipts share one driver process until one is refused, and the next receipt starts a new process', async () => {
   const print = printing();
   expect([await print(''), await print(''), await print('Gone'), await print('')]).toEqual([
     'done',
@@ -81,7 +84,7 @@ test('the next receipt waits for no new process, also after one that was refused
   expect((await drivers()).length).toBe(2);
 });
 
-test('the receipt that comes as a driver ends after its long rest goes to another one', async () => {
+test('a receipt that comes just as the idle driver process is ended is printed by another one', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   try {
     const print = printing();
@@ -94,12 +97,12 @@ test('the receipt that comes as a driver ends after its long rest goes to anothe
   for (const id of await drivers()) if (isAlive(id)) process.kill(id, 'SIGKILL');
 });
 
-test('a driver that does not answer in time is ended, so that it prints nothing later', async () => {
+test('a driver process that does not answer in time is ended, so that it prints nothing later', async () => {
   expect(await printing(3_000)('To a file')).toBe('no answer');
   await expect.poll(async () => (await drivers()).filter(isAlive)).toEqual([]);
 });
 
-test('the program ends while a driver still waits', async () => {
+test('the program can end while a driver process still waits', async () => {
   const till = `
     import { createPaperJobs } from ${moduleOf('./paperProcess.ts')};
     createPaperJobs(() => '', ${JSON.stringify(program)})('To a file', 'Receipt', ${JSON.stringify(PAPER)}, 5_000).catch(() => {});

@@ -1,13 +1,13 @@
-// Printing through a driver happens in a process of its own. A driver waits for as long as it likes, for its own Save box or for a printer that
-// is gone, and Node.js has four threads for all calls that wait: four receipts would keep it from looking up an address, and from ending.
-// What doesn't answer in time is ended here, and then prints no more.
+// Printing through a driver happens in a process of its own. A driver can wait for ever, for its own Save box or for a printer
+// that is gone, and Node.js has only four threads for blocking calls: four such receipts would keep the program from looking up
+// an address, and from ending. A driver process that doesn't answer in time is killed, and then prints nothing more.
 
 import { spawn } from 'node:child_process';
 import { fileURLToPath } from 'node:url';
 import type { NativeCalls, PaperJob, PaperMeasures } from './calls.ts';
 import { systemError } from './libraries.ts';
 
-/** What such a process does for one document after the other, step by step; every call waits. */
+/** The steps by which the process prints one document after another; every call blocks. */
 export interface PaperSteps {
   open(printer: string, title: string, paperMm: { width: number; height: number }): PaperMeasures;
   page(...page: Parameters<PaperJob['page']>): void;
@@ -22,22 +22,22 @@ interface Asked {
 }
 interface Answered {
   readonly value?: unknown;
-  /** `code` is the number that Windows gives. */
+  /** `code` is the Windows error number. */
   readonly failure?: { readonly message: string; readonly code: number | undefined };
 }
 
 interface Driver {
   ask<S extends Step>(step: S, ...args: Parameters<PaperSteps[S]>): Promise<unknown>;
-  /** The last word counts. */
+  /** Kills the process after this time; a later call replaces the time of an earlier one. */
   endAfter(ms: number): void;
-  /** Nobody waits for it now: it holds up no end of the program. */
+  /** No document needs the process now: it must not keep the program from ending. */
   rest(): void;
   wake(): void;
 }
 
 const NO_PRINTER = 1801; // ERROR_INVALID_PRINTER_NAME
-const LONGEST_MS = 60 * 60_000; // for whoever sets no limit
-const CANCEL_MS = 3000; // it only has to throw away what it holds
+const LONGEST_MS = 60 * 60_000; // when the caller sets no limit
+const CANCEL_MS = 3000; // a cancelled job only has to be discarded
 const IDLE_MS = 5 * 60_000; // a start takes half a second on an old computer, which no receipt should wait for between two customers
 const SILENT = 'The printer driver does not answer.';
 
@@ -45,7 +45,7 @@ export function createPaperJobs(
   defaultPrinter: () => string,
   program = fileURLToPath(new URL('./paperEntry.ts', import.meta.url)),
 ): NativeCalls['startPaperJob'] {
-  let rested: Driver | null = null; // it has printed, and is there for the next document
+  let rested: Driver | null = null; // an idle process, kept for the next document
 
   function take(): Driver {
     const driver =
@@ -94,7 +94,7 @@ export function createPaperJobs(
 function startDriver(program: string, ended: () => void): Driver {
   const child = spawn(process.execPath, [program], {
     stdio: ['ignore', 'ignore', 'ignore', 'ipc'],
-    serialization: 'advanced', // pictures
+    serialization: 'advanced', // so that pictures can be sent
     windowsHide: true,
   });
   let end: NodeJS.Timeout | undefined;
@@ -108,7 +108,7 @@ function startDriver(program: string, ended: () => void): Driver {
   return Object.freeze<Driver>({
     ask: async (step, ...args) => {
       const answered = new Promise<Answered>((resolve) => child.once('message', (answer) => resolve(answer as Answered)));
-      child.send({ step, args }, () => {}); // its end is told above
+      child.send({ step, args }, () => {}); // a failure is noticed by the process's exit
       const { value, failure } = await Promise.race([answered, gone]);
       if (failure) throw Object.assign(new Error(failure.message), { code: failure.code });
       return value;
@@ -116,7 +116,7 @@ function startDriver(program: string, ended: () => void): Driver {
     endAfter: (ms) => {
       clearTimeout(end);
       end = setTimeout(() => {
-        ended(); // its exit is known only later, and the next receipt would be handed to it
+        ended(); // the exit is reported later, and the next receipt would still be sent to this process
         child.kill('SIGKILL');
       }, ms).unref();
     },
@@ -131,7 +131,7 @@ function startDriver(program: string, ended: () => void): Driver {
   });
 }
 
-/** The other side, in the process itself. */
+/** The other side, which runs in the driver process. */
 export function servePaperSteps(steps: PaperSteps): void {
   process.on('message', ({ step, args }: Asked) => {
     const answer = (answered: Answered) => process.send?.(answered);

@@ -1,4 +1,4 @@
-// The thread that shows one Save box of Windows and ends with it.
+// The thread that shows one Windows Save box and then ends.
 
 import { parentPort, workerData } from 'node:worker_threads';
 import koffi from 'koffi';

@@ -10,13 +10,13 @@ import { createSessionEndWatch } from './windowsSessionEnd.ts';
 import { createToasts } from './windowsToast.ts';
 
 const UI_FORBIDDEN = 0x1; // CRYPTPROTECT_UI_FORBIDDEN
-const PRINTER_KINDS = 2 | 4; // installed here, and connections of this user
+const PRINTER_KINDS = 2 | 4; // local printers, and network printers that this user has connected
 const SHOW_NORMAL = 1;
-const ANY_PROGRAM = 0xffffffff; // ASFW_ANY: the running copy asks its browser, and a second call would take back the first
+const ANY_PROGRAM = 0xffffffff; // ASFW_ANY: covers the running copy and its browser; a second call would cancel the first
 const ERROR_IN_FRONT = 0x10 | 0x10000; // MB_ICONERROR, MB_SETFOREGROUND
 const LAST_SHELL_ERROR = 32; // ShellExecuteW answers a failure with a number up to this one
 
-/** null when this is not Windows or its calls can't be had; every caller has a way to live without them. */
+/** Returns null when this is not Windows or its libraries can't be loaded; every caller works without them. */
 export async function openNativeCalls(log: PlatformOptions['log']): Promise<NativeCalls | null> {
   if (process.platform !== 'win32') return null;
   try {
@@ -111,7 +111,7 @@ export function createNativeCalls(koffi: Koffi): NativeCalls {
     startPaperJob: createPaperJobs(defaultPrinter),
     toast: createToasts(koffi),
     open: (target) => {
-      startCom(null, 0x2 | 0x4); // single-threaded, as the shell wants it; a second time does no harm
+      startCom(null, 0x2 | 0x4); // single-threaded COM, which the shell needs; starting it twice does no harm
       call.now('ShellExecuteW', shellExecute, [null, 'open', target, null, null, SHOW_NORMAL], (answer) => {
         return Number(answer) <= LAST_SHELL_ERROR;
       });

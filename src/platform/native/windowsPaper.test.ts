@@ -7,11 +7,11 @@ import { createPaperSteps } from './windowsPaper.ts';
 const MM_PER_INCH = 25.4;
 const ONE_DOT_MM = 0.15;
 const PX_PER_MM = 96 / MM_PER_INCH;
-/** As drivers are asked for them: GetDeviceCaps. */
+/** The numbers by which GetDeviceCaps is asked for each measure. */
 const CAPS = { width: 8, height: 10, across: 88, down: 90, left: 112, top: 113 };
 type Measures = Record<keyof typeof CAPS, number>;
 
-/** The calls of Windows as a driver with these measures answers them. Its paper is what was drawn on it. */
+/** Fakes the Windows calls of a driver with these measures, and records each picture drawn on its paper. */
 function openDriver(measures: Measures) {
   const paper: { left: number; top: number; width: number; height: number; rows: Buffer; pictureWidth: number }[] = [];
   const calls: Record<string, (...args: number[]) => number> = {
@@ -41,7 +41,7 @@ function openDriver(measures: Measures) {
   return { paper, koffi: koffi as unknown as Koffi };
 }
 
-/** A black square of 10 mm in the left corner of a document of this width. */
+/** A document of this width with a black square of 10 mm in its left corner. */
 const square = (widthPx: number): HiddenDocument => ({
   run: async () => [widthPx, 20 * PX_PER_MM],
   capture: async ({ height, dots }) => {
@@ -69,7 +69,7 @@ test.each<[string, typeof SHEET, Measures, number]>([
   ['80 mm whose driver tells the edges', WIDE, { ...ROLL, width: 576, left: 32 }, 4],
   ['A4 from a laser', SHEET, { width: 4760, height: 6814, left: 100, top: 100, across: 600, down: 600 }, 10],
   ['A4 from an inkjet', SHEET, { width: 2880, height: 4060, left: 48, top: 42, across: 360, down: 360 }, 10],
-])('10 mm are 10 mm long and high on %s, behind its margins', async (_, { widthPx, paperMm }, measures, edgeMm) => {
+])('10 mm are printed 10 mm long and high on %s, inside its margins', async (_, { widthPx, paperMm }, measures, edgeMm) => {
   const { paper, koffi } = openDriver(measures);
   const steps = createPaperSteps(koffi);
   const startPaperJob = async (...job: Parameters<typeof steps.open>) => ({

@@ -1,5 +1,5 @@
-// Silent printing on Windows: the document comes as pictures in the printer's own resolution and is drawn page by page
-// through the system's print interface, on paper of the length that the receipt has, without any box.
+// Silent printing on Windows: the document arrives as pictures in the printer's own resolution. They are drawn page by page
+// through the system's print interface, without any box, on paper as long as the receipt.
 
 import type { Picture } from '../types.ts';
 import type { PaperMeasures, PaperPlace } from './calls.ts';
@@ -9,11 +9,11 @@ import type { PaperSteps } from './paperProcess.ts';
 const DEVICE = { printableWidth: 8, printableHeight: 10, dotsPerInch: 88, dotsPerInchDown: 90, left: 112, top: 113 };
 const MODE_OUT = 2; // DM_OUT_BUFFER
 const MODE_IN = 8; // DM_IN_BUFFER
-// Places and bits in the printer's settings record (DEVMODEW).
+// Byte offsets in the printer's settings record (DEVMODEW).
 const SETTINGS = { fields: 72, orientation: 76, paper: 78, length: 80, width: 82 };
-const SETTING_BITS = 0x1 | 0x2 | 0x4 | 0x8; // orientation, paper, length, width
+const SETTING_BITS = 0x1 | 0x2 | 0x4 | 0x8; // marks these as set: orientation, paper, length, width
 const PORTRAIT = 1;
-const OWN_PAPER = 256; // DMPAPER_USER: the length and width below count
+const OWN_PAPER = 256; // DMPAPER_USER: the length and width in the record count
 const MAX_TENTHS_MM = 32_767; // the record holds it in 16 bits
 const SOURCE_COPY = 0x00cc0020;
 
@@ -45,7 +45,7 @@ export function createPaperSteps(koffi: Koffi): PaperSteps {
     ...[pointer, pointer, 'uint32_t', 'uint32_t'],
   ]);
 
-  /** The printer's own settings, with our paper in them: the driver corrects what it can't do. */
+  /** The printer's own settings with our paper size; the driver corrects values that the printer doesn't support. */
   function settingsFor(name: string, paperMm: { width: number; height: number }): Buffer {
     const handle: [unknown] = [null];
     call.now('OpenPrinterW', openPrinter, [name, handle, null]);
@@ -103,14 +103,14 @@ export function createPaperSteps(koffi: Koffi): PaperSteps {
   };
 }
 
-/** As round on paper as it is on the screen. */
+/** The height that keeps the picture's proportions, also when the printer has more dots per inch one way than the other. */
 const heightOnPaper = (
   { width, height }: Picture,
   place: Pick<PaperPlace, 'width'>,
   { dotsPerInch, dotsPerInchDown }: Pick<PaperMeasures, 'dotsPerInch' | 'dotsPerInchDown'>,
 ) => Math.round((height * place.width * dotsPerInchDown) / (width * dotsPerInch));
 
-/** Three bytes a dot, rows from the bottom up and filled to four bytes: the one form that every driver draws. */
+/** Three bytes per dot, rows from the bottom up and padded to four bytes: the only format that every driver draws. */
 function toBitmap({ width, height, rgba }: Picture): { header: Buffer; rows: Buffer } {
   const header = Buffer.alloc(40);
   header.writeUInt32LE(header.length, 0);

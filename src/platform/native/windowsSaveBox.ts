@@ -1,11 +1,11 @@
-// The Save box of Windows. It answers 0 when the user closed it and when it could not open, and only the thread that asked can
-// learn which. So it is asked for in a thread of its own, which may wait there for as long as the user thinks.
+// The Windows Save box. Its call returns 0 both when the user closed the box and when it could not open, and only the calling
+// thread can ask Windows which it was. So the box runs in a thread of its own, which may block as long as the user thinks.
 
 import { Worker } from 'node:worker_threads';
 import type { SaveOptions } from '../types.ts';
 import { systemError } from './libraries.ts';
 
-/** The chosen path, null when the box was closed, or the number of its failure. */
+/** The chosen path, null when the user closed the box, or a Windows error number. */
 export type SaveBoxAnswer = string | null | number;
 
 export function savePath(o: SaveOptions): Promise<string | null> {

@@ -1,5 +1,5 @@
-// Windows asks every top-level window before the session ends, and wants its answer at once. The browser's windows would
-// just say yes, so we have a hidden one of our own, whose messages are fetched on a timer.
+// Before the session ends, Windows asks every top-level window and wants an answer at once. The browser's windows would just
+// agree, so we create a hidden window of our own, whose messages are fetched by a timer.
 
 import type { NativeCalls, SessionEndWatch } from './calls.ts';
 import type { Koffi } from './libraries.ts';

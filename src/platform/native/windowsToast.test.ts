@@ -1,4 +1,5 @@
-// Toasts against objects of our own, which lie in memory as those of Windows do: a pointer to a table of functions.
+// Shows toasts through stand-ins for the Windows objects, laid out in memory like the real ones: a pointer to a table of
+// functions.
 
 import koffi from 'koffi';
 import { expect, test } from 'vitest';
@@ -12,11 +13,11 @@ const NOT_FOUND = 0x80070490 | 0; // what Windows says of a program without a sh
 
 type Call = (argument: unknown, answer: unknown) => unknown;
 
-/** The other half of Windows. `setting` is what it says of our program; a negative one is a failure. */
+/** Stands in for Windows. `setting` is the notification setting that it reports for our program; a negative one is an error. */
 function openWindows(setting: number) {
-  const texts: string[] = []; // known to the other side by their place, counted from 1
+  const texts: string[] = []; // their handle is their position, counted from 1
   const asked: string[] = [];
-  let kept = 0; // what was handed out and not given back
+  let kept = 0; // number of objects and texts handed out and not released yet
 
   const textOf = (handle: unknown) => texts[Number(handle) - 1] ?? '';
   const giveBack: Call = () => {
@@ -54,7 +55,7 @@ function openWindows(setting: number) {
     ['Windows.UI.Notifications.ToastNotificationManager', manager],
     ['Windows.UI.Notifications.ToastNotification', object({ 6: giving(object()) })],
   ]);
-  const xml = object({ 0: giving(object({ 6: noting })) }); // the reader of texts stands for the document too
+  const xml = object({ 0: giving(object({ 6: noting })) }); // one object serves as the text reader and as the document
 
   const make = (made: unknown[], value: unknown) => {
     kept += 1;
@@ -76,7 +77,7 @@ test.each([
   ['shown', 0, null],
   ['switched off by the user', 2, 'shows no notifications'],
   ['of a program without a shortcut', NOT_FOUND, 'error 2147943568'],
-])('a toast: %s', (_, setting, failure) => {
+])('a Windows notification is shown or fails: %s', (_, setting, failure) => {
   const { toast, asked, kept } = openWindows(setting);
   const show = () => toast('com.shop', 'Shop', 'Tea & milk');
   if (failure === null) show();

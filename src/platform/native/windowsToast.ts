@@ -1,5 +1,5 @@
-// Toasts come from the newer half of Windows, which speaks in objects: each is a pointer to a table of functions, called by
-// their place in it. Places and interface numbers below are fixed by Windows and never change.
+// Toasts (system notifications) need the newer Windows interface, which consists of objects: each is a pointer to a table of
+// functions, called by their position in the table. Windows fixes the positions and interface ids below for ever.
 
 import type { NativeCalls } from './calls.ts';
 import { type Koffi, systemError } from './libraries.ts';
@@ -50,7 +50,7 @@ export function createToasts(koffi: Koffi): NativeCalls['toast'] {
       cleanUp.push(() => deleteText(made[0]));
       return made[0];
     };
-    /** A method with one argument that answers an object. */
+    /** Calls a method that takes one argument and returns an object. */
     const ask = (name: string, object: unknown, place: number, argument: unknown): unknown => {
       const answer: [unknown] = [null];
       check(name, koffi.call(method(object, place), Give, object, argument, answer));
@@ -62,7 +62,7 @@ export function createToasts(koffi: Koffi): NativeCalls['toast'] {
       return owned(made[0]);
     };
 
-    start(0); // once is enough, and once more does no harm
+    start(0); // needed once; calling it again does no harm
     try {
       const made: [unknown] = [null];
       check(XML, activate(text(XML), made));
@@ -74,7 +74,8 @@ export function createToasts(koffi: Koffi): NativeCalls['toast'] {
       const manager = factory(TOAST_MANAGER, INTERFACE.toastManager);
       const notifier = ask('CreateToastNotifierWithId', manager, PLACE.notifierWithId, text(appId));
       check('Show', koffi.call(method(notifier, PLACE.show), Take, notifier, toast));
-      // Windows takes a toast that it shows to nobody as gladly as any other. Before the first one it knows no setting.
+      // `Show` succeeds even when notifications are switched off, so the setting must be checked. It is only known after the
+      // first toast.
       const setting = [ENABLED];
       check('Setting', koffi.call(method(notifier, PLACE.setting), Read, notifier, setting));
       if (setting[0] !== ENABLED) throw new Error(`Windows shows no notifications of this program (${setting[0]}).`);
@@ -96,7 +97,7 @@ const escapeXml = (text: string) =>
     .replaceAll('<', '&lt;')
     .replaceAll('>', '&gt;');
 
-/** The first three groups stand in memory with their bytes turned round. */
+/** In memory, the bytes of the first three groups are in reverse order. */
 function interfaceId(id: string): Buffer {
   const [first = '', second = '', third = '', ...rest] = id.split('-');
   const turned = [first, second, third].map((group) => Buffer.from(group, 'hex').reverse());

@@ -1,14 +1,15 @@
-// Runs in every page of ours, in a world that page code cannot reach: it tells the program about keys, focus, links and
-// closing, draws the strips, and carries the page's messages. It travels as text, so it uses nothing from outside itself.
+// Runs in every page of ours, in a script context that page code cannot reach: reports keys, focus, links and closing to the
+// program, draws the strips, and passes on the page's messages. It is sent to the browser as source text, so it can't use
+// anything outside the function.
 
 import type { Combination, IsolatedTools, KeyFate, PressedKey, Signals, Strip } from './port.ts';
 
 export interface IsolatedOptions {
   readonly origin: string;
-  /** Names of the function that reaches the program, and of the tools that it reaches. */
+  /** Global names of the function that calls the program, and of the functions that the program calls. */
   readonly binding: string;
   readonly tools: string;
-  /** Events between the worlds. */
+  /** Names of the events between the two script contexts. */
   readonly fromPage: string;
   readonly toPage: string;
   readonly shortcuts: readonly Combination[];
@@ -23,11 +24,11 @@ export function isolated(
   const world = globalThis as unknown as Record<string, unknown>;
   const reach = world[o.binding] as (text: string) => void;
   const tell = <S extends keyof Signals>(signal: S, value: Signals[S]) => reach(`${signal}\n${JSON.stringify(value)}`);
-  /** Only what a person did: page code can make events too. */
+  /** Ignores events that page code has created: only a person's input counts. */
   const listen = <E extends keyof WindowEventMap>(event: E, fn: (e: WindowEventMap[E]) => void, capture = true) =>
     addEventListener(event, (e) => e.isTrusted && fn(e), { capture, passive: false });
 
-  // Messages of the page. The text goes through unread; the first line keeps it apart from our own signals.
+  // Messages of the page. Their text is passed on unread; the first line tells them from our own signals.
   addEventListener(o.fromPage, (e) => reach(`page\n${(e as CustomEvent<string>).detail}`));
 
   // Focus and input.
@@ -45,7 +46,7 @@ export function isolated(
   listen('keydown', input);
   listen('wheel', input);
 
-  // Size: the browser knows no smallest one.
+  // Size. The browser can't enforce a smallest size, so the program does.
   listen('resize', () => tell('resized', null));
 
   // Keys and zoom.
@@ -67,7 +68,7 @@ export function isolated(
     if (fate === 'stop' || (o.shortcuts[fate]?.pageFirst && isUsedByPage(e))) return;
     if (!e.repeat) tell('shortcut', fate);
   });
-  /** The page gets a copy in place of the key: only so can it be told whether the page or the program has prevented it. */
+  /** Sends the page a copy of the key event instead of the original: only so can we tell whether the page has prevented it. */
   const isUsedByPage = (e: KeyboardEvent) => {
     e.stopImmediatePropagation();
     return !(e.target ?? document).dispatchEvent(new KeyboardEvent(e.type, e));
@@ -79,7 +80,7 @@ export function isolated(
     if (fateOfKey([], pressed, zoom()) === 'stop') e.preventDefault();
   });
 
-  // Menus and dropped things. A page's own drop zone says so by preventing the event itself, so we come last.
+  // Context menus and drops. A page's own drop zone prevents the event itself, so this listener must run after the page's.
   const isTextField = (e: Event) => {
     const [target] = e.composedPath();
     if (target instanceof HTMLInputElement) return !['button', 'checkbox', 'radio', 'submit', 'image'].includes(target.type);
@@ -96,7 +97,7 @@ export function isolated(
   listen('dragover', refuseDrop, false);
   listen('drop', refuseDrop, false);
 
-  // Links that would open a window of the browser's own kind.
+  // Links that would open a normal browser window.
   const openLink = (e: MouseEvent) => {
     const link = e.composedPath().find((n) => n instanceof HTMLAnchorElement || n instanceof HTMLAreaElement);
     if (e.defaultPrevented || !link?.href || link.hasAttribute('download')) return;
@@ -108,7 +109,8 @@ export function isolated(
   listen('click', openLink, false);
   listen('auxclick', openLink, false);
 
-  // Leaving. The page's own reload or change of address announces itself first; a close request does not, and is held.
+  // Leaving the page. When the page reloads or changes its address, a "navigate" event comes first; a request to close has none,
+  // and is stopped.
   let leaving = false;
   navigation.addEventListener('navigate', (e) => {
     if (e.destination.sameDocument || e.downloadRequest !== null) return;
@@ -132,7 +134,7 @@ export function isolated(
     if (shelf) return shelf;
     const host = document.createElement('div');
     const root = host.attachShadow({ mode: 'closed' });
-    const sheet = new CSSStyleSheet(); // a style element would fall under the page's policy
+    const sheet = new CSSStyleSheet(); // the page's content policy would block a style element
     sheet.replaceSync(`
       :host { all: initial; position: fixed; inset: 0 0 auto 0; z-index: 2147483647; display: block; }
       section { --text: #1c2024; --text-2: #555c66; --paper: #fff; --edge: #aab1bb; --rim: #7b838e; --next: #24527a;
@@ -152,7 +154,7 @@ export function isolated(
     return shelf;
   }
 
-  let faces: CSSStyleSheet | null = null; // a shelf can have none of its own
+  let faces: CSSStyleSheet | null = null; // fonts can only be declared in the document, not in the shadow root
   function drawWith({ family, css, colours }: NonNullable<Strip['look']>, section: HTMLElement): void {
     if (!faces) {
       faces = new CSSStyleSheet();
@@ -189,7 +191,7 @@ export function isolated(
     return section;
   }
 
-  // While the browser's print box stands open, the page hears no event. What comes then waits, in its order, until it does.
+  // While the browser's print box is open, the page receives no events. Messages are kept, in order, until it does again.
   const HEARS_AGAIN_MS = 50;
   const undelivered: string[] = [];
   const deliverAll = () => {
@@ -219,7 +221,7 @@ export function isolated(
       strips.delete(key);
       if (strips.size === 0) shelf?.host.remove();
     },
-    // This world has its own view of the frame, in which `print` is still the browser's.
+    // In this script context, the frame's `print` is still the browser's own.
     printFrame: (name) => frameOf(name)?.contentWindow?.print(),
     removeFrame: (name) => frameOf(name)?.remove(),
   };

@@ -1,5 +1,5 @@
-// Runs in the page's own world before its first line: builds the port for the page's script and stands in for what a
-// browser window would do and a till must not. It travels as text, so it uses nothing from outside itself.
+// Runs in the page's own script context before any page code: creates the port for the page's script, and replaces browser
+// functions that a till must not have. It is sent to the browser as source text, so it can't use anything outside the function.
 
 import type { NumberedPageWord, PagePort, PageWord, ProgramWord } from './port.ts';
 
@@ -7,7 +7,7 @@ export interface PageWorldOptions {
   readonly origin: string;
   readonly fromPage: string;
   readonly toPage: string;
-  /** Private path of our origin that the program answers while the page waits. */
+  /** Private path of our origin; the program answers it while the page's script is blocked. */
   readonly waitPath: string;
 }
 
@@ -21,7 +21,7 @@ export function pageWorld(
   const document_ = crypto.randomUUID();
   let number = 0;
   const say = (word: PageWord, value?: unknown) => {
-    const text = plainJson(value); // before the number: a refused value must leave no gap
+    const text = plainJson(value); // before the number is taken: a value that is refused must leave no gap
     number += 1;
     const numbered: NumberedPageWord = { ...word, document: document_, number };
     const head = JSON.stringify(numbered);
@@ -29,7 +29,7 @@ export function pageWorld(
     dispatchEvent(new CustomEvent(o.fromPage, { detail }));
   };
 
-  /** The page stands still until the program has answered. */
+  /** Blocks the page until the program has answered. */
   const ask = (what: 'load' | 'open', subject: string): string => {
     const query = new URLSearchParams({ what, subject, document: document_, after: String(number) });
     const request = new XMLHttpRequest();
@@ -46,7 +46,7 @@ export function pageWorld(
     return response.json();
   };
 
-  addEventListener(o.toPage, (e) => e.preventDefault()); // it was heard
+  addEventListener(o.toPage, (e) => e.preventDefault()); // tells the sender that the page has received it
 
   if (pageScript) {
     const waiting = new Map<number, { resolve: (value: unknown) => void; reject: (error: Error) => void }>();
@@ -94,10 +94,10 @@ export function pageWorld(
     );
   }
 
-  // Windows are the program's to open. What a page gets is the window of an off-screen frame, and only to print from.
+  // Only the program opens windows. The page gets the window of an off-screen frame instead, and only for printing.
   const POPUP_PX = { width: 800, height: 1100 };
   const LOOK_AGAIN_MS = 50;
-  const MOST_LOOKS = 60; // then nobody wants it, and the browser's own print box opens
+  const MOST_LOOKS = 60; // after so many looks the program won't take over, and the browser's own print box opens
   let popups = 0;
   window.open = (url) => {
     const address = String(url ?? '').trim();
@@ -116,10 +116,11 @@ export function pageWorld(
     document.documentElement.append(frame);
     const popup = frame.contentWindow;
     if (!popup) return null;
-    // A real one would take the focus from the scanner, and is gone before the printer has its text.
+    // A real pop-up would take the focus from the scanner, and would be closed before the printer has its text.
     popup.focus = () => {};
     popup.close = () => {};
-    // The program puts a `print` of its own there, a moment later on a busy computer. A page that is faster must not lose its receipt.
+    // The program replaces this `print` with its own, on a busy computer a moment later. If the page prints before that, the call
+    // waits, so that no receipt is lost.
     const browsersPrint = popup.print;
     let looks = 0;
     const printSoon = () => {

@@ -1,54 +1,57 @@
-// What the two page scripts and the program agree on. Types only: the scripts travel as text.
+// The messages between the two page scripts and the program. Types only, because the scripts are sent as source text.
 
-/** What a page's own script gets to speak with the program. */
+/** What a page's own script can use to reach the program. */
 export interface PagePort {
   /** Rejects with the program's error, its `code` kept. */
   call(channel: string, value: unknown): Promise<unknown>;
   send(channel: string, value: unknown): void;
-  /** The page waits for it: only for what must stand before its first line. */
+  /** Blocks the page until the answer is there: only for values that are needed before the page's code runs. */
   load(channel: string): string;
   on(channel: string, fn: (value: unknown) => void): () => void;
 }
 
-/** From the page's own world. Page code can forge these, so none may do more than the page itself could. */
+/** Messages from the page's own script context. Page code can forge them, so none may do more than the page itself could. */
 export type PageWord =
   | { readonly kind: 'call'; readonly id: number; readonly channel: string; readonly value?: unknown }
   | { readonly kind: 'send'; readonly channel: string; readonly value?: unknown }
-  /** An off-screen frame stands for a print pop-up; `name` is its frame's name. */
+  /** An off-screen frame was created in place of a print pop-up; `name` is the frame's name. */
   | { readonly kind: 'popup'; readonly name: string }
-  /** An address was made for data in the page: a later download does not tell the type. */
+  /** An object URL was created: a later download of it doesn't report the MIME type. */
   | { readonly kind: 'objectUrl'; readonly url: string; readonly mime: string };
 
-/** Each word carries its number within its document, so that a load can wait for the ones before it. */
+/** Every message has a number within its document, so that a load can wait for the earlier ones. */
 export type NumberedPageWord = PageWord & { readonly document: string; readonly number: number };
 
-/** To the page's own world. */
+/** Messages to the page's own script context. */
 export type ProgramWord =
   | (Answered & { readonly kind: 'answer'; readonly value?: unknown })
-  /** It is long, and waits for the page at the private path: written into a script it would hold up page and program for seconds. */
+  /**
+   * The answer is long, and the page fetches it from the private path: inside a script it would block page and program for
+   * seconds.
+   */
   | (Answered & { readonly kind: 'waits' })
   | (Answered & { readonly kind: 'failure'; readonly message: string; readonly code?: string })
   | { readonly kind: 'push'; readonly channel: string; readonly value?: unknown };
 
-/** Which call: a reload may have begun a new count since. */
+/** Identifies the call by document and number, because a reload starts counting again. */
 interface Answered {
   readonly document: string;
   readonly id: number;
 }
 
-/** From the isolated world, which the page cannot reach. */
+/** Messages from the isolated script context, which page code cannot reach. */
 export interface Signals {
   /** The window got the focus, or lost it. */
   focus: boolean;
   /** Somebody works in the window. */
   input: null;
-  /** The window was drawn smaller or larger. Its outer size may be known here only later. */
+  /** The window's size has changed. The browser may report the new outer size only later. */
   resized: null;
-  /** A shortcut of the program, by its place in the list. */
+  /** Index of the program's shortcut that was pressed. */
   shortcut: number;
-  /** A link that asks for a window of its own. */
+  /** Address of a link that would open a new window. */
   open: string;
-  /** The page wants to go to an address that no request would tell of. */
+  /** The page wants to go to an address that causes no request, so the request rules would not see it. */
   leave: string;
   strip: { readonly key: string; readonly button: number };
 }
@@ -65,13 +68,15 @@ export interface Strip {
   readonly rtl: boolean;
 }
 
-/** What the program can ask of the isolated script. */
+/** The functions of the isolated script that the program can call. */
 export interface IsolatedTools {
   deliver(text: string): void;
-  /** Draws a strip at the window's edge; one with the same key takes its place. The answer is the signal `strip`. */
+  /**
+   * Shows a strip at the window's edge, in place of one with the same key. A pressed button is reported by the signal `strip`.
+   */
   showStrip(strip: Strip): void;
   removeStrip(key: string): void;
-  /** The frame's own print box, whatever the page made of its `print`. */
+  /** Opens the browser's print box for the frame, even if the page has replaced the frame's `print`. */
   printFrame(name: string): void;
   removeFrame(name: string): void;
 }
@@ -82,15 +87,15 @@ export interface Combination {
   readonly ctrl: boolean;
   readonly shift: boolean;
   readonly alt: boolean;
-  /** 'browser': its own action is wanted. */
+  /** 'browser': the browser performs its own action. */
   readonly run: 'program' | 'browser';
-  /** The program acts only on a press that the page has no use for. */
+  /** The program acts only when the page has not used the key itself. */
   readonly pageFirst?: boolean;
 }
 
 export interface PressedKey {
   readonly code: string;
-  /** What it types, or the key's name. */
+  /** The character that it types, or the key's name. */
   readonly key: string;
   /** Ctrl, or Command on a Mac. */
   readonly ctrl: boolean;

@@ -1,6 +1,6 @@
-// Keeps a page out of reach while a box stands in front of it: it looks out of reach, and gets no click and no key. The
-// browser could ignore all input of the page instead, but then nobody would hear that the user looks for the box, which may
-// have come to lie behind. It travels as text, so it uses nothing from outside itself.
+// Greys a page out while a box is open in front of it, and keeps clicks and keys from it. The browser could ignore all input of
+// the page instead, but then we would not notice a click by which the user looks for the box, which may be hidden behind the
+// page. It is sent to the browser as source text, so it can't use anything outside the function.
 
 export interface ShieldTools {
   setShield(on: boolean): void;
@@ -8,9 +8,9 @@ export interface ShieldTools {
 
 export function shield(): void {
   if (self !== top) return;
-  let veil: HTMLElement | null = null; // only while the page is shielded
+  let veil: HTMLElement | null = null; // null when the page is not shielded
 
-  // Before any listener of the page, so they stand here from the start.
+  // Added at the start, so that these listeners run before any of the page's.
   const events = ['pointerdown', 'pointerup', 'mousedown', 'mouseup', 'click', 'dblclick', 'auxclick', 'contextmenu'];
   const keys = ['keydown', 'keypress', 'keyup', 'beforeinput', 'paste', 'drop'];
   for (const event of [...events, ...keys]) {
@@ -28,7 +28,7 @@ export function shield(): void {
       veil = null;
       if (!on) return;
       veil = document.createElement('div');
-      const sheet = new CSSStyleSheet(); // a style element would fall under the page's policy
+      const sheet = new CSSStyleSheet(); // the page's content policy would block a style element
       sheet.replaceSync(
         ':host { all: initial; position: fixed; inset: 0; z-index: 2147483647; background: rgb(20 30 40 / .3); }',
       );

@@ -1,6 +1,6 @@
-// Behaviour of the layer's own small windows. A new window takes the focus, and with it the keys of a barcode scanner, whose
-// Enter would press the button that happens to have it; so keys count only when a person can have meant them. It travels
-// as text, so it uses nothing from outside itself.
+// Behaviour of the platform layer's small windows. A new window takes the focus, and with it the keystrokes of a barcode scanner,
+// whose Enter would press the focused button; so keys only count when a person can have typed them. It is sent to the browser as
+// source text, so it can't use anything outside the function.
 
 import type { Combination, KeyFate, PressedKey } from './port.ts';
 
@@ -10,9 +10,9 @@ export interface SmallPageOptions {
 }
 
 export interface SmallPageTools {
-  /** Settles with the place of the next button that is pressed; Escape presses the one that cancels. */
+  /** Resolves with the index of the next button that is pressed; Escape presses the one that cancels. */
   nextPress(): Promise<number>;
-  /** Says why a form is not taken yet. With `goOn` the last button carries that text until something else is typed. */
+  /** Shows why a form can't be accepted yet. With `goOn`, the last button shows that text until something else is typed. */
   tellProblem(text: string, goOn: string | null): void;
 }
 
@@ -20,17 +20,17 @@ export function smallPage(
   { defaultId, cancelId }: SmallPageOptions,
   fateOfKey: (list: readonly Combination[], pressed: PressedKey, zoom: number) => KeyFate,
 ): void {
-  const DEAF_MS = 700; // nobody reads a question faster; a scan that was under way has ended by then
+  const DEAF_MS = 700; // keys are ignored at first: nobody reads a question faster, and a scan in progress has ended by then
   const SCAN_PAUSE_MS = 150; // a scanner sends its Enter right after the last character
   const SCAN_STEP_MS = 50; // between two characters of a scan; few people type several so fast
-  const SCAN_LENGTH = 4; // only where text is typed at all: elsewhere any character is a scan's
-  const SPACE_MS = 60; // a blank inside a scan is followed by its next character
+  const SCAN_LENGTH = 4; // characters; only in windows with text fields: elsewhere a single one already counts as a scan
+  const SPACE_MS = 60; // a space inside a scan is followed by the next character within this time
 
   const buttons = [...document.querySelectorAll('button')];
   const fields = document.querySelectorAll('input');
   const shownAt = performance.now();
   let lastCharacterAt = Number.NEGATIVE_INFINITY;
-  let run = 0; // characters that came as fast as a scanner's
+  let run = 0; // number of characters in a row that came as fast as a scanner's
   let spacePress: ReturnType<typeof setTimeout> | undefined;
   let press: (place: number) => void = () => {};
 
@@ -99,5 +99,5 @@ export function smallPage(
   addEventListener('dragover', (e) => e.preventDefault());
   addEventListener('drop', (e) => e.preventDefault());
   (fields[0] ?? buttons[defaultId])?.focus();
-  if (fields[0]) fields[0].setSelectionRange(0, fields[0].value.replace(/\.\w+$/, '').length); // typing leaves the extension
+  if (fields[0]) fields[0].setSelectionRange(0, fields[0].value.replace(/\.\w+$/, '').length); // typing keeps the extension
 }

@@ -1,4 +1,4 @@
-// What stands around a page's messages in the main process; the road itself is tested with the whole program.
+// Tests what the main process does around a page's messages; the way to the data worker is tested with the whole program.
 
 import { beforeEach, expect, it } from 'vitest';
 import { DesktopChannel, IpcChannel } from '../../contracts/channels.ts';
@@ -56,12 +56,12 @@ const ask = (method: string, url: string) => platform.fromPage(window, IpcChanne
 const print = (job: object) =>
   platform.fromPage(window, DesktopChannel.PRINT_JOB, { kind: 'label', html: '<p>Milk</p>', ...job });
 
-it('a shift that is closed offers an update, and printing cannot hold the answer up', async () => {
+it('closing a shift offers an update, and a failing print does not hold up the answer', async () => {
   expect(await ask('put', '/V3/Shift/CLOSE?x=1')).toMatchObject({ ok: true });
   expect(steps).toEqual(['before', 'worker', 'after', 'update', 'payment']);
 });
 
-it('a worker that dies on the way sends the cashier to the receipts', async () => {
+it('when the worker dies during a request, the cashier is told to check the receipts', async () => {
   answer = () => {
     throw new WorkerCallError('Worker port closed', 'WORKER_CLOSED');
   };
@@ -79,13 +79,13 @@ it('a worker that dies on the way sends the cashier to the receipts', async () =
   await expect(ask('POST', '/v3/Sales/Order/Create')).rejects.toThrow('timed out');
 });
 
-it('the answer of another account waits for its storage', async () => {
+it('an answer that opens another account waits until its storage is loaded', async () => {
   answer = () => ({ ok: true, data: {}, meta: { accountChanged: true } });
   await ask('POST', '/v1/account/logonE');
   expect(steps).toEqual(['before', 'worker', 'after', 'storage', 'payment']);
 });
 
-it('a print job is refused, not ready, or fails, and says which', async () => {
+it('a print job that is refused, not ready or failed is answered with its own code', async () => {
   expect(await print({ copies: 6 })).toMatchObject({ code: 'PRINT_copies' });
   expect(await print({})).toEqual({ ok: false, code: 'PRINT_FAILED', message: 'Out of paper' });
   printing = null;

@@ -1,5 +1,5 @@
-// What pages ask besides their requests: the storage of the open account, printing, the choice at a sign-out, and updates. A page that
-// starts waits for its storage, so that one is answered from memory, whatever the data worker is doing.
+// Answers the messages of pages that are not requests: the storage of the open account, printing, the choice at a sign-out, and
+// updates. A page that starts waits for its storage, so that is answered from memory, whatever the data worker is doing.
 
 import { DesktopChannel, HandoverChannel, IpcChannel } from '../../contracts/channels.ts';
 import type { UpdateStatus } from '../../contracts/desktopBridge.ts';
@@ -94,7 +94,7 @@ export function servePrintChannels({ answerCalls, printing, systemPrinters }: Pr
 const refusal = (code: string, message: string) => ({ ok: false, code, message });
 
 export function serveHandoverChannels({ answerCalls, handover, storage }: HandoverChannelsDeps): void {
-  /** The sign-in that had to wait may have opened another account. */
+  /** The sign-in that was waiting may have opened another account, whose storage must be loaded before the answer. */
   async function withItsStorage<T>(answer: T, reply: unknown): Promise<T> {
     const meta = isRecord(reply) && reply.ok === true ? reply.meta : null;
     if (isRecord(meta) && meta.accountChanged === true) await storage.accountLoaded();
@@ -116,7 +116,7 @@ export function serveHandoverChannels({ answerCalls, handover, storage }: Handov
 
 export function serveUpdateChannels(deps: UpdateChannelsDeps): void {
   const { answerCalls, call, online, relay, actions, updater, version, profile } = deps;
-  /** What fails counts as no answer. */
+  /** A failed call counts as no answer. */
   const ask = (type: string, payload: unknown, timeoutMs: number) => call(type, payload, { timeoutMs }).catch(() => null);
 
   async function check(): Promise<UpdateStatus | null> {

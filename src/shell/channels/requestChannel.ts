@@ -1,6 +1,6 @@
-// The road of every request of a page: checked here, answered by the data worker. Around it stands what only the main process can do:
-// ask before something is thrown away, let printing hear of a sale, and hold a sign-in's answer until the new account's own storage is
-// here. None of that changes an answer, and but for the questions none of it makes one late.
+// Answers every request of a page: it is checked here and passed to the data worker. Around that, the main process asks before
+// data is thrown away, tells printing of a sale, and holds a sign-in's answer until the new account's storage is loaded. None of
+// this changes an answer, and apart from questions and sign-ins, none delays one.
 
 import { promises } from 'node:fs';
 import { IpcChannel } from '../../contracts/channels.ts';
@@ -25,11 +25,11 @@ export interface RequestChannelDeps {
   readonly storage: Pick<WorkerLink['storage'], 'accountLoaded'>;
   readonly dialogs: Pick<AppDialogs, 'box' | 'save'>;
   readonly appWindow: () => PageWindow | null;
-  /** Where the box that saves an export starts. */
+  /** The folder in which the box for saving an export opens. */
   readonly exportDir: string;
   readonly printing: () => MainPrinting | null;
   readonly offerUpdate: () => Promise<void>;
-  /** The server may have started a payment on a page of its own. */
+  /** Called after every reply, because the server may have started a payment on a page of its own. */
   readonly rememberPayment: (request: DesktopRequest, reply: RouterReply) => void;
 }
 
@@ -74,7 +74,7 @@ export function serveRequestChannel(deps: RequestChannelDeps): void {
     const reply = await forward(value, destructive !== null);
     quietly(() => printing()?.afterRequest(value, reply));
     if (reply.ok && reply.meta?.accountChanged === true) await storage.accountLoaded();
-    if (reply.ok && isShiftClose(value)) offerUpdate().catch(() => {}); // the shift is closed all the same
+    if (reply.ok && isShiftClose(value)) offerUpdate().catch(() => {}); // when this fails, the shift is closed anyway
     quietly(() => rememberPayment(value, reply));
     return reply;
   }

@@ -1,4 +1,4 @@
-// Every call of a page passes this door first: only the main frame of one of our own pages gets an answer.
+// Checks the sender of every call: only the main frame of one of the program's own pages gets an answer.
 
 import type { Messages, Sender } from '../../platform/index.ts';
 import { isTrustedSender } from '../checks/pageRequest.ts';

@@ -13,7 +13,7 @@ import {
 describe('a print job', () => {
   const slip = { kind: 'test', html: '<p>Hello</p>' };
 
-  it('gets what the page left out', () => {
+  it('gets default values for what the page left out', () => {
     const job = { ...slip, copies: 1, deviceName: '', silent: true, widthMm: null, drawer: false };
     expect(validatePrintJob(slip)).toEqual({ ok: true, job });
     expect(validatePrintJob({ ...slip, deviceName: null, widthMm: null })).toEqual({ ok: true, job });
@@ -42,7 +42,7 @@ describe('a print job', () => {
     expect(validatePrintJob(job)).toEqual({ ok: false, reason });
   });
 
-  it('may weigh a whole megabyte', () => {
+  it('may have a megabyte of markup', () => {
     expect(validatePrintJob({ ...slip, html: 'é'.repeat(MAX_PRINT_BYTES / 2) }).ok).toBe(true);
   });
 });
@@ -64,7 +64,7 @@ describe('a write of the page storage', () => {
     expect(validateKvDelta(delta)).toEqual({ ok: false, reason });
   });
 
-  it('comes out as it will be applied', () => {
+  it('is passed on in its normal form, without unknown fields', () => {
     expect(validateKvDelta({ set: keys(1500), remove: Array(500).fill('k0') }).ok).toBe(true);
     expect(validateKvDelta({ clear: 'yes', set: null, token: 'x' })).toEqual({
       ok: true,
@@ -75,7 +75,7 @@ describe('a write of the page storage', () => {
     expect(checked.ok && Object.entries(checked.delta.set)).toEqual([['__proto__', 'held']]);
   });
 
-  it('counts what the storage will hold afterwards', () => {
+  it('is limited by what the storage will hold afterwards', () => {
     const value = 'x'.repeat(MAX_KV_SNAPSHOT_CHARS - 10);
     const full = { held: value }; // 6 characters remain
     expect(validateKvDelta({ set: { a: '12345' } }, full).ok).toBe(true);
@@ -87,7 +87,7 @@ describe('a write of the page storage', () => {
 });
 
 describe('what a page may know of an update', () => {
-  it('keeps plain facts and drops everything else', () => {
+  it('has only known fields with valid values', () => {
     const nothing = {
       available: false,
       version: null,
@@ -155,11 +155,11 @@ describe('what a page may know of an update', () => {
       { kind: 'download-page', version: '2.4', percent: null, must: false },
     ],
     ['unheard of', { reply: { kind: 'rollback' } }, { kind: 'failed', version: null, percent: null, must: false }],
-  ])('answers a check: %s', (_, outcome, reply) => {
+  ])('includes the answer to a manual check: %s', (_, outcome, reply) => {
     expect(checkNowReplyOf(outcome, '2.1')).toEqual({ ...reply, current: '2.1' });
   });
 
-  it('says which program runs', () => {
+  it('includes the version and the profile of the running program', () => {
     expect(aboutInfoOf('2.1.3', 'prod', true)).toEqual({ version: '2.1.3', profile: 'prod', bundled: true });
     expect(aboutInfoOf('2.1.3+x', 'staging', 'true')).toEqual({ version: null, profile: 'dev', bundled: false });
   });

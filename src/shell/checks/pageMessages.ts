@@ -1,5 +1,6 @@
-// The border between pages and main process, but for the requests. Inward: print jobs and writes of the page's storage, each within
-// limits that a real shop never meets. Outward: what a page may know of an update. Nothing here throws, whatever it is given.
+// Checks what passes between pages and main process, apart from requests. From pages: print jobs and changes of the page's
+// storage, within limits that a real shop never reaches. To pages: what they may know of an update. Nothing here throws, whatever
+// it is given.
 
 import { AutoUpdateRpc } from '../../contracts/autoUpdate.ts';
 import {
@@ -36,7 +37,7 @@ const COPIES_MAX = 5;
 const PAPER_WIDTHS_MM: readonly unknown[] = [48, 58, 72, 80, 210];
 const DOWNLOAD_URL_CHARS = 2048;
 
-/** What the main process asks of the data worker for the computer as a whole: pictures and updates. */
+/** The data worker's calls that concern the whole computer: pictures and updates. */
 export const MainRpc = Object.freeze({
   ImageGet: RpcType.ImageGet,
   UpdateCheck: RpcType.UpdateCheck,
@@ -81,7 +82,7 @@ const isPrintKind = (value: unknown): value is PrintKind => PRINT_KINDS.some((ki
 
 // ── The page's storage ──
 
-/** A delta is taken whole or not at all: a held bill and its emptied cart travel together. */
+/** A change is accepted as a whole or not at all, because a held bill and its emptied cart are in the same one. */
 export function validateKvDelta(
   delta: unknown,
   snapshot: StorageSnapshot = {},
@@ -143,7 +144,7 @@ export function cleanUpdateStatus(status: unknown): UpdateStatus | null {
   });
 }
 
-/** `outcome` is that of the shared manual check; anything that is none counts as offline. */
+/** `outcome` is the result of the shared manual check; any other value counts as offline. */
 export function checkNowReplyOf(outcome: unknown, runningVersion: unknown): CheckNowReply {
   const current = validVersion(runningVersion);
   if (!isRecord(outcome) || outcome.offline === true) {
@@ -167,7 +168,7 @@ export function checkNowReplyOf(outcome: unknown, runningVersion: unknown): Chec
   });
 }
 
-/** Never 100: the last step is the check of what was downloaded. */
+/** Never 100, because the download is still checked at the end. */
 function wholePercent(value: unknown): number | null {
   const percent = value == null ? Number.NaN : Number(value);
   return Number.isFinite(percent) ? Math.min(99, Math.max(0, Math.floor(percent))) : null;

@@ -23,7 +23,7 @@ test.each<[unknown, boolean | undefined, boolean]>([
   expect(isTrustedSender(url, isMainFrame)).toBe(heard);
 });
 
-it('lets through what the data worker knows, and nothing else', () => {
+it('only requests that the data worker knows are let through', () => {
   expect(checkPageRequest({ method: 'post', url: '/v3/Sales/Order/Create', data: {} })).toMatchObject({
     ok: true,
     value: { method: 'POST', url: '/v3/Sales/Order/Create', data: {} },
@@ -32,7 +32,7 @@ it('lets through what the data worker knows, and nothing else', () => {
   expect(checkPageRequest(null)).toEqual({ ok: false, reason: 'not-an-object' });
 });
 
-it('takes a photo of six megabytes, which is larger than the text of a request may be', () => {
+it('a photo of six megabytes is accepted, although the text of a request must be smaller', () => {
   const photo = new Uint8Array(6 * 1024 * 1024).fill(7);
   const file = { name: 'menu.jpg', type: 'image/jpeg', bytes: { base64: Buffer.from(photo).toString('base64') } };
   const checked = checkPageRequest({ method: 'POST', url: '/v3/Menu/PacketRead', data: { file, fields: { lang: 'en' } } });

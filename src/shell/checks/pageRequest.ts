@@ -1,5 +1,5 @@
-// The first thing that every message of a page meets. The rules for requests are those of the data worker, which asks them again;
-// here stand the two things that only this side knows: who sent the message, and how a file travels from page to program.
+// The first check of every message of a page. Requests are checked by the data worker's rules, which the worker applies again.
+// This file adds what only the main process knows: who sent the message, and how a file is sent from page to program.
 
 import { APP_ORIGIN } from '../../contracts/channels.ts';
 import { type AcceptedRequest, type RefusedRequest, validateRequest } from '../../rules/routes/pageRequests.ts';
@@ -9,21 +9,21 @@ import { isRecord } from '../../rules/values.ts';
 const OWN_PAGES = `${APP_ORIGIN}/`;
 
 /**
- * The main frame of one of our own pages. The slash ends the host, so no other host, port or user name can begin the same way.
- * `isMainFrame` is absent when nobody knows.
+ * True for the main frame of one of the program's own pages. The slash ends the host name, so that no other host, port or user
+ * name can begin the same way. `isMainFrame` is missing when unknown.
  */
 export function isTrustedSender(senderFrameUrl: unknown, isMainFrame?: boolean): boolean {
   return typeof senderFrameUrl === 'string' && senderFrameUrl.startsWith(OWN_PAGES) && isMainFrame !== false;
 }
 
-/** What came over the page request channel. The accepted request may go on to the data worker as it is. */
+/** Checks a message of the request channel. An accepted request may be passed to the data worker unchanged. */
 export function checkPageRequest(message: unknown): AcceptedRequest | RefusedRequest {
   return validateRequest(withFileBytes(message), { routeTable: ROUTES });
 }
 
 /**
- * Messages of pages are text, so the bridge writes the bytes of an upload in base64. As bytes again they don't count as text of
- * the request, whose limit a photo of a menu would soon reach.
+ * Messages of pages are text, so the bridge sends an uploaded file in base64. It is turned back into bytes here, because as text
+ * it would count towards the size limit of a request, which a photo of a menu would soon reach.
  */
 function withFileBytes(message: unknown): unknown {
   if (!isRecord(message) || !isRecord(message.data) || !isRecord(message.data.file)) return message;

@@ -1,5 +1,6 @@
-// What an address is to the program: a page of its own, the API, or one of the few outside places that it links to. Addresses come
-// from pages, so each is judged as the browser itself will read it, and a user name or password in it makes it nobody's.
+// Decides what an address is: a page of the program, the API, or one of the few outside places that the program links to.
+// Addresses come from pages, so each is read as the browser itself will read it, and none with a user name or password is
+// accepted.
 
 import { APP_ORIGIN, HELP_LINK_PATH } from '../../contracts/channels.ts';
 import { CHAT_HOSTS } from '../../contracts/outsideHosts.ts';
@@ -7,10 +8,10 @@ import { isLoopbackOrigin } from '../../core/config/addresses.ts';
 import { safeMapsLink } from '../../rules/shop/online/mapsLink.ts';
 import type { GuardProfile } from './guardProfile.ts';
 
-/** Every page of ours begins with it. Its slash ends the host: nothing else can begin the same way. */
+/** All pages of the program begin with it. The slash ends the host name, so that no other address can begin the same way. */
 export const APP_PREFIX = `${APP_ORIGIN}/`;
 
-/** Null for what no browser could open, and for an address that carries a login. */
+/** Null when no browser could open the address, or when it contains a login. */
 export function plainUrl(address: string): URL | null {
   const url = URL.parse(address);
   return url && !url.username && !url.password ? url : null;
@@ -56,7 +57,7 @@ function liesUnder(url: URL, base: string): boolean {
   return `${url.pathname}/`.startsWith(`${place.pathname.replace(/\/+$/, '')}/`);
 }
 
-/** `pending` = gateway pages that the server has just named for a payment. */
+/** `pending`: pages of payment gateways that the server has just named. */
 export function isPaymentUrl(
   address: string,
   profile: Pick<GuardProfile, 'apiOrigin' | 'paymentOrigins'>,
@@ -71,7 +72,7 @@ export function isPaymentUrl(
   return url.protocol === 'https:' && pending.some((page) => URL.parse(page)?.href === url.href);
 }
 
-/** The program for another device. */
+/** The program's edition for another device. */
 function isOtherAppUrl(address: string, { otherApps }: Pick<GuardProfile, 'otherApps'>): boolean {
   const url = plainUrl(address);
   return url?.protocol === 'https:' && otherApps.some((app) => URL.parse(app)?.href === url.href);

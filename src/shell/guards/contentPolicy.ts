@@ -1,5 +1,5 @@
-// The policy that every page is served with. Inline styles stay allowed, since the screens make them while they run; nothing else
-// comes from anywhere but the program's own files.
+// The content security policy of every page. Inline styles are allowed because the screens create them at run time. Apart from
+// pictures, everything else must come from the program's own files.
 
 const CSP_DIRECTIVES: readonly string[] = Object.freeze([
   "default-src 'none'",
@@ -17,8 +17,8 @@ const CSP_DIRECTIVES: readonly string[] = Object.freeze([
 const PLAIN_ORIGIN = /^https?:\/\/[A-Za-z0-9.[\]:-]+$/; // nothing in it can end the directive
 
 /**
- * A picture's address must get past the policy, or the request guard never sees it. The guard then turns every such request to the
- * pictures that are kept here, so none of them leaves the computer.
+ * The origins of pictures must pass the policy, because otherwise the request guard never sees their requests. The guard then
+ * redirects each of them to the pictures stored on this computer, so none leaves it.
  */
 export function cspFor(imageOrigins: readonly string[] = []): string {
   const origins = imageOrigins.map((address) => URL.parse(address)?.origin ?? '').filter((origin) => PLAIN_ORIGIN.test(origin));

@@ -33,7 +33,7 @@ describe('a file that a page offers', () => {
     [BLOB, `${'a'.repeat(200)}.csv`, 'text/csv', `${'a'.repeat(140)}.csv`, 'CSV file'],
     ['data:text/plain,x', 'notes.txt', 'text/plain', 'notes.txt', 'Text file'],
     ['https://api.shop.example/r', 'r.pdf', '', 'r.pdf', 'PDF document'],
-  ])('%s %j %s is saved as %s', (url, name, mime, filename, type) => {
+  ])('from %s, named %j, of the type "%s", is saved as %s', (url, name, mime, filename, type) => {
     expect(downloadPlan({ url, name, mime }, profile('/'))).toMatchObject({ ok: true, filename, filters: [{ name: type }] });
   });
 
@@ -48,15 +48,15 @@ describe('a file that a page offers', () => {
     [BLOB, 'CON.csv', '', 'reserved-name'],
     [BLOB, 'con', 'text/csv', 'reserved-name'],
     [BLOB, 'lpt1.x.csv', '', 'reserved-name'],
-  ])('%s %j %s is refused: %s', (url, name, mime, reason) => {
+  ])('from %s, named %j, of the type "%s", is refused: %s', (url, name, mime, reason) => {
     expect(downloadPlan({ url, name, mime }, profile('/'))).toEqual({ ok: false, reason });
   });
 
-  it('with a name of a hundred thousand blanks takes no time', () => {
+  it('with a hundred thousand blanks in its name is checked quickly', () => {
     const began = performance.now();
     const name = `a${' '.repeat(100_000)}b.csv`;
     expect(downloadPlan({ url: BLOB, name, mime: 'text/csv' }, profile('/'))).toMatchObject({ ok: true, filename: 'a.csv' });
-    expect(performance.now() - began).toBeLessThan(2000); // many seconds, when all of it is trimmed
+    expect(performance.now() - began).toBeLessThan(2000); // trimming the whole name would take many seconds
   });
 });
 
@@ -87,7 +87,7 @@ describe('the folder of the last download', () => {
     }
   });
 
-  it('says what was refused or failed, and nothing when the user gave up', () => {
+  it('has a message when a file was refused or failed, but not when the user cancelled', () => {
     const desk = openFake();
     const downloads = createDownloads({ ...desk, appWindow: () => null, profile: profile(dir), downloadsDir: '/Downloads' });
     expect(downloads.download({ url: BLOB, name: 'a.exe', mime: '' })).toBeNull();

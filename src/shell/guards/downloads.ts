@@ -1,5 +1,5 @@
-// Files that a page offers to save: reports, receipts and pictures, made by the page itself. Everything else is refused, above all what
-// the system would run.
+// Saves files that a page offers: reports, receipts and pictures, made by the page or sent by the server. Everything else is
+// refused, above all files that the system would run.
 
 import { existsSync, readFileSync } from 'node:fs';
 import { dirname, isAbsolute, join } from 'node:path';
@@ -65,7 +65,7 @@ export function downloadPlan({ url, name, mime }: Download, profile: GuardProfil
   const given = fileNameOf(name);
   const ownExt = /\.([a-z0-9]{1,8})$/i.exec(given)?.[1]?.toLowerCase() ?? '';
   const isKnown = DOWNLOAD_TYPES.has(ownExt);
-  // The extension of the true type comes last, so that a program can't pass for a report.
+  // The extension of the real type is added at the end, so that a program can't pass for a report.
   const ext = isKnown ? ownExt : (DOWNLOAD_MIME_EXT.get((mime.split(';')[0] ?? '').trim().toLowerCase()) ?? '');
   const typeName = DOWNLOAD_TYPES.get(ext);
   if (!typeName) return { ok: false, reason: 'type-not-allowed' };
@@ -82,7 +82,7 @@ function isAllowedSource(url: string, profile: GuardProfile): boolean {
 const fileNameOf = (name: string) =>
   name
     .replace(/^.*[/\\]/s, '')
-    .slice(0, NAME_READ) // before the ends are trimmed: each blank of a long row would be looked at from every one before it
+    .slice(0, NAME_READ) // shortened before the ends are trimmed: on a long row of blanks, trimming takes quadratic time
     .replace(/[\u0000-\u001f\u007f<>:"|?*]/g, '')
     .replace(/^[.\s]+|[.\s]+$/g, '')
     .slice(0, NAME_LENGTH);
@@ -92,7 +92,7 @@ export function createDownloads(deps: DownloadsDeps): Pick<Rules, 'download' | '
   const folderFile = join(profile.userDataDir, DOWNLOAD_FOLDER_FILE);
 
   function tell(type: 'info' | 'warning', message: string, detail: string): void {
-    dialogs.box(appWindow(), { type, message, detail, buttons: ['OK'] }).catch(() => {}); // there is nothing to choose
+    dialogs.box(appWindow(), { type, message, detail, buttons: ['OK'] }).catch(() => {}); // the user has nothing to choose
   }
 
   function lastFolder(): string | null {
@@ -116,7 +116,7 @@ export function createDownloads(deps: DownloadsDeps): Pick<Rules, 'download' | '
         tell('warning', 'The file was not saved.', 'Check the folder and the free space, then try again.');
       }
       if (end === 'completed' && path !== null) {
-        quietly(() => writeSmallFile(folderFile, JSON.stringify({ dir: dirname(path) }))); // the next one starts elsewhere
+        quietly(() => writeSmallFile(folderFile, JSON.stringify({ dir: dirname(path) }))); // for the next download
       }
     },
   } satisfies Pick<Rules, 'download' | 'downloaded'>);

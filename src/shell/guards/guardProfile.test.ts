@@ -16,7 +16,7 @@ const shop: Profile = { ...dev, name: 'prod', bundled: true, storeBase: 'https:/
 const ONLINE = { ZELMAR_OWNER_ONLINE_OK: '1' };
 
 describe('origins that the owner has set', () => {
-  it('are taken over bare, each once, and only with the owner’s word', () => {
+  it('are reduced to clean origins, each once, and used only with the owner’s approval', () => {
     const ZELMAR_IMAGE_ORIGINS =
       ' https://Photos.example/a?b=c ,, https://photos.example, http://old.example:80/x, https://u:p@x.example, ftp://x, nonsense';
     expect(externalConfig({ ...ONLINE, ZELMAR_IMAGE_ORIGINS }, dev).imageOrigins).toEqual([
@@ -26,7 +26,7 @@ describe('origins that the owner has set', () => {
     expect(externalConfig({ ZELMAR_IMAGE_ORIGINS, ZELMAR_OWNER_ONLINE_OK: 'yes' }, dev).imageOrigins).toEqual([]);
   });
 
-  it('need a secure connection for payments and downloads, but on this computer', () => {
+  it('must use https for payments and downloads, except on this computer', () => {
     const list = 'http://pay.example, http://localhost:5400/x, http://[::1]:1, https://pay.example:8443';
     const config = (env: Environment) =>
       externalConfig({ ...env, ZELMAR_PAYMENT_ORIGINS: list, ZELMAR_DOWNLOAD_ORIGINS: list }, dev);
@@ -41,12 +41,12 @@ describe('origins that the owner has set', () => {
     [{ ...ONLINE, ZELMAR_STORE_BASE_URL: 'https://other.example/a//?q=1#x' }, shop, 'https://other.example/a'],
     [{ ZELMAR_STORE_BASE_URL: 'https://other.example' }, shop, ''],
     [{ ZELMAR_STORE_BASE_URL: 'nonsense' }, dev, ''],
-  ])('name the store %#', (env, profile, storeBase) => {
+  ])('set the address of the store (%#)', (env, profile, storeBase) => {
     expect(externalConfig(env, profile).storeBase).toBe(storeBase);
   });
 });
 
-it('puts the API before the other picture origins, in the list and in the policy', () => {
+it('the API comes first among the picture origins, in the list and in the content policy', () => {
   const env = { ...ONLINE, ZELMAR_IMAGE_ORIGINS: 'https://photos.example,https://api.shop.example' };
   const origins = imageOriginsOf(withExternal(dev, externalConfig(env, dev)));
   expect(origins).toEqual(['https://api.shop.example', 'https://photos.example']);
@@ -55,7 +55,7 @@ it('puts the API before the other picture origins, in the list and in the policy
   );
 });
 
-it('has one policy for every page, which no picture origin can widen', () => {
+it('every page has the same content policy, which an invalid picture origin cannot widen', () => {
   expect(cspFor()).toBe(
     "default-src 'none'; script-src 'self'; style-src 'self' 'unsafe-inline'; img-src 'self' app-img: data: blob:; " +
       "font-src 'self'; connect-src 'self'; frame-src 'none'; object-src 'none'; base-uri 'none'; form-action 'none'",
@@ -63,7 +63,7 @@ it('has one policy for every page, which no picture origin can widen', () => {
   expect(cspFor(["https://x.example; script-src 'unsafe-eval'", 'data:x', 'https://*.example', 'x'])).toBe(cspFor());
 });
 
-it('opens the developer tools where there is something to develop, and the port for tests never in a shop', () => {
+it('a shop has no developer tools, and only a development copy has the port for tests', () => {
   expect([dev, { ...shop, name: 'uat' as const }, shop].map(windowHardening)).toMatchObject([
     { devTools: true, devPort: true },
     { devTools: true, devPort: false },

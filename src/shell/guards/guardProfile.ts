@@ -1,5 +1,5 @@
-// What the guards go by, worked out once at the start: the run profile, and the outside origins that the owner of this computer has
-// set beside it. An origin that may not be used is dropped, and the till starts all the same.
+// The settings that the guards use, computed once at the start: the run profile, and the outside origins that the owner of this
+// computer has set beside it. An origin that is not permitted is dropped, and the till starts anyway.
 
 import { type Profile, ProfileName } from '../../contracts/profile.ts';
 import { isLoopbackOrigin } from '../../core/config/addresses.ts';
@@ -25,7 +25,7 @@ export interface GuardProfile extends Profile, ExternalConfig {
 
 type Schemes = 'https' | 'http or https';
 
-/** Copying a link. Full screen needs no permission, and everything else is denied. */
+/** Lets pages copy links. Full screen needs no permission, and everything else is denied. */
 export const ALLOWED_PERMISSIONS: readonly Permission[] = Object.freeze(['clipboardSanitizedWrite']);
 
 export function externalConfig(env: Environment, profile: Profile): ExternalConfig {
@@ -64,14 +64,15 @@ export function withExternal(profile: Profile, external: ExternalConfig, otherAp
   return Object.freeze({ ...profile, ...external, otherApps });
 }
 
-/** The API first. */
+/** The API's origin comes first. */
 export function imageOriginsOf({ apiOrigin, imageOrigins }: Pick<GuardProfile, 'apiOrigin' | 'imageOrigins'>): string[] {
   return [...new Set([apiOrigin, ...imageOrigins].flatMap((address) => URL.parse(address)?.origin ?? []))];
 }
 
 /**
- * What the desktop layer is told of every window. The rest of the hardening (sandbox, own world for our script, no page script in
- * print windows) it does by itself. A port for test tools would let any program on the computer drive the pages.
+ * What the desktop layer applies to every window. It does the rest of the hardening by itself (sandbox, a separate world for the
+ * program's script, no page script in print windows). A shop's build has no port for test tools, because through it any program
+ * on the computer could control the pages.
  */
 export function windowHardening({ name, bundled }: Profile): Pick<PlatformOptions, 'permissions' | 'devTools' | 'devPort'> {
   return { permissions: [...ALLOWED_PERMISSIONS], devTools: name !== ProfileName.Prod, devPort: bundled !== true };

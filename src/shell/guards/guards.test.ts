@@ -57,14 +57,14 @@ describe('a request', () => {
     ['https://fonts.gstatic.com/s/x.eot', 'font', 'not-allowed'],
     ['https://fonts.gstatic.com/s/%2e%2e%2fkey.woff', 'font', 'not-allowed'],
     ['http://fonts.gstatic.com/s/mem8.woff2', 'font', 'not-allowed'],
-  ])('%s (%s): %s', (url, type, reason, redirectURL) => {
+  ])('to %s (%s) is decided as %s', (url, type, reason, redirectURL) => {
     const decision = requestDecision(url, shop, { hasFonts: true, type });
     expect(decision).toMatchObject({ reason, ...(redirectURL && { action: 'redirect', redirectURL }) });
     const isOpen = ['app', 'local', 'api-origin'].includes(reason);
     if (!redirectURL) expect(decision.action).toBe(isOpen ? 'allow' : 'cancel');
   });
 
-  it('for a web font stays unanswered when the pages bring none', () => {
+  it('for a web font is blocked when the pages bring no fonts', () => {
     const css = 'https://fonts.googleapis.com/css?family=Inter';
     expect(requestDecision(css, shop, { hasFonts: false, type: 'stylesheet' })).toEqual({
       action: 'cancel',
@@ -73,7 +73,7 @@ describe('a request', () => {
   });
 });
 
-describe('a place to go, and a window to open', () => {
+describe('an address that a page goes to or opens in a window', () => {
   test.each<[string, string, string]>([
     ['app://zelmar/index.html#bills', 'allow', 'allow-app'],
     ['app://zelmar/help', 'help', 'open-help'],
@@ -102,7 +102,7 @@ describe('a place to go, and a window to open', () => {
     ['https://gateway.example/p?id=1', 'external', 'confirm-external'],
     ['https://gateway.example/p?id=2', 'notice', 'deny'],
     ['https://news.example/', 'notice', 'deny'],
-  ])('%j', (url, navigation, opening) => {
+  ])('is allowed, asked about or stopped: %j', (url, navigation, opening) => {
     expect([navigationDecision(url, shop, PENDING), windowOpenDecision(url, shop, PENDING)]).toEqual([navigation, opening]);
   });
 });
@@ -141,7 +141,7 @@ describe('an outside address', () => {
     [false, 'a gateway nobody named', isPaymentUrl(PENDING[0] ?? '', shop)],
     [false, 'a gateway without security', isPaymentUrl('http://gw.example/', shop, ['http://gw.example/'])],
     [false, 'a page of ours with a login', isAppUrl('app://u@zelmar/x')],
-  ])('%s: %s', (expected, _, found) => {
+  ])('is recognised (%s): %s', (expected, _, found) => {
     expect(found).toBe(expected);
   });
 });

@@ -1,5 +1,5 @@
-// Where a page may go and what it may open. Outside pages never load in the program: a few kinds of links open in the system's
-// browser, after a question; everything else is stopped.
+// Decides where a page may go and what it may open. Outside pages never load in the program: a few kinds of links open in the
+// system's browser after a question, and everything else is blocked.
 
 import { isAppUrl, isExternalUrl, isHelpLink } from './addressKinds.ts';
 import type { GuardProfile } from './guardProfile.ts';
@@ -16,7 +16,7 @@ export const WindowOpenAction = Object.freeze({
 });
 export type WindowOpenAction = (typeof WindowOpenAction)[keyof typeof WindowOpenAction];
 
-/** `pending` = gateway pages that the server has just named for a payment. */
+/** `pending`: pages of payment gateways that the server has just named. */
 export function navigationDecision(address: string, profile: GuardProfile, pending: readonly string[] = []): NavigationDecision {
   if (isHelpLink(address)) return 'help';
   if (isAppUrl(address)) return 'allow';

@@ -1,5 +1,5 @@
-// The program's other editions, for the phone and the browser, stand where whoever built the pages has put them. The build notes these
-// addresses beside the pages, so that a link that a page shows is the link that opens, and no other page of the same host.
+// The addresses of the program's other editions, for phone and browser, are chosen when the pages are built. The build writes
+// them into a file beside the pages, so that exactly the links shown on a page can be opened, and no other page of the same host.
 
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';

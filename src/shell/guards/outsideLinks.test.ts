@@ -33,7 +33,7 @@ let window: PageWindow;
 let online: boolean;
 let payments: PaymentReturn;
 let rules: Rules;
-let opened: string[]; // windows of ours
+let opened: string[]; // the program's own windows
 
 function rulesOf(profile: GuardProfile): Rules {
   const shared = { dialogs: desk.dialogs, appWindow: () => window, clock: time.clock, log: () => {} };
@@ -74,7 +74,7 @@ const boxes = () => of('dialogs.box').map(([parent, box]) => ({ ...(box as { mes
 const outside = () => of('outside.openAddress').flat();
 
 describe('a link to the outside', () => {
-  it('opens in the browser once the user has said so, and never in the till', async () => {
+  it('opens in the browser after the user agrees, and never in the till', async () => {
     desk.answers.box.push(1);
     expect([go('https://wa.me/49?text=Hi'), open('https://wa.me/50')]).toEqual([false, 'none']);
     await settled();
@@ -92,7 +92,7 @@ describe('a link to the outside', () => {
     expect([boxes().map((box) => box.message), outside()]).toEqual([['Needs internet'], []]);
   });
 
-  it('of a frame inside a page is stopped without a word', async () => {
+  it('in a frame inside a page is stopped without a message', async () => {
     expect([go('https://wa.me/49', false), go('app://zelmar/help/', false), go('https://news.example/', false)]).toEqual([
       false,
       false,
@@ -102,7 +102,7 @@ describe('a link to the outside', () => {
     expect(boxes()).toEqual([]);
   });
 
-  it('that leads anywhere else tells why it does not open, once for a burst', async () => {
+  it('to an unknown site shows why it does not open, once for several quick clicks', async () => {
     expect([go('https://news.example/'), go('https://news.example/2'), go('file:///etc/passwd')]).toEqual([false, false, false]);
     await time.advance(3000);
     go('https://news.example/3');
@@ -110,7 +110,7 @@ describe('a link to the outside', () => {
     expect(boxes().map((box) => box.message)).toEqual(["This page can't open in the app.", "This page can't open in the app."]);
   });
 
-  it('to the user guide says when there is none', async () => {
+  it('to the user guide says so when there is none', async () => {
     desk.answers.box.push(1);
     go('app://zelmar/help/printers');
     await settled();
@@ -128,7 +128,7 @@ describe('a link to the outside', () => {
     ['https://store.example:8443/s/a', 'Open your store page (store.example:8443) in your browser? This needs internet.'],
     ['https://pay.example/x', 'Open pay.example in your browser? This needs internet.'],
     ['nonsense', 'Open  in your browser? This needs internet.'],
-  ])('%s is named for what it is', (url, text) => {
+  ])('is described in the question before it opens: %s', (url, text) => {
     expect(externalConfirmText(url, shop)).toBe(text);
   });
 
@@ -142,7 +142,7 @@ describe('a link to the outside', () => {
   });
 });
 
-it('opens our own pages in windows of ours, and print windows as what they are', () => {
+it('the program’s own pages open in its own windows, and an empty window is one to print from', () => {
   const urls = [
     'app://zelmar/sync-problems/index.html',
     'APP://zelmar/sync-problems/',
@@ -176,7 +176,7 @@ describe('a payment', () => {
     ['without security', RECHARGE, started('7', 'http://gateway.example/x'), null],
     ['with a login', RECHARGE, started('7', 'https://u:p@gateway.example/x'), null],
     ['of a script', RECHARGE, started('7', 'javascript:alert(1)'), null],
-  ])('%s', (_, request, reply, paymentId) => {
+  ])('is remembered only when it was really started: %s', (_, request, reply, paymentId) => {
     expect(paymentSessionOf({ ...RECHARGE, ...request }, reply, 5)?.paymentId ?? null).toBe(paymentId);
   });
 
@@ -187,13 +187,13 @@ describe('a payment', () => {
     await settled();
   }
 
-  it('opens its page, and is asked about when the user comes back', async () => {
+  it('opens its page, and the user is asked about it when he comes back', async () => {
     await pay();
     expect(outside()).toEqual([GATEWAY]);
     time.setWall(time.clock.now() - 60_000); // the computer sets its clock
 
     await payments.askPaymentReturn(); // "Not yet"
-    await payments.askPaymentReturn(); // the focus that the closing box gives back
+    await payments.askPaymentReturn(); // called again by the focus that returns when the box closes
     expect(boxes()).toHaveLength(2);
     await time.advance(2000);
     desk.answers.box.push(1); // "I have paid"
@@ -204,7 +204,7 @@ describe('a payment', () => {
     expect(boxes()).toHaveLength(3);
   });
 
-  it('is forgotten after half an hour, and was never asked about when its page did not open', async () => {
+  it('is not asked about after half an hour, or when its page never opened', async () => {
     payments.remember(RECHARGE, started('8', 'https://gateway.example/8'));
     await pay();
     await time.advance(30 * 60_000 + 1);
@@ -212,7 +212,7 @@ describe('a payment', () => {
     expect([boxes().length, payments.pages()]).toEqual([1, []]);
   });
 
-  it('takes the place of an earlier try, and of the oldest of six', () => {
+  it('replaces an earlier try with the same id, and only the last five are remembered', () => {
     for (const id of ['1', '2', '3', '4', '5', '2', '6'])
       payments.remember(RECHARGE, started(id, `https://gateway.example/${id}`));
     expect(payments.pages().map((page) => page.at(-1))).toEqual(['3', '4', '5', '2', '6']);

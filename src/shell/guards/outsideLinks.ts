@@ -1,5 +1,5 @@
-// Addresses that belong into the system's browser, which opens them only after a question: a page can name one without any click. All
-// of them need the internet, so offline the user is told that instead.
+// Opens addresses in the system's browser, always after a question, because a page can name an address without any click. All of
+// them need the internet, so offline the user is told that instead.
 
 import type { Clock } from '../../contracts/clock.ts';
 import type { Log } from '../../contracts/log.ts';
@@ -14,13 +14,13 @@ export interface OutsideLinksDeps {
   readonly outside: Pick<Outside, 'openAddress'>;
   readonly appWindow: () => PageWindow | null;
   readonly isOnline: () => boolean;
-  /** The user has this page in his browser now. */
+  /** Called when the user has this page open in his browser. */
   readonly opened: (address: string) => void;
   readonly clock: Clock;
   readonly log: Log;
 }
 
-/** None of them fails; `true` = the system's browser has it. */
+/** No method fails; `true` means that the system's browser has opened the address. */
 export interface OutsideLinks {
   openExternalAfterConfirm(address: string): Promise<boolean>;
   /** The user guide on the website. */
@@ -29,7 +29,7 @@ export interface OutsideLinks {
   blockedPageNotice(): Promise<void>;
 }
 
-const NOTICE_EVERY_MS = 3000; // one for a burst of redirects
+const NOTICE_EVERY_MS = 3000; // one notice for a series of redirects
 const OPEN = 1;
 
 export function externalConfirmText(address: string, profile: GuardProfile): string {

@@ -1,5 +1,5 @@
-// The answers that the desktop layer asks for whenever a page wants something. The decisions are pure and stand in their own files; here
-// they are acted on. A page never waits for what a decision sets going.
+// Answers the desktop layer whenever a page wants to load, open or save something. The decisions are pure functions in other
+// files; here they are carried out. A page never waits for the actions that follow from a decision.
 
 import { quietly } from '../../core/quietly.ts';
 import type { PrintPopup, Rules } from '../../platform/index.ts';
@@ -12,7 +12,7 @@ import { requestDecision } from './requestGuard.ts';
 
 export interface PageRulesDeps {
   readonly profile: GuardProfile;
-  /** The pages bring fonts of their own. */
+  /** True when the pages contain their own fonts. */
   readonly hasFonts: boolean;
   readonly links: OutsideLinks;
   readonly payments: Pick<PaymentReturn, 'pages'>;
@@ -34,7 +34,7 @@ export function createPageRules(deps: PageRulesDeps): Rules {
     },
 
     navigate(url, { mainFrame }) {
-      if (!mainFrame) return navigationDecision(url, profile) === 'allow'; // a frame asks for nothing outside
+      if (!mainFrame) return navigationDecision(url, profile) === 'allow'; // a frame can't open anything outside
       const decision = navigationDecision(url, profile, payments.pages());
       if (decision === 'help') links.openHelp();
       if (decision === 'external') links.openExternalAfterConfirm(url);

@@ -3,10 +3,10 @@ import { afterAll, beforeAll, beforeEach, describe, expect, it, test } from 'vit
 import { type GuardedPage, openGuardedPage } from '../../../test/support/guardedPage.ts';
 import { IpcChannel } from '../../contracts/channels.ts';
 
-// A page that has been taken over tries to get out. What counts is that nobody hears of it outside, and that the till stands as before.
+// A page that an attacker has taken over tries to get out. Nobody outside may be reached, and the till must stay as it was.
 let till: GuardedPage;
 let outside: Server;
-let callers = 0; // whoever reaches it has got out
+let callers = 0; // connections from a page that has got out
 let port = 0;
 
 beforeAll(async () => {
@@ -44,7 +44,7 @@ const inPage = (script: string) => till.page.evaluate(script);
 const asked = () =>
   till.desk.calls.map(({ name, args }) => [name, ...args.slice(1).map((box) => (box as { message?: string }).message)]);
 
-describe('nothing reaches the outside', () => {
+describe('a page that an attacker has taken over reaches nobody outside', () => {
   const to = (scheme: string, path = '/') => `${scheme}://127.0.0.1:PORT${path}`;
 
   test.each<[string, string]>([
@@ -67,12 +67,12 @@ describe('nothing reaches the outside', () => {
         worker.onerror = shut;
       })`,
     ],
-  ])('%s', async (_, script) => {
+  ])('with %s', async (_, script) => {
     expect(await inPage(script.replaceAll('PORT', String(port)))).not.toBe('open');
     expect(callers).toBe(0);
   });
 
-  it('not by hints, pings, forms or a call between two computers either', async () => {
+  it('with link hints, pings, forms, frames or WebRTC calls', async () => {
     await inPage(`(async () => {
       const there = 'http://127.0.0.1:${port}/';
       for (const rel of ['prefetch', 'preconnect', 'dns-prefetch', 'prerender', 'preload'])
@@ -95,7 +95,7 @@ describe('nothing reaches the outside', () => {
     expect(callers).toBe(0);
   });
 
-  it('and no text becomes a script', async () => {
+  it('and cannot turn text into a script', async () => {
     const ran = await inPage(`(() => {
       document.body.insertAdjacentHTML('beforeend', '<img src=x onerror="window.ran = 1"><a id=run href="javascript:window.ran = 2">x</a>');
       document.head.append(Object.assign(document.createElement('script'), { textContent: 'window.ran = 3' }));
@@ -106,7 +106,7 @@ describe('nothing reaches the outside', () => {
   });
 });
 
-it('shows the shop’s pictures from this computer, and no others', async () => {
+it('a page shows the shop’s pictures, which come from this computer, and no others', async () => {
   const show = (src: string) => inPage(`element('img', { src: '${src}' })`);
   expect(await show('https://photos.example/tea.png')).toBe('open');
   expect(await show('https://api.shop.example/logo.png')).toBe('open');
@@ -114,7 +114,7 @@ it('shows the shop’s pictures from this computer, and no others', async () => 
   expect(till.pictures).toEqual(['https://photos.example/tea.png', 'https://api.shop.example/logo.png']);
 });
 
-it('may copy a link and nothing else', async () => {
+it('a page may write to the clipboard, and has no other permission of the browser', async () => {
   const states = await inPage(`Promise.all(
     ['geolocation', 'notifications', 'camera', 'microphone', 'clipboard-read', 'clipboard-write', 'midi', 'storage-access'].map(async (name) => {
       const { state } = await navigator.permissions.query({ name }).catch(() => ({ state: 'unknown' }));
@@ -139,11 +139,11 @@ describe('a page that wants to leave', () => {
   const stillThere = async (script: string) => {
     const born = await inPage('born');
     await inPage(`${script}; 0`);
-    await new Promise((resolve) => setTimeout(resolve, 300)); // a page that leaves is gone by then
+    await new Promise((resolve) => setTimeout(resolve, 300)); // by then, a page that navigates away is gone
     expect(await inPage('born')).toBe(born);
   };
 
-  it('stays, and the user is told or asked', async () => {
+  it('stays, and the user is told why', async () => {
     await stillThere(`location.href = 'https://news.example/'`);
     await stillThere(`location.replace('mailto:a@b.example')`);
     await stillThere(`location.href = 'file:///etc/passwd'`);
@@ -151,7 +151,7 @@ describe('a page that wants to leave', () => {
     await expect.poll(asked).toEqual([['dialogs.box', "This page can't open in the app."]]);
   });
 
-  it('opens a gateway’s page whole in the user’s browser', async () => {
+  it('opens the whole address of a payment page in the user’s browser', async () => {
     const paymentUrl = 'https://gateway.example/pay?id=7#/step1';
     till.payments.remember(
       { method: 'POST', url: '/v1/Pay/WhatsAppRecharge' },
@@ -163,7 +163,7 @@ describe('a page that wants to leave', () => {
     await expect.poll(opened).toEqual([paymentUrl]);
   });
 
-  it('gets no window but one to print from', async () => {
+  it('gets no window except one to print from', async () => {
     const opened = await inPage(`[
       open('https://news.example/'), open('https://wa.me/49'), open('app://zelmar/sync-problems/index.html', 'x'),
       open('/index.html'), open('javascript:1'), open('data:text/html,x'),
@@ -177,7 +177,7 @@ describe('a page that wants to leave', () => {
       ['window', 'problems'],
       ['window', 'app://zelmar/index.html'],
     ];
-    await expect.poll(() => till.heard).toEqual(windows); // told in passing, the page doesn't wait for it
+    await expect.poll(() => till.heard).toEqual(windows); // reported in the background; the page doesn't wait for it
     const print = await inPage(
       `(() => { const w = open('', 'Receipt'); return [w !== null, 'zelmarDesktop' in w, w.localStorage === localStorage]; })()`,
     );
@@ -195,7 +195,7 @@ describe('a page that wants to leave', () => {
   });
 });
 
-it('is not heard when it forges what the layer says, or speaks from a frame', async () => {
+it('messages that a page forges, or sends from a frame, do not reach the program', async () => {
   const forged = await inPage(`(() => {
     const say = (target, word) => target.dispatchEvent(new CustomEvent('platform-from-page', { detail: JSON.stringify(word) }));
     const frame = document.body.appendChild(document.createElement('iframe'));

@@ -1,5 +1,5 @@
-// A payment that ends in the system's browser. Nothing tells the till when the user has paid there, so it remembers the gateway pages
-// that the server has named, and asks as soon as the user comes back to the window.
+// Payments that are completed in the system's browser. The till is not told when the user has paid there, so it remembers the
+// gateway pages that the server has named, and asks as soon as the user returns to the window.
 
 import { APP_ORIGIN } from '../../contracts/channels.ts';
 import type { Clock } from '../../contracts/clock.ts';
@@ -13,7 +13,7 @@ import { plainUrl } from './addressKinds.ts';
 
 export interface PendingPayment {
   readonly paymentId: string;
-  /** Makes the page show the payment's result. */
+  /** The fragment that makes the page show the payment's result. */
   readonly hash: string;
   readonly paymentUrl: string;
   /** Epoch ms of the reply that started it. */
@@ -28,21 +28,21 @@ export interface PaymentReturnDeps {
 }
 
 export interface PaymentReturn {
-  /** After every request of a page, before the page has its reply and can go to the gateway. */
+  /** Called after every request of a page, before the page has its reply and can open the gateway. */
   remember(request: Pick<DesktopRequest, 'method' | 'url'>, reply: RouterReply): void;
   /** The gateway pages that may open now. */
   pages(): string[];
-  /** The user has one of them in his browser. */
+  /** Called when the user has one of these pages open in his browser. */
   opened(address: string): void;
-  /** At every focus of the app window. Never fails. */
+  /** Called whenever the app window gets the focus. Never fails. */
   askPaymentReturn(): Promise<void>;
 }
 
 export const PAYMENT_SESSION_TTL_MS = 30 * 60_000;
-const PAYMENT_ASK_QUIET_MS = 2000; // a box that closes gives the focus back, which must not ask again
+const PAYMENT_ASK_QUIET_MS = 2000; // a closing box returns the focus, which must not ask again
 const PAYMENTS_KEPT = 5;
 
-/** By the path of the request, in small letters: the fragment of the page that shows the result. */
+/** By the path of the request, in lower case: the fragment of the page that shows the result. */
 const PAYMENT_SESSION_ROUTES: ReadonlyMap<string, string> = new Map([['/v1/pay/whatsapprecharge', 'whatsapp-payment-result']]);
 
 const PAYMENT_ID = /^[A-Za-z0-9_-]{1,64}$/;

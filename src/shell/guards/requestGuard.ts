@@ -1,5 +1,5 @@
-// Every request of every page is judged here, from its address alone: no file and no network is touched. Nothing leaves the computer;
-// pictures of the shop come from its own cache, and web fonts from the program's own files.
+// Decides on every request of every page from its address alone, without touching a file or the network. Only the server's API
+// can be reached: pictures of the shop come from this computer's cache, and web fonts from the program's own files.
 
 import { FONT_FILE_HOST, FONT_SHEET_HOST } from '../../contracts/outsideHosts.ts';
 import { ProfileName } from '../../contracts/profile.ts';
@@ -12,7 +12,7 @@ export type RequestDecision =
   | { readonly action: 'redirect'; readonly reason: string; readonly redirectURL: string };
 
 export interface RequestFacts {
-  /** The pages bring fonts of their own. */
+  /** True when the pages contain their own fonts. */
   readonly hasFonts: boolean;
   /** As the browser names it, in lower case: "image", "font", "script"… */
   readonly type: string;
@@ -42,7 +42,7 @@ export function requestDecision(address: string, profile: GuardProfile, { hasFon
   return cancel('not-allowed');
 }
 
-/** Our own copy of a web font or of its style sheet; null for any other address. */
+/** The address of the program's own copy of a web font or of its style sheet; null for any other address. */
 export function fontRedirect(address: string): string | null {
   const url = plainUrl(address);
   if (url?.protocol !== 'https:') return null;

@@ -1,5 +1,5 @@
-// Builds `zelmarDesktop`, which is all that a page has of the program around it. Every member sends one fixed kind of message; the main
-// process checks who asks and for what. It travels as text, so it uses nothing from outside itself.
+// Builds `zelmarDesktop`, the only connection between a page and the program. Each member sends one fixed kind of message; the
+// main process checks the sender and the content. The function is sent to the page as text, so it uses nothing outside itself.
 
 import type { DesktopChannel, HandoverChannel, IpcChannel, PrintIpcChannel } from '../../contracts/channels.ts';
 import type {
@@ -35,18 +35,18 @@ export function offerBridge(
   { flush, reseedLocal }: PageStorages,
   { cleanStatus, cleanUpdate }: StatusCleaners,
 ): void {
-  /** What answers is the program itself, in the shapes that the bridge promises. */
+  /** The program itself answers, so its answers are not checked against the promised types. */
   const ask = <T>(channel: string, value: unknown = null) => port.call(channel, value) as Promise<T>;
   const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null;
 
-  /** Listeners that hear the last status at once; one that fails disturbs nobody. */
+  /** New listeners get the last status at once; one that throws doesn't affect the others. */
   function createListeners<T>() {
     const listeners = new Set<(status: T) => void>();
     const tell = (listener: (status: T) => void, status: T) => {
       try {
         listener(status);
       } catch {
-        // a screen's own fault
+        // the listener's own mistake
       }
     };
     return {
@@ -64,7 +64,7 @@ export function offerBridge(
     };
   }
 
-  // ── What the program tells by itself ──
+  // ── Messages that the program sends by itself ──
 
   const syncListeners = createListeners<PageSyncStatus>();
   let lastSync: PageSyncStatus | null = null;
@@ -80,7 +80,7 @@ export function offerBridge(
   port.on(desktop.UPDATE_STATUS, (given) => {
     const status = cleanUpdate(given);
     if (!status) return;
-    if (status.type === 'status') lastUpdate = status; // a wish to see what is new counts once
+    if (status.type === 'status') lastUpdate = status; // a request to open What's new is not repeated to later listeners
     updateListeners.tellAll(status);
   });
 
@@ -89,25 +89,25 @@ export function offerBridge(
     return id !== '' && lastSync?.pendingBills.some((bill) => bill[field] === id) === true;
   };
 
-  // ── What the page asks ──
+  // ── Calls of the page ──
 
-  /** Bytes have no text of their own, so a file's travel in base64. */
+  /** Messages are text, so the bytes of a file are sent in base64. */
   function withFileText(request: DesktopRequest): unknown {
     const file = isRecord(request) && isRecord(request.data) ? request.data.file : null;
     const given = isRecord(file) ? file.bytes : null;
     if (!isRecord(file) || !(given instanceof ArrayBuffer || ArrayBuffer.isView(given))) return request;
     const bytes =
       given instanceof ArrayBuffer ? new Uint8Array(given) : new Uint8Array(given.buffer, given.byteOffset, given.byteLength);
-    const CHUNK = 0x8000; // a call takes only so many arguments
+    const CHUNK = 0x8000; // a function call takes only a limited number of arguments
     let characters = '';
     for (let at = 0; at < bytes.length; at += CHUNK) characters += String.fromCharCode(...bytes.subarray(at, at + CHUNK));
     return { ...request, data: { ...(request.data as object), file: { ...file, bytes: { base64: btoa(characters) } } } };
   }
 
-  /** What a bill holds reaches the server as its JSON text, so a date or an odd number crosses as it would stand there. */
+  /** A bill reaches the server as JSON text, so dates and unusual numbers are converted here as they would be there. */
   const asText = (request: unknown): unknown => JSON.parse(JSON.stringify(request) ?? 'null');
 
-  /** Before the page goes on, its storage is that of the account that is open now. */
+  /** When the answer says that another account was opened, the page gets that account's storage before it goes on. */
   async function withAccount<T>(answer: Promise<T>, replyOf: (answer: T) => RouterReply | null | undefined): Promise<T> {
     const given = await answer;
     const reply = replyOf(given);
@@ -125,7 +125,7 @@ export function offerBridge(
         try {
           listener(status as PrintJobStatus);
         } catch {
-          // a screen's own fault
+          // the listener's own mistake
         }
       });
     },
@@ -142,7 +142,7 @@ export function offerBridge(
     onStatus: (listener) => updateListeners.add(listener, lastUpdate),
   });
 
-  // An upload or a discard may finish the sign-in that had to wait, and so open another account.
+  // An upload or a discard may complete the sign-in that was waiting, and so open another account.
   const handover = Object.freeze<HandoverBridge>({
     state: (options) => ask(handing.STATE, options?.open === 'signOut' ? { open: 'signOut' } : {}),
     async upload() {

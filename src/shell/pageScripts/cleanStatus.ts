@@ -1,10 +1,10 @@
-// What of a pushed status reaches a page: the fields that screens show, of the right kind and of bounded size. Both functions travel as
-// text, so each uses nothing from outside itself.
+// Reduces a pushed status to the fields that screens show, of the right type and a limited size. Both functions are sent to the
+// page as text, so each uses nothing outside itself.
 
 import type { PageSyncStatus, PageUpdateStatus } from '../../contracts/desktopBridge.ts';
 import type { UnsentKinds } from '../../contracts/syncStatus.ts';
 
-/** null for what is no status. */
+/** null when the value is not a status. */
 export function cleanStatus(status: unknown): PageSyncStatus | null {
   const PENDING_BILLS_MAX = 500;
   const ID_LENGTH = 64;
@@ -60,7 +60,7 @@ export function cleanStatus(status: unknown): PageSyncStatus | null {
   });
 }
 
-/** null for what is no status. */
+/** null when the value is not a status. */
 export function cleanUpdate(status: unknown): PageUpdateStatus | null {
   if (typeof status !== 'object' || status === null) return null;
   const given = status as Record<string, unknown>;

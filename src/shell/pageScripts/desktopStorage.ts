@@ -1,5 +1,6 @@
-// A storage with the operations that pages know from the browser's own. It lives in memory, and what changes leaves in small deltas: the
-// browser would write held bills and customers to a plain file. It travels as text, so it uses nothing from outside itself.
+// A storage with the same operations as the browser's own. It is kept in memory and sends its changes to the program, because the
+// browser would write held bills and customers to an unencrypted file. The function is sent to the page as text, so it uses
+// nothing outside itself.
 
 import type { StorageDelta } from '../../contracts/pageStorage.ts';
 
@@ -10,20 +11,20 @@ export interface DesktopStorage {
   setItem(key: unknown, value: unknown): void;
   removeItem(key: unknown): void;
   clear(): void;
-  /** Writes what has changed now; true when something was handed over. */
+  /** Sends pending changes now; true when there were any. */
   flush(): boolean;
 }
 
 export interface DesktopStorageOptions {
   readonly initial: Readonly<Record<string, unknown>>;
-  /** null: nothing ever leaves the page. */
+  /** null when changes must never leave the page. */
   readonly write: ((delta: StorageDelta) => void) | null;
   readonly setTimer: (fn: () => void, ms: number) => unknown;
   readonly clearTimer: (timer: unknown) => void;
 }
 
 export function createDesktopStorage({ initial, write, setTimer, clearTimer }: DesktopStorageOptions): DesktopStorage {
-  /** From the first change on. Later ones join it, so a steady stream of changes leaves in time too. */
+  /** Counted from the first change. Later changes join it, so a steady stream of changes is sent in time too. */
   const FLUSH_DELAY_MS = 200;
 
   interface Pending {
@@ -68,7 +69,7 @@ export function createDesktopStorage({ initial, write, setTimer, clearTimer }: D
       write({ clear: delta.clear, set: Object.fromEntries(delta.set), remove: [...delta.remove] });
       return true;
     } catch {
-      pending = joined(delta, takePending()); // goes out with the next change
+      pending = joined(delta, takePending()); // sent with the next change
       return false;
     }
   }

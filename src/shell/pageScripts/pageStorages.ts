@@ -1,5 +1,5 @@
-// Puts the account's storage in the place of the browser's, for good and before the page's first line. Reads cost nothing, since every
-// value stands in the page already. It travels as text, so it uses nothing from outside itself.
+// Replaces the browser's storages by the account's, permanently and before the page's first line. Reads are fast, because all
+// values are in the page already. The function is sent to the page as text, so it uses nothing outside itself.
 
 import type { IpcChannel } from '../../contracts/channels.ts';
 import type { PagePort } from '../../platform/pageScripts/port.ts';
@@ -7,7 +7,7 @@ import type { DesktopStorage, DesktopStorageOptions } from './desktopStorage.ts'
 
 export interface PageStorages {
   flush(): boolean;
-  /** Another account is open: the page's values become that account's. False when they can't be read. */
+  /** Called when another account was opened: loads that account's values into the page. False when they can't be read. */
   reseedLocal(): boolean;
 }
 
@@ -16,9 +16,9 @@ export function replaceStorages(
   channels: typeof IpcChannel,
   createDesktopStorage: (options: DesktopStorageOptions) => DesktopStorage,
 ): PageStorages {
-  /** The longest that a page lives on after it was told to go. */
+  /** How long a page may live on after it was told to close. */
   const LEAVING_MS = 3000;
-  const { setTimeout, clearTimeout } = window; // a page may put its own in their place
+  const { setTimeout, clearTimeout } = window; // kept here, because a page may replace them
 
   function loadSnapshot(): Record<string, unknown> | null {
     try {
@@ -37,13 +37,13 @@ export function replaceStorages(
   const local = createDesktopStorage({ initial: loadSnapshot() ?? {}, write, ...timers });
   const session = createDesktopStorage({ initial: {}, write: null, ...timers });
 
-  // The page's own listeners come after ours and may store something yet; no timer would run out for that.
+  // The page's own listeners run after this one and may still store something, too late for a timer.
   let leaving = false;
   window.addEventListener('beforeunload', () => {
     local.flush();
     leaving = true;
     setTimeout(() => {
-      leaving = false; // it stays after all
+      leaving = false; // the page stays after all
     }, LEAVING_MS);
   });
 

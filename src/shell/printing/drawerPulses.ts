@@ -1,5 +1,6 @@
-// The drawer of a cash sale opens with its receipt: the cashier tears off the paper and has the change at hand. So the pulse is held back until
-// the receipt comes by, but not for long, since the customer waits for his change.
+// On a cash sale, the drawer opens together with the receipt, so that the cashier has the change at hand when he tears off the
+// paper. The pulse that opens the drawer is held back until the receipt is printed, but not for long, because the customer waits
+// for his change.
 
 import type { TimerHandle, Timers } from '../../contracts/clock.ts';
 import { JobKind } from '../../contracts/printing.ts';
@@ -14,19 +15,19 @@ export interface DrawerPulsesDeps {
 }
 
 export interface DrawerPulses {
-  /** Without paper, behind whatever prints already. */
+  /** Opens the drawer without printing, after the jobs that are queued already. */
   openDrawer(): void;
   holdKickForReceipt(sale: SaleContext): void;
-  /** Takes the pulse of that sale, or the oldest one; true when there was one. */
+  /** Removes the held pulse of this sale, or the oldest one when `sale` is null; true when there was one. */
   takeKick(sale: SaleContext | null): boolean;
-  /** None opens the drawer any more. */
+  /** Drops all held pulses, so that none opens the drawer any more. */
   forgetAll(): void;
 }
 
 export const KICK_WITH_RECEIPT_WAIT_MS = 10_000;
 
 export function createDrawerPulses({ waitMs, queue, timers }: DrawerPulsesDeps): DrawerPulses {
-  const pendingKicks = new Map<SaleContext, TimerHandle>(); // in the order of holding
+  const pendingKicks = new Map<SaleContext, TimerHandle>(); // the oldest first
 
   const openDrawer = () => void queue.enqueue(JobKind.Drawer, { type: 'drawer' }, { auto: true });
 

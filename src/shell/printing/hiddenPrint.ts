@@ -1,6 +1,6 @@
-// What printing asks of the desktop layer, each a short talk of its own: take the receipt out of a page's print window, lay a document
-// out where nobody sees it, and turn it into a driver's page, a picture for a receipt printer or a PDF. Every failure names its reason, so
-// that the queue can tell whether another attempt makes sense.
+// The functions by which printing uses the desktop layer: they take the receipt out of a page's print window, lay out a document
+// in a hidden window, and turn it into a page for a driver, a picture for a receipt printer or a PDF. Every failure has a reason,
+// so that the queue can tell whether another attempt makes sense.
 
 import type { Timers } from '../../contracts/clock.ts';
 import { FailReason, type Printer } from '../../contracts/printing.ts';
@@ -17,39 +17,44 @@ export type SystemPrinting = Platform['printing'];
 
 export const ADOPT_TIMEOUT_MS = 30_000; // a page asks 0.5 s after it has opened the window
 export const LOAD_TIMEOUT_MS = 10_000;
-/** A logo that this computer doesn't have yet may take its server's whole patience. The receipt goes without it instead. */
+/** How long to wait for the server of a logo that isn't stored here; after that, the receipt is printed without the logo. */
 const WEB_PICTURES_MS = 4_000;
-const LONGEST_PX = 300_000; // a whole roll of 80 m: whatever claims more is no receipt
+const LONGEST_PX = 300_000; // a whole roll of 80 m; a longer document is not a receipt
 const MEASURE_MS = 10_000;
 const LETTERS_MS = 3_000;
-const EMPTY_PX = 1_100; // nothing stands on it
-const STRETCH_WIDTHS = 12; // what is drawn at once, some 90 cm of paper: all at once, a thousand lines would take a gigabyte
+const EMPTY_PX = 1_100; // for an empty document
+// How much is drawn at once, some 90 cm of paper: a thousand lines at once would take a gigabyte of memory.
+const STRETCH_WIDTHS = 12;
 
 const MM_PER_INCH = 25.4;
 const PX_PER_INCH = 96;
 const WIDTH_MM: Readonly<Record<Paper, number>> = { '80mm': 80, '58mm': 58, A4: 210 };
-const ROOM_PX = { '80mm': 272, '58mm': 181, A4: 718 } as const; // 72, 48 and 190 mm, in whole pixels: a dot is then as wide everywhere
+// 72, 48 and 190 mm in whole pixels, so that all dots have the same width.
+const ROOM_PX = { '80mm': 272, '58mm': 181, A4: 718 } as const;
 const WEB_PICTURE = / src="app-img:[^"]*"/gi; // as print documents write it
 
 export const paperWidthPx = (paper: Paper) => Math.round((WIDTH_MM[paper] * PX_PER_INCH) / MM_PER_INCH);
 
-/** Of what a receipt printer's head reaches, or the margins leave. Laid out for the whole paper, a receipt would come out a tenth too small. */
+/**
+ * The width that a receipt printer's head reaches, or that the margins leave. Laid out for the whole paper, a receipt
+ * would be printed a tenth too small.
+ */
 export const roomWidthPx = (paper: Paper) => ROOM_PX[paper];
 
-/** Title and markup once the page prints; null when it never does or is gone. */
+/** Title and markup of the window once its page prints; null when the page never prints or is gone. */
 export async function adoptWebPrintWindow(popup: PrintPopup, ms = ADOPT_TIMEOUT_MS): Promise<AskedPrint | null> {
   const asked = await popup.run(`(${nextPrint})()`, ms).catch(() => null);
   return isRecord(asked) ? { title: String(asked.title ?? ''), html: String(asked.html ?? '') } : null;
 }
 
-/** The page's own window as it stands, with the system's print box over it. Never fails: its page may be gone. */
+/** Opens the system's print box for the page's own window. Never fails, because the page may be gone. */
 export async function dialogPrint(popup: PrintPopup): Promise<void> {
   const letters = [JSON.stringify(OWN_LETTERS), JSON.stringify(OWN_LETTERS_CSS), withOwnLetters].join();
-  await popup.run(`(${bringLetters})(${letters})`, LETTERS_MS).catch(() => {}); // it prints without them
+  await popup.run(`(${bringLetters})(${letters})`, LETTERS_MS).catch(() => {}); // without them, it prints in other fonts
   await popup.dialog().catch(() => {});
 }
 
-/** `width` in pixels. The caller closes it. */
+/** `width` in pixels. The caller closes the document. */
 export async function openHiddenDocument(
   printing: Pick<SystemPrinting, 'document'>,
   html: string,
@@ -65,7 +70,7 @@ export async function openHiddenDocument(
   try {
     return await within(LOAD_TIMEOUT_MS, 'the print document', opening, timers);
   } catch (error) {
-    opening.then((late) => late.close()).catch(() => {}); // it never opened
+    opening.then((late) => late.close()).catch(() => {}); // it may never have opened
     throw error instanceof PrintError ? error : new PrintError(FailReason.IoError, String(error));
   }
 }
@@ -80,7 +85,7 @@ async function within<T>(ms: number, what: string, operation: Promise<T>, timers
   }
 }
 
-/** Never fails. */
+/** Never fails: the list is empty when the system gives none. */
 export async function listPrinters(printing: Pick<SystemPrinting, 'printers'>): Promise<Printer[]> {
   const printers = await printing.printers().catch(() => []);
   return printers.filter(({ name }) => name !== '');
@@ -92,7 +97,7 @@ export function printerCheck(printers: readonly Printer[], deviceName: string): 
   return deviceName === '' || printers.some(({ name }) => name === deviceName) ? null : FailReason.PrinterNotFound;
 }
 
-/** Done when the system has accepted the job. */
+/** Settles when the system has accepted the job. */
 export async function silentPrint(
   printing: Pick<SystemPrinting, 'print'>,
   document: HiddenDocument,
@@ -105,10 +110,11 @@ export async function silentPrint(
   if (end === 'cancelled') throw new PrintError(FailReason.Cancelled, text || undefined);
   if (end === 'invalid device') throw new PrintError(FailReason.PrinterNotFound, text || undefined);
   if (end === 'failed') throw new PrintError(FailReason.IoError, text || 'print failed');
-  if (end === 'no answer') throw new PrintError(FailReason.Timeout, text, { final: true }); // a driver's own box may stand open
+  // Final, because the driver may have opened a box of its own and print later.
+  if (end === 'no answer') throw new PrintError(FailReason.Timeout, text, { final: true });
 }
 
-/** Fails rather than guess: a receipt without its end would count as printed. */
+/** Throws instead of guessing: a receipt without its end would count as printed. */
 async function measureHeight(document: HiddenDocument): Promise<number> {
   const height = await document.run(`(${contentHeight})()`, MEASURE_MS).catch((error: unknown) => {
     throw new PrintError(FailReason.Timeout, `the receipt was not measured: ${error}`);
@@ -119,14 +125,14 @@ async function measureHeight(document: HiddenDocument): Promise<number> {
 }
 
 export interface Drawing {
-  /** Of the document. */
+  /** The document's width. */
   readonly widthPx: number;
   readonly dots: number;
-  /** After each stretch; false ends the drawing. */
+  /** Called after each part; false stops the drawing. */
   readonly goOn?: () => boolean;
 }
 
-/** As a receipt printer takes it, without the white below the last line. */
+/** The document as a receipt printer needs it, without the white space below the last line. */
 export async function captureMono(document: HiddenDocument, { widthPx, dots, goOn }: Drawing): Promise<MonoImage> {
   const step = widthPx * STRETCH_WIDTHS; // in whole rows of dots
   const image = await drawInStretches(await measureHeight(document), step, async (top, part) => {

@@ -6,7 +6,7 @@ import { printDocument } from '../../core/printing/receiptDocument.ts';
 import { openTestSite, type TestSite } from '../../platform/testSite.ts';
 import { captureMono, openHiddenDocument, paperWidthPx, toPdf } from './hiddenPrint.ts';
 
-// In the browser that prints them. The shop's logo never comes: its server doesn't answer.
+// Runs in the browser that prints. The shop's logo never arrives, because its server doesn't answer.
 let site: TestSite;
 beforeAll(async () => {
   process.env.ZELMAR_HEADLESS = '1';
@@ -53,7 +53,7 @@ test('a receipt ends at its last line, however long it is', async () => {
   await Promise.all([short.close(), long.close()]);
 });
 
-test('half a receipt is none: what can’t be measured, or claims to be longer than a roll, fails', async () => {
+test('a receipt that can’t be measured, or is longer than a roll, fails instead of printing in part', async () => {
   const stuck = { ...(await open('<p>Tea')), run: () => Promise.reject(new Error('no answer within 10000 ms')) };
   await expect(captureMono(stuck, drawing)).rejects.toMatchObject({ reason: 'timeout', final: false });
   const endless = await open('<div style="height:301000px">');

@@ -4,7 +4,8 @@ import { backgroundTimers } from '../../core/clock/backgroundTimers.ts';
 import { printDocument } from '../../core/printing/receiptDocument.ts';
 import { dialogPrint, openHiddenDocument, paperWidthPx } from './hiddenPrint.ts';
 
-// A letter that no face has is drawn as a box, and all boxes look alike.
+// A letter that is missing in all fonts is drawn as a box, and all boxes look alike, so two different words must give two
+// different pictures.
 let guarded: GuardedPage;
 beforeAll(async () => {
   guarded = await openGuardedPage('');
@@ -12,11 +13,11 @@ beforeAll(async () => {
 });
 afterAll(() => guarded?.close());
 
-/** The faces that a page has loaded. */
+/** The number of fonts that a page has loaded. */
 const LOADED = `document.fonts.ready.then(() => [...document.fonts].filter(({ status }) => status === 'loaded').length)`;
 const TAMIL = 'பால் அச்சிடப்படவில்லை';
 
-test('a receipt in Latin letters loads none', async () => {
+test('a receipt in Latin letters loads no font of the program', async () => {
   const html = printDocument('<p>Milk 1 l ₹80.00 Café</p>');
   const page = await openHiddenDocument(guarded.platform.printing, html, paperWidthPx('80mm'), backgroundTimers);
   expect(await page.run(LOADED, 20_000)).toBe(0);
@@ -32,18 +33,18 @@ test.each([
   ['Bengali', 'দুধ', 'জিরা'],
   ['Gujarati', 'દૂધ', 'પાણી'],
   ['Arabic', 'شاي', 'خبز'],
-])('%s prints as letters, with a face that the program has brought along', async (_script, first, second) => {
+])('%s prints as letters, with a font that comes with the program', async (_script, first, second) => {
   const row = (word: string) => `<p style="margin:0;height:40px;font:20px 'Courier New', monospace">${word}</p>`;
   const html = printDocument(row(first) + row(second));
   const page = await openHiddenDocument(guarded.platform.printing, html, paperWidthPx('80mm'), backgroundTimers);
-  expect(await page.run(LOADED, 20_000)).toBeGreaterThan(0); // that of an earlier receipt may still be there
+  expect(await page.run(LOADED, 20_000)).toBeGreaterThan(0); // the font of an earlier receipt may still be loaded
   const one = await page.capture({ top: 0, height: 40, dots: 302 });
   const other = await page.capture({ top: 40, height: 40, dots: 302 });
   expect(Buffer.compare(one.rgba, other.rgba)).not.toBe(0);
   await page.close();
 });
 
-test('so do a page’s own print window, a notice and a box', async () => {
+test('a page’s own print window, a notice and a box use the program’s fonts too', async () => {
   const { page, platform, popups, window } = guarded;
   await page.evaluate(`(() => {
     const popup = window.open('', '_blank');

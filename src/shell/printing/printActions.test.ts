@@ -25,13 +25,13 @@ test.each<[string, unknown, object]>([
   ['a PDF of nothing', { action: 'pdf:lastReceipt' }, refusal('Nothing printed yet')],
   ['a PDF of no text', { action: 'pdf', html: 5 }, refusal('Nothing printed yet')],
   ['the report of no shift', { action: 'shift:report' }, refusal('No open shift')],
-])('refused: %s', async (_what, request, reply) => {
+])('a print request is refused: %s', async (_what, request, reply) => {
   const counter = openCounter({ answer: () => okReply({ code: -1, shift: {} }) });
   expect(await counter.bridge.handle(request)).toEqual(reply);
   expect([counter.statuses, counter.printed(), readdirSync(counter.folder)]).toEqual([[], [], []]);
 });
 
-test('the Printers screen reads what is in force, and what it saves is', async () => {
+test('the Printers screen shows the settings in force, and what it saves takes effect', async () => {
   const { bridge, desk, kept } = openCounter();
   kept['RECEIPT.RECEIPTWIDTH'] = '58mm';
   expect(await bridge.handle({ action: PrintAction.Status })).toMatchObject({
@@ -63,7 +63,7 @@ test('without a data folder the defaults print, and nothing can be saved', async
   expect(printed()).toEqual(['']);
 });
 
-test('opening the settings file makes one that still shows the print dialog', async () => {
+test('opening the settings file creates one that keeps the print dialog', async () => {
   const { bridge, desk, settingsFile, boxes } = openCounter();
   expect(await bridge.handle({ action: PrintAction.OpenSettingsFile })).toEqual({ ok: true });
   expect(desk.calls.at(-1)).toEqual({ name: 'outside.openFile', args: [settingsFile] });
@@ -73,7 +73,7 @@ test('opening the settings file makes one that still shows the print dialog', as
   expect(boxes()).toEqual([]);
 });
 
-test('a reprint repeats the job, and only a receipt needs the right to it', async () => {
+test('a reprint repeats the whole job, and only a receipt needs the permission to reprint', async () => {
   let allowed = true;
   const counter = openCounter({ answer: () => okReply({ allowed }) });
   const { bridge } = counter;
@@ -96,7 +96,7 @@ test('a reprint repeats the job, and only a receipt needs the right to it', asyn
   ]);
 });
 
-test('the last receipt becomes a PDF where the user says, and nothing when he says no', async () => {
+test('the last receipt is saved as a PDF where the user says, or not at all when he cancels', async () => {
   const counter = openCounter();
   const { bridge, desk, folder } = counter;
   bridge.setSettings({ mode: 'os' });
@@ -114,7 +114,7 @@ test('the last receipt becomes a PDF where the user says, and nothing when he sa
   });
 });
 
-test('a PDF that has no room on the stick leaves the older one there', async () => {
+test('a PDF that does not fit on the disk leaves the older file in place', async () => {
   const counter = openCounter({ fs: { ...fs, promises: fullStick } });
   counter.bridge.setSettings({ mode: 'os' });
   await counter.bridge.adoptPrintWindow(popupOf(counter, receipt));
@@ -125,7 +125,7 @@ test('a PDF that has no room on the stick leaves the older one there', async () 
   expect(readFileSync(target, 'utf8')).toBe('of yesterday');
 });
 
-test('the menu asks for the printer, and says what did not work', async () => {
+test('the menu lets the user choose the printer, and shows what did not work', async () => {
   const { bridge, desk, boxes, statuses } = openCounter();
   desk.printers = [...'1234567890'].map((name) => ({ name, displayName: name, isDefault: false }));
   const choose = (label: string) =>

@@ -1,5 +1,5 @@
-// What the Printers screen and the menu can ask for. An answer comes at once, with the job's number where something was queued; none waits for
-// paper. A refusal changes nothing and brings the cashier's text.
+// The printing actions of the Printers screen and the menu. Each is answered at once, with the number of the job when one was
+// queued; no answer waits for the printer. A refusal changes nothing and returns a text for the cashier.
 
 import type { Clock } from '../../contracts/clock.ts';
 import { JobKind, PrintAction, type Printer } from '../../contracts/printing.ts';
@@ -47,7 +47,7 @@ export interface PrintStatusReply {
 export type PrintActionReply = PrintStatusReply | SavedSettings | QueuedOrRefused | SavedPdf | Refusal | { readonly ok: true };
 
 export interface PrintActions {
-  /** A request of the print channel; it has passed the sender's check and nothing else. */
+  /** Handles a request of the print channel, of which only the sender has been checked. */
   handle(request: unknown): Promise<PrintActionReply>;
   menuItems(): readonly MenuItem[];
 }
@@ -79,7 +79,7 @@ export function createPrintActions(deps: PrintActionsDeps): PrintActions {
     };
   }
 
-  /** An empty text, or what the system said; null when there is no such file. */
+  /** Opens the file in an editor. Returns an empty text or the system's error message; null when there is no such file. */
   async function openSettingsFile(): Promise<string | null> {
     const file = settings.fileToEdit();
     return file === null ? null : openFile(file);
@@ -137,7 +137,7 @@ export function createPrintActions(deps: PrintActionsDeps): PrintActions {
     return isAction(request.action) ? actions[request.action](request) : NOT_ALLOWED;
   }
 
-  /** A refusal is shown; a box that the user closed is none. */
+  /** Shows a refusal to the user. A box that he closed himself is not a refusal. */
   async function show(reply: PrintActionReply): Promise<void> {
     if (!reply.ok && 'message' in reply) await news.plainNotice(reply.message);
   }

@@ -20,7 +20,7 @@ async function startPrinter(habits?: PrinterHabits) {
 const states = ({ statuses }: Counter) =>
   statuses.map(({ id, state, reason }) => [id, state, ...(reason ? [reason] : [])].join(' '));
 
-test('before the first receipt of a new computer somebody chooses its printer, and that receipt prints on it', async () => {
+test('on a new computer the user chooses the printer before the first receipt, which then prints on it', async () => {
   const counter = openCounter();
   counter.desk.printers = [...'123456789'].map((name) => ({ name, displayName: name, isDefault: false }));
   counter.desk.answers.box.push(2);
@@ -36,7 +36,7 @@ test('before the first receipt of a new computer somebody chooses its printer, a
   expect(JSON.parse(readFileSync(counter.settingsFile, 'utf8'))).toMatchObject({ mode: 'os', deviceName: '2' });
 });
 
-test('who answers "later" gets the print dialog, and is not asked again in this run', async () => {
+test('after the answer "later" the print dialog is used, and the question does not return in this run', async () => {
   const counter = openCounter();
   const print = async (kind: PrintKind, copies: number) => {
     await counter.bridge.print({ kind, html: receipt, copies });
@@ -52,7 +52,7 @@ test('who answers "later" gets the print dialog, and is not asked again in this 
   expect(() => readFileSync(counter.settingsFile)).toThrow('ENOENT');
 });
 
-test('an edited settings file counts from the next print on, and a deleted one is asked for again', () => {
+test('a change to the settings file counts from the next print on, and without the file no printer is chosen', () => {
   const { bridge, settingsFile } = openCounter();
   expect(bridge.setSettings({ mode: 'dialog' })).toMatchObject({ ok: true, settings: { mode: 'dialog' } });
   writeFileSync(settingsFile, '{"mode": "tcp", "host": "192.168.1.50"}');
@@ -67,35 +67,41 @@ test.each([
   [{ mode: 'os', deviceName: 'roll 80' }, [LASER, ROLL], ['1 failed printer-not-found'], []],
   [{ mode: 'os' }, [], ['1 failed no-printer'], []],
   [{ mode: 'dialog' }, [], ['1 printed'], ['dialog']],
-])('a receipt with the settings %j', async (settings, printers, end, printed) => {
-  const counter = openCounter();
-  counter.desk.printers = printers;
-  counter.bridge.setSettings(settings);
-  await counter.bridge.print({ kind: 'receipt', html: receipt });
-  await counter.bridge.whenIdle();
-  expect(states(counter)).toEqual(['1 queued', '1 printing', ...end]);
-  expect(counter.printed()).toEqual(printed);
-});
+])(
+  'a receipt with the settings %j prints, or fails when they name no usable printer',
+  async (settings, printers, end, printed) => {
+    const counter = openCounter();
+    counter.desk.printers = printers;
+    counter.bridge.setSettings(settings);
+    await counter.bridge.print({ kind: 'receipt', html: receipt });
+    await counter.bridge.whenIdle();
+    expect(states(counter)).toEqual(['1 queued', '1 printing', ...end]);
+    expect(counter.printed()).toEqual(printed);
+  },
+);
 
 test.each([
   ['58mm', 48, { width: 58, margin: 0 }],
   ['80mm', 72, { width: 80, margin: 0 }],
   ['A4', 190, { width: 210, margin: 10 }],
-])('for a driver a receipt on %s is laid out %d mm wide, as it can be printed', async (paper, widthMm, sheet) => {
-  const { bridge, desk } = openCounter();
-  desk.printers = [LASER];
-  bridge.setSettings({ mode: 'os', paper });
-  await bridge.print({ kind: 'receipt', html: receipt });
-  await bridge.whenIdle();
-  const argsOf = (name: string) => desk.calls.find((call) => call.name === name)?.args ?? [];
-  const [html, widthPx] = argsOf('printing.document');
-  expect(Math.round((Number(widthPx) / 96) * 25.4)).toBe(widthMm);
-  expect(String(html).includes(`width:${widthPx}px`)).toBe(paper !== 'A4'); // which is as wide as its window
-  const { width, margin } = argsOf('printing.print')[2] as typeof sheet;
-  expect({ width: Math.round(width), margin: Math.round(margin) }).toEqual(sheet);
-});
+])(
+  'for a printer driver, a receipt on %s is laid out %d mm wide, as wide as it can be printed',
+  async (paper, widthMm, sheet) => {
+    const { bridge, desk } = openCounter();
+    desk.printers = [LASER];
+    bridge.setSettings({ mode: 'os', paper });
+    await bridge.print({ kind: 'receipt', html: receipt });
+    await bridge.whenIdle();
+    const argsOf = (name: string) => desk.calls.find((call) => call.name === name)?.args ?? [];
+    const [html, widthPx] = argsOf('printing.document');
+    expect(Math.round((Number(widthPx) / 96) * 25.4)).toBe(widthMm);
+    expect(String(html).includes(`width:${widthPx}px`)).toBe(paper !== 'A4'); // A4 takes the width of its window
+    const { width, margin } = argsOf('printing.print')[2] as typeof sheet;
+    expect({ width: Math.round(width), margin: Math.round(margin) }).toEqual(sheet);
+  },
+);
 
-test('settings that lack their address fail at once, and an unusual answer of the system is tried again', async () => {
+test('a print without a printer’s address fails at once, and an unknown error of the system is tried again', async () => {
   const counter = openCounter();
   writeFileSync(counter.settingsFile, '{"mode": "tcp"}');
   await counter.bridge.print({ kind: 'receipt', html: receipt });
@@ -116,11 +122,11 @@ test('settings that lack their address fail at once, and an unusual answer of th
     '3 printing',
     '3 failed printer-not-found',
     '4 printing',
-    '4 failed timeout', // it may print yet
+    '4 failed timeout', // it may still be printed
   ]);
 });
 
-test('a failure shows one notice at a time, in the words of the screen, and prints again from there', async () => {
+test('print failures show one notice at a time, in the language of the screen, which can print again', async () => {
   const pressed = Promise.withResolvers<void>();
   const counter = openCounter({
     getKv: () => ({ posLanguage: 'hi-IN' }),
@@ -153,7 +159,7 @@ test('a failure shows one notice at a time, in the words of the screen, and prin
   expect(states(counter).slice(-3)).toEqual(['3 queued', '3 printing', '3 printed']);
 });
 
-test('after the end nothing prints and nothing is said', async () => {
+test('after printing has closed, a job is cancelled without a message', async () => {
   const counter = openCounter();
   counter.bridge.setSettings({ mode: 'os' });
   counter.bridge.close();
@@ -165,7 +171,7 @@ test.each<[PrintKind, number | undefined, string[]]>([
   ['receipt', 7, Array(5).fill('receipt')],
   ['label', 0, ['dialog']],
   ['shift', undefined, ['shift']],
-])('a page that wants %s, %s copies', async (kind, copies, kinds) => {
+])('a page asks for prints of the kind %s in %s copies, and gets one to five', async (kind, copies, kinds) => {
   const counter = openCounter();
   counter.bridge.setSettings({ mode: 'os' });
   const job = { kind, html: receipt, deviceName: 'Other', silent: false, ...(copies === undefined ? {} : { copies }) };
@@ -175,7 +181,7 @@ test.each<[PrintKind, number | undefined, string[]]>([
   expect(new Set(counter.printed())).toEqual(new Set(['']));
 });
 
-test('a receipt is everybody’s for an hour after a bill, and then for those who may reprint', async () => {
+test('for an hour after a bill anybody may print a receipt, and later only users who may reprint', async () => {
   let reply = okReply({ code: '0', allowed: false });
   const counter = openCounter({ answer: () => reply });
   const { bridge, time } = counter;
@@ -185,7 +191,7 @@ test('a receipt is everybody’s for an hour after a bill, and then for those wh
   expect(await print()).toMatchObject({ ok: false, code: 'NO_PERMISSION' }); // no bill in this run yet
 
   bridge.afterRequest({ method: 'POST', url: '/v3/Sales/Order/Refund?x=1', data: {} }, okReply({ code: '0' }));
-  time.setWall(0); // the computer's clock counts for nothing
+  time.setWall(0); // the computer's clock must not matter
   await time.advance(HOUR_MS);
   counter.asked.length = 0;
   expect([await print(), await adopt(), counter.asked]).toEqual([{ ok: true, jobIds: [1] }, 'queued', []]);
@@ -194,7 +200,7 @@ test('a receipt is everybody’s for an hour after a bill, and then for those wh
   expect([await print(), await adopt(), await adopt(printWindowHtml(slipElement))]).toEqual([
     { ok: false, code: 'NO_PERMISSION', message: expect.stringContaining('do not have permission') },
     'refused',
-    'queued', // a cash slip is nobody's receipt
+    'queued', // a cash slip needs no permission
   ]);
   expect(counter.boxes()).toEqual([[expect.stringContaining('do not have permission'), 'Close']]);
   expect(counter.statuses.at(-2)).toMatchObject({
@@ -210,7 +216,7 @@ test('a receipt is everybody’s for an hour after a bill, and then for those wh
   expect(await print()).toMatchObject({ ok: true });
 });
 
-test('a layout that was too slow never sends its receipt beside the next attempt', async () => {
+test('an attempt whose layout took too long does not send its receipt after the next attempt', async () => {
   const printer = await startPrinter();
   const drawn = Promise.withResolvers<void>();
   let layouts = 0;
@@ -247,7 +253,7 @@ test('a layout that was too slow never sends its receipt beside the next attempt
   expect(counter.statuses.map(({ state }) => state)).toEqual(['queued', 'printing', 'printing', 'printed']);
 });
 
-test('what is on its way to a slow network printer goes there once', async () => {
+test('a receipt is sent only once to a slow network printer', async () => {
   const printer = await startPrinter();
   const sending = Promise.withResolvers<void>();
   const after = (ms: number) => new Promise<void>((done) => counter.time.timers.setTimeout(done, ms));
@@ -279,7 +285,7 @@ test('what is on its way to a slow network printer goes there once', async () =>
   expect([printer.jobs().length, states(counter)]).toEqual([1, ['1 queued', '1 printing', '1 printed']]);
 });
 
-test.each(['os', 'dialog'])('the system may take its time over a print (%s) without being asked again', async (mode) => {
+test.each(['os', 'dialog'])('a print that takes the system a long time (%s) is not started again', async (mode) => {
   const after = (ms: number) => new Promise<void>((done) => counter.time.timers.setTimeout(done, ms));
   const counter: Counter = openCounter({
     over: (desk) => {
@@ -298,7 +304,7 @@ test.each(['os', 'dialog'])('the system may take its time over a print (%s) with
   expect([counter.printed().length, states(counter)]).toEqual([1, ['1 queued', '1 printing', '1 printed']]);
 });
 
-test('a receipt ends with the blank lines of this computer once, whether its page has drawn them or not', async () => {
+test('a receipt has its blank end lines once, whether the page has drawn them or not', async () => {
   const printer = await startPrinter();
   const counter = openCounter();
   const { bridge } = counter;

@@ -1,5 +1,5 @@
-// All printing of this computer behind one object. The bill is stored before printing hears of it, and nothing that a sale waits for ever waits
-// for a printer: a print that fails becomes a notice with "Reprint".
+// All printing of this computer behind one object. A bill is stored before printing learns of it, and no part of a sale waits for
+// a printer: a failed print becomes a notice with "Reprint".
 
 import type * as nodeFs from 'node:fs';
 import { PrintIpcChannel } from '../../contracts/channels.ts';
@@ -29,21 +29,21 @@ import { createShiftSlips } from './shiftSlips.ts';
 
 export interface PrintBridgeOptions extends Omit<PrintingDeps, 'platform' | 'userDataDir' | 'rpcCall'> {
   readonly platform: Pick<Platform, 'printing' | 'outside'>;
-  /** Null: printing goes by the defaults, and they can't be changed. */
+  /** Null: the default settings apply and can't be changed. */
   readonly userDataDir: string | null;
-  /** Null: nobody can be asked for a permission or a shift. */
+  /** Null: permissions and shifts can't be requested. */
   readonly rpcCall: PrintingDeps['rpcCall'] | null;
   readonly fs: SettingsFs & Pick<typeof nodeFs, 'statSync' | 'promises'>;
-  /** How a shared printer is written to; `fs` when absent. */
+  /** Writes to a shared printer; `fs` when missing. */
   readonly shares?: PrinterFs;
   readonly net: PrinterNet;
   readonly clock: Clock;
   readonly timers: Timers;
   /** The system that the program runs on; printer shares need Windows. */
   readonly system?: NodeJS.Platform;
-  /** Before the first receipt of a computer whose printer nobody has chosen. */
+  /** True: asks for a printer before the first receipt, when nobody has chosen one on this computer. */
   readonly firstPrintAsks?: boolean;
-  /** False: a failure is told to the page only. */
+  /** False: failures are reported to the page only. */
   readonly nativeNotices?: boolean;
   readonly adoptTimeoutMs?: number;
   readonly kickWaitMs?: number;

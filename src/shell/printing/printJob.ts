@@ -1,5 +1,5 @@
-// One attempt at one job. The way to the paper depends on this computer's settings at that moment, never on what is printed: raw bytes to a
-// receipt printer, the system's driver, or the print dialog.
+// Makes one attempt to print a job. How it is printed depends only on this computer's settings at that moment, not on the
+// content: as raw bytes to a receipt printer, through the system's driver, or in the print dialog.
 
 import type { Timers } from '../../contracts/clock.ts';
 import { FailReason } from '../../contracts/printing.ts';
@@ -29,11 +29,11 @@ export interface Markup {
   readonly type: 'html';
   readonly html: string;
   readonly title: string;
-  /** The same in a raw printer's own letters. */
+  /** The same content in the own font of a raw printer. */
   readonly escpos?: Uint8Array | undefined;
-  /** The drawer opens with the last bytes. */
+  /** Opens the drawer at the end of the job. */
   readonly kick?: boolean;
-  /** The markup has this computer's blank lines already. */
+  /** True when the markup contains the blank lines of this computer's settings already. */
   readonly endLinesDone?: boolean;
 }
 
@@ -47,7 +47,7 @@ export interface PrintJobDeps {
 }
 
 export function createRunJob({ printing, roads, effective, timers }: PrintJobDeps): PrintQueueOptions<Payload>['run'] {
-  /** A job that has run out of time must not print beside its own repetition. */
+  /** Throws when the job's time has run out, because it would be printed in addition to its repetition. */
   function handOver(job: RunJob<Payload>): void {
     if (!job.handOver()) throw new PrintError(FailReason.Cancelled, 'too late to send');
   }
@@ -73,7 +73,7 @@ export function createRunJob({ printing, roads, effective, timers }: PrintJobDep
     const widthPx = roomWidthPx(paper);
     const page = printDocument(html, { paper, title, zoom, widthPx });
     const image = await laidOut(page, widthPx, (document) => captureMono(document, { widthPx, dots, goOn }));
-    // Blank lines that the markup had at its end went with the white below the last one.
+    // The picture ends at its last printed line, so the blank lines at the end of the markup are missing in it.
     return receiptRasterJob(image, { endLines, cut, kick: kick === true && drawerConnected });
   }
 
@@ -88,7 +88,7 @@ export function createRunJob({ printing, roads, effective, timers }: PrintJobDep
     const page = { paper, title: payload.title, zoom, endLines };
     if (!settings.silent) {
       handOver(job);
-      return printing.dialog(printDocument(payload.html, page)); // what the user chose there, nobody can tell
+      return printing.dialog(printDocument(payload.html, page)); // the dialog doesn't tell what the user has chosen
     }
     const widthPx = roomWidthPx(paper);
     return laidOut(printDocument(payload.html, { ...page, widthPx }), widthPx, async (document) => {

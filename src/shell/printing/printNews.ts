@@ -1,5 +1,6 @@
-// What the cashier hears of a print. Every change of a job goes to the page; a failure also shows a notice that takes neither the keys nor a
-// scan away from the till, and says that the bill is saved. One at a time: a printer without paper fails for every bill of the queue.
+// Tells the cashier about prints. Every change of a job is sent to the page. A failure also shows a notice that says that the
+// bill is saved, and that leaves keyboard and scanner to the till. Only one notice is open at a time, because a printer without
+// paper fails for every bill of the queue.
 
 import type { StorageSnapshot } from '../../contracts/pageStorage.ts';
 import { FailReason, JobKind, JobState, type PrintJobStatus, SkipReason } from '../../contracts/printing.ts';
@@ -15,7 +16,7 @@ export interface PrintNewsDeps {
   readonly getKv: () => StorageSnapshot;
   /** Prints a kept job once more; null when it is no longer kept. */
   readonly reprint: (id: number) => number | null;
-  /** False: the statuses only. */
+  /** False: only statuses are sent. */
   readonly nativeNotices: boolean;
 }
 
@@ -23,7 +24,7 @@ export type JobNews = Omit<PrintJobStatus, 'message' | 'canReprint'>;
 
 export interface PrintNews {
   onStatus(news: JobNews): void;
-  /** Of a print that is no job of the queue. */
+  /** For a print that never became a job of the queue. */
   skipped(kind: JobKind, reason: SkipReason): void;
   failedReceipt(auto: boolean): void;
   plainNotice(message: string): Promise<void>;
@@ -39,7 +40,7 @@ function messageOf({ state, reason }: JobNews): string | null {
 export function createPrintNews({ dialogs, sendStatus, getKv, reprint, nativeNotices }: PrintNewsDeps): PrintNews {
   let noticeOpen = false;
 
-  /** The number of the button; 0 is "Close". Never fails. */
+  /** The index of the pressed button; 0 is "Close". Never fails. */
   async function box(type: BoxOptions['type'], message: string, canReprint = false): Promise<number> {
     if (!nativeNotices) return 0;
     const lang = quietly(getKv)?.posLanguage;

@@ -1,4 +1,5 @@
-// Which printer prints the receipts? Asked once by itself, before the first receipt of a new computer, and from the menu at any time.
+// Asks which printer prints the receipts: automatically before the first receipt of a new computer, and from the menu at any
+// time.
 
 import { type PrinterSettings, PrintMode } from '../../core/printing/printerSettings.ts';
 import type { PageWindow } from '../../platform/index.ts';
@@ -14,7 +15,10 @@ export interface PrinterQuestionsDeps {
 }
 
 export interface PrinterQuestions {
-  /** Never fails. Everyone who asks while the question is open waits for the same answer; without one it comes again at the next start. */
+  /**
+   * Never fails. Everybody who asks while the question is open waits for the same answer; a question that was not answered
+   * comes again after the next start.
+   */
   askReceiptPrinter(): Promise<void>;
   /** Null when the user changed nothing. */
   choosePrinter(): Promise<SavedSettings | null>;
@@ -22,7 +26,7 @@ export interface PrinterQuestions {
 
 interface Choice {
   readonly label: string;
-  /** Absent: nothing is saved. */
+  /** Missing when the choice saves nothing. */
   readonly change?: Partial<PrinterSettings>;
 }
 
@@ -66,7 +70,7 @@ export function createPrinterQuestions({ printing, settings, dialogs, getMainWin
   return Object.freeze<PrinterQuestions>({
     async askReceiptPrinter() {
       if (!settings.unchosen()) return;
-      asked ??= askOnce().catch(() => {}); // the print dialog asks instead
+      asked ??= askOnce().catch(() => {}); // when this fails, the print dialog asks instead
       await asked;
     },
 

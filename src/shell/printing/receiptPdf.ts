@@ -1,5 +1,5 @@
-// A receipt as a PDF file on this computer, also offline. The document is finished before the user is asked where to put it, so that nothing
-// can fail behind his back once he has chosen.
+// Saves a receipt as a PDF file on this computer, also offline. The document is finished before the user chooses a place for the
+// file, so that only writing it can fail afterwards.
 
 import type * as nodeFs from 'node:fs';
 import { join } from 'node:path';

@@ -1,5 +1,6 @@
-// Who may print a receipt. Right after a sale everybody: a torn or second copy is daily work. Later it is a reprint, with which money can be
-// taken out of a till, so the signed-in person needs the right to it; when nobody can tell, the answer is no.
+// Decides who may print a receipt. Right after a sale everybody may, because a torn or second copy is daily work. Later it is a
+// reprint, which can be used to take money out of the till, so the signed-in person needs a right. When the right can't be
+// checked, the answer is no.
 
 import type { Clock } from '../../contracts/clock.ts';
 import { type JobKind, SkipReason } from '../../contracts/printing.ts';
@@ -23,9 +24,9 @@ export interface Refusal {
 }
 
 export interface ReceiptPermission {
-  /** A bill was saved on this computer just now. */
+  /** Called when a bill was saved on this computer. */
   billSaved(): void;
-  /** Null when the receipt may be printed. A refusal has been told to the page. */
+  /** Null when the receipt may be printed. A refusal is also reported to the page. */
   refusalOf(kind: JobKind): Promise<Refusal | null>;
 }
 
@@ -33,7 +34,7 @@ export const FRESH_BILL_MS = 60 * 60_000;
 export const REPRINT_CHECK_REQ: DesktopRequest = Object.freeze({ method: 'GET', url: '/v1/Desktop/Permission/BillReprint' });
 
 export function createReceiptPermission({ rpcCall, news, clock }: ReceiptPermissionDeps): ReceiptPermission {
-  let lastBillAt = Number.NEGATIVE_INFINITY; // after a restart no bill is fresh
+  let lastBillAt = Number.NEGATIVE_INFINITY; // after a restart, no bill counts as new
 
   async function mayReprint(): Promise<boolean> {
     if (!rpcCall) return true;

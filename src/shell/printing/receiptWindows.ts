@@ -1,5 +1,6 @@
-// A page prints by opening a window titled "Receipt" and asking it to print. The window never shows: its markup becomes a job of the queue.
-// Whatever else a page prints (labels, statements, posters) gets the print dialog, since it may belong on another printer.
+// A page prints by opening a window titled "Receipt" and calling its print function. That window is never shown: its markup
+// becomes a job of the queue. Everything else that a page prints (labels, statements, posters) gets the print dialog, because it
+// may need another printer.
 
 import type { Clock } from '../../contracts/clock.ts';
 import type { Log } from '../../contracts/log.ts';
@@ -38,7 +39,7 @@ export const WEB_RECEIPT_TITLE = 'Receipt';
 const SLIP_ROOT = '<div id="receipt-root"><div class="receipt">';
 const NOT_ONLY_TEXT = /<(?:svg|img|table|canvas|iframe)\b/i;
 
-/** A cash or shift slip: text rows only. A bill's receipt always carries a style, and mostly a picture. */
+/** True for a cash or shift slip, which has only rows of text. A bill's receipt always has a style, and mostly a picture. */
 export const isWebSlipDocument = (html: string) => html.includes(SLIP_ROOT) && !NOT_ONLY_TEXT.test(html);
 
 export function createReceiptWindows(deps: ReceiptWindowsDeps): AdoptPrintWindow {

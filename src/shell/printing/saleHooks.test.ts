@@ -11,10 +11,10 @@ const CREDIT = 1;
 const CASH = 2;
 const CARD = 3;
 const SHARE = '\\\\localhost\\POS80';
-const SHARE_DEVICE = '\\\\.\\UNC\\localhost\\POS80'; // as it is written to
+const SHARE_DEVICE = '\\\\.\\UNC\\localhost\\POS80'; // the path under which the system writes to the share
 const receipt = printWindowHtml(receiptElement());
 
-/** A counter with auto print on, whose drawer hangs on the printer. */
+/** A counter with automatic printing, whose drawer is connected to the printer. */
 function openShop(settings: object, { copies = '1', ...options }: CounterOptions & { copies?: string } = {}) {
   const pulses: string[] = [];
   const counter = openCounter({
@@ -34,7 +34,7 @@ async function withPrinter(options?: Parameters<typeof openShop>[1]) {
   const printer = await startNetworkPrinter();
   onTestFinished(printer.stop);
   const shop = openShop({ mode: 'tcp', host: printer.host, port: printer.port }, options);
-  /** What came out, a job a line: the receipt ("picture"), and whether the drawer opened. */
+  /** The printed jobs, one text for each: the receipt ("picture"), and whether the drawer opened. */
   const jobs = async () => {
     await shop.bridge.whenIdle();
     await printer.whole(printer.jobs().length);
@@ -60,7 +60,7 @@ const show = (counter: Counter, html: string | null = receipt, title?: string) =
 const printed = ({ statuses }: Counter) => statuses.filter(({ state }) => state === 'printed').map(({ kind }) => kind);
 const told = ({ statuses }: Counter) => statuses.map(({ kind, state, reason }) => [kind, state, reason ?? ''].join(' ').trim());
 
-test('the drawer opens with the last bytes of the last copy, and a receipt later on is a receipt only', async () => {
+test('the drawer opens only with the last copy of the automatic receipt, or when that copy is printed again', async () => {
   const shop = await withPrinter({ copies: '2' });
   expect(sell(shop, CASH)).toBe('print+drawer');
   expect([await show(shop), await show(shop), await show(shop)]).toEqual(['queued', 'queued', 'queued']);
@@ -71,14 +71,14 @@ test('the drawer opens with the last bytes of the last copy, and a receipt later
   expect(shop.time.waiting).toBe(0);
 });
 
-test('a bill that is not paid yet prints no receipt by itself, also when the computer sets its clock right after it', async () => {
+test('an unpaid bill prints no receipt by itself, also when the computer clock is set back right after it', async () => {
   const shop = openShop({ mode: 'os' });
   sell(shop, CREDIT);
   shop.time.setWall(shop.time.clock.now() - 1000);
   expect([await show(shop), printed(shop)]).toEqual(['skipped', []]);
 });
 
-test('a drawer whose receipt does not come opens alone after ten seconds', async () => {
+test('the drawer opens by itself after ten seconds when no receipt comes', async () => {
   const shop = await withPrinter();
   sell(shop, CASH);
   await shop.time.advance(9_999);
@@ -91,7 +91,7 @@ test('a drawer whose receipt does not come opens alone after ten seconds', async
   expect(shop.time.waiting).toBe(0);
 });
 
-test('two sales in a row: each drawer pulse goes with its own receipt or its own time', async () => {
+test('after two quick sales the drawer opens twice: with the receipt, and ten seconds after the sale without one', async () => {
   const shop = await withPrinter();
   sell(shop, CASH);
   await shop.time.advance(3_000);
@@ -102,7 +102,7 @@ test('two sales in a row: each drawer pulse goes with its own receipt or its own
   expect(await shop.jobs()).toEqual(['picture drawer', 'drawer']);
 });
 
-test('through a driver the drawer opens over its share, right behind the receipt', async () => {
+test('with a printer driver, the drawer opens through its own share right after the receipt', async () => {
   const shop = openShop({ mode: 'os', drawerShare: SHARE });
   sell(shop, CASH);
   await show(shop);
@@ -137,7 +137,7 @@ test.each([
   },
 );
 
-test('a drawer that is switched on but can’t be reached is told after a sale, and not after cash in', async () => {
+test('a drawer that can’t be reached is reported after a cash sale, but not after cash in', async () => {
   const shop = openShop({ mode: 'os' });
   const cashIn = () => shop.bridge.afterRequest({ method: 'POST', url: '/v3/Expense/Create', data: {} }, okReply({ code: '0' }));
   expect([cashIn(), sell(shop, CARD), sell(shop, CASH)]).toEqual([null, 'print', 'print+drawer']);
@@ -148,7 +148,7 @@ test('a drawer that is switched on but can’t be reached is told after a sale, 
   expect(cashIn()).toBe('drawer');
 });
 
-test('a refused or unreadable reply changes nothing', () => {
+test('a refused sale prints nothing and opens no drawer', () => {
   const shop = openShop({ mode: 'os' });
   const request = { method: 'POST', url: '/v3/Sales/Order/Create', data: { listOrderPayments: 7 } };
   const error: RouterReply = { ok: false, error: { message: 'no', type: 'BUSINESS_ERROR', errorList: null, code: null } };
@@ -224,7 +224,7 @@ test.each([
   ['Receipt 12', receipt, 'dialog'],
   ['Receipt', '', 'ignored'],
   ['Receipt', null, 'ignored'],
-])('a page’s print window titled "%s"', async (title, html, end) => {
+])('a page’s print window titled "%s" is printed, shown in the dialog or ignored', async (title, html, end) => {
   const shop = openShop({ mode: 'os' });
   sell(shop, CARD);
   const popup = popupOf(shop, html, title);

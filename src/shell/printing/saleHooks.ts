@@ -1,5 +1,6 @@
-// Where printing meets the road of a sale: right before a request of a page goes to the data worker, and right after its reply. Here it learns
-// of saved bills, cash movements and closed shifts. Both hooks only queue work; nothing in them waits, and nothing in them fails a request.
+// Connects printing with sales: one function runs right before a page's request goes to the data worker, one right after its
+// reply. From them, printing learns of saved bills, cash movements and closed shifts. Both only queue work, so they neither delay
+// a request nor make it fail.
 
 import type { Clock } from '../../contracts/clock.ts';
 import { JobKind, SkipReason } from '../../contracts/printing.ts';
@@ -38,18 +39,18 @@ export interface SaleHooksDeps {
 
 export interface SaleHooks {
   beforeRequest(request: DesktopRequest): void;
-  /** What follows from the request; null when nothing does. */
+  /** What printing does because of the request; null when nothing. */
   afterRequest(request: DesktopRequest, reply: RouterReply): SaleStep | 'shift' | null;
 }
 
-/** A sale, the completion of a held bill, a refund. */
+/** The requests that save a sale, complete a held bill or make a refund. */
 const BILL_SAVE_RE = /^\/v3\/Sales\/Order\/(?:Create|Update|Refund)$/i;
 
 const isBillSave = ({ method, url }: DesktopRequest) => method.toUpperCase() !== 'GET' && BILL_SAVE_RE.test(pathOf(url));
 
 export function createSaleHooks(deps: SaleHooksDeps): SaleHooks {
   const { settings, tracker, pulses, permission, news, slips, rpcCall, clock } = deps;
-  let shiftSnapshot: Promise<RouterReply | null> | null = null; // the shift as it stood before the close that is under way
+  let shiftSnapshot: Promise<RouterReply | null> | null = null; // the shift's figures from before the close that is running
 
   function afterSale(sale: SaleContext): SaleStep {
     const inForce = settings.effective();
@@ -57,7 +58,8 @@ export function createSaleHooks(deps: SaleHooksDeps): SaleHooks {
     const step = saleStep(sale, inForce);
     if (step === SaleStep.DrawerOnly) pulses.openDrawer();
     if (step === SaleStep.PrintWithDrawer) {
-      // Through the print dialog no receipt takes the pulse along. Without a way to the drawer the job fails, and its notice says so.
+      // With the print dialog, no receipt can open the drawer, so it opens by itself. When the drawer can't be reached, the
+      // job fails and a notice tells why.
       if (inForce.silent && drawerTargetOf(inForce)) pulses.holdKickForReceipt(sale);
       else pulses.openDrawer();
     }
@@ -95,7 +97,7 @@ export function createSaleHooks(deps: SaleHooksDeps): SaleHooks {
     beforeRequest(request) {
       quietly(() => {
         if (!isShiftCloseRequest(request)) return;
-        shiftSnapshot = null; // a close that never got its reply has left one
+        shiftSnapshot = null; // one may be left from a close that never got its reply
         if (rpcCall && settings.fileSettings().printShiftReport) shiftSnapshot = rpcCall(STORED_SHIFT_REQ).catch(() => null);
       });
     },

@@ -1,6 +1,6 @@
-// Which printer settings are in force at this moment. The file is looked at for every print, so an owner's edit works at once, but read only
-// when it has changed. Until a printer was chosen on a new computer everything goes through the print dialog: a receipt must not come out of
-// whatever the system's default printer happens to be.
+// The printer settings that apply at this moment. The file is checked for every print, so that an owner's edit works at once, but
+// it is read only when it has changed. Until a printer is chosen on a new computer, everything goes through the print dialog,
+// because the system's default printer may not be the one for receipts.
 
 import type * as nodeFs from 'node:fs';
 import { dirname, join } from 'node:path';
@@ -24,7 +24,7 @@ export interface SettingsInForceDeps {
   /** Null: the defaults are in force and nothing can be saved. */
   readonly userDataDir: string | null;
   readonly getKv: () => StorageSnapshot;
-  /** A missing file means that nobody has chosen a printer yet. */
+  /** True when a missing file means that nobody has chosen a printer yet. */
   readonly firstPrintAsks: boolean;
 }
 
@@ -40,9 +40,9 @@ export interface SettingsInForce {
   fileSettings(): PrinterSettings;
   unchosen(): boolean;
   effective(): InForce;
-  /** Throws when the file can't be written; it is then as before. */
+  /** Throws when the file can't be written; it stays unchanged then. */
   setSettings(typed: unknown): SavedSettings;
-  /** The file for an editor, made when there is none; null when there can be none. */
+  /** The file to open in an editor; it is created when missing. Null when it can't be. */
   fileToEdit(): string | null;
 }
 
@@ -70,7 +70,7 @@ export function createSettingsInForce({ fs, userDataDir, getKv, firstPrintAsks }
   const unchosen = () => firstPrintAsks && file !== null && changedAt(file) === NO_FILE;
 
   function write(path: string, settings: unknown): PrinterSettings {
-    lastRead = null; // two writes within a file system's tick look the same
+    lastRead = null; // two writes within one tick of the file system's clock have the same time
     return writeSettings(fs, path, settings, dirname);
   }
 

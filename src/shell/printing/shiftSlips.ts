@@ -1,4 +1,4 @@
-// The shift report as the main process prints it, without a page: at a shift close and whenever somebody asks.
+// Prints the shift report from the main process, without a page: when a shift closes, and whenever somebody asks for it.
 
 import type { Clock } from '../../contracts/clock.ts';
 import { FailReason, JobKind } from '../../contracts/printing.ts';
@@ -33,7 +33,7 @@ export interface ShiftSlips {
 }
 
 export const SHIFT_DETAIL_REQ: DesktopRequest = Object.freeze({ method: 'GET', url: '/v3/Shift/GetActiveDetail' });
-/** The same from what this computer has stored. It is answered before the next request is read, with internet and without. */
+/** The same request for the figures stored on this computer. It is always answered before the next request is read. */
 export const STORED_SHIFT_REQ: DesktopRequest = Object.freeze({ ...SHIFT_DETAIL_REQ, params: { storedOnly: true } });
 
 function zoneOf(detail: unknown): string | null {
@@ -45,7 +45,7 @@ function zoneOf(detail: unknown): string | null {
 export function createShiftSlips({ queue, effective, rpcCall, clock }: ShiftSlipsDeps): ShiftSlips {
   function printShift(detail: unknown, closeBody?: unknown): number | null {
     const printedAt = printedAtText(clock.now(), zoneOf(detail));
-    const document = shiftReportDocOf(detail, { closeBody, printedAt, closedAt: printedAt }); // it prints at the close
+    const document = shiftReportDocOf(detail, { closeBody, printedAt, closedAt: printedAt }); // printed at the close
     if (!document) return null;
     const { paper, endLines, cut } = effective();
     const escpos = shiftReportEscPos(document, { paper, endLines, cut });

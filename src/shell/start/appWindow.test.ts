@@ -32,7 +32,7 @@ it('a page that died while its window opened is loaded again like any other', as
   expect([window.dead, platform.calls.at(-1)?.name]).toEqual([false, 'window.reload']);
 });
 
-it('a window that cannot open refuses the start with a word for the user', async () => {
+it('when the window cannot open, the start fails with a message for the user', async () => {
   const window = openWith(() => Promise.reject(new Error('net::ERR_FAILED')));
   await expect(window).rejects.toThrow('The app could not open its window: net::ERR_FAILED. Your bills are safe');
 });

@@ -1,5 +1,5 @@
-// The window in which the shop sells. Its page can crash without losing anything: bills are in the database, and the one being built is
-// in the page's storage. So it is loaded again, but not for ever.
+// The window in which the shop sells. When its page crashes, nothing is lost: bills are in the database, and the one being made
+// is in the page's storage. So the page is loaded again, but only a few times in a row.
 
 import type { Clock } from '../../contracts/clock.ts';
 import type { Log } from '../../contracts/log.ts';
@@ -14,7 +14,7 @@ export interface AppWindowDeps {
   readonly options: WindowOptions;
   readonly dialogs: Pick<AppDialogs, 'error'>;
   readonly call: WorkerLink['call'];
-  /** After each load, so that the banners are right at once. */
+  /** Called after each load, so that the page's banners are right at once. */
   readonly tellStatus: (window: PageWindow) => void;
   readonly onFocus: () => void;
   readonly onCloseRequest: () => void;
@@ -30,7 +30,7 @@ const MOST_RELOADS = 3;
 
 export const SCREEN_STOPPED = 'The screen stopped working. Close and open the app again. Your bills are safe on this computer.';
 
-/** Settles when the page stands in its window, or is being loaded again. */
+/** Settles when the page is shown, or is being loaded again. */
 export async function openAppWindow(deps: AppWindowDeps): Promise<PageWindow> {
   const { dialogs, clock, log, tellStatus } = deps;
   const window = await deps.windows.open(deps.options).catch((error: unknown) => {
@@ -39,7 +39,7 @@ export async function openAppWindow(deps: AppWindowDeps): Promise<PageWindow> {
   let rendererCrashes: number[] = []; // of the last minute
   let pingedAt = Number.NEGATIVE_INFINITY;
 
-  /** The worker's background work waits while the cashier is at it. */
+  /** Tells the data worker that the cashier is working, so that its background work waits. */
   function pingActivity(): void {
     const now = clock.elapsed();
     if (now - pingedAt < ACTIVITY_PING_MS) return;
@@ -63,6 +63,6 @@ export async function openAppWindow(deps: AppWindowDeps): Promise<PageWindow> {
   window.on('closeRequest', deps.onCloseRequest);
   window.on('closed', deps.onClosed);
   tellStatus(window);
-  if (window.dead) loadAgain('crashed'); // before anybody could hear of it
+  if (window.dead) loadAgain('crashed'); // it crashed before anybody listened
   return window;
 }

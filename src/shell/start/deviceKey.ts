@@ -1,4 +1,5 @@
-// The computer's key at the start. A key that can't be read any more locks the shop's data, and only the user may start afresh beside it.
+// Loads the computer's key at the start. When the key can't be read any more, the shop's data is locked, and only the user can
+// decide to start with a fresh copy.
 
 import type { AppDialogs } from '../appDialogs.ts';
 import type { KeyProvider, KeyResult } from '../worker/deviceKey.ts';
@@ -7,12 +8,12 @@ import { dataNotOpened, StartRefused } from './startRefused.ts';
 export interface DeviceKeyDeps {
   readonly keys: KeyProvider;
   readonly dialogs: Pick<AppDialogs, 'box'>;
-  /** Set aside together with the key when the user starts afresh. */
+  /** Renamed together with the key file when the user starts afresh. */
   readonly dbFile: string;
   readonly now: () => number;
 }
 
-/** Settles when the provider can hand out the key; it alone keeps it. */
+/** Settles when the provider has the key; it is not kept here. */
 export async function requireDeviceKey({ keys, dialogs, dbFile, now }: DeviceKeyDeps): Promise<void> {
   const found = await keys.load().catch((error: unknown) => {
     throw dataNotOpened(error);
@@ -30,7 +31,7 @@ export async function requireDeviceKey({ keys, dialogs, dbFile, now }: DeviceKey
   if (fresh?.state !== 'ready') throw new StartRefused('The app could not create a new local copy.');
   fresh.key.fill(0);
 
-  /** The first button ends the program, with every file as it was. */
+  /** The first button ends the program and leaves every file as it was. */
   async function choose(message: string, detail: string, buttons: string[]): Promise<void> {
     const answer = await dialogs.box(null, { type: 'warning', message, detail, buttons, defaultId: 0, cancelId: 0 });
     if (answer !== 1) throw new StartRefused('', 0);

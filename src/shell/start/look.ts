@@ -1,10 +1,10 @@
-// The platform layer draws boxes and strips of its own, and knows nothing of the pages. It is given their colours and letters here, so that a
-// question about a printer looks as if the till itself had asked.
+// The colours and fonts of the pages, for the boxes and strips that the platform layer draws by itself: a question about a
+// printer should look as if the till itself had asked.
 
 import { OWN_LETTERS, OWN_LETTERS_CSS, TILL_LETTERS, TILL_LETTERS_CSS } from '../../core/printing/faces.ts';
 import type { Look } from '../../platform/index.ts';
 
-/** As the pages' own sheet has them. */
+/** The same values as in the pages' style sheet. */
 export const COLOURS: Readonly<Record<string, string>> = Object.freeze({
   text: '#0f1d26',
   'text-2': '#3b4b56',

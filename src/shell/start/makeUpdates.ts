@@ -1,4 +1,4 @@
-// The updates of the program over the running till: what they may close, and what of them the pages and the menu can ask.
+// Connects the program's updates with the running till: what an update may close, and what pages and menu can ask of it.
 
 import { spawn } from 'node:child_process';
 import fs from 'node:fs';
@@ -57,7 +57,7 @@ export function makeUpdateActions({ parts, profile, standing, link, closing, lin
     online: status.online,
     pushEnabled: () => status.last()?.pushEnabled ?? profile.pushEnabled,
     unsentNow: closing.unsentNow,
-    uploadNow: () => void call(RpcType.SyncNow).catch(() => {}), // the page's banner shows how it goes
+    uploadNow: () => void call(RpcType.SyncNow).catch(() => {}), // the page's banner shows the progress
     isDownloadPage: (url) => isDownloadPageUrl(url, profile),
     openOutside: links.openExternalAfterConfirm,
     askPageForNotes: () => standing.appWindow?.push(DesktopChannel.UPDATE_STATUS, { type: 'openWhatsNew' }),

@@ -1,4 +1,4 @@
-// The real main process over the real data worker and the sandbox cloud; only the desktop layer is played.
+// The real main process with the real data worker and the sandbox cloud; only the desktop layer is simulated.
 
 import { existsSync } from 'node:fs';
 import { mkdtemp, readdir, readFile, rm, writeFile } from 'node:fs/promises';
@@ -44,7 +44,7 @@ afterAll(() => cloud.stop());
 beforeEach(async () => {
   folder = await mkdtemp(join(tmpdir(), 'main-'));
 });
-/** As the system ends it; a worker that still loads must not be cut off. */
+/** Ends the program as the system would; a worker that is still loading must not be cut off. */
 async function end(): Promise<void> {
   const exitsNow = () => {
     if (exits.length === 0) platform.systemEnds(); // held while the question is open
@@ -120,7 +120,7 @@ describe('a first start', () => {
   it('opens one window and leaves nothing readable on the disk', async () => {
     await start();
     expect(platform.calls.map(({ name }) => name).filter((name) => name.startsWith('windows'))).toEqual(['windows.open']);
-    expect(noticesFrom).toBe('com.zelmar.pos.dev'); // what the shortcut carries: Windows shows them under no other id
+    expect(noticesFrom).toBe('com.zelmar.pos.dev'); // the id in the program's shortcut; under any other, Windows shows no notices
     expect(await signIn(ASHA)).toMatchObject({ ok: true, meta: { accountChanged: true } });
     expect(await sell()).toMatchObject({ ok: true, data: { code: '0' } });
     expect(JSON.parse(await readFile(join(folder, 'data-version.json'), 'utf8'))).toMatchObject({ appVersion: '1.2.3' });
@@ -128,7 +128,7 @@ describe('a first start', () => {
     expect(file.startsWith('sealed:')).toBe(true);
   });
 
-  it('that finds no key store refuses, and creates no data', async () => {
+  it('without a key store is refused, and creates no data', async () => {
     const fake = openFake();
     fake.keyStore = 'missing';
     expect(await refused(fake)).toMatchObject({ message: expect.stringContaining('no secure key store'), exitCode: 1 });
@@ -136,7 +136,7 @@ describe('a first start', () => {
   });
 });
 
-describe('a key that cannot be read any more', () => {
+describe('a device key that cannot be read any more', () => {
   beforeEach(async () => {
     await start();
     await end();
@@ -154,7 +154,7 @@ describe('a key that cannot be read any more', () => {
     expect([boxes(), await files()]).toEqual([['Local data locked'], before]);
   });
 
-  it('is set aside and never deleted when he does', async () => {
+  it('is set aside, not deleted, when the user starts afresh', async () => {
     await writeFile(join(folder, 'data/pos_db_key.bin'), 'changed');
     const fake = openFake();
     fake.answers.box.push(1, 1);
@@ -163,7 +163,7 @@ describe('a key that cannot be read any more', () => {
   });
 });
 
-it('sells again after a bad sector, from a fresh copy beside the one that the question names', async () => {
+it('after a damaged database file the till sells with a new one, and the old one is kept where the question says', async () => {
   await start();
   await signIn(ASHA);
   await end();
@@ -188,7 +188,7 @@ it('sells again after a bad sector, from a fresh copy beside the one that the qu
 describe('a page', () => {
   beforeEach(() => start());
 
-  it('of somebody else gets nothing', async () => {
+  it('of another site gets nothing', async () => {
     const request = { method: 'GET', url: '/v3/Customer/list' };
     await expect(platform.fromPage(window(), IpcChannel.DSK_REQUEST, request, 'https://evil.example/')).rejects.toThrow(
       'Not allowed',
@@ -197,7 +197,7 @@ describe('a page', () => {
     expect(await platform.fromPage(window(), IpcChannel.DSK_KV_LOAD, null, 'https://evil.example/')).toBe('{}');
   });
 
-  it('reaches only what it may ask for', async () => {
+  it('can make only the requests that pages may make', async () => {
     expect(await ask('GET', '/v3/Nothing')).toMatchObject({ ok: false, error: { code: 'IPC_unknown-route' } });
     expect(await ask('POST', '/v1/Desktop/SyncProblems/Discard', {})).toMatchObject({ error: { code: 'NOT_CONFIRMED' } });
   });
@@ -212,7 +212,7 @@ describe('a page', () => {
     expect(await storage()).toMatchObject({ held: "asha's bill" });
   });
 
-  it('keeps what it wrote when the worker dies under it, and the next request waits for the new one', async () => {
+  it('keeps its stored values when the worker dies, and its next request waits for the new worker', async () => {
     await signIn(ASHA);
     await keep('cart', 'two of milk');
     await threads.at(-1)?.terminate();
@@ -225,7 +225,7 @@ describe('a page', () => {
     expect(await storage()).toMatchObject({ cart: 'three of milk' });
   });
 
-  it('leads to the program for other devices before anybody signs in, where the build of the pages says that it stands', async () => {
+  it('can open the program for other devices before anybody signs in, at the address that the pages’ build names', async () => {
     await end();
     await writeFile(join(folder, 'otherApps.json'), '["https://apps.example/details?id=till"]');
     await start();
@@ -234,20 +234,20 @@ describe('a page', () => {
     await expect.poll(boxes, PATIENCE).toEqual(['Open apps.example in your browser? This needs internet.']);
   });
 
-  it('opens in the one window of the till, also where the wheel pressed on a link asks for a second', async () => {
+  it('opens in the one window of the till, also when a middle click on a link asks for a second one', async () => {
     rules.open(`${APP_ORIGIN}/index.html#dashboard`, { window: window(), url: '', mainFrame: true });
     await expect.poll(() => window().url(), PATIENCE).toMatch(/#dashboard$/);
     expect(platform.windows.all()).toHaveLength(1);
   });
 
-  it('that crashes is loaded again three times a minute, and then told about', async () => {
+  it('that crashes is loaded again up to three times a minute, and then the user is told', async () => {
     for (let crash = 0; crash < 4; crash += 1) platform.emit(window(), 'crashed');
     expect(platform.calls.filter(({ name }) => name === 'window.reload')).toHaveLength(3);
     expect(boxes()).toEqual([expect.stringContaining('The screen stopped working.')]);
   });
 });
 
-it('ends with a sentence when no browser stays alive', async () => {
+it('the till ends with a message when no browser stays alive', async () => {
   await start();
   const said = vi.spyOn(console, 'error').mockImplementation(() => {});
   noBrowserLeft();
@@ -269,7 +269,7 @@ describe('closing', () => {
   });
   const close = () => platform.emit(window(), 'closeRequest');
 
-  it('asks while something waits, and changes nothing when the user stays', async () => {
+  it('asks while items wait to upload, and changes nothing when the user stays', async () => {
     close();
     await expect.poll(boxes, PATIENCE).toEqual(['1 item is waiting to upload.']);
     await cloud.steer('DELETE', '/faults');
@@ -277,7 +277,7 @@ describe('closing', () => {
     expect([platform.windows.all().length, exits]).toEqual([1, []]);
   });
 
-  it('keeps everything for the next start, what the page wrote with its last words too', async () => {
+  it('keeps everything for the next start, also what the page stored while it closed', async () => {
     const page = window();
     page.on('closed', () => {
       const delta = { clear: false, set: { held: 'table 4' }, remove: [] };
@@ -293,9 +293,9 @@ describe('closing', () => {
     await expect.poll(status, PATIENCE).toMatchObject({ unsent: 1 });
   });
 
-  it('a sign-out with items that wait is a choice, and a discard saves its copy first', async () => {
+  it('a sign-out with unsent items can discard them, after it has saved a copy', async () => {
     expect(await call(HandoverChannel.STATE, { open: 'signOut' })).toMatchObject({ reason: 'signOut', counts: { bills: 1 } });
-    // Refused while an upload is on its way: what it carries may already be on the cloud.
+    // Refused while an upload is running, because its items may already be in the cloud.
     await expect.poll(() => call(HandoverChannel.DISCARD), PATIENCE).toEqual({ ok: false, cancelled: true });
     const copy = join(folder, 'copy');
     const discard = () => {

@@ -1,5 +1,5 @@
-// The whole main process, put together in the order in which its parts need each other: the rules for pages before the browser, the key
-// before the data, every channel before the page that calls it. Nothing here waits for the network.
+// Puts the whole main process together, in the order in which its parts need each other: the rules for pages before the browser,
+// the key before the data, every channel before the page that calls it. Nothing here waits for the network.
 
 import { randomBytes } from 'node:crypto';
 import fs from 'node:fs';
@@ -31,8 +31,8 @@ import { dataNotOpened, messageOf } from './startRefused.ts';
 import type { TillParts } from './tillParts.ts';
 
 /**
- * Settles when the app page stands in its window, and also when the program ends before that: the user has closed it already, or an
- * update is being installed. Fails with `StartRefused`.
+ * Settles when the app page is shown, and also when the program ends before that, because the user has closed it or an update is
+ * being installed. Fails with `StartRefused`.
  */
 export async function openTill(parts: TillParts): Promise<void> {
   const standing = nothingStands();
@@ -85,7 +85,7 @@ async function standUp(parts: TillParts, standing: Standing, closing: CloseAndQu
   standing.updater = makeUpdater(parts, profile, link, closing);
   const actions = makeUpdateActions({ parts, profile, standing, link, closing, links: pages.links, relay });
   if (standing.updater.plan.enabled) await actions.installUpdate('start');
-  if (closing.isLeaving()) return; // into the installer, or back to this version after one that did not start
+  if (closing.isLeaving()) return; // the installer is running, or this version starts again after an installer that did not start
 
   serveChannels({ parts, profile, standing, link, pages, updates: { relay, actions } });
   standing.printing = makePrinting(parts, profile, standing, link);
@@ -187,7 +187,7 @@ function makeLink({ parts, makeThread, profile, standing, keys, dataDir, pages, 
   return link;
 }
 
-/** Null when there is none, or when it could not be made: the shop sells all the same. */
+/** Null when printing is missing or could not be set up: the shop sells without it. */
 function makePrinting({ createPrinting, log }: TillParts, { userDataDir }: GuardProfile, standing: Standing, link: WorkerLink) {
   if (!createPrinting) return null;
   const platform = layerOf(standing);

@@ -1,5 +1,5 @@
-// Everything that a page meets of the program: where its files and pictures come from, what it may load and open, and which keys are ours.
-// It is fixed before the browser starts and does not change while the program runs.
+// Everything of the program that a page uses: where its files and pictures come from, what it may load and open, and which keys
+// belong to the program. It is set up before the browser starts and does not change afterwards.
 
 import { existsSync } from 'node:fs';
 import { homedir } from 'node:os';
@@ -31,7 +31,7 @@ export interface PageSide {
   readonly links: OutsideLinks;
 }
 
-/** Page addresses as the program speaks of them, and the private secure address under which the browser knows them. */
+/** The secure address under which the browser loads the pages; everywhere else, the program uses APP_ORIGIN. */
 const INNER_ORIGIN = 'https://zelmar.invalid';
 
 export function createPageSide(parts: TillParts, profile: GuardProfile, standing: Standing, quit: () => unknown): PageSide {
@@ -47,7 +47,8 @@ export function createPageSide(parts: TillParts, profile: GuardProfile, standing
     dialogs,
     outside: { openAddress: async (url) => layerOf(standing).outside.openAddress(url) },
     appWindow,
-    isOnline: () => !standing.link?.status.last() || standing.link.status.online(), // before a sign-in nobody has asked the server yet
+    // Before a sign-in, the server was not asked yet; the till counts as online then.
+    isOnline: () => !standing.link?.status.last() || standing.link.status.online(),
     opened: payments.opened,
     clock,
     log,
@@ -66,14 +67,17 @@ export function createPageSide(parts: TillParts, profile: GuardProfile, standing
     minWidth: 1024,
     minHeight: 700,
   };
-  /** Not in a second window: each would keep a list of held bills, and bring back what the other has sold. */
+  /**
+   * Loads the page in the existing window. Two windows would each keep a list of held bills, and one could bring back a bill that
+   * the other has sold.
+   */
   function openAppPage(url: string): void {
     const window = appWindow();
     const notShown = (error: unknown) => log('page-not-shown', { error: String(error) });
     window?.load(url).then(window.show).catch(notShown);
   }
 
-  /** Without printing the pop-up's own print box opens. */
+  /** Without printing, the pop-up opens its own print box. */
   function adoptPrintWindow(popup: PrintPopup): void {
     if (!standing.printing) return;
     const adoption = standing.printing
@@ -93,7 +97,7 @@ export function createPageSide(parts: TillParts, profile: GuardProfile, standing
     openAppPage,
     adoptPrintWindow,
   });
-  /** Pages open only when the worker runs; this holds until then. */
+  /** Fails until the data worker runs; pages open only after that. */
   const callWorker: RpcClient['call'] = async (type, payload, options) => {
     if (!standing.link) throw new WorkerCallError('Sync is restarting', RpcErrorCode.Closed);
     return standing.link.call(type, payload, options);

@@ -1,5 +1,5 @@
-// A start that ends with one message. When the desktop layer does not stand yet, it opens for this alone, in a folder of its own, and
-// touches nothing of the shop's.
+// Ends a start with one message. When the desktop layer isn't open yet, it is opened just for this, in a folder of its own, so
+// that none of the shop's data is touched.
 
 import { join } from 'node:path';
 import { APP_ORIGIN } from '../../contracts/channels.ts';
@@ -7,7 +7,7 @@ import type { Platform, PlatformOptions } from '../../platform/index.ts';
 import { APP_DIALOG_TITLE, withAppTitle } from '../appDialogs.ts';
 import { messageOf, StartRefused } from './startRefused.ts';
 
-/** No page ever opens in it. */
+/** A desktop layer in which no page ever opens. */
 export const bareLayer = (pagesDir: string): PlatformOptions => ({
   name: 'zelmar',
   title: APP_DIALOG_TITLE,
@@ -39,7 +39,7 @@ export interface RefusalWays {
   readonly exit: (code: number) => void;
 }
 
-/** The terminal has the text in any case, but in a shop there is none. */
+/** The text is always written to the terminal too, but a shop has none. */
 export async function refuseStart(error: unknown, { layer, tellWithoutBrowser, exit }: RefusalWays): Promise<void> {
   const { message, exitCode } = error instanceof StartRefused ? error : new StartRefused(messageOf(error));
   if (message !== '') console.error(message);

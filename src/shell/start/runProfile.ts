@@ -1,5 +1,5 @@
-// The run profile before anything else: a shop build is told by its own package, a development copy by its environment and by what the
-// owner has chosen in the program. Any doubt refuses the start.
+// Loads the run profile, before anything else. A shop build finds it in its own package; a development copy takes it from its
+// environment and from the owner's choices in the program. Anything unclear refuses the start.
 
 import { join } from 'node:path';
 import type { Profile } from '../../contracts/profile.ts';
@@ -12,7 +12,7 @@ export interface RunProfile {
   readonly ownerFlagsFile: string;
 }
 
-/** Throws with a sentence for the user. */
+/** Throws an error whose message is meant for the user. */
 export function loadRunProfile(env: Environment): RunProfile {
   const buildProfile = loadBuildProfile();
   const first = loadProfile(env, { buildProfile });

@@ -1,4 +1,4 @@
-// Everything that a page can call. All of it stands before the first window opens, so no page ever calls into nothing.
+// Registers everything that a page can call, before the first window opens, so that every call of a page is answered.
 
 import { promises } from 'node:fs';
 import { join } from 'node:path';

@@ -1,5 +1,5 @@
-// What stands of the program so far. The desktop layer wants our rules before it opens, and the rules speak to windows, boxes and the data
-// worker only later; so each part looks here at the moment when it needs another one.
+// The parts of the main process that exist so far. The desktop layer needs the rules for pages before it opens, but the rules use
+// windows, boxes and the data worker only later; so each part looks here for another one at the moment when it needs it.
 
 import type { PageWindow, Platform } from '../../platform/index.ts';
 import { type AppDialogs, withAppTitle } from '../appDialogs.ts';
@@ -16,9 +16,9 @@ export interface Standing {
   updater: Updater | null;
   appWindow: PageWindow | null;
   menu: AppMenu | null;
-  /** No browser stays alive on this computer, and the program ends. */
+  /** No browser keeps running on this computer, so the program ends. */
   isScreenLost: boolean;
-  /** Print pop-ups whose receipt would still be lost with their window. */
+  /** Print pop-ups whose receipt would be lost if their window closed now. */
   readonly popups: Set<Promise<unknown>>;
 }
 

@@ -1,10 +1,10 @@
-// A start that ends before the till's window opens. Nothing was deleted by it, and the text says what the user can do.
+// The error of a start that ends before the till's window opens. Nothing was deleted, and the message says what the user can do.
 
 export class StartRefused extends Error {
   override readonly name = 'StartRefused';
   readonly exitCode: number;
 
-  /** An empty message: the user has chosen it himself and needs no further words. */
+  /** With an empty message no box is shown, because the user himself has ended the start. */
   constructor(message: string, exitCode = 1) {
     super(message);
     this.exitCode = exitCode;

@@ -1,4 +1,4 @@
-// What the main process is put together from; the program hands in real ones, a test its own.
+// The parts from which the main process is put together; the program passes real ones, a test its own.
 
 import type { Worker } from 'node:worker_threads';
 import type { Clock, Timers } from '../../contracts/clock.ts';
@@ -18,13 +18,13 @@ export interface TillParts {
   readonly syncProblemsDir: string;
   readonly instance: Instance;
   readonly openPlatform: (options: PlatformOptions) => Promise<Platform>;
-  /** When no window can: settles once it was read. */
+  /** Used when no window can open; settles once the message was read. */
   readonly tellWithoutBrowser: (title: string, message: string) => Promise<void>;
   /** A thread that waits for its first message. */
   readonly makeThread: () => Worker;
   /** Absent: the till sells without printing. */
   readonly createPrinting?: CreatePrinting;
-  /** The last act, once everything is closed. */
+  /** Called last, once everything is closed. */
   readonly exit: (code: number) => void;
   readonly clock: Clock;
   readonly timers: Timers;

@@ -63,7 +63,7 @@ const discard = (data: unknown = { ids: [refused] }) =>
 const codeOf = (reply: RouterReply | null) => (reply && !reply.ok ? reply.error.code : null);
 const left = () => shop.repositories.outbox.listOpen().length;
 
-test('the page learns where the list was saved, and never what is in it', async () => {
+test('an export tells the page the name of the file, but not what is in it', async () => {
   platform.answers.save.push(join(folder, 'exports/for support'));
   const reply = await runMainAction({ action: 'exportSyncProblems' }, context(SyncProblemsUrl.Export));
   expect(reply).toEqual({ ok: true, data: { saved: true, fileName: 'for support.json', count: 1 } });
@@ -74,7 +74,7 @@ test('the page learns where the list was saved, and never what is in it', async 
   });
 });
 
-test('a discard deletes once its copy is written', async () => {
+test('a discard deletes items only once their copy is written', async () => {
   const file = join(folder, 'copy.JSON');
   platform.answers.save.push(file);
   expect(await discard()).toEqual({ ok: true, data: { discarded: 1, fileName: 'copy.JSON' } });
@@ -90,7 +90,7 @@ test.each<[what: string, file: string | null, code: string]>([
   expect([codeOf(await discard()), left(), sent.length]).toEqual([code, 1, 1]);
 });
 
-test('a copy that has no room on the stick leaves the older one there, and nothing is discarded', async () => {
+test('when the copy does not fit on the disk, the older file stays and nothing is discarded', async () => {
   const file = join(folder, 'copy.json');
   await writeFile(file, 'of yesterday');
   platform.answers.save.push(file);
@@ -99,7 +99,7 @@ test('a copy that has no room on the stick leaves the older one there, and nothi
   expect([await readFile(file, 'utf8'), left()]).toEqual(['of yesterday', 1]);
 });
 
-test('a Save box that can not open is told as a failure, not taken for a cancelled one', async () => {
+test('a Save box that can not open is reported as a failure, not as cancelled', async () => {
   const dialogs = { save: () => Promise.reject(new Error('no box')) };
   const reply = await runMainAction({ action: 'exportSyncProblems' }, { ...context(SyncProblemsUrl.Export), dialogs });
   expect(codeOf(reply)).toBe('SAVE_FAILED');

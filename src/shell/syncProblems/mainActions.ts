@@ -1,6 +1,6 @@
-// The two requests of the Sync problems page that write a file. The data worker makes the document, the main process saves it, and the
-// page learns only the file's name: neither the document nor the token of a discard ever reaches it. Nothing is discarded without a
-// copy that was really written.
+// The two requests of the Sync problems page that write a file. The data worker makes the document, and the main process saves
+// it. The page gets only the file's name, never the document or the token that allows a discard. Nothing is discarded before its
+// copy is really written.
 
 import type { DesktopRequest, RouterReply } from '../../contracts/requests.ts';
 import { SyncProblemsUrl } from '../../contracts/syncProblems.ts';
@@ -11,7 +11,7 @@ import { failure, type SaveContext, saveDoc } from './saveDoc.ts';
 export interface MainActionContext extends SaveContext {
   /** The page's request as it was checked; the user has confirmed it. */
   readonly value: DesktopRequest;
-  /** Sends a request to the data worker as confirmed. */
+  /** Sends a request to the data worker, marked as confirmed by the user. */
   readonly callWorker: (request: DesktopRequest) => Promise<RouterReply | null | undefined>;
 }
 

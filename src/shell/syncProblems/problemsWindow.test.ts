@@ -13,11 +13,11 @@ test.each([
   ['app://zelmar/sync-problems/../index.html', null],
   ['app://zelmar/sync-problemss', null],
   ['app://zelmar/assets/a.js', null],
-])('%s is answered by %s of the page', (address, file) => {
+])('the address %s gives the file %s of the Sync problems page', (address, file) => {
   expect(resolvePagePath(address, PAGE)).toBe(file && join(PAGE, file));
 });
 
-test('there is one window: asked for again it comes to the front, and after it was closed a new one opens', async () => {
+test('the Sync problems window opens once and then comes to the front, and after it was closed a new one opens', async () => {
   const platform = openFake();
   const problems = createProblemsWindow({ windows: platform.windows, page: { pageScript: 'bridge' } });
   expect(problems.current()).toBeNull();

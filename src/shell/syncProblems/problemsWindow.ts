@@ -1,9 +1,9 @@
-// The one window that shows what did not upload. Whoever asks for it again gets the same one in front.
+// The window that shows what could not be uploaded. There is only one: opening it again brings it to the front.
 
 import type { PageWindow, WindowOptions, Windows } from '../../platform/index.ts';
 import { resolveAppPath } from '../appPath.ts';
 
-/** What the page has in common with that of the app window: the same script, and so the same bridge. */
+/** What this page has in common with the app window's: the same script, and so the same bridge. */
 export type PageSettings = Pick<WindowOptions, 'pageScript' | 'opening'>;
 
 export interface ProblemsWindowDeps {
@@ -13,7 +13,7 @@ export interface ProblemsWindowDeps {
 
 export interface ProblemsWindow {
   open(): Promise<void>;
-  /** For the sync status, which goes to this window too; null while there is none. */
+  /** The open window, which also gets the sync status; null when there is none. */
   current(): PageWindow | null;
 }
 

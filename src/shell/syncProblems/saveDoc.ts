@@ -1,5 +1,5 @@
-// Saves what did not upload to a file that the user picks. A discard deletes these rows right afterwards, so the answer comes only once
-// the file is on the disk and not merely in the system's memory.
+// Saves items that were not uploaded to a file that the user chooses. A discard deletes these rows right afterwards, so the
+// function returns only once the file is on the disk and not merely in the system's memory.
 
 import type { promises } from 'node:fs';
 import { basename, join } from 'node:path';
@@ -12,7 +12,7 @@ export interface SaveContext {
   /** The window that asked. */
   readonly window: PageWindow | null;
   readonly fs: Pick<typeof promises, 'mkdir'> & WritesWhole;
-  /** Where the box starts. */
+  /** The folder in which the box opens. */
   readonly exportDir: string;
 }
 

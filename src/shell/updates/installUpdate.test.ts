@@ -71,14 +71,14 @@ const boxes = () =>
 it('at the start a ready version installs without a question, but only once', async () => {
   expect(await actions.installUpdate('start')).toEqual({ ok: true });
   expect(JSON.parse(readFileSync(triedFile(), 'utf8'))).toEqual({ version: '2.1.3' });
-  // The installer was blocked, and the old version is back.
+  // The installer was blocked, so the old version is running again.
   expect(await actions.installUpdate('start')).toEqual({ ok: false, code: 'NOT_READY' });
   ready = '2.1.4';
   await actions.installUpdate('start');
   expect([installs, boxes()]).toEqual([['start', 'start'], []]);
 });
 
-it('a start whose note cannot be written installs nothing', async () => {
+it('nothing is installed at the start when the attempt cannot be noted first', async () => {
   rmSync(folder, { recursive: true });
   writeFileSync(folder, ''); // a file where the folder should be
   expect([await actions.installUpdate('start'), installs]).toEqual([{ ok: false, code: 'NOT_READY' }, []]);
@@ -88,7 +88,7 @@ it.each([
   ['bill-open', false, 'Finish or hold the open bill first'],
   ['bad-release', false, 'failed its safety check'],
   ['apply-failed', true, 'could not start now'],
-])('refused as %s, the version counts as tried: %s', async (reason, isTried, words) => {
+])('after the refusal %s the version counts as tried: %s', async (reason, isTried, words) => {
   outcome = { ok: false, reason };
   platform.answers.box.push(RESTART);
   expect(await actions.installUpdate('user')).toEqual({ ok: false, code: reason.toUpperCase() });
@@ -96,7 +96,7 @@ it.each([
   expect(boxes().at(-1)).toContain(words);
 });
 
-it('whoever asks for a version that is not here yet has it fetched, and hears that selling goes on only where it does', async () => {
+it('asking for a version that is not here yet starts its download, and the message says whether selling goes on', async () => {
   ready = null;
   expect(await actions.installUpdate('user')).toEqual({ ok: false, code: 'NOT_READY' });
   relay.onAutoStatus({ enabled: true, blocksNewBills: true });
@@ -107,7 +107,7 @@ it('whoever asks for a version that is not here yet has it fetched, and hears th
   ]);
 });
 
-it('after a shift close it is offered, and left for later without a trace', async () => {
+it('a ready version is offered after a shift is closed, and can be left for later', async () => {
   unsent = 1;
   await actions.offerAtShiftClose();
   expect(boxes()).toEqual([expect.stringContaining('Zelmar POS 2.1.3 is ready The app closes, updates and opens again')]);
@@ -117,7 +117,7 @@ it('after a shift close it is offered, and left for later without a trace', asyn
   expect([boxes().length, installs]).toEqual([1, []]);
 });
 
-it('without the internet a manual check asks nobody', async () => {
+it('a manual check without the internet only says that it needs the internet', async () => {
   online = false;
   await actions.checkForUpdatesFromMenu();
   expect([calls, boxes()]).toEqual([[], ['Needs internet Connect to the internet and try again.']]);
@@ -130,10 +130,13 @@ it.each<[string, string | null, number, number[], unknown, string[]]>([
   ['items that upload first', 'https://zelmar.example/a', 2, [1], 'UPLOADING', ['upload']],
   ['items that stay', 'https://zelmar.example/a', 2, [2], undefined, ['https://zelmar.example/a']],
   ['a second thought', 'https://zelmar.example/a', 2, [0], 'CANCELLED', []],
-])('the download page with %s', async (_what, downloadUrl, waiting, answers, code, opened) => {
-  relay.publishUpdate({ available: true, version: '2.1.3', downloadUrl });
-  unsent = waiting;
-  platform.answers.box.push(...answers);
-  const reply = await actions.openUpdateDownload();
-  expect([reply.ok ? undefined : reply.code, calls]).toEqual([code, opened]);
-});
+])(
+  'the download page opens, or the reason is told why not, with %s',
+  async (_what, downloadUrl, waiting, answers, code, opened) => {
+    relay.publishUpdate({ available: true, version: '2.1.3', downloadUrl });
+    unsent = waiting;
+    platform.answers.box.push(...answers);
+    const reply = await actions.openUpdateDownload();
+    expect([reply.ok ? undefined : reply.code, calls]).toEqual([code, opened]);
+  },
+);

@@ -1,6 +1,6 @@
-// Updates when a person or a safe moment asks. Nothing is installed while a bill is open, and but for the start of the program every
-// install is confirmed. A version whose installer was tried once is not tried again by itself: an installer that is blocked would
-// otherwise start the old version, which finds the same update ready, and no window would ever open.
+// Installs updates, when a person asks or at a safe moment. Nothing is installed while a bill is open, and every install is
+// confirmed, except at the start of the program. A version whose installer ran once is not tried again automatically: if the
+// installer is blocked, the old version starts again and finds the same update ready, and no window would ever open.
 
 import { readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
@@ -48,7 +48,7 @@ export interface UpdateActionsDeps {
 
 export interface UpdateActions {
   installUpdate(reason: InstallReason): Promise<ActionReply>;
-  /** After a shift close, and only when a version is ready. */
+  /** Called after a shift was closed; asks only when a version is ready. */
   offerAtShiftClose(): Promise<void>;
   openUpdateDownload(): Promise<ActionReply>;
   runManualCheck(): Promise<ManualCheck>;
@@ -60,7 +60,7 @@ const UPDATE_TRIED_FILE = 'update-tried.json';
 const CHECK_MS = 20_000;
 const NOTES_MS = 5_000;
 
-/** After any other refusal the installer has not run. */
+/** Reasons after which the installer may have run; after any other, it has not. */
 const TRIED_ALL_THE_SAME: ReadonlySet<unknown> = new Set(['apply-failed', 'busy']);
 
 const NOT_UPDATED: Readonly<Record<string, string>> = Object.freeze({
@@ -98,7 +98,7 @@ export function createUpdateActions(deps: UpdateActionsDeps): UpdateActions {
 
   const triedVersion = () => quietly(() => parseRecord(readFileSync(triedFile, 'utf8')).version, 'ENOENT');
 
-  /** False when it can't be written down. */
+  /** False when the file can't be written. */
   function noteTried(ready: string): boolean {
     try {
       writeSmallFile(triedFile, JSON.stringify({ version: ready }));
@@ -131,7 +131,7 @@ export function createUpdateActions(deps: UpdateActionsDeps): UpdateActions {
     const ready = await current.ready();
     if (!ready) {
       if (reason === 'user') {
-        void current.checkNow().catch(lost(null)); // a download that failed would be tried again in some hours only
+        void current.checkNow().catch(lost(null)); // otherwise a failed download would be tried again only in some hours
         await tell(
           'The new version is still downloading.',
           `It downloads by itself while the app is open, and the app asks you to restart when it is ready.${saidOfSelling(relay.lastAuto())}`,

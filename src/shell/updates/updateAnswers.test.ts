@@ -26,8 +26,8 @@ const SERVER = {
 };
 const NEWER = { ...SERVER, available: true, version: '2.0.6' };
 
-describe('the status of both sources', () => {
-  it('offers the version that comes down by itself, also when the server names the running one', () => {
+describe('the update status, merged from the server’s and the automatic one', () => {
+  it('offers the version that downloads by itself, also when the server knows no newer one', () => {
     const merged = {
       ...SERVER,
       available: true,
@@ -54,7 +54,7 @@ describe('the status of both sources', () => {
   });
 });
 
-describe('the answer to a person who asks', () => {
+describe('the answer to a manual check', () => {
   const reply = (findings: Partial<CheckFindings>) => {
     const { kind, message, detail } = manualCheckReply({ server: SERVER, auto: null, current: '2.0.4', ...findings });
     return [kind, message, detail];
@@ -118,11 +118,11 @@ describe('the answer to a person who asks', () => {
       ['failed', 'Could not check for updates now.', 'Try again later. Selling is not affected.'],
     ],
     [{ auto: { ...AUTO, ...BLOCKED } }, ['failed', 'Could not check for updates now.', 'Try again later.']],
-  ])('%#', (findings, expected) => {
+  ])('fits what the check has found (%#)', (findings, expected) => {
     expect(reply(findings)).toEqual(expected);
   });
 
-  it('comes with the end of the check, with a newer version on its way, or after 15 seconds', async () => {
+  it('comes when the check ends, when a newer version starts to download, or after 15 seconds', async () => {
     const { timers, advance } = createManualTime();
     let auto: unknown = AUTO;
     const settle = async (check: Promise<unknown> | null, ms: number) => {
@@ -146,7 +146,7 @@ describe('the answer to a person who asks', () => {
   });
 });
 
-it('shows notes in the program only when there is something to read', () => {
+it('release notes are shown in the program only when there is something to read', () => {
   expect(whatsNewPlan({ version: '2.0.4', notes: [' ', 'Faster'] }, '2.0.4')).toEqual({ inApp: true });
   const none = (version: string) => ({ inApp: false, message: 'No notes for this version.', detail: `Version ${version}` });
   expect(whatsNewPlan({ version: '2.0.3', notes: [' '] }, '2.0.4')).toEqual(none('2.0.3'));

@@ -1,5 +1,5 @@
-// What a person is told of a new version. Two sources know of one: the server's answer, and the automatic update that fetches and
-// verifies a release by itself. The latter counts for more, as long as it is on.
+// The texts about new versions. Two sources know of them: the server's answer, and the automatic update, which downloads and
+// verifies releases by itself. While the automatic update is on, it takes precedence.
 
 import { AutoState } from '../../contracts/autoUpdate.ts';
 import type { Timers } from '../../contracts/clock.ts';
@@ -19,7 +19,7 @@ export interface CheckFindings {
   /** The server's status; null when it gave none. */
   readonly server: unknown;
   readonly auto: unknown;
-  /** Of the automatic update's own check, once that has ended. */
+  /** The result of the automatic update's own check; missing until the check has ended. */
   readonly result?: unknown;
   /** The running version. */
   readonly current: string;
@@ -34,17 +34,17 @@ export interface CheckReply {
 export type WhatsNewPlan =
   { readonly inApp: true } | { readonly inApp: false; readonly message: string; readonly detail: string };
 
-export const MANUAL_CHECK_WAIT_MS = 15_000; // nobody looks at a button for longer
+export const MANUAL_CHECK_WAIT_MS = 15_000; // the user is waiting for the answer
 const LOOK_EVERY_MS = 250;
 
 const FOUND_STATES: ReadonlySet<unknown> = new Set([AutoState.Downloading, AutoState.Waiting, AutoState.Ready]);
 
-/** Nothing of an automatic update that is off. */
+/** Empty when the automatic update is off. */
 const enabledOf = (auto: unknown): JsonRecord => (isRecord(auto) && auto.enabled === true ? auto : {});
 const readyVersionOf = (auto: JsonRecord) => text(recordOf(auto.ready).version);
 const targetOf = (auto: JsonRecord) => (FOUND_STATES.has(auto.state) ? text(auto.target) : null);
 
-/** The server's status, with what the automatic update knows better. */
+/** The server's status, completed by what the automatic update knows. */
 export function mergeAutoStatus(status: unknown, autoStatus: unknown): JsonRecord {
   const server = recordOf(status);
   const auto = enabledOf(autoStatus);
@@ -53,7 +53,7 @@ export function mergeAutoStatus(status: unknown, autoStatus: unknown): JsonRecor
   return {
     ...server,
     available: server.available === true || target !== null,
-    // A server that knows of nothing newer names the running version.
+    // A server that knows no newer version names the running one.
     version: (server.available === true ? text(server.version) : null) ?? target ?? text(server.version),
     current: text(server.current) ?? text(auto.currentVersion),
     mustUpdate: server.mustUpdate === true || auto.belowMinimum === true,
@@ -64,7 +64,7 @@ export function mergeAutoStatus(status: unknown, autoStatus: unknown): JsonRecor
   };
 }
 
-/** Waits until the check has ended or a newer version is on its way, but never long; a check that fails has ended. */
+/** Waits until the check has ended or a newer version is being downloaded, but never long. A failed check counts as ended. */
 export function settleManualCheck(
   check: Promise<unknown> | null,
   autoStatus: () => unknown,
@@ -90,7 +90,7 @@ export function settleManualCheck(
   });
 }
 
-/** Ends a detail; nothing where the shop may not sell before it updates. */
+/** The last sentence of a detail; empty when the shop can't sell before it updates. */
 export const saidOfSelling = (autoStatus: unknown): string =>
   recordOf(autoStatus).blocksNewBills === true ? '' : ' Selling is not affected.';
 

@@ -1,5 +1,5 @@
-// What is known of a newer version, on its way to the app page. Two sources tell of it, the server's answer and the automatic update,
-// and the page sees them as one.
+// Sends what is known of a newer version to the app page. The server's answer and the automatic update both report on it; the
+// page gets one combined status.
 
 import type { UpdateStatus } from '../../contracts/desktopBridge.ts';
 import { isRecord, type JsonRecord } from '../../rules/values.ts';
@@ -12,11 +12,11 @@ export interface UpdateRelayDeps {
 }
 
 export interface UpdateRelay {
-  /** The newest one that the page got. */
+  /** The newest status that the page got. */
   last(): UpdateStatus | null;
-  /** The automatic update's own status, as it came. */
+  /** The automatic update's own status, unchanged. */
   lastAuto(): JsonRecord | null;
-  /** A server status; anything else is ignored. */
+  /** Takes a status of the server; anything else is ignored. */
   publishUpdate(status: unknown): void;
   onAutoStatus(status: unknown): void;
   /** Keeps a status that the page has just asked for. */
@@ -25,7 +25,7 @@ export interface UpdateRelay {
 
 export function createUpdateRelay({ version, toAppWindow }: UpdateRelayDeps): UpdateRelay {
   let last: UpdateStatus | null = null;
-  let lastCheck: UpdateStatus | null = null; // before the merge
+  let lastCheck: UpdateStatus | null = null; // the server's status before it was combined
   let lastAuto: JsonRecord | null = null;
 
   function send(check: unknown): void {

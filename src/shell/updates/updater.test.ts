@@ -33,7 +33,7 @@ it.each<[string, Profile, Record<string, string>]>([
   ['dev-profile', DEV, { ZELMAR_UPDATE_TEST: 'yes' }],
   ['dev-profile', { ...DEV, updateUrl: 'https://updates.zelmar.example' }, { ZELMAR_UPDATE_TEST: '1' }],
   ['not-a-shop-build', { ...SHOP, bundled: false }, { ZELMAR_UPDATE_TEST: '1' }],
-])('plans the updates of this copy: %s', (reason, profile, env) => {
+])('whether this copy updates itself depends on its profile and its environment: %s', (reason, profile, env) => {
   const enabled = ['ok', 'dev-test'].includes(reason);
   expect(updaterPlan({ profile, env })).toEqual({ enabled, reason, channel: 'stable' });
   expect(updaterPlan({ profile, env: { ...env, ZELMAR_UPDATE_CHANNEL: 'beta' } }).channel).toBe('beta');
@@ -92,7 +92,7 @@ function updater(changes: Partial<UpdaterDeps> = {}, answers: Record<string, unk
 
 const BEFORE_THE_END = ['updateAutoReady', 'verify', 'updateAutoPrepare'];
 
-it('closes the till only after every check, and quits into the installer once', async () => {
+it('the till closes only after every check, and starts the installer once', async () => {
   const { install } = updater();
   const [first, second] = await Promise.all([install({ reason: 'user' }), install({ reason: 'shift-close' })]);
   expect([first, second]).toEqual([
@@ -112,21 +112,21 @@ it.each<[string, Partial<UpdaterDeps>, Record<string, unknown>]>([
   ['bad-release', {}, { updateAutoReady: { version: '2.0.6', dir: '/updates/2.0.5' } }],
   ['backup-failed', {}, { updateAutoPrepare: { ok: false, reason: 'backup-failed' } }],
   ['prepare-failed', {}, { updateAutoPrepare: new Error('WORKER_CLOSED') }],
-])('refuses with %s while the till runs on (%#)', async (reason, changes, answers) => {
+])('an install is refused with %s, and the till runs on (%#)', async (reason, changes, answers) => {
   const { install } = updater(changes, answers);
   expect(await install({ reason: 'user' })).toEqual({ ok: false, reason });
   expect(steps.filter((step) => !BEFORE_THE_END.includes(step))).toEqual([]);
   expect(await install({ reason: 'user' })).toEqual({ ok: false, reason }); // not "busy"
 });
 
-it('comes back as it was when the installer does not start', async () => {
+it('the till opens again when the installer does not start', async () => {
   const made = updater({ applyUpdate: () => Promise.reject(new Error('blocked')) });
   expect(await made.install({ reason: 'start' })).toEqual({ ok: false, reason: 'apply-failed' });
   expect(steps.slice(3)).toEqual(['installing', 'worker closes', 'error', 'restart']);
   expect(made.state).toBe('error');
 });
 
-it('asks the worker nothing when this copy never updates itself', async () => {
+it('a copy that never updates itself does not ask the worker', async () => {
   const off = updater({ plan: { enabled: false, reason: 'dev-profile', channel: 'stable' } });
   const refused = { ok: false, reason: 'dev-profile' };
   expect([await off.checkNow(), await off.install({ reason: 'user' }), await off.ready(), off.state]).toEqual([
@@ -142,8 +142,8 @@ it('asks the worker nothing when this copy never updates itself', async () => {
   });
 });
 
-// The installer is a shell script here, which Windows does not run.
-it.skipIf(process.platform === 'win32')('tells whether the installer runs', async () => {
+// The installer of this test is a shell script, which Windows does not run.
+it.skipIf(process.platform === 'win32')('a start of the installer fails when it is blocked or ends with an error', async () => {
   const dir = fs.mkdtempSync(join(tmpdir(), 'installer-'));
   const program = (name: string, script: string, mode = 0o755) => {
     const file = join(dir, name);

@@ -1,6 +1,6 @@
-// Installs a version that the data worker has ready, at a moment when nobody sells. Everything that can refuse comes first, while
-// the till still runs; only then does the worker close its database and the installer start. An installer that doesn't start
-// leads back to the version that ran before.
+// Installs a version that the data worker has ready, at a moment when nobody sells. Everything that can refuse the install is
+// checked first, while the till still runs; only then does the worker close its database and the installer start. When the
+// installer doesn't start, the version that ran before starts again.
 
 import type { spawn } from 'node:child_process';
 import {
@@ -40,7 +40,7 @@ export interface UpdaterDeps {
   readonly plan: UpdaterPlan;
   /** The data worker. */
   readonly rpc: Pick<RpcClient, 'call'>;
-  /** Checks a version's folder once more, from what stands on the disk. */
+  /** Checks the files of a downloaded version on the disk once more. */
   readonly verifyRelease: (dir: string) => Promise<ReleaseCheck>;
   /** False while a bill is open. */
   readonly canInstallNow: () => boolean;
@@ -58,17 +58,17 @@ export interface Updater {
   readonly plan: UpdaterPlan;
   readonly state: UpdaterState;
   ready(): Promise<ReadyRelease | null>;
-  /** Settles after the whole download, when there is one. */
+  /** Settles after the whole download when there is something to download. */
   checkNow(): Promise<CheckNowResult>;
   install(options: { readonly reason: InstallReason }): Promise<InstallReply>;
 }
 
-/** Silent, for this user alone; the new version is started afterwards. */
+/** Installs silently, for this user only, and starts the new version afterwards. */
 export const INSTALLER_ARGS: readonly string[] = Object.freeze(['/S', '--updated', '--force-run']);
 /** With "1" a development copy updates itself, from a folder on this computer. */
 export const UPDATE_TEST_FLAG = 'ZELMAR_UPDATE_TEST';
 
-const READY_WAIT_MS = 60_000; // a large installer is hashed on a slow disk
+const READY_WAIT_MS = 60_000; // long enough to hash a large installer on a slow disk
 const CHECK_WAIT_MS = 30 * 60_000;
 const PREPARE_WAIT_MS = 5 * 60_000;
 const START_FAILS_WITHIN_MS = 300;
@@ -107,7 +107,7 @@ export function startInstaller(start: typeof spawn, installer: string): Promise<
 export function createUpdater(deps: UpdaterDeps): Updater {
   const { plan, rpc, verifyRelease, canInstallNow, shutdownWorker, applyUpdate, quit, restart, onState, log } = deps;
   let state: UpdaterState = plan.enabled ? 'idle' : 'off';
-  let busy = false; // for good once the program quits into the installer
+  let busy = false; // stays true once the program quits for the installer
 
   function enter(next: UpdaterState): void {
     state = next;

@@ -1,6 +1,6 @@
-// What the pages keep with the open account, as the main process holds it: a page that starts gets it at once, whatever the data
-// worker is doing. The worker stores every change as well; when one dies, its successor gets here what may have been on its way.
-// Held bills are among these values, so one account's copy must never be written into another's.
+// The main process's copy of what the pages store for the open account, so that a page that starts gets it at once, whatever the
+// data worker is doing. The worker stores every change as well; when a worker dies, the next one gets from here what may have
+// been lost. Held bills are among these values, so one account's copy must never be written into another's.
 
 import type { TimerHandle, Timers } from '../../contracts/clock.ts';
 import type { StorageDelta, StorageSnapshot } from '../../contracts/pageStorage.ts';
@@ -14,50 +14,53 @@ import { waitForIdle } from '../waitForIdle.ts';
 type Call = RpcClient['call'];
 
 export interface AccountStorageDeps {
-  /** Waits for the next worker while one is being replaced. */
+  /** While a worker is being replaced, calls wait for the next one. */
   readonly call: Call;
-  /** No worker will come any more. */
+  /** True when no worker will start any more. */
   readonly isGivenUp: () => boolean;
   readonly timers: Timers;
 }
 
 export interface AccountStorage {
   snapshot(): StorageSnapshot;
-  /** For a page that takes these values for its own from now on. */
+  /** The values for a page that takes them over in place of its own. */
   forPage(): StorageSnapshot;
-  /** A checked delta of a page. */
+  /** Applies a page's changes, which have been checked already. */
   write(delta: StorageDelta): void;
-  /** At the start of the program; its failure goes to the caller. */
+  /** Called at the start of the program; a failure goes to the caller. */
   load(): Promise<void>;
-  /** Another account's database is open now. */
+  /** Called when another account's database was opened. */
   accountOpened(): void;
-  /** Before a page hears of its new account: until the account's own values are here, or not much longer. */
+  /** Called before a page learns of its new account: waits until that account's values are loaded, but not for long. */
   accountLoaded(): Promise<void>;
-  /** A write was refused, by a full disk for example, and what it held stands only here. */
+  /** True when a write was refused, by a full disk for example, so that its values are only here. */
   isAhead(): boolean;
-  /** Gives a new worker what the last one may not have stored. Settles when that is on its way, before the worker's answer. */
+  /**
+   * Gives a new worker what the last one may not have stored. Settles when the values are sent; `stored` settles with the
+   * worker's answer.
+   */
   restore(worker: Pick<RpcClient, 'call'>): Promise<{ readonly stored: Promise<unknown> }>;
 }
 
 /** The load of an account that has just been opened. */
 interface Loading {
-  /** What the pages have written since; goes on top of what is loaded. */
+  /** What the pages have written since; applied over the loaded values. */
   readonly writes: StorageDelta[];
   readonly ended: Promise<void>;
 }
 
-const KV_RELOAD_WAIT_MS = 3_000; // the load begins long before the sign-in's answer, so it is here by then
+const KV_RELOAD_WAIT_MS = 3_000; // loading begins long before the sign-in's answer, so it should have ended by then
 const LOAD_AGAIN_MS = 1_000;
 const STORE_AGAIN_MS = 5_000;
 const SESSION_INFO_MS = 5_000;
 
 export function createAccountStorage({ call, isGivenUp, timers }: AccountStorageDeps): AccountStorage {
   let snapshot: StorageSnapshot = Object.freeze({});
-  let loading: Loading | null = null; // null while the copy is the open account's
-  let account: unknown; // whose copy it is, once the worker has told
+  let loading: Loading | null = null; // null when the copy belongs to the open account
+  let account: unknown; // the account of this copy, once the worker has told it
   let hadAccount = false; // an account was open at some time in this run
-  let storeAgain: TimerHandle | null = null; // runs while the account lacks something of the copy
-  let isPageBehind = false; // it still shows the account before, and what it stores is that one's
+  let storeAgain: TimerHandle | null = null; // runs while some of the copy is not stored in the account
+  let isPageBehind = false; // the page still shows the previous account, and stores values for that one
 
   const sleep = (ms: number) => new Promise<void>((resolve) => void timers.setTimeout(resolve, ms));
 
@@ -80,7 +83,7 @@ export function createAccountStorage({ call, isGivenUp, timers }: AccountStorage
 
   const whole = (): StorageDelta => ({ clear: true, set: snapshot, remove: [] });
 
-  /** A held bill that a full disk refused must not wait for the next worker, which comes perhaps never. */
+  /** Tries again to store what was refused, such as a held bill on a full disk: the next worker may never come. */
   function storeAllLater(): void {
     storeAgain ??= timers.setTimeout(async () => {
       const own = storeAgain;
@@ -106,7 +109,7 @@ export function createAccountStorage({ call, isGivenUp, timers }: AccountStorage
   function accountOpened(): void {
     isPageBehind = hadAccount;
     hadAccount = true;
-    if (storeAgain !== null) timers.clearTimeout(storeAgain); // what was refused belongs to the account before
+    if (storeAgain !== null) timers.clearTimeout(storeAgain); // the refused values belong to the previous account
     storeAgain = null;
     const writes: StorageDelta[] = [];
     const { promise: ended, resolve } = Promise.withResolvers<void>();
@@ -147,10 +150,10 @@ export function createAccountStorage({ call, isGivenUp, timers }: AccountStorage
 
     async restore(worker) {
       const { accountOpen, accountId } = hadAccount ? await sessionOf(worker) : {};
-      // The last worker died while it opened another account, which the new one has opened now.
+      // The last worker died while it was opening another account, and the new worker has opened that account now.
       const isAnother = !loading && account !== undefined && accountId !== undefined && accountId !== account;
       if (isAnother) accountOpened();
-      // Without its account the worker would keep the values for whoever signs in next, over that account's own.
+      // Without an open account, the worker would keep the values for the next user who signs in, over that account's own.
       if (isAnother || accountOpen === false) return { stored: Promise.resolve() };
       const deltas = loading?.writes ?? [whole()];
       return { stored: Promise.allSettled(deltas.map((delta) => worker.call(RpcType.KvWrite, delta))) };

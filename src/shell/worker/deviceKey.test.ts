@@ -47,7 +47,7 @@ function keyOf(result: KeyResult): string {
   return Buffer.from(result.key).toString('hex');
 }
 
-it('makes one key for all time, also when two ask at once', async () => {
+it('one key is made for good, also when two callers ask at once', async () => {
   const first = provider();
   const [made, again] = await Promise.all([first.load(), first.load()]);
   expect([made, again]).toMatchObject([{ created: true }, { created: false }]);
@@ -55,19 +55,20 @@ it('makes one key for all time, also when two ask at once', async () => {
   if (made.state === 'ready') made.key.fill(0);
   expect([keyOf(again), keyOf(await first.load())]).toEqual([key, key]);
 
-  if (process.platform !== 'win32') expect(fs.statSync(keyFile).mode & 0o777).toBe(0o600); // there the folder is the user's alone
+  // On Windows, only the user can read the folder.
+  if (process.platform !== 'win32') expect(fs.statSync(keyFile).mode & 0o777).toBe(0o600);
   expect(fs.readdirSync(join(dir, 'data'))).toEqual([KEY_FILE_NAME]);
   const restarted = await provider().load();
   expect([keyOf(restarted), restarted]).toMatchObject([key, { created: false }]);
   expect(fs.readFileSync(keyFile).includes(Buffer.from(key, 'hex')) || logged.join().includes(key)).toBe(false);
 });
 
-it('reads its key once a virus scanner lets go of it', async () => {
+it('the key file is read once a virus scanner lets go of it', async () => {
   const key = keyOf(await provider().load());
   expect(keyOf(await provider({ fs: scannedFiles() }).load())).toBe(key);
 });
 
-it('keeps no key that could not be written', async () => {
+it('a key that could not be saved is not used', async () => {
   store.broken = true;
   const keys = provider();
   await expect(keys.load()).rejects.toThrow('key store');
@@ -75,14 +76,14 @@ it('keeps no key that could not be written', async () => {
   expect(await keys.load()).toMatchObject({ state: 'ready', created: true });
 });
 
-describe('a key store that can not be trusted', () => {
+describe('a key store', () => {
   it.each<[string, Partial<typeof store>, Partial<KeyProviderDeps>, object]>([
     ['none', { available: false }, {}, { state: 'refused', reason: 'encryption-unavailable' }],
     ['a plain file', { backend: 'basic_text' }, {}, { state: 'refused', reason: 'linux-backend-basic_text' }],
     ['one without a name', { backend: null }, {}, { state: 'refused', reason: 'linux-backend-unknown' }],
     ['a plain file that the owner allows', { backend: 'basic_text' }, { ownerAllowsBasicText: true }, { state: 'ready' }],
     ['another system', { backend: 'basic_text' }, { platform: 'darwin' }, { state: 'ready' }],
-  ])('%s', async (_case, state, deps, expected) => {
+  ])('is accepted or refused, and the key file stays unchanged: %s', async (_case, state, deps, expected) => {
     await provider().load();
     const before = fs.readFileSync(keyFile);
     Object.assign(store, state);
@@ -98,7 +99,7 @@ describe('a key file that can not be read', () => {
     ['unwrap-failed', Buffer.from('of another computer')],
     ['bad-key-format', seal('AB'.repeat(32))],
   ];
-  it.each(cases)('%s: stays as it is', async (reason, content) => {
+  it.each(cases)('stays as it is: %s', async (reason, content) => {
     fs.mkdirSync(join(dir, 'data'));
     if (content) fs.writeFileSync(keyFile, content);
     else fs.mkdirSync(keyFile);

@@ -1,7 +1,7 @@
-// The computer's own key, with which the data worker wraps the key of every account: 32 random bytes, made once and kept only in
-// the form that the operating system's key store made of them. A new key made in silence would lock every account and its unsent
-// bills, so a key file that exists is never written again. The one way past a file that can't be read any more is a fresh start
-// that the user confirmed, and it renames the old files and deletes nothing.
+// The computer's own key, with which the data worker encrypts the key of every account: 32 random bytes, made once and stored
+// only as encrypted by the operating system's key store. A new key, made unnoticed, would lock every account and its unsent
+// bills, so an existing key file is never written again. When it can't be read any more, the only way on is a fresh start that
+// the user confirms; it renames the old files and deletes nothing.
 
 import { dirname, join, parse } from 'node:path';
 import type { Log } from '../../contracts/log.ts';
@@ -47,7 +47,7 @@ export interface RefusedDeviceKey {
 export type KeyResult = ReadyDeviceKey | LockedDeviceKey | RefusedDeviceKey;
 
 export interface FreshStart {
-  /** The new paths of the files that were set aside. */
+  /** The new paths of the renamed files. */
   readonly kept: readonly string[];
   readonly result: KeyResult;
 }
@@ -82,7 +82,7 @@ export function createKeyProvider(deps: KeyProviderDeps): KeyProvider {
   const inTurn = oneAtATime(); // two first loads at once would make two keys
   let held: Uint8Array | null = null;
 
-  /** Takes the bytes over. */
+  /** Keeps a copy of the key and zeroes the given one. */
   function ready(key: Uint8Array, created: boolean): ReadyDeviceKey {
     held = Uint8Array.from(key);
     key.fill(0);

@@ -1,5 +1,5 @@
-// One data worker from its thread to its first answer. It answers only when the last account is open again, so whoever waits here
-// knows that the shop's data can be read.
+// Starts one data worker and waits for its first answer. The worker answers only when the last account is open again, so that the
+// shop's data can be read from then on.
 
 import { once } from 'node:events';
 import { MessageChannel, type Worker } from 'node:worker_threads';
@@ -23,11 +23,11 @@ export interface WorkerStartDeps {
 
 export const THREAD_NAME = 'zelmar-data';
 
-/** The first thread reads its modules while the browser starts; the later ones are made when they are needed. */
+/** Makes the first thread in advance, so that it reads its modules while the browser starts; later ones are made when needed. */
 export function warmThreads(makeThread: () => Worker): () => Worker {
   let warm: Worker | null = makeThread();
   const forget = () => {
-    warm = null; // the next one tells why it can't live
+    warm = null; // the next thread will tell why it can't run
   };
   warm.once('error', forget).once('exit', forget);
   return () => {
@@ -38,7 +38,7 @@ export function warmThreads(makeThread: () => Worker): () => Worker {
 }
 
 export function createWorkerStart({ makeThread, keys, init, onEvent }: WorkerStartDeps): () => Promise<DataWorker> {
-  /** The key stays with its provider; this text leaves with the message. */
+  /** The key as text for the worker's first message; the provider keeps the key itself. */
   async function deviceKeyText(): Promise<string> {
     const found = await keys.load();
     if (found.state !== 'ready') throw new Error('Local data key could not be read');
@@ -60,7 +60,7 @@ export function createWorkerStart({ makeThread, keys, init, onEvent }: WorkerSta
     } catch (error) {
       rpc.close();
       port1.close();
-      await worker.terminate().catch(() => {}); // it has ended by itself
+      await worker.terminate().catch(() => {}); // it may have ended by itself
       throw error;
     }
   };

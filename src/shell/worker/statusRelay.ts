@@ -1,5 +1,5 @@
-// The sync status on its way to the pages. The data worker knows what waits to upload; the main process adds what only it can
-// know: that the worker is being replaced, that the session has ended, that the catalog has changed since the page read it.
+// Sends the sync status to the pages. The data worker knows what waits for upload; the main process adds what only it can know:
+// that the worker is being replaced, that the session has ended, that the catalog has changed since the page read it.
 
 import { SyncState } from '../../contracts/outbox.ts';
 import { SessionLostReason } from '../../contracts/session.ts';
@@ -13,10 +13,10 @@ export interface StatusRelayDeps {
 }
 
 export interface StatusRelay {
-  /** The newest one that the pages got; null before the first. */
+  /** The newest status that the pages got; null before the first. */
   last(): JsonRecord | null;
   online(): boolean;
-  /** Waiting to upload, by the last status; 0 without one. */
+  /** How many items wait for upload, by the last status; 0 without one. */
   unsent(): number;
   fromWorker(status: unknown): void;
   sendRestarting(): void;
@@ -27,7 +27,7 @@ export interface StatusRelay {
 
 const NO_STATUS: JsonRecord = Object.freeze({ unsent: 0, oldestUnsentAt: null });
 
-/** Rises with every change, within one millisecond and after the clock was set back too. */
+/** Rises with every change, even within one millisecond or after the clock was set back. */
 function nextCatalogStamp(last: number, now: number): number {
   return Math.max(Number.isFinite(now) ? now : 0, (Number.isFinite(last) ? last : 0) + 1);
 }

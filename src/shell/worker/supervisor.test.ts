@@ -12,7 +12,7 @@ function supervise() {
   const time = createManualTime();
   const steps: string[] = [];
   const workers: FakeWorker[] = [];
-  const failures: Error[] = []; // of the next starts
+  const failures: Error[] = []; // errors for the next starts
   let starting: Promise<void> | null = null;
 
   function startWorker(): FakeWorker {
@@ -40,7 +40,7 @@ function supervise() {
     onRestarted: ({ number }, attempt) => steps.push(`restarted ${number} ${attempt}`),
     onGaveUp: ({ restarts }) => steps.push(`gave up ${restarts}`),
   });
-  /** Ms until the next worker runs. */
+  /** Waits until the next worker runs; returns how many ms it took. */
   async function untilRestarted(): Promise<number> {
     let waited = 0;
     for (; !supervisor.current && waited < 20_000; waited += 100) await time.advance(100);
@@ -90,7 +90,7 @@ it('forgets deaths that are ten minutes old, and counts a failed start as one', 
   expect(await untilRestarted()).toBe(500);
 });
 
-it('takes the end of a worker that was replaced for no death', async () => {
+it('the end of a worker that was already replaced does not count as a death', async () => {
   const { supervisor, workers, untilRestarted } = supervise();
   await supervisor.boot();
   workers[0]?.die(1);
@@ -99,7 +99,7 @@ it('takes the end of a worker that was replaced for no death', async () => {
   expect(supervisor.current?.number).toBe(2);
 });
 
-it('starts no worker once it was stopped, and ends one that was starting', async () => {
+it('no worker starts once the supervisor was stopped, and one that was starting is ended', async () => {
   const waiting = supervise();
   await waiting.supervisor.boot();
   waiting.workers[0]?.die(0);
@@ -130,7 +130,7 @@ it('starts no worker once it was stopped, and ends one that was starting', async
   expect(running.steps).toEqual(['closed 1']);
 });
 
-it('gives a failed first start to its caller', async () => {
+it('a failed first start is reported to the caller, and not tried again', async () => {
   const { supervisor, failures, time } = supervise();
   failures.push(new Error('init-failed'));
   await expect(supervisor.boot()).rejects.toThrow('init-failed');

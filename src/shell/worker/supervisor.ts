@@ -1,6 +1,6 @@
-// The data worker can die: out of memory, a crash inside the database's own code. Nothing is lost by that, since every bill was
-// committed before its answer; so the main process asks here for the worker of the moment, and a dead one is replaced after a
-// short wait. One that keeps dying is given up, and said so once.
+// Replaces a data worker that has died, because memory ran out or the database's own code crashed. Nothing is lost then, since
+// every bill was committed before its answer. The main process asks here for the current worker; a dead one is replaced after a
+// short wait, and one that keeps dying is given up and reported once.
 
 import { type Clock, systemClock, type TimerHandle, type Timers } from '../../contracts/clock.ts';
 import type { Log } from '../../contracts/log.ts';
@@ -9,7 +9,7 @@ import { errorTextOf } from '../../core/errorCode.ts';
 import { quietLog, quietly } from '../../core/quietly.ts';
 import type { RpcClient } from '../../core/rpc.ts';
 
-/** What the supervisor uses of a thread. */
+/** The part of a thread that the supervisor uses. */
 export interface WorkerThread {
   once(event: 'exit', listener: (code: number) => void): unknown;
   on(event: 'error', listener: (error: unknown) => void): unknown;
@@ -33,20 +33,21 @@ export interface WorkerSupervisorDeps<Handle extends WorkerHandle> {
 }
 
 export interface WorkerSupervisor<Handle extends WorkerHandle> {
-  /** The first start; when it fails, nothing is tried again. */
+  /** Starts the first worker; a failed start is not repeated. */
   boot(): Promise<Handle>;
   /** Null while a restart is under way, and for good after giving up. */
   readonly current: Handle | null;
   readonly restarting: boolean;
   /** Successful restarts so far. */
   readonly restarts: number;
-  /** Never restart again; the worker that runs is its owner's. */
+  /** Stops all restarts; the caller ends the running worker. */
   stop(): void;
 }
 
 const RESTART_BACKOFF_MS = Object.freeze([500, 2_000, 5_000, 15_000] as const); // the last one repeats
 const MAX_RESTARTS = 5;
-const RESTART_WINDOW_MS = 10 * 60_000; // a worker that dies now and then is restarted every time
+// Only deaths within this time count, so a worker that dies now and then is restarted every time.
+const RESTART_WINDOW_MS = 10 * 60_000;
 
 const MESSAGE_MAX = 160;
 
@@ -70,7 +71,7 @@ export function createWorkerSupervisor<Handle extends WorkerHandle>(
     handle.worker.once('exit', (code) => {
       if (current !== handle) return;
       current = null;
-      handle.rpc.close(); // whoever waits for an answer hears at once that none will come
+      handle.rpc.close(); // calls that are waiting for an answer fail at once
       if (stopped) return;
       log('worker-exit', { code });
       scheduleRestart(code);

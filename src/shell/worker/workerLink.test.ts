@@ -96,7 +96,7 @@ async function dieForGood() {
 }
 
 describe('a worker that dies', () => {
-  it('fails the call that waited on it, and keeps a later one for its successor', async () => {
+  it('fails the calls that waited for it, and later calls wait for its successor', async () => {
     tell(RpcEvent.Sync, { state: 'Idle', unsent: 3 });
     answers[RpcType.Request] = () => new Promise(() => {});
     const inFlight = expect(link.call(RpcType.Request)).rejects.toMatchObject({ code: 'WORKER_CLOSED' });
@@ -113,13 +113,13 @@ describe('a worker that dies', () => {
     expect(storageWrites(last())[0]).toEqual({ clear: true, set: { cart: 'new' }, remove: [] });
   });
 
-  it('six times in ten minutes is given up, and said once', async () => {
+  it('and cannot be started again is given up, and the user is told once', async () => {
     await dieForGood();
     expect(boxes()).toMatchObject([{ title: 'Zelmar POS', message: 'Sync stopped' }]);
     await expect(link.call(RpcType.Info)).rejects.toMatchObject({ code: 'WORKER_CLOSED', message: 'Sync is restarting' });
   });
 
-  it('now and then is replaced each time, also after the computer’s clock was put back', async () => {
+  it('only now and then is replaced each time, also when the computer clock is set back', async () => {
     for (let death = 1; death <= 7; death += 1) {
       last().die();
       await time.advance(180_000);
@@ -128,7 +128,7 @@ describe('a worker that dies', () => {
     expect([workers.length, boxes()]).toEqual([8, []]);
   });
 
-  it('for good leaves its last writes to one more worker when the program ends', async () => {
+  it('for good is replaced once more when the program ends, to store the page’s last values', async () => {
     await dieForGood();
     link.storage.write(set('held', 'bill'));
     startFails = false;
@@ -138,14 +138,14 @@ describe('a worker that dies', () => {
     expect(storageWrites(last())).toEqual([{ clear: true, set: { cart: 'old', held: 'bill' }, remove: [] }]);
   });
 
-  it('keeps its values from a successor that could not open the account again', async () => {
+  it('passes no values to a successor that could not open the account again', async () => {
     answers[SessionRpcType.SessionInfo] = () => ({ accountOpen: false });
     last().die();
     await time.advance(1_000);
     expect(storageWrites(last())).toEqual([]);
   });
 
-  it('while it opened another account leaves that one its own values', async () => {
+  it('while it opened another account leaves that account’s values as they are', async () => {
     const opened = (accountId: string) => () => ({ accountOpen: true, accountId });
     answers[SessionRpcType.SessionInfo] = opened('A');
     await link.storage.load();
@@ -186,7 +186,7 @@ describe('a write that a full disk refused', () => {
   it.each([
     ['another account has opened', true],
     ['none is open any more', false],
-  ])('never reaches whoever signs in next, once %s', async (_, accountOpen) => {
+  ])('is never stored for the next user, once %s', async (_, accountOpen) => {
     answers[RpcType.KvWrite] = full;
     link.storage.write(set('held', 'bill'));
     await time.advance(1);
@@ -212,7 +212,7 @@ describe('a write that a full disk refused', () => {
 });
 
 describe('another account', () => {
-  it("brings its own values, with the page's writes of that moment on top", async () => {
+  it('brings its own values, to which the page’s newest writes are added', async () => {
     const loaded = Promise.withResolvers<JsonRecord>();
     answers[RpcType.KvLoad] = () => loaded.promise;
     tell(SessionEvent.Account, { changed: true });
@@ -226,14 +226,14 @@ describe('another account', () => {
     expect(link.storage.snapshot()).toEqual({ posLanguage: 'ar', posCardSize: 'large', cart: 'new' });
   });
 
-  it('whose values cannot be read yet never gets those of the one before', async () => {
+  it('whose values cannot be read yet never gets those of the account before', async () => {
     answers[RpcType.KvLoad] = () => Promise.reject(new Error('busy'));
     tell(SessionEvent.Account, { changed: true });
     link.storage.forPage();
     link.storage.write(set('cart', 'new'));
     const waited = link.storage.accountLoaded();
     await time.advance(3_000);
-    await waited; // the sign-in's answer goes back all the same
+    await waited; // the sign-in is answered anyway
 
     last().die();
     await time.advance(500);
@@ -245,8 +245,8 @@ describe('another account', () => {
   });
 });
 
-describe('what the pages are told', () => {
-  it('carries a stamp that rises with each change of the catalog', () => {
+describe('the status that pages get', () => {
+  it('has a time stamp that rises with each change of the catalog', () => {
     const start = time.clock.now();
     tell(RpcEvent.Pull, { catalogChanged: true });
     expect(statuses).toEqual([]);
@@ -256,7 +256,7 @@ describe('what the pages are told', () => {
     expect(statuses.map(({ catalogChangedAt }) => catalogChangedAt)).toEqual([start, start + 1]);
   });
 
-  it('follows the connection at once, and says each word once', () => {
+  it('follows the connection at once, and is sent only when it changes', () => {
     tell(RpcEvent.Connectivity, { state: 'Offline' });
     expect([statuses.length, link.status.online()]).toEqual([0, false]);
     tell(RpcEvent.Sync, { state: 'Idle', connectivity: 'Online' });
@@ -275,15 +275,15 @@ describe('what the pages are told', () => {
     expect(statuses).toEqual([{ state: 'Reauth', sessionEnded, unsent: 0, oldestUnsentAt: null }]);
   });
 
-  it('says of the clock what is known', () => {
+  it('tells whether the clock is wrong only when that is known', () => {
     tell(RpcEvent.Pull, { result: 'failed', clockWrong: false });
     tell(RpcEvent.Pull, { result: 'done', clockWrong: true });
-    tell(RpcEvent.Sync, { state: 'Idle' }); // of a new worker, which no server has answered yet
+    tell(RpcEvent.Sync, { state: 'Idle' }); // from a new worker, which has no answer of a server yet
     tell(RpcEvent.Sync, { state: 'Idle', clockWrong: false });
     expect(clocks).toEqual([true, false]);
   });
 
-  it('is shown in a box when the data could not be opened', () => {
+  it('comes with a box when the shop data could not be opened', () => {
     tell(DATA_PROBLEM_EVENT, { reason: 'DB_NEWER_THAN_APP', message: 'x'.repeat(500) });
     expect(boxes()).toMatchObject([{ message: 'Shop data not opened', detail: 'x'.repeat(400), buttons: ['OK'] }]);
   });

@@ -1,5 +1,6 @@
-// The main process's one way to the data worker. Workers can die and are replaced; the link stays. A call made meanwhile waits for the
-// next worker, one that was on its way fails at once, and no bill is lost either way, since each was committed before its answer.
+// The main process's only connection to the data worker. Workers can die and are replaced, but the link stays. A call made in
+// between waits for the next worker; a call that was running fails at once. No bill is lost either way, since each was committed
+// before its answer.
 
 import { AUTO_UPDATE_EVENT } from '../../contracts/autoUpdate.ts';
 import type { Clock, Timers } from '../../contracts/clock.ts';
@@ -13,7 +14,7 @@ import { type AccountStorage, createAccountStorage } from './accountStorage.ts';
 import { createStatusRelay, type StatusRelay } from './statusRelay.ts';
 import { createWorkerSupervisor, type WorkerHandle } from './supervisor.ts';
 
-/** What the worker tells that others of the shell act on. None of them is waited for. */
+/** The worker's events on which other parts of the main process act. The link waits for none of them. */
 export interface WorkerNews {
   updateStatus(status: unknown): void;
   autoUpdateStatus(status: unknown): void;
@@ -36,20 +37,20 @@ export interface WorkerLinkDeps {
 }
 
 export interface WorkerLink {
-  /** Fails with the worker's code; "WORKER_CLOSED" when it died on the way or none is left. */
+  /** Fails with the worker's code; "WORKER_CLOSED" when the worker died during the call or none is left. */
   readonly call: RpcClient['call'];
   readonly status: StatusRelay;
   readonly storage: AccountStorage;
-  /** The first worker with its account and the pages' storage; a failure goes to the caller, and nothing is tried again. */
+  /** Starts the first worker with its account and loads the pages' storage. A failure goes to the caller; nothing is repeated. */
   start(): Promise<void>;
-  /** The worker is about to be shut down by us. */
+  /** Called before the program shuts the worker down. */
   stopRestarts(): void;
-  /** Closes the database; when no worker is left, one more stores what the pages have written since. Always settles. */
+  /** Closes the database. When no worker is left, one more starts to store what the pages have written since. Always settles. */
   shutDown(): Promise<void>;
   close(): void;
 }
 
-const WORKER_RESTART_WAIT_MS = 30_000; // two failed starts in a row fit in
+const WORKER_RESTART_WAIT_MS = 30_000; // long enough for two failed starts in a row
 const SHUTDOWN_WAIT_MS = 3_000;
 const LAST_START_MS = 20_000;
 const LAST_WRITE_MS = 5_000;
@@ -58,13 +59,14 @@ const PROBLEM_TEXT_LENGTH = 400; // characters
 export function createWorkerLink(deps: WorkerLinkDeps): WorkerLink {
   const { toAppWindow, toProblemsWindow, news, dialogs, log, clock, timers } = deps;
   const status = createStatusRelay({ toAppWindow, toProblemsWindow, now: clock.now });
-  let restartWait: PromiseWithResolvers<void> | null = null; // while a worker is to come: the first, or one for another that died
+  // Set while a worker is expected: the first one, or the replacement of one that died.
+  let restartWait: PromiseWithResolvers<void> | null = null;
   let started = false;
   let givenUp = false;
 
   const startWorker = () => deps.startWorker(onWorkerEvent);
   const warn = (message: string, detail: string) =>
-    dialogs.box(null, { type: 'warning', message, detail, buttons: ['OK'] }).catch(() => {}); // said in the log too
+    dialogs.box(null, { type: 'warning', message, detail, buttons: ['OK'] }).catch(() => {}); // the log has it too
 
   const supervisor = createWorkerSupervisor({
     start: startWorker,
@@ -88,12 +90,12 @@ export function createWorkerLink(deps: WorkerLinkDeps): WorkerLink {
     restartWait = null;
   }
 
-  /** The pages' values go before every call that has waited. */
+  /** Sends the pages' values to the new worker before every call that has waited. */
   async function takeOver(rpc: WorkerHandle['rpc']): Promise<void> {
     await storage.restore(rpc);
-    if (supervisor.current?.rpc !== rpc) return; // dead again: its successor ends the wait
+    if (supervisor.current?.rpc !== rpc) return; // it has died again; the next worker ends the wait
     endRestart();
-    rpc.call(RpcType.SyncNow).catch(() => {}); // the next status tells
+    rpc.call(RpcType.SyncNow).catch(() => {}); // the next status shows the result
   }
 
   const call: RpcClient['call'] = async (type, payload, options) => {
@@ -107,7 +109,7 @@ export function createWorkerLink(deps: WorkerLinkDeps): WorkerLink {
 
   const storage = createAccountStorage({ call, isGivenUp: () => givenUp, timers });
 
-  /** One event can concern several: a pull tells of the clock and of the catalog. */
+  /** One event can have several effects: a pull reports on the clock and on the catalog. */
   function onWorkerEvent(type: string, payload: unknown): void {
     if (type === RpcEvent.Sync) status.fromWorker(payload);
     if (type === SessionEvent.Account) storage.accountOpened();
@@ -115,7 +117,8 @@ export function createWorkerLink(deps: WorkerLinkDeps): WorkerLink {
     if (type === RpcEvent.UpdateStatus) news.updateStatus(payload);
     if (type === RpcEvent.CatalogChanged) status.catalogChanged();
     if (!isRecord(payload)) return;
-    // A pull compares the clocks long before the first upload does, but one without an answer takes a wrong clock for right.
+    // A pull compares the clocks long before the first upload does, but a pull without an answer reports a wrong clock as right.
+    // So only a sync status can end the warning.
     if (payload.clockWrong === true || (type === RpcEvent.Sync && payload.clockWrong === false)) news.clock(payload.clockWrong);
     if (type === RpcEvent.SessionLost) {
       status.sessionLost(payload.reason);
@@ -132,7 +135,7 @@ export function createWorkerLink(deps: WorkerLinkDeps): WorkerLink {
     if (type === RpcEvent.Notice) news.notice(payload);
   }
 
-  /** What the pages have stored since the last worker died stands only in our memory. */
+  /** Starts one more worker, because what the pages have stored since the last one died exists only in memory. */
   async function saveWithOneMore(): Promise<void> {
     const starting = startWorker();
     const started = await waitForIdle(() => starting, LAST_START_MS, timers);
@@ -148,7 +151,7 @@ export function createWorkerLink(deps: WorkerLinkDeps): WorkerLink {
   }
 
   const closeDatabase = (rpc: WorkerHandle['rpc']) =>
-    rpc.call(RpcType.Shutdown, undefined, { timeoutMs: SHUTDOWN_WAIT_MS }).catch(() => {}); // it is closed by the worker's end at last
+    rpc.call(RpcType.Shutdown, undefined, { timeoutMs: SHUTDOWN_WAIT_MS }).catch(() => {}); // the worker's end closes it too
 
   function stopRestarts(): void {
     supervisor.stop();
@@ -160,7 +163,7 @@ export function createWorkerLink(deps: WorkerLinkDeps): WorkerLink {
     status,
     storage,
     async start() {
-      restartWait = Promise.withResolvers(); // what the first worker asks may be answered before it is ready
+      restartWait = Promise.withResolvers(); // the first worker's events may cause calls before it is ready; they have to wait
       await supervisor.boot().finally(endRestart);
       await storage.load();
       started = true;

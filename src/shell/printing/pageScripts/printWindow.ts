@@ -1,5 +1,5 @@
-// Run inside the documents that are printed: in a page's own print window, and in a hidden document to measure it. They travel as text, so
-// they use nothing from outside themselves.
+// Functions that run inside the documents that are printed: in a page's own print window, and in a hidden document to measure it.
+// They are sent there as text, so they use nothing outside themselves.
 
 export interface AskedPrint {
   readonly title: string;
@@ -7,14 +7,14 @@ export interface AskedPrint {
   readonly html: string;
 }
 
-/** Takes the place of the window's own print box, and settles when the page calls it. */
+/** Replaces the window's print function; settles when the page calls it. */
 export function nextPrint(): Promise<AskedPrint> {
   return new Promise((asked) => {
     window.print = () => asked({ title: document.title, html: document.documentElement?.outerHTML ?? '' });
   });
 }
 
-/** For a page's own window that goes to the print box as it stands. Settles once the faces that it needs are there. */
+/** Adds the program's fonts to a page's own window before the print box opens. Settles once the needed ones are loaded. */
 export async function bringLetters(
   family: string,
   faces: string,
@@ -31,9 +31,12 @@ export async function bringLetters(
   await document.fonts.ready;
 }
 
-/** In CSS pixels, with all letters in. The root's own scroll height would be the window's for every receipt that is shorter. */
+/**
+ * In CSS pixels, measured once all fonts are loaded. The scroll height of the root is not used: for a short receipt,
+ * it is the height of the window.
+ */
 export async function contentHeight(): Promise<number> {
-  void document.documentElement?.offsetHeight; // only a layout asks for the faces
+  void document.documentElement?.offsetHeight; // fonts load only when a layout needs them
   await document.fonts.ready;
   return Math.ceil(Math.max(document.documentElement?.offsetHeight ?? 0, document.body?.scrollHeight ?? 0));
 }
