@@ -9,7 +9,7 @@ export type CartContextValue = Cart & CartView;
 
 const CartContext = createContext<CartContextValue | null>(null);
 
-/** For one sign-in to one business; another one gets a cart of its own. */
+/** Holds the cart of one sign-in to one business; another sign-in or business gets a new cart. */
 export function CartProvider({ children, ...scope }: CartScope & { readonly children: ReactNode }) {
   const shop = useShop();
   const [cart, view] = useDesk(() => createCart({ shop, ...scope }));

@@ -7,7 +7,7 @@ import { businessDraftTag, draftTagOf } from './cartDrafts.ts';
 
 const RAJA = { serverId: 7, uuid: 'r', displayName: 'Raja', totalBalance: -500, loyaltyPoints: 12 };
 
-test('a bill that lay open while its customer paid says what he owes and has now, and never what another one does', async () => {
+test('an open bill refreshes its customer’s balance and points, and never shows another customer’s', async () => {
   const answers = [
     offline,
     accepted({ customer: { ...RAJA, totalBalance: 0, loyaltyPoints: null } }),

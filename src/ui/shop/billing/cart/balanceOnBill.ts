@@ -1,5 +1,5 @@
-// A bill may lie open since yesterday, or while its customer pays on his account. What it says of his debt and his points is read anew when it is
-// seen again: nobody shall be asked twice for the same money, or be promised points that are spent.
+// Reads the customer's debt and points again when an open bill is shown again: he may have paid on his account meanwhile, and nobody shall be asked
+// twice for the same money or be promised points that are spent.
 
 import type { Log } from '../../../../contracts/log.ts';
 import { changedCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
@@ -19,7 +19,7 @@ export async function renewBalance(
     const { totalBalance } = now;
     const loyaltyPoints = now.loyaltyPoints ?? customer.loyaltyPoints;
     if (totalBalance === customer.totalBalance && loyaltyPoints === customer.loyaltyPoints) return;
-    setCustomer(changedCustomer(customer, { totalBalance, loyaltyPoints }), { suggested: true }); // who he is was not asked
+    setCustomer(changedCustomer(customer, { totalBalance, loyaltyPoints }), { suggested: true }); // a new balance doesn't confirm who he is
   } catch (error) {
     log('billing.balanceNotRead', { error: String(error) });
   }

@@ -28,7 +28,7 @@ function openCart(options: PageShopOptions = {}, scope = ASHA) {
 }
 
 describe('adding', () => {
-  test('two scans in one moment are two pieces, and what is weighed or made to order has a line of its own', () => {
+  test('a product added twice makes one line, unless it is weighed or has modifiers or a comment', () => {
     const { cart, lines } = openCart();
     cart.addProduct(TEA);
     cart.addProduct(TEA);
@@ -47,7 +47,7 @@ describe('adding', () => {
     expect(lines()).toEqual([['1', 2], ['1', 1], ['2', 0.2], ['2', 0.3], ['1', 2]]); // biome-ignore format: a line each
   });
 
-  test('the lines of an order meet only at the same price', () => {
+  test('order lines of one product are joined only at the same price, and weighed ones never', () => {
     const { cart, lines } = openCart();
     cart.addOrderLine(TEA, 0.1, 90);
     cart.addOrderLine(TEA, 0.2, 90);
@@ -64,7 +64,7 @@ describe('adding', () => {
     ['a product that is never sold beyond its stock', {}, { preventSaleWhenOutOfStock: true }, 2],
     ['such a product in such a shop', ONLY_STOCK, { preventSaleWhenOutOfStock: true }, 2],
     ['a product that nobody counts', ONLY_STOCK, { trackStock: false }, 3],
-  ])('%s', (_, settings, more, sold) => {
+  ])('whether a third piece can be added when two are in stock: %s', (_, settings, more, sold) => {
     const { cart, lines } = openCart({ settings });
     const tea = product(1, { trackStock: true, stockInHand: 2, ...more });
     for (let piece = 0; piece < 3; piece += 1) cart.addProduct(tea);
@@ -73,7 +73,7 @@ describe('adding', () => {
     expect(cart.view().cartNotice).toEqual(sold === 3 ? null : notice);
   });
 
-  test('stock counts over all lines of a product, and less is always allowed', () => {
+  test('the stock limit counts all lines of a product, and never stops a lower quantity', () => {
     const { cart, lines } = openCart({ settings: ONLY_STOCK });
     const tea = product(1, { trackStock: true, stockInHand: 4 });
     cart.addProduct(tea, [MILK]);
@@ -89,10 +89,10 @@ describe('adding', () => {
   });
 });
 
-describe('taking away', () => {
+describe('removing', () => {
   const SERVICE = { uuid: 'service', type: 0, percentage: 10 };
 
-  test('the last line takes discount, charges and all that was paid along, and brings them back to its place', () => {
+  test('removing the last line also clears discount, charges and payments, and undo restores them', () => {
     const { cart } = openCart();
     cart.setDefaultCharges([SERVICE]);
     cart.addProduct(TEA);
@@ -113,7 +113,7 @@ describe('taking away', () => {
     expect(cart.view().items).toHaveLength(1);
   });
 
-  test('a fixed discount never makes the rest of a bill a present', () => {
+  test('a fixed discount is dropped when it would make the rest of the bill free', () => {
     const { cart } = openCart();
     cart.addProduct(TEA);
     cart.addProduct(product(3, { sellingPrice: 80 }));
@@ -125,7 +125,7 @@ describe('taking away', () => {
     expect(cart.view().totals.netPrice).toBe(100);
   });
 
-  test('a new line never gets the id of one that may come back', () => {
+  test('a new line never gets the id of a removed line that can be restored', () => {
     const { cart, lines } = openCart();
     cart.addProduct(TEA);
     cart.removeItem(cart.view().items[0]!.id);
@@ -135,7 +135,7 @@ describe('taking away', () => {
   });
 });
 
-describe('a bill outlives', () => {
+describe('storing the cart', () => {
   function withBill() {
     const opened = openCart();
     const { cart } = opened;
@@ -151,7 +151,7 @@ describe('a bill outlives', () => {
     return opened;
   }
 
-  test('a reload, and a restart of the program', () => {
+  test('a bill survives a reload and a restart of the program', () => {
     const { cart, shop, open } = withBill();
     const { undoLine: _undo, selectedLineId: _line, ...bill } = cart.view();
     expect(bill.totals.netPrice).toBe(123);
@@ -160,37 +160,37 @@ describe('a bill outlives', () => {
     expect(open().view()).toMatchObject(bill);
   });
 
-  test('no sign-out, and no other business', () => {
+  test('a bill is shown neither to the next cashier after a sign-out nor in another business', () => {
     const { shop, open } = withBill();
     expect(open({ draftTag: draftTagOf('asha|13'), backupTag: businessDraftTag('13') }).view().items).toEqual([]);
-    expect(open().view().items).toHaveLength(1); // back in the first one
+    expect(open().view().items).toHaveLength(1); // back in the first business
     dropBusinessDrafts(shop.store);
     expect(open({ ...ASHA, draftTag: draftTagOf('ravi|12') }).view().items).toEqual([]);
   });
 
-  test('a customer alone is kept, an empty cart is not', () => {
+  test('a cart with only a customer is stored, an empty one is not', () => {
     const { cart, shop } = openCart();
     cart.setCustomer(readCustomer({ uuid: 'ann' }));
     expect(shop.store.keys()).toEqual(['pos.cartDraft.biz.13il9vg']);
     const kept = Object.keys(JSON.parse(shop.store.get('pos.cartDraft.biz.13il9vg') ?? ''));
-    expect(kept.toSorted()).toEqual(Object.keys(EMPTY_CART).toSorted()); // and no figures
+    expect(kept.toSorted()).toEqual(Object.keys(EMPTY_CART).toSorted()); // the totals are not stored
     cart.clearCart();
     expect([...shop.store.keys(), ...shop.session.keys()]).toEqual([]);
   });
 
-  test.each(['{"items":', '{"items":{}}', '[]'])('but %s is no bill', (draft) => {
+  test.each(['{"items":', '{"items":{}}', '[]'])('the stored text %s opens as an empty cart', (draft) => {
     expect(openCart({ stored: { 'pos.cartDraft.biz.13il9vg': draft } }).cart.view().items).toEqual([]);
   });
 });
 
-test('a held bill comes back under its own title, and its lines stay apart', () => {
+test('a held bill opens under its title, and two lines with the same id get different ones', () => {
   const { cart, lines } = openCart();
   const line = { id: 5, productId: 1, name: 'Tea 1', sellingPrice: 100, quantity: 1, soldBy: 1, modifierPrice: 9 };
   cart.setHeldBill({ ...NO_LINK, holdId: 7 });
   const items = [line, { ...line, name: 'Tea 2' }];
   cart.restoreHeldOrder(readHeldBill({ title: ` ${'x'.repeat(70)}`, items, customer: { uuid: 'ann' } }));
   expect(cart.view()).toMatchObject({ orderTitle: 'x'.repeat(64), customer: { uuid: 'ann' }, heldBill: { holdId: 7 } });
-  expect(cart.view().totals.netPrice).toBe(200); // weighed, so without modifiers
+  expect(cart.view().totals.netPrice).toBe(200); // a weighed product has no modifiers to pay for
   cart.removeItem(5);
   expect(lines()).toEqual([['2', 1]]);
   cart.restoreHeldOrder(readHeldBill({ title: '14:05', autoTitle: true }));
@@ -206,7 +206,7 @@ test('only a cashier confirms the customer of an online order', () => {
   expect(cart.view().orderCode).toMatchObject({ customerConfirmed: true });
 });
 
-test('the late end of a cancelled order, or of a sale, takes off its own bill and no other', () => {
+test('a cancelled order or a finished sale clears only its own bill from the cart', () => {
   const { cart } = openCart();
   const order = { onlineOrderId: 12 };
   cart.addProduct(TEA);
@@ -218,7 +218,7 @@ test('the late end of a cancelled order, or of a sale, takes off its own bill an
   expect(cart.view().items).toEqual([]);
 });
 
-test('a bill that is open follows the settings of the shop', () => {
+test('an open bill is recalculated when the shop’s settings change', () => {
   const { cart, shop } = openCart();
   const close = cart.open?.();
   cart.addProduct(product(1, { sellingPrice: 10.555 }));
@@ -227,17 +227,17 @@ test('a bill that is open follows the settings of the shop', () => {
   expect(cart.view()).toMatchObject({ items: [{ lineTotal: 10.555 }], totals: { netPrice: 11, roundOff: 0.445 } });
   const [line] = cart.view().items;
   shop.settings.storeBusinessSettings({ ...shop.settings.businessSettingsOrEmpty(), 'RECEIPT.FOOTER': 'Thank you' });
-  expect(cart.view().items[0]).toBe(line); // who edits it goes on with what he has typed
+  expect(cart.view().items[0]).toBe(line); // the same object, so that an open line editor keeps what was typed
   close?.();
 });
 
-test('what was imported with a blank at its end is sold under the very name that the server has for it', () => {
+test('a product name that ends with a space is sent unchanged with the bill', () => {
   const { cart } = openCart();
   cart.addProduct(toSell({ serverId: 3, title: 'Chai ', sellingPrice: 20 }));
   expect(cart.buildOrderPayload().listOrderItems[0]?.itemName).toBe('Chai ');
 });
 
-test('a bill is what the cart shows, and the same sale however often it is sent, until its lines change', () => {
+test('a bill that is sent again keeps its id and receipt number until its lines change', () => {
   const settings = { 'GENERAL.ENABLEDININGOPTION': '1', 'BUSINESS.TYPEID': '1', 'GENERAL.TIMEZONEID': 'Asia/Kolkata' };
   const { cart, shop, open } = openCart({ settings });
   cart.addProduct(TEA);
@@ -256,7 +256,7 @@ test('a bill is what the cart shows, and the same sale however often it is sent,
   expect([other.uuid === uuid, other.receiptNumber === receiptNumber]).toEqual([false, false]);
 });
 
-test('a bill with points is the same sale also when it has grown and was put aside: the server may have it, and the answer was lost', () => {
+test('a bill sent with points keeps its id when it grows or is held, because the server may have saved it already', () => {
   const { cart: first, open } = openCart();
   const sold = (cart: Cart, paymentTypeId = 100) => cart.buildOrderPayload([{ paymentTypeId, paymentAmountTendered: 10 }]).uuid;
   const putAside = (cart: Cart) => {
@@ -267,7 +267,7 @@ test('a bill with points is the same sale also when it has grown and was put asi
   first.addProduct(TEA);
   const uuid = sold(first);
   first.addProduct(TEA);
-  const cart = open(); // the power went with the line
+  const cart = open(); // a power cut while the bill has a new line
   cart.addProduct(TEA);
   expect(sold(cart, 2)).toBe(uuid);
   cart.addProduct(TEA);
@@ -287,13 +287,13 @@ test.each<[string, (cart: Cart) => void, number]>([
   ['goes when it is cleared', (cart) => cart.clearCart(), 0],
   ['goes with the last line', (cart) => cart.removeItem(cart.view().items[0]!.id), 0],
   ['goes when another bill comes', (cart) => cart.restoreHeldOrder(readHeldBill({ items: [{ id: 1, productId: 3 }] })), 0],
-])('what is paid of a bill %s', (_, change, parts) => {
+])('the part payment of a bill %s', (_, change, parts) => {
   const { cart, open } = openCart();
   cart.addProduct(TEA);
   cart.keepTaken([{ id: 1, method: 'Cash', methodId: 2, label: 'Cash', amount: 50, note: '' }]);
   change(cart);
   expect(cart.view().taken).toHaveLength(parts);
-  expect(open().view().taken).toEqual([]); // nobody knows tomorrow whether it was given back
+  expect(open().view().taken).toEqual([]); // not stored: after a restart nobody knows whether the money was given back
 });
 
 const BY_DRAFT = (cart: Cart) => cart.open?.();
@@ -328,7 +328,7 @@ test.each<[string, typeof BY_DRAFT | typeof BY_TAB, RouterReply, object, number?
     { items: [{ name: 'Product 1' }], cartNotice: null },
     100,
   ],
-])('%s', async (_, take, answer, expected, paymentTypeId = 2) => {
+])('after a restart, the server is asked whether the bill was sold: %s', async (_, take, answer, expected, paymentTypeId = 2) => {
   const { cart, open, sent } = openCart({ answer: () => answer });
   cart.addProduct(TEA);
   const { uuid } = cart.buildOrderPayload([{ paymentTypeId, paymentAmountTendered: 100 }]);
@@ -342,7 +342,7 @@ test.each<[string, typeof BY_DRAFT | typeof BY_TAB, RouterReply, object, number?
 test.each([
   [2, 45.678, 45.68, 4568],
   [0, 45.678, 46, 4600],
-])('with %i decimals a typed price of %d is one of %d', (decimals, typed, sellingPrice, netPrice) => {
+])('with %i decimals, a typed price of %d becomes %d', (decimals, typed, sellingPrice, netPrice) => {
   const { cart } = openCart({ settings: { 'GENERAL.DECIMALPLACES': String(decimals) } });
   cart.addOrderLine(TEA, 100);
   cart.updateItemPrice(cart.view().items[0]!.id, typed);

@@ -1,4 +1,4 @@
-// The bill that is being made. Every change is stored at once, so that a reload or a power cut costs no line of it.
+// The cart: the bill that is being made. Every change is stored at once, so that a reload or a power cut loses no line.
 
 import { PAYMENT_TYPE_ID_CREDIT } from '../../../../rules/shop/billing/billBody.ts';
 import type { Payment } from '../../../../rules/shop/billing/billTotals.ts';
@@ -44,9 +44,9 @@ import { UNSENT } from './keptBill.ts';
 import { createLineActions, type LineActions } from './lineActions.ts';
 
 export interface CartScope {
-  /** Of this sign-in, in this window. */
+  /** Names the draft of this sign-in, which the window keeps. */
   readonly draftTag: string;
-  /** Of the business, on this computer; empty until somebody has signed in to one. */
+  /** Names the draft of the business, which the computer keeps; empty until somebody has signed in to a business. */
   readonly backupTag: string;
 }
 
@@ -64,7 +64,7 @@ export interface CartActions extends LineActions {
   setCustomer(customer: Customer | null, options?: { readonly suggested?: boolean }): void;
   setDiningOption(option: DiningOption | null): void;
   setOrderNote(note: string): void;
-  /** An amount that leaves nothing to pay is not kept. */
+  /** A fixed amount that would leave nothing to pay is dropped. */
   setOrderDiscount(discount: OrderDiscount | null): void;
   setExtraCharges(charges: readonly CartCharge[]): void;
   setHeldBill(link: HeldLink | null): void;
@@ -78,7 +78,7 @@ export interface CartActions extends LineActions {
   putAside(holdId: number): void;
   /** Two held bills were merged: what was paid on `gone` counts for `kept`. */
   joinHeld(kept: Pick<HeldBill, 'holdId' | 'customer'>, gone: Pick<HeldBill, 'holdId' | 'customer'>): void;
-  /** True the first time it is asked about a record: what a screen was opened with is put into the cart once, also when the screen comes again. */
+  /** True only the first time it gets this record: what a screen was opened with goes into the cart once, even when the screen is shown again. */
   isNews(record: unknown): boolean;
   /** Puts a held bill into the cart. The caller then links the two by `setHeldBill`. */
   restoreHeldOrder(bill: KeptBill & Partial<HeldLink>): void;
@@ -87,7 +87,10 @@ export interface CartActions extends LineActions {
    * Once it was sent with points, it keeps the uuid whatever changes.
    */
   buildOrderPayload(payments?: readonly Payment[]): SalesOrderPayload;
-  /** The online order was cancelled or billed elsewhere: takes its goods off the bill, not those of other tables. Another bill stays as it is. */
+  /**
+   * Called when the online order was cancelled or billed elsewhere: removes its lines and leaves those of other tables. Does nothing when the bill
+   * isn't from this order.
+   */
   clearOrder(order: Pick<OrderCode, 'onlineOrderId'>): void;
   /** The bill is saved: empties the cart, unless another bill is in it by now. */
   clearSold(uuid: string): void;
@@ -95,7 +98,7 @@ export interface CartActions extends LineActions {
 
 export type Cart = Desk<CartView> & CartActions;
 
-/** For a bill that has another customer now: he doesn't owe what the first one was to owe. */
+/** Leaves out what was to go on the first customer's account: the bill has another customer now, who doesn't owe it. */
 const withoutCredit = (taken: CartView['taken']) => taken.filter(({ methodId }) => methodId !== PAYMENT_TYPE_ID_CREDIT);
 
 export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
@@ -152,19 +155,19 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
     if (view().uuid === uuid) clearCart();
   }
 
-  /** Empties the cart if its bill was sold already: a power cut may have come before the sale could do that. */
+  /** Empties the cart when its bill is sold already: a power cut may have come before the sale could empty it. */
   async function dropIfSold(): Promise<void> {
     const { uuid, receiptNumber } = view();
     if (uuid === null) return;
     try {
       const sale = await calls.orders.getSalesOrder(uuid);
-      if (!sale || view().uuid !== uuid || view().isSaving) return; // a sale that runs takes it off by itself
+      if (!sale || view().uuid !== uuid || view().isSaving) return; // a sale that is being saved empties the cart itself
       const { sentAs, totals } = view();
-      if (sentAs && sale.netPrice !== totals.netPrice) return; // sent twice, and with more the second time: that got lost on its way
+      if (sentAs && sale.netPrice !== totals.netPrice) return; // the changed bill was sent again under its uuid, and only the first version arrived
       clearCart();
       change({ cartNotice: { key: 'counter.billSaved', number: sale.receiptNumber || (receiptNumber ?? '') } });
     } catch (error) {
-      log('cart.notFoundSold', { uuid, error: String(error) }); // so it stays
+      log('cart.notFoundSold', { uuid, error: String(error) }); // the bill stays in the cart
     }
   }
 
@@ -178,14 +181,14 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
     const { uuid, receiptNumber, sentAs } = view();
     const own = uuid !== null && receiptNumber !== null ? { uuid, receiptNumber } : null;
     const numbers = own ?? sentAs ?? newNumbers(orderedAt);
-    if (!own || goesStraight) changeBill({ ...numbers, ...(goesStraight && { sentAs: numbers }) }); // stored before the bill leaves
+    if (!own || goesStraight) changeBill({ ...numbers, ...(goesStraight && { sentAs: numbers }) }); // stored before the bill is sent
     return numbers;
   }
 
   const countedBy = () => `${decimals()} ${settings.roundOffSetting()}`;
   let counted = countedBy();
 
-  /** The owner may change decimals and round-off while a bill is open. Most settings that come are the old ones, and leave a line as it is. */
+  /** Works out the bill again when the owner has changed decimals or round-off. Other settings leave every line the same object. */
   function recount(): void {
     if (counted === countedBy()) return;
     counted = countedBy();
@@ -230,7 +233,7 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
 
     setSaving: (isSaving) => change({ isSaving }),
     keepTaken(taken) {
-      if (view().items.length > 0) change({ taken }); // the last key may come after the sale
+      if (view().items.length > 0) change({ taken }); // the last key press may arrive after the sale
     },
     isNews: createFirstSightGuard(),
     clearCart,

@@ -1,4 +1,4 @@
-// The bill in the cart, and what holds for it whatever was changed last.
+// The shape of the bill in the cart, and the pure rules that hold after every change of it.
 
 import { checkOrderDiscount } from '../../../../rules/shop/billing/billDiscount.ts';
 import type { CartTotals } from '../../../../rules/shop/billing/cartTotals.ts';
@@ -31,16 +31,16 @@ export const EMPTY_CART: CartDraft = Object.freeze({
   sentAs: null,
 });
 
-/** What goes with the last line, and comes back with it. */
+/** The discount and the charges are removed with the last line, and restored with it. */
 export type LinesAndExtras = Pick<CartDraft, 'items' | 'orderDiscount' | 'extraCharges'>;
 
-/** So does all that was paid or chosen to pay it: what is scanned next may be another customer's. */
+/** What was paid or chosen for payment is removed with the last line too: the next scan may begin another customer's bill. */
 type LinesToPay = LinesAndExtras & Pick<CartView, 'payBy' | 'sentAs' | 'taken' | 'withoutOrder'>;
 
 export interface RemovedLine extends Omit<LinesToPay, 'items'> {
   readonly line: CartItem;
   readonly index: number;
-  /** It was too much for the lines that stayed. */
+  /** The bill discount that went with this line, because it was too much for the lines that stayed. */
   readonly lostDiscount: OrderDiscount | null;
 }
 
@@ -55,17 +55,17 @@ export interface CartView extends CartDraft {
   readonly totals: CartTotals<CartItem, CartCharge>;
   readonly selectedLineId: number | null;
   readonly cartNotice: CartNotice | null;
-  /** Its sale is on the way into the books, also once the screen that began it was left. */
+  /** The bill is being saved as a sale; stays true when the screen that began the sale is left. */
   readonly isSaving: boolean;
   /** What the customer has paid of it already. It is not stored, and goes with the bill. */
   readonly taken: readonly PaymentLine[];
-  /** The line that went last, until nobody can want it back any more. */
+  /** The line that was removed last, as long as it can be restored. */
   readonly undoLine: RemovedLine | null;
 }
 
 /**
- * The same whenever the bill is written anew. One whose answer was lost is sent twice: the server keeps the lines of the first time, and a refund
- * asks for them by these.
+ * Gives a line the same uuid each time the bill is written. When the server's answer got lost, the bill is sent again: the server keeps the lines of
+ * the first time, and a refund names them by these uuids.
  */
 export function lineUuidOf(billUuid: string, index: number): string {
   const [first = '', second = '', ...others] = billUuid.split('-');
@@ -85,7 +85,7 @@ export const cartChargeOf = ({ uuid, serverId, name, type, value }: Charge): Car
 
 export const chargeKeyOf = ({ uuid, serverId }: CartCharge) => uuid ?? serverId;
 
-/** A part of the bill's charges, once somebody has put others on the bill, or taken some off. */
+/** Applies to `part`, some of the bill's charges, what a cashier has added and removed between `before` and `after`. */
 export function changedCharges(
   part: readonly CartCharge[],
   before: readonly CartCharge[],
@@ -95,13 +95,13 @@ export function changedCharges(
   return [...part.filter((charge) => now?.has(chargeKeyOf(charge))), ...after.filter((charge) => !old?.has(chargeKeyOf(charge)))];
 }
 
-/** `base`: what the lines cost after their own discounts. A discount of a whole bill would make the rest of it a present. */
+/** Null when a fixed discount would leave nothing to pay for the lines. `base`: what the lines cost after their own discounts. */
 export function standingDiscount(discount: OrderDiscount | null, base: number, decimals: number): OrderDiscount | null {
   if (discount === null || discount.type === 'percentage') return discount;
   return checkOrderDiscount(discount.value, false, base, decimals) === null ? discount : null;
 }
 
-/** Every line of that id goes; without one nothing is removed. */
+/** Removes every line with this id; `removed` is null when there is none. */
 export function removeCartLine({ items, ...others }: LinesToPay, id: number) {
   const { orderDiscount, extraCharges, payBy, sentAs, taken, withoutOrder } = others;
   const index = items.findIndex((item) => item.id === id);

@@ -18,11 +18,11 @@ export function draftTagOf(text: string): string {
 export const businessDraftTag = (businessId: string): string =>
   businessId === '' ? '' : `biz.${draftTagOf(`business|${businessId}`)}`;
 
-/** Null when there is none, or none that can be read. An empty tag has none. */
+/** Null when no draft is stored under this tag, when it can't be read, and for an empty tag. */
 export const readCartDraft = (store: PageStore, tag: string): KeptCart | null =>
   tag === '' ? null : readKeptCart(readStoredJson(store, CART_DRAFT_PREFIX + tag));
 
-/** Something was put into the cart of this business and is still there. */
+/** Whether the stored cart of this business has lines. */
 export const hasCartDraft = (store: PageStore, businessId: string): boolean =>
   (readCartDraft(store, businessDraftTag(businessId))?.items.length ?? 0) > 0;
 

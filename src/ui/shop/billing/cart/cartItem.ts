@@ -1,4 +1,4 @@
-// A line of the cart: what it was made of, and the figures that follow.
+// A line of the cart: the inputs that are stored, and the figures that are worked out from them.
 
 import { calculateItem, type LineFigures } from '../../../../rules/shop/billing/billTotals.ts';
 import { priceAfterDiscount, sumOf } from '../../../../rules/shop/billing/linePricing.ts';
@@ -7,7 +7,7 @@ import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import { type ItemInputs, type ItemModifier, type ItemTax, readItem } from '../../../base/bills/storedBills.ts';
 
 export interface CartItem extends ItemInputs, LineFigures {
-  /** Without its share of the bill discount. */
+  /** The discount of the whole bill is not taken off here. */
   readonly lineTotal: number;
   readonly taxAmount: number;
 }
@@ -19,7 +19,7 @@ export interface ProductToSell extends Omit<Product, 'taxes'> {
   readonly discountPercent: number;
 }
 
-/** A tax of the shop, on a line. */
+/** A tax of the shop as a line stores it. */
 export const itemTaxOf = ({ uuid, name, percentage, type }: Tax) => ({
   uuid,
   name,
@@ -28,7 +28,7 @@ export const itemTaxOf = ({ uuid, name, percentage, type }: Tax) => ({
   enabled: true,
 });
 
-/** One piece of it; `stockAvailable` is what the shelf holds now. */
+/** A line with one piece of the product; `stockAvailable` is what the shelf holds now. */
 export function itemOfProduct(product: ProductToSell, modifiers: readonly ItemModifier[], stockAvailable: number): ItemInputs {
   const { record, serverId, uuid, sellingPrice, soldBy, unitName, taxes, discountPercent, discountUUId } = product;
   return readItem({
@@ -50,7 +50,7 @@ export function itemOfProduct(product: ProductToSell, modifiers: readonly ItemMo
   });
 }
 
-/** Without the figures that follow from the rest: whoever reads it works them out, and a long bill is half as long. */
+/** Leaves out the figures, which are worked out again when the line is read: a long bill takes half the space. */
 export const inputsOf = (item: ItemInputs): ItemInputs => ({
   id: item.id,
   productId: item.productId,

@@ -1,4 +1,4 @@
-// A screen acts once on what the one before has handed it, however often it is drawn.
+// Lets a screen act only once on what the previous screen handed over, however often it is drawn.
 
 /** True the first time it is given a record. */
 export function createFirstSightGuard(): (record: unknown) => boolean {

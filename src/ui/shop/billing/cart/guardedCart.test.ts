@@ -37,7 +37,7 @@ const DEEDS: readonly (readonly [
   ['edits a line', (cart, id) => cart.updateItemBulk(id, { quantity: 1, discountPercent: 50 }), [REMOVE, DISCOUNT], 55],
 ];
 
-test.each(DEEDS)('a cashier without rights %s', (_, act, missing, allowed) => {
+test.each(DEEDS)('a change takes effect only with the rights that it needs: a cashier %s', (_, act, missing, allowed) => {
   const free = openGuarded(ALL_RIGHTS);
   act(free.guarded, free.id);
   expect([free.cart.view().totals.netPrice, free.denied]).toEqual([allowed, []]);
@@ -46,7 +46,7 @@ test.each(DEEDS)('a cashier without rights %s', (_, act, missing, allowed) => {
   expect([bound.cart.view().totals.netPrice, bound.denied]).toEqual([missing.length > 0 ? 330 : allowed, missing]);
 });
 
-test('what needs no right passes beside what is refused, and an empty bill may be cleared', () => {
+test('changes that need no right are made even when others are refused, and an empty bill can always be cleared', () => {
   const { cart, guarded, denied, id } = openGuarded(NO_RIGHTS);
   guarded.updateItemBulk(id, { discountUUID: 'happy-hour', sellingPrice: 1, comment: 'hot' });
   expect(cart.view().items[0]).toMatchObject({ discountUUID: null, sellingPrice: 100, comment: 'hot' });

@@ -1,5 +1,5 @@
-// The cart as a cashier may use it. To take something off a bill is how a drawer is robbed, so that and every change of a price need a right;
-// what is refused is told by the code of the right, and the bill stays as it was.
+// The cart actions that need a right. Taking goods off a bill is how cash is stolen from a drawer, so removals and price changes are checked. A
+// refused action leaves the bill as it was and reports the code of the missing right.
 
 import { BillPermission, type BillRights, isQuantityDecrease } from '../../../../rules/session/billRights.ts';
 import type { CartCharge, ItemChoices } from '../../../base/bills/storedBills.ts';
@@ -11,19 +11,19 @@ type LineRights = Pick<BillRights, 'canDiscount' | 'canEditPrice' | 'canRemoveLi
 
 type Guarded = 'removeItem' | 'updateItemQuantity' | 'updateItemPrice' | 'updateItemBulk' | 'setOrderDiscount';
 
-/** Each gives false when it was refused. */
+/** Each action returns false when it was refused. */
 export type GuardedCart = {
   readonly [Action in Guarded]: (...given: Parameters<CartActions[Action]>) => boolean;
 } & {
   clearCartByUser(): boolean;
   setExtraChargesByUser(charges: readonly CartCharge[]): boolean;
-  /** `ask` opens the question for one: who may give none hears it before. */
+  /** `ask` opens the discount dialog. A cashier who may give no discount is told so before it opens. */
   askDiscount(ask: () => void): boolean;
 };
 
 export interface AllowedChanges {
   readonly updates: Partial<ItemChoices>;
-  /** In the order in which a cashier is told of them. */
+  /** The missing rights, in the order in which the cashier is told of them. */
   readonly denied: readonly BillPermission[];
 }
 

@@ -10,6 +10,6 @@ export function heldBillMatches({ holdId, title, customerName, items }: HeldBill
   return words.some((word) => word.toLowerCase().includes(wanted));
 }
 
-/** The title that a bill keeps when it is taken up again; one made of the time of day said only when it was put aside. */
+/** The title that a held bill keeps in the cart. Empty when it was made automatically: it only said at what time the bill was put aside. */
 export const customHeldTitle = ({ title = '', autoTitle }: Partial<HeldLink>): string =>
   autoTitle ? '' : title.trim().slice(0, HELD_TITLE_MAX);

@@ -10,7 +10,7 @@ export const keptTermsOf = ({ customer, diningOption, orderNote, orderDiscount, 
   extraCharges,
 });
 
-/** As it is stored wherever it waits: in the cart, in a tab of the counter, among the held bills. */
+/** The form in which an unpaid bill is stored in the cart, in a tab of the counter and among the held bills. */
 export const keptBillOf = (bill: CartDraft): Readonly<Record<keyof KeptBill, unknown>> => ({
   ...keptTermsOf(bill),
   items: bill.items.map(inputsOf),
@@ -22,5 +22,5 @@ export const keptBillOf = (bill: CartDraft): Readonly<Record<keyof KeptBill, unk
   sentAs: bill.sentAs,
 });
 
-/** With other lines it is another sale. */
+/** Set whenever the lines change: a bill with other lines is another sale, with new numbers. */
 export const UNSENT: Readonly<Record<keyof BillNumbers, null>> = Object.freeze({ uuid: null, receiptNumber: null });

@@ -1,5 +1,5 @@
-// What happens to the lines of a bill. Every action looks at the lines as they are at that moment, so that two quick scans are two pieces, and
-// at the stock, where the shop sells only what it has.
+// The actions on the lines of a bill. Each reads the current lines, so that two quick scans are two pieces, and checks the stock where the shop sells
+// only what it has.
 
 import { roundMoney, roundQuantity } from '../../../../rules/rounding.ts';
 import { isSoldByWeight } from '../../../../rules/shop/billing/billTotals.ts';
@@ -12,9 +12,9 @@ import { type CartDraft, type CartView, removeCartLine, restoreRemovedLine } fro
 import { type CartItem, itemOfProduct, type ProductToSell, recalculateItem } from './cartItem.ts';
 
 export interface LineActions {
-  /** False when it was refused; `cartNotice` says why. `weight` counts only for what is weighed. */
+  /** False when the product was refused; `cartNotice` says why. `weight` counts only for products that are weighed. */
   addProduct(product: ProductToSell, modifiers?: readonly ItemModifier[], weight?: number): boolean;
-  /** With the quantity and the price of an order; without a price at the product's own. */
+  /** Adds the quantity of an order, at its price; without `price`, at the product's own. False when it was refused. */
   addOrderLine(product: ProductToSell, quantity: number, price?: number): boolean;
   /** 0 removes the line. */
   updateItemQuantity(id: number, quantity: number): void;
@@ -22,7 +22,7 @@ export interface LineActions {
   updateItemDiscount(id: number, percent: number, discountUUID?: string | null): void;
   updateItemTaxes(id: number, taxes: ItemChoices['taxes']): void;
   updateItemComment(id: number, comment: string): void;
-  /** Everything but the price. A quantity that the stock refuses is left out; the rest holds. */
+  /** Changes everything but the price. A quantity that the stock refuses is left out, the other changes hold. */
   updateItemBulk(id: number, changes: Partial<ItemChoices>): void;
   removeItem(id: number): void;
   undoRemove(): void;
@@ -33,7 +33,7 @@ export interface LineActions {
 export interface LineActionsDeps extends Pick<View<CartView>, 'view' | 'change'> {
   readonly shop: Pick<Shop, 'stock' | 'clock'>;
   readonly decimals: () => number;
-  /** Changes the bill, and all that follows from it. */
+  /** Changes the bill and works out its totals again. */
   readonly changeLines: (part: Partial<CartDraft>, beside?: Partial<CartView>) => void;
 }
 
@@ -49,13 +49,13 @@ export function createLineActions({ view, change, changeLines, decimals, shop }:
       items: view().items.map((item) => (item.id === id ? recalculateItem({ ...item, ...changes }, decimals()) : item)),
     });
 
-  /** Also above those that were removed: they may come back. */
+  /** Above all ids so far, also those of removed lines, which may be restored. */
   function nextId(): number {
     lastId = Math.max(clock.now(), lastId + 1, ...view().items.map(({ id }) => id + 1));
     return lastId;
   }
 
-  /** `quantity`: what the line is to hold. */
+  /** Whether the stock refuses this line. `quantity`: what the line would hold. */
   function isRefused(line: ItemInputs, quantity: number): boolean {
     const others = view().items.filter(({ id, productId }) => productId === line.productId && id !== line.id);
     const wanted = sumOf(others.map((item) => item.quantity)) + quantity;
@@ -71,8 +71,8 @@ export function createLineActions({ view, change, changeLines, decimals, shop }:
     itemOfProduct(product, modifiers, stock.unsentStockOut.shownStockOf(product));
 
   /**
-   * The line that takes one more of it. What is weighed has a line for each weighing, and "no sugar" is for that one. Nothing joins the lines of
-   * an online order beside another table's: they go with it when it is cancelled.
+   * The line whose quantity grows when the same product is added again. What is weighed gets a line for each weighing, and a modifier or a comment
+   * such as "no sugar" is for that line only. Nothing joins the lines of an online order on another table's bill: they go when it is cancelled.
    */
   function plainLineLike(line: ItemInputs, isSame: (item: CartItem) => boolean = () => true): CartItem | undefined {
     if (isSoldByWeight(line)) return undefined;
@@ -82,7 +82,7 @@ export function createLineActions({ view, change, changeLines, decimals, shop }:
     return items.find((item) => item.productId === line.productId && isPlain(item) && isSame(item));
   }
 
-  /** Into `same`, else as a line of its own. Gives its id, or null when it was refused. */
+  /** Adds to the line `same`, or as a new line without one. Returns the line's id, or null when it was refused. */
   function add(line: ItemInputs, same: CartItem | undefined): number | null {
     const quantity = roundQuantity((same?.quantity ?? 0) + line.quantity);
     if (!(line.quantity > 0) || isRefused({ ...line, id: same?.id ?? 0 }, quantity)) return null;

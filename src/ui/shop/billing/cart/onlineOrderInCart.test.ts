@@ -10,7 +10,7 @@ import { openOnlineOrderInCart } from './onlineOrderInCart.ts';
 const TEA = { serverId: 1, title: 'Tea', sellingPrice: 100 };
 const COAL = { serverId: 2, title: 'Coal', sellingPrice: 9, trackStock: true, stockInHand: 1, preventSaleWhenOutOfStock: true };
 
-test('an order is billed at the prices of today; what is gone or out of stock is counted', () => {
+test('an online order is billed at today’s prices, and reports how many products are missing or out of stock', () => {
   const cart = createCart({ shop: openPageShop().shop, draftTag: 'a', backupTag: '' });
   cart.setCustomer(readCustomer({ uuid: 'somebody else' }));
   const lines = [

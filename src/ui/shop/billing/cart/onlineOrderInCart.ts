@@ -13,7 +13,7 @@ export interface ShopShelf {
 
 const byServerId = ({ products }: ShopShelf) => new Map(products.map((product) => [product.serverId, product]));
 
-/** As far as this till knows, the bill would lack something. */
+/** Whether a product of the order is unknown or short of stock, as far as this till knows. */
 export function isShortOf(
   { lines }: OnlineOrderCart,
   shelf: ShopShelf,
@@ -26,7 +26,7 @@ export function isShortOf(
   });
 }
 
-/** `missing`: lines that the bill lacks, because the product is gone or its stock. */
+/** `missing`: how many lines were left out, because the product or its stock is gone. */
 export function openOnlineOrderInCart(
   { onlineOrderId, orderNo, orderType, lines, note, customer }: OnlineOrderCart,
   shelf: ShopShelf,

@@ -2,10 +2,10 @@ import type { Said } from '../../../base/said.ts';
 
 export interface OutOfStock {
   readonly name: string;
-  /** The shop sells nothing that it hasn't; else the product alone says so. */
+  /** True when the shop's setting forbids selling without stock; false when only the product's own does. */
   readonly isShopsRule: boolean;
 }
 
-/** Names the shop's setting only while that is what refuses: its owner looks there. */
+/** The text names the shop's setting only when that refused the sale: the owner will look for it there. */
 export const outOfStockSaid = ({ name, isShopsRule }: OutOfStock): Said =>
   isShopsRule ? { key: 'billing.itemOutOfStock', values: { name } } : { key: 'billing.stockOut', of: name };

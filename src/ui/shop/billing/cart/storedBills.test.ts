@@ -39,7 +39,7 @@ const STORED = {
   'pos.cartDraft.biz.b': JSON.stringify({ ...BILL, orderTitle: '', heldBill: null, ...NUMBERS }),
 };
 
-test('opens with its customer and its sum, and is stored again as it was', () => {
+test('a stored bill opens with its customer and total, and is stored again unchanged', () => {
   const { shop } = openPageShop({ stored: STORED });
   const cart = createCart({ shop, draftTag: 'a', backupTag: 'biz.b' });
   const opened = {
@@ -59,7 +59,7 @@ test('opens with its customer and its sum, and is stored again as it was', () =>
   expect(JSON.parse(JSON.stringify(heldBillOf(cart.view(), NO_LINK, 0)))).toMatchObject({ ...BILL, customerName: 'Meera Nair' });
 });
 
-test('what older versions wrote otherwise is on the card of the held bill, and in the cart', () => {
+test('a held bill in the format of an older version still opens', () => {
   const line = {
     ...{ id: '7', productId: '5', productName: 'Tea', sellingPrice: '40', modifierPrice: 5 },
     modifiers: [{ modifierItemUUID: 'm1', itemName: 'Ginger', price: '5' }],
@@ -87,7 +87,7 @@ test('what older versions wrote otherwise is on the card of the held bill, and i
   expect(cart.view()).toMatchObject({ diningOption: null, orderTitle: 'Table 5', totals: { netPrice: 97.5 } });
 });
 
-test('tables and favourites are there in their order', () => {
+test('stored tables and favourites are read in their order', () => {
   const tables = [{ id: 't1', name: 'Table 5' }, { id: 't2', name: 'Patio' }]; // biome-ignore format: as it is stored
   const stored = { businessId: '7', 'posTables:7': JSON.stringify(tables), 'posSalesPageFavourites:7': '["tea","id:9","tea"]' };
   const { shop } = openPageShop({ stored });

@@ -4,7 +4,7 @@ import { useToast } from '../../../kit/over/ToastProvider.tsx';
 import { useCart } from './CartProvider.tsx';
 import { outOfStockSaid } from './outOfStock.ts';
 
-/** Tells what the cart has refused, or done by itself. */
+/** Shows a toast when the cart refused a product or took off a bill that was sold already. */
 export function useCartNotice(): void {
   const say = useSaid();
   const { showToast } = useToast();

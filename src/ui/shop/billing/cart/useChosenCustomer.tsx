@@ -4,7 +4,7 @@ import type { ScreenData } from '../../../base/screenData.ts';
 import { renewBalance } from './balanceOnBill.ts';
 import { useCart } from './CartProvider.tsx';
 
-/** The screen on which a customer was looked up hands him over. */
+/** Puts the customer who was chosen on the customer screen into the cart, and renews his balance. */
 export function useChosenCustomer({ selectedCustomer }: ScreenData<'billing'>): void {
   const { customer, setCustomer, view } = useCart();
   const customerId = customer?.serverId;

@@ -13,7 +13,7 @@ interface Row {
 
 const LEAST_ADJUSTMENT = 0.005;
 
-/** What the bill comes to, and how. */
+/** The total of the bill, and the sums that make it up. */
 export function BillDetails() {
   const { t } = useLanguage();
   const { formatMoney, hasAmount, signedAmount } = useMoney();

@@ -17,12 +17,12 @@ export interface CounterDialogsProps {
   readonly lists: ShopLists;
   readonly onCustomersChanged: () => void;
   readonly onChange: (id: number, part: LinePart, value: number) => void;
-  /** He is to owe that part of the payment. */
+  /** Called when a customer was chosen who is to owe this part of the payment. */
   readonly onCreditCustomer: (part: number) => void;
   readonly searchField: RefObject<HTMLInputElement | null>;
 }
 
-/** Whatever is asked about the bill. */
+/** The dialog of the question about the bill that is open. */
 export function CounterDialogs(props: CounterDialogsProps) {
   const { desk, asked, bill, lists, onCustomersChanged, onChange, onCreditCustomer, searchField } = props;
   const { items, setCustomer } = useCart();

@@ -1,5 +1,5 @@
-// The till of a shop that scans: hands stay on the keys, and up to five customers are served side by side. The bill on the screen is the
-// cart's, the others wait in their tabs; paying and saving has a room of its own.
+// The billing screen of shops that scan: it is used by keyboard, and up to five customers are served side by side. The bill on the screen is
+// the cart's, the others wait in their tabs; the folder `pay` takes the money and saves.
 
 import { Trash2 } from 'lucide-react';
 import { useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef, useState } from 'react';
@@ -136,7 +136,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
   const scan = (code: string) => {
     searchField.current?.focus();
     entry.type(code);
-    if (!entry.enter(code, code)) queueMicrotask(() => searchField.current?.select()); // once it stands there
+    if (!entry.enter(code, code)) queueMicrotask(() => searchField.current?.select()); // once the field shows the code
   };
   const onLines = useSteady({ mayChange, change, scan });
   const askDiscount = () => bill.askDiscount(() => desk.ask({ kind: 'discount' }));
@@ -146,8 +146,8 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
   };
 
   /**
-   * A number that is being typed into a line counts, as when the field is left by hand. What was scanned over a question comes onto the bill first,
-   * and its sum is another one then.
+   * Finishes a number that is being typed into a line, as when the cashier leaves the field. False while a question is open or a scanned product
+   * still waits: it comes onto the bill first, and changes the total.
    */
   const mayLeaveBill = () => {
     const { activeElement: focused } = document;
@@ -179,7 +179,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
     type: (begun: string) => {
       const field = searchField.current;
       field?.focus(); // before the letter is written, so it lands there
-      field?.select(); // in the place of an old search
+      field?.select(); // it replaces an old search
       if (begun === '') return;
       flushSync(() => entry.type(begun));
       field?.setSelectionRange(begun.length, begun.length);
@@ -192,7 +192,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
   useCounterKeys(
     screen,
     (action) => {
-      if (pay.isTaking) return action === 'save' || action === 'saveAndPrint'; // the money is counted for this bill as it is
+      if (pay.isTaking) return action === 'save' || action === 'saveAndPrint'; // money is being taken for the bill as it is now
       return action === 'type' || !cart.view().isSaving;
     },
     actions,
@@ -201,13 +201,13 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
   const openEmpty = () => keepsBills && tabs.createBillTab() === 'opened';
   const takeHeld = useEffectEvent(() => {
     const taken = takeOverHeldBill(screenData, { cart, heldBills: shop.heldBills, openTab: openEmpty, log: shop.log });
-    if (taken) tabs.stashTabBill(); // it is in no list any more
+    if (taken) tabs.stashTabBill(); // the bill is no longer among the held ones, so its tab is stored at once
     if (taken === 'openedToPay') pay.openPayment();
     else if (taken === 'heldAgain' && !keepsBills) showToast('error', onlineOrdersText(t, 'cannotHold'));
     else if (taken === 'heldAgain' && tabsView.tabs.length === MAX_COUNTER_TABS) showToast('warning', t('counter.maxTabs'));
     else if (taken === 'heldAgain' || taken === 'notKept') tellNotKept();
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: one comes with each way to the screen
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each navigation to this screen may bring a bill
   useEffect(() => takeHeld(), [screenData]);
 
   const { products, isLoaded } = lists;
@@ -258,7 +258,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
           canSeeCost={canSeeCost}
           onLeave={(by) => {
             lineList.current?.focus();
-            if (by < 0) tabs.moveSelection(by); // down leads from the field to the line that was scanned last
+            if (by < 0) tabs.moveSelection(by); // "down" leads to the selected line, the one that was scanned last
           }}
           ref={searchField}
         />
@@ -288,7 +288,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
           <footer className="under">
             <b>{t('counter.totalItems', { count: items.length })}</b>
             <span className="grow cut muted s">{t('counter.arrowHint')}</span>
-            {/* Not by Tab: it comes right behind the search, and Enter would throw the bill away. */}
+            {/* Not reachable by Tab: it would come right after the search field, and Enter would clear the bill. */}
             <Button kind="text" shortcut="CTRL + C" tabIndex={-1} onClick={clear}>
               <Trash2 />
               {t('counter.clearAllItems')}
@@ -327,7 +327,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
   );
 }
 
-/** The same record as long as nothing of it changes, so that no line is drawn for nothing. */
+/** Returns the same object while the settings stay the same, so that no line is drawn again for nothing. */
 function useLineDisplay(): LineDisplay {
   const { display } = useShop();
   const [showCartSku, showCartBarcode, showCartUnit] = [display.cartShowSku(), display.cartShowBarcode(), display.cartShowUnit()];
@@ -340,7 +340,7 @@ interface OnLines {
   readonly scan: (code: string) => void;
 }
 
-/** New functions come with every key that is pressed; the list of lines does as well with the old ones. */
+/** Functions that never change and call the newest ones: with new functions at every key press, all lines would be drawn again. */
 function useSteady(actions: OnLines): OnLines {
   const now = useRef(actions);
   useLayoutEffect(() => {

@@ -6,7 +6,7 @@ import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { OnlineOrderDock } from '../../online/watcher/OnlineOrderDock.tsx';
 
 export interface CounterTopBarProps {
-  /** Then no way leads out of the screen. */
+  /** While a bill is being saved, the screen can't be left. */
   readonly isSaving: boolean;
   readonly onExit: () => void;
   readonly onSync: () => void;

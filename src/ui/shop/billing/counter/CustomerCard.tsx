@@ -7,7 +7,7 @@ import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { balanceLook } from '../../customers/balanceLook.ts';
 import { useCart } from '../cart/CartProvider.tsx';
 
-/** Who buys, and what stands open with him. */
+/** The customer of the bill and his open balance. */
 export function CustomerCard({ onChoose }: { readonly onChoose: () => void }) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();

@@ -14,11 +14,11 @@ export interface ToolButtonsProps {
   readonly onRemove: () => void;
   readonly onDiscount: () => void;
   readonly onCharges: () => void;
-  /** Of an order from the online store. */
+  /** The badges and the button of an online order. */
   readonly children: ReactNode;
 }
 
-/** What the letters and function keys do, for a finger; each shows its own. */
+/** Buttons for what the letters and function keys do; each shows its key. */
 export function ToolButtons(props: ToolButtonsProps) {
   const { diningOptions, onNewItem, onPrice, onQuantity, onRemove, onDiscount, onCharges, children } = props;
   const { t } = useLanguage();

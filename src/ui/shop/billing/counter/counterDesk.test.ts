@@ -39,7 +39,7 @@ function openDesk() {
   return { desk, cart, bill, time, addedCount: () => added, selected: () => named(cart.view().selectedLineId), named };
 }
 
-test('a second piece is shown by a flash of its line, which is selected; a refused one changes nothing', async () => {
+test('adding a second piece selects its line and lets it flash; a refused piece changes nothing', async () => {
   const { desk, bill, time, addedCount, selected, named } = openDesk();
   desk.pick(TEA);
   desk.pick(BUN);
@@ -52,17 +52,17 @@ test('a second piece is shown by a flash of its line, which is selected; a refus
   expect(desk.view().flashingLine).toBeNull();
 });
 
-test('a bill is left with no question open, and not while one stands whose answer changes what is paid', async () => {
+test('a bill can’t be left while an open question may change what is paid; other questions close', async () => {
   const { desk, cart } = openDesk();
   cart.addProduct(prepareProduct(TEA, NO_LISTS));
   const { id } = cart.view().items[0]!;
   for (const asked of [{ kind: 'customer' }, { kind: 'quantity', id: id + 1 }] as const) {
-    desk.ask(asked); // the line of the second is gone
+    desk.ask(asked); // the second question is about a line that is gone
     expect([desk.mayLeaveBill(), desk.view().asked]).toEqual([true, null]);
   }
   desk.pick(RICE);
   expect([desk.mayLeaveBill(), desk.view().asked?.kind]).toEqual([false, 'weight']);
-  // Who chose credit, and nobody yet to owe it, would have it booked as cash.
+  // Credit was chosen, but nobody yet who owes it: the bill would be booked as cash.
   for (const asked of [{ kind: 'quantity', id }, { kind: 'discount' }, { kind: 'customer', forCredit: 0 }] as const) {
     desk.ask(asked);
     expect([desk.mayLeaveBill(), desk.view().asked]).toEqual([false, asked]);

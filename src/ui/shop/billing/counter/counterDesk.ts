@@ -1,5 +1,5 @@
-// The question that is open over the counter, and the line that has just got one more. The bill is the cart's, what comes onto it the same as on
-// tiles, and the other customers' bills wait in their tabs.
+// The state of the counter's screen: the question that is open, and the line whose quantity has just grown. The bill itself lies in the cart, and
+// products get onto it in the same way as on the grid.
 
 import type { Timers } from '../../../../contracts/clock.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
@@ -9,7 +9,7 @@ import type { LinePart } from './lines/typedLine.ts';
 
 export type Asked =
   | { readonly kind: 'discount' | 'charges' }
-  /** `forCredit`: the part of the payment for which credit was chosen, and nobody yet to owe it. */
+  /** `forCredit`: the part of the payment for which credit was chosen while the bill had no customer. */
   | { readonly kind: 'customer'; readonly forCredit?: number | undefined }
   | { readonly kind: LinePart; readonly id: number }
   | ProductQuestion;
@@ -17,7 +17,7 @@ export type Asked =
 export interface CounterView {
   /** One at a time. */
   readonly asked: Asked | null;
-  /** The line that has just got one more, for a moment. */
+  /** The line whose quantity has just grown; null after a moment. */
   readonly flashingLine: number | null;
 }
 
@@ -26,8 +26,8 @@ export interface CounterDesk extends Desk<CounterView>, Picking {
   ask(asked: Asked): void;
   answered(): void;
   /**
-   * False while something is asked about the bill, or waits to come onto it: it would be paid without that. Another customer may well be left unchosen,
-   * but not the one who is to owe it.
+   * False while a question about the bill is open or a product waits for it: the bill would be paid without that. The choice of a customer may be
+   * left open, unless he is to owe a part of the payment.
    */
   mayLeaveBill(): boolean;
 }
@@ -35,7 +35,7 @@ export interface CounterDesk extends Desk<CounterView>, Picking {
 export interface CounterDeskDeps extends Pick<PickingDeps, 'lists' | 'log' | 'onMissing'> {
   readonly cart: Cart;
   readonly timers: Timers;
-  /** A product is on the bill. */
+  /** Called when a product was added to the bill. */
   readonly onAdded: () => void;
 }
 

@@ -40,11 +40,11 @@ test.each([
   ['@', 'type', null, null, null], // and comes alone from some computers
   ['Tab', null, null, null, null],
   ['F8', null, null, null, null],
-])('%s', (key, ...expected) => {
+])('what the key %s does on the screen, in a field, in a dialog and in a dialog’s field', (key, ...expected) => {
   expect(PLACES.map(actionAt(key))).toEqual(expected);
 });
 
-test('a scan goes on with the bill after a way to pay was chosen from its list, which keeps its arrows', () => {
+test('a closed list that has the focus keeps arrows and Enter, and leaves scanned codes to the bill', () => {
   expect(['8', 'P', 'ArrowDown', 'Enter', 'F2'].map((key) => actionAt(key)('closedList'))).toEqual([
     'type',
     'type',
@@ -54,14 +54,14 @@ test('a scan goes on with the bill after a way to pay was chosen from its list, 
   ]);
 });
 
-test('a key that is held down saves no second bill, and still loads no page anew; arrows go on', () => {
+test('holding a key down repeats neither its action nor the browser’s; only arrows repeat', () => {
   expect(['F6', 'F7', 'F11', 'F5', 'Delete'].map((key) => heardKeyOf(keyOf(`held+${key}`), 'screen'))).toEqual(
     Array(5).fill({ action: null, isTaken: true }),
   );
   expect(actionAt('held+ArrowDown')('screen')).toBe('lineBelow');
 });
 
-test('Ctrl with a digit leads to the tab at that place', () => {
+test('Ctrl with a digit opens the tab at that place', () => {
   expect(actionAt('ctrl+3')('field')).toEqual({ tab: 3 });
   expect(actionAt('ctrl+0')('field')).toBeNull();
 });

@@ -1,5 +1,5 @@
-// What a key does at the counter, wherever the focus is. The function keys and those with Ctrl act everywhere; a letter acts only where nobody
-// types, and any other one belongs to the search field, so that a scanner is heard after a press on anything.
+// What a key does at the counter, wherever the focus is. Function keys and those with Ctrl act everywhere, shortcut letters only outside of fields.
+// Any other letter goes to the search field, so that a scan is heard whatever was pressed before.
 
 import { type BoardKey, boardLetterOf, isWritten } from '../../../kit/base/boardKey.ts';
 
@@ -30,15 +30,15 @@ export interface PressedKey extends BoardKey {
 }
 
 /**
- * What has the focus: something that is typed into or chooses by keys, on the screen or in a dialog over it; a list on the screen that is closed;
- * else anything at all.
+ * What has the focus. `field` and `dialogField` use keys themselves, to type or to choose; `closedList` is a closed list on the screen; `screen` and
+ * `dialog` are anything else.
  */
 export type KeyPlace = 'screen' | 'closedList' | 'field' | 'dialog' | 'dialogField';
 
 export interface HeardKey {
-  /** Null: the key is the counter's, and does nothing now. */
+  /** Null when the key belongs to the counter, but does nothing now. */
   readonly action: CounterAction | { readonly tab: number } | null;
-  /** The browser has a use of its own for it. */
+  /** The browser must not act on this key as well. */
   readonly isTaken: boolean;
 }
 
@@ -63,13 +63,13 @@ const LINE_KEYS: Readonly<Record<string, CounterAction>> = {
   p: 'price',
 };
 
-/** A key that is held down goes on with these. */
+/** Actions that repeat while their key is held down. */
 const GOES_ON: ReadonlySet<unknown> = new Set<CounterAction>(['lineBelow', 'lineAbove']);
 
 function actionOf(pressed: PressedKey, place: KeyPlace): HeardKey['action'] {
   const { key, ctrlKey } = pressed;
-  const name = boardLetterOf(pressed).toLowerCase(); // other scripts have no P
-  const isCopy = ctrlKey && name === 'c' && (place === 'dialog' || place === 'dialogField'); // nobody looks at the bill behind a question
+  const name = boardLetterOf(pressed).toLowerCase(); // keyboards of other scripts have no P
+  const isCopy = ctrlKey && name === 'c' && (place === 'dialog' || place === 'dialogField'); // in a dialog it copies text
   const withCtrl = ctrlKey && !isCopy ? WITH_CTRL[name] : undefined;
   if (ctrlKey && /^[1-9]$/.test(key)) return { tab: Number(key) };
   const anywhere = FUNCTION_KEYS[key] ?? withCtrl;
@@ -83,9 +83,9 @@ function actionOf(pressed: PressedKey, place: KeyPlace): HeardKey['action'] {
   return isLetter ? 'type' : null;
 }
 
-/** Null: the key is none of this screen's. */
+/** Null when the key means nothing on this screen. */
 export function heardKeyOf(pressed: PressedKey, place: KeyPlace): HeardKey | null {
-  if (pressed.altKey || pressed.metaKey) return null; // AltGr comes with Ctrl
+  if (pressed.altKey || pressed.metaKey) return null; // AltGr counts as Ctrl with Alt
   const action = actionOf(pressed, place);
   if (action === null) return null;
   return { action: pressed.repeat && !GOES_ON.has(action) ? null : action, isTaken: action !== 'close' && action !== 'type' };

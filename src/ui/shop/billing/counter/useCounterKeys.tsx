@@ -19,13 +19,13 @@ function placeOf(target: EventTarget | null): KeyPlace {
 export interface CounterActions extends Readonly<Record<Exclude<CounterAction, 'type'>, () => unknown>> {
   /** "Bill 2" by Ctrl+2, also when Bill 1 is paid. */
   readonly tab: (num: number) => unknown;
-  /** The letter that is being pressed belongs to the search field, behind what has `begun` the code. */
+  /** Focuses the search field, so that the pressed letter lands there. `begun`: the start of the code, which was taken for a shortcut. */
   readonly type: (begun: string) => unknown;
 }
 
 type Action = NonNullable<HeardKey['action']>;
 
-/** While the till is locked, `screen` is dead and hears nothing. `mayAct`: the bill may be one that no key may change now. */
+/** Ignores all keys while `screen` is inert, as when the till is locked. `mayAct`: whether the action is allowed now. */
 export function useCounterKeys(
   screen: RefObject<HTMLElement | null>,
   mayAct: (action: Action) => boolean,
@@ -49,16 +49,16 @@ export function useCounterKeys(
       actions.type(begun);
       return;
     }
-    const hasAsked = document.activeElement !== focused; // the question that the letter before has opened gets this key
+    const hasAsked = document.activeElement !== focused; // the letter before has opened a dialog, which gets this key
     const heard = heardKeyOf(event, placeOf(hasAsked ? document.activeElement : event.target));
     if (!heard) return;
-    if (heard.isTaken) event.preventDefault(); // also now: the browser would load the page anew, or fill the screen with it
+    if (heard.isTaken) event.preventDefault(); // also without an action: the browser would reload the page, or show it in full screen
     const { action } = heard;
     if (action === null) return;
     if (key.length === 1 && !ctrlKey && action !== 'type') first.hold(key, timeStamp, () => askAtOnce(() => act(action)));
     else act(action);
   });
-  // With the first picture: a scan may be on its way already.
+  // Before the first paint: a scan may be under way already.
   useLayoutEffect(() => {
     const listener = (event: KeyboardEvent) => handleCounterKey(event);
     window.addEventListener('keydown', listener);

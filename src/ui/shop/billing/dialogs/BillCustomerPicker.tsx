@@ -4,12 +4,12 @@ import { CustomerPicker, type CustomerPickerProps } from '../../customers/Custom
 import { useCart } from '../cart/CartProvider.tsx';
 
 export interface BillCustomerPickerProps extends Pick<CustomerPickerProps, 'show' | 'customers' | 'onClose' | 'finalFocus'> {
-  /** Puts him on the bill, where the screen has more to do than that. */
+  /** Replaces `setCustomer` where the screen has more to do for a chosen customer. */
   readonly onSelect?: CustomerPickerProps['onSelect'];
   readonly onCustomersChanged?: () => unknown;
 }
 
-/** Who buys. Whoever corrects the number of the customer on the bill sees the new one there, without choosing him again. */
+/** Chooses the customer of the bill. When the details of that customer are corrected here, the bill shows them at once. */
 export function BillCustomerPicker({ onSelect, onClose, onCustomersChanged, finalFocus, ...rest }: BillCustomerPickerProps) {
   const { customer, setCustomer } = useCart();
   const choose = onSelect ?? setCustomer;
@@ -18,12 +18,12 @@ export function BillCustomerPicker({ onSelect, onClose, onCustomersChanged, fina
     if (rest.show) renew(); // he may have been added, or have bought, since the list was read
   }, [rest.show]);
   const noteChange = (changed: Customer) => {
-    if (customer && isSameCustomer(customer, changed)) setCustomer(changed, { suggested: true }); // who he is was not asked
+    if (customer && isSameCustomer(customer, changed)) setCustomer(changed, { suggested: true }); // new details don't confirm who he is
     onCustomersChanged?.();
   };
   const close = () => {
     onClose();
-    requestAnimationFrame(() => finalFocus?.current?.focus()); // the bill has another button for him now than before
+    requestAnimationFrame(() => finalFocus?.current?.focus()); // choosing a customer replaces the button that opened the picker
   };
   return (
     <CustomerPicker

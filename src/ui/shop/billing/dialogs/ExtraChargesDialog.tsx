@@ -13,7 +13,7 @@ import { chargeAmount, chargeProblemOf, chargeRowsOf, chargesTotal, tickedCharge
 import './dialogs.css';
 
 export interface ExtraChargesDialogProps {
-  /** All of the shop. */
+  /** All charges of the shop. */
   readonly availableCharges: readonly Charge[];
   readonly appliedCharges: readonly CartCharge[];
   /** The bill's `grossPrice`. */
@@ -24,7 +24,7 @@ export interface ExtraChargesDialogProps {
   readonly canRemove?: boolean;
 }
 
-/** For as long as it stands. */
+/** Rendered only while it is open. */
 export function ExtraChargesDialog({
   availableCharges,
   appliedCharges,

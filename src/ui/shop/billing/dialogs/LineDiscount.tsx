@@ -9,9 +9,9 @@ import { isPercentageDiscount, isTooLarge, type LineEdit } from './lineEdit.ts';
 export interface LineDiscountProps {
   readonly item: CartItem;
   readonly edit: LineEdit;
-  /** All of the shop. */
+  /** The shop's discounts that can be chosen. */
   readonly discounts: readonly Discount[];
-  /** What it takes off now. */
+  /** What the chosen discount takes off now. */
   readonly amount: number;
   readonly disabled: boolean;
   readonly onChoose: (discount: Discount | null) => void;
@@ -35,7 +35,7 @@ export function LineDiscount({ item, edit, discounts, amount, disabled, onChoose
         label={t('billing.discount')}
         size="till"
         disabled={disabled}
-        value={discountUUID ?? (discountPercent > 0 ? null : NONE)} // one that was typed has no name
+        value={discountUUID ?? (discountPercent > 0 ? null : NONE)} // a typed percentage is not in the list
         placeholder={percent}
         onChange={(uuid) => onChoose(discounts.find((discount) => discount.uuid === uuid) ?? null)}
         options={[

@@ -19,7 +19,7 @@ import './dialogs.css';
 
 export interface LineEditorModalProps {
   readonly show: boolean;
-  /** Another record, as after a button that changes the line, begins the editing anew. */
+  /** A new object for the same line, as after a button that changes the line, restarts the editing from it. */
   readonly item: CartItem | null | undefined;
   /** `productModifierGroups` of the line's product. */
   readonly allModifiers: readonly ModifierGroup[];

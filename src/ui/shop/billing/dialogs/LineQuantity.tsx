@@ -13,7 +13,7 @@ export interface LineQuantityProps {
   readonly edit: LineEdit;
   readonly onChange: (edit: LineEdit) => void;
   readonly canRemoveLine: boolean;
-  /** The quantity itself: what a cashier changes most. */
+  /** Set to the quantity field, which gets the focus when the dialog opens: a cashier changes it most. */
   readonly box: RefObject<HTMLElement | null>;
 }
 

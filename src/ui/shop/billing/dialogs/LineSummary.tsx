@@ -8,7 +8,7 @@ export interface LineSummaryProps {
   readonly summary: ReturnType<typeof summaryOf>;
 }
 
-/** How the price of the line comes about, as long as it is edited. */
+/** Shows how the price of the edited line is made up. */
 export function LineSummary({ edit, summary }: LineSummaryProps) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();

@@ -4,7 +4,7 @@ import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { type ShopTax, taxesInOrder } from './lineEdit.ts';
 
 export interface LineTaxListProps {
-  /** All of the shop. */
+  /** All taxes of the shop. */
   readonly taxes: readonly ShopTax[];
   readonly ticked: ReadonlySet<string>;
   readonly onToggle: (uuid: string) => void;

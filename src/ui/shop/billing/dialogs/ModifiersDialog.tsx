@@ -13,12 +13,12 @@ import './dialogs.css';
 export interface ModifiersDialogProps {
   readonly product: { readonly name: string; readonly salesPrice?: number | undefined };
   readonly modifiers: readonly ModifierGroup[];
-  /** `selectedModifiersList` makes the cart's list of it. */
+  /** `selectedModifiersList` turns the selection into the cart's list. */
   readonly onConfirm: (selection: ModifierSelection) => void;
   readonly onClose: () => void;
 }
 
-/** For as long as it stands. */
+/** Rendered only while it is open. */
 export function ModifiersDialog({ product, modifiers, onConfirm, onClose }: ModifiersDialogProps) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();

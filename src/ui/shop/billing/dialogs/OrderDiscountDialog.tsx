@@ -19,7 +19,7 @@ export interface OrderDiscountDialogProps {
   readonly subtotal: number;
   /** What an amount is taken of: its `fixedDiscountBase`. */
   readonly fixedSubtotal: number;
-  /** The base of a percentage has no taxes in it. */
+  /** Whether `subtotal` is without taxes. */
   readonly beforeTax?: boolean;
   readonly onApply: (discount: { readonly type: DiscountType; readonly value: number }) => void;
   readonly onRemove: () => void;
@@ -36,7 +36,7 @@ const PROBLEM_TEXT = {
   [DiscountProblem.FIXED_NOT_BELOW_SUBTOTAL]: 'billing.fixedLtSubtotal',
 } as const;
 
-/** For as long as it stands. */
+/** Rendered only while it is open. */
 export function OrderDiscountDialog({
   currentDiscount,
   subtotal,
@@ -54,7 +54,7 @@ export function OrderDiscountDialog({
   const [typed, setTyped] = useState(() => String(currentDiscount?.value || ''));
 
   const input = useRef<HTMLInputElement>(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: whoever chose how much is asked for types it next
+  // biome-ignore lint/correctness/useExhaustiveDependencies: after choosing the type, a cashier types the value
   useLayoutEffect(() => input.current?.focus(), [type]);
 
   const { formatMoney } = money;

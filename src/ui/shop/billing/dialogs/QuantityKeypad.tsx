@@ -14,14 +14,14 @@ import './dialogs.css';
 
 export interface QuantityKeypadProps {
   readonly item: Pick<CartItem, 'name' | 'sellingPrice' | 'soldBy'>;
-  /** What it opens with. */
+  /** The quantity that the keypad opens with. */
   readonly quantity: number;
   /** Not called when nothing was typed, or nothing above 0. */
   readonly onQuantity: (quantity: number) => void;
   readonly onClose: () => void;
 }
 
-/** For as long as it stands. */
+/** Rendered only while it is open. */
 export function QuantityKeypad({ item, quantity, onQuantity, onClose }: QuantityKeypadProps) {
   const { t } = useLanguage();
   const money = useMoney();

@@ -26,7 +26,7 @@ import './dialogs.css';
 export interface WeightEntryDialogProps {
   /** Null while nothing is to be weighed. */
   readonly product: ProductToSell | null;
-  /** In the large unit: kilograms, litres. The dialog stays until the screen takes the product away. */
+  /** `quantity` is in the large unit: kilograms, litres. The dialog stays open until `product` is null. */
   readonly onConfirm: (quantity: number) => void;
   readonly onClose: () => void;
 }
@@ -60,7 +60,7 @@ function WeightEntry({ product, onConfirm, onClose }: WeightEntryDialogProps & {
   usePadKeys(true, pad, {
     onKey: (key) => setEntry((before) => editWeightText(before, key)),
     onConfirm: () => (entry.isCode ? setEntry({ ...NO_WEIGHT, unit: entry.unit }) : confirm()),
-    onScan: (typed) => take(entry.isCode || entry.unit === 'kg' || /\D/.test(typed), typed), // "FV-04" is no 4 kg, and "4711" no 4,711
+    onScan: (typed) => take(entry.isCode || entry.unit === 'kg' || /\D/.test(typed), typed), // the codes "FV-04" and "4711" are no weights
     onClose,
   });
 

@@ -1,6 +1,6 @@
 import { flushSync } from 'react-dom';
 
-/** The question has the focus at once and not a picture later: a quick hand goes on with the number or the name. */
+/** Opens a dialog and focuses its first field in the same moment, so that what a fast cashier types next goes into that field. */
 export function askAtOnce(open: () => void): void {
   flushSync(open);
   document.querySelector<HTMLElement>('[role="dialog"] input')?.focus();

@@ -17,13 +17,13 @@ test('a charge keeps the value that it has on the bill', () => {
   ]);
 });
 
-test('an amount on the bill stays one where the shop asks a percentage', () => {
+test('a fixed charge on the bill stays fixed, even when the shop’s list has a percentage', () => {
   const rows = chargeRowsOf([PACKING, DELIVERY], [{ uuid: 'packing', type: 1, value: 24 }]);
   expect(chargesTotal(rows, SUBTOTAL)).toBe(24);
   expect(tickedCharges(rows)).toMatchObject([{ uuid: 'packing', type: 1, value: 24 }]);
 });
 
-test('without the right, what was on the bill stays there, and all else comes and goes', () => {
+test('a cashier without the right can remove only the charges that he has just added', () => {
   const rows = chargeRowsOf([PACKING, DELIVERY], [PACKING]);
   expect(toggledCharge(rows, 'packing', false)).toBeNull();
   const added = toggledCharge(rows, 'delivery', false)!;
@@ -37,7 +37,7 @@ test.each([
   ['more than all', [{ ...PACKING, value: 101 }], { key: 'billing.chargePctMax', name: 'Packing' }],
   ['more than the bill', [half, { ...half, uuid: 'other' }], { key: 'billing.chargeExceedSubtotal' }],
   ['as much as the bill', [{ ...DELIVERY, value: SUBTOTAL }], null],
-])('charges: %s', (_, charges, problem) => {
+])('whether charges are refused: %s', (_, charges, problem) => {
   expect(chargeProblemOf(chargeRowsOf(charges, charges), SUBTOTAL)).toEqual(problem);
   expect(chargeProblemOf(chargeRowsOf(charges, []), SUBTOTAL)).toBeNull();
 });

@@ -1,5 +1,5 @@
-// Which of the shop's charges a bill carries: packing, delivery, service. A charge stays as it is on the bill, also when the shop has changed it
-// since: 24 for the service at one of two tables that pay together is no 24 %.
+// Which of the shop's charges are on a bill: packing, delivery, service. A charge on the bill keeps its own kind and value, even when the shop's list
+// says something else. After two tables were merged, a percentage may be on their bill as a fixed 24, which must not become 24 %.
 
 import { isPercentageCharge } from '../../../../rules/shop/billing/billTotals.ts';
 import { sumOf } from '../../../../rules/shop/billing/linePricing.ts';
@@ -41,7 +41,7 @@ export function chargeRowsOf(available: readonly Charge[], applied: readonly Car
   });
 }
 
-/** Before discounts; the bill takes its percentage after them. */
+/** A percentage is taken before discounts here; the bill takes it after them. */
 export function chargeAmount({ isTicked, isPercentage, value }: ChargeRow, subtotal: number): number {
   if (!isTicked) return 0;
   return isPercentage ? (subtotal * value) / 100 : value;

@@ -49,14 +49,14 @@ test.each<[string, Partial<CartItem>, readonly Step[], number, boolean]>([
   ['the last piece stays', { quantity: 1 }, [lessAllowed], 1, false],
   ['less of a weight', { ...WEIGHED, quantity: 2.25 }, [lessAllowed], 1.25, false],
   ['less than there is of it', { ...WEIGHED, quantity: 0.5 }, [lessAllowed], 0.001, false],
-])('quantity: %s', (_, changes, steps, quantity, isDenied) => {
+])('changing the quantity of a line: %s', (_, changes, steps, quantity, isDenied) => {
   const item = lineWith(changes);
   expect(steps.reduce((edit, step) => step(edit, item), editOf(item))).toMatchObject({ quantity, isDenied });
 });
 
 const off = (value: number, type = 1): Discount => readDiscount({ uuid: `${type}-${value}`, name: 'Off', type, value });
 
-test('an amount off becomes a percentage of the line as it is, and grows with the quantity', () => {
+test('a fixed discount on a line becomes a percentage, and so grows with the quantity', () => {
   const item = lineWith({ quantity: 2 });
   const edit = withDiscount(editOf(item), item, off(25));
   expect(edit.discountPercent).toBe(12.5);
@@ -67,7 +67,7 @@ test('an amount off becomes a percentage of the line as it is, and grows with th
   expect(withDiscount(edit, item, null)).toMatchObject({ discountUUID: null, discountPercent: 0 });
 });
 
-test('an amount above the price of the line can only stay', () => {
+test('a fixed discount above the line’s price can’t be chosen, but stays where it was given before', () => {
   const item = lineWith({ quantity: 2 });
   const edit = editOf(item);
   expect([off(200), off(201), off(201, 0)].map((discount) => isTooLarge(discount, edit, item))).toEqual([false, true, false]);
@@ -77,13 +77,13 @@ test('an amount above the price of the line can only stay', () => {
 test.each([
   ['added', 'service', 5, 105],
   ['included', 'gst', 4.76, 100],
-])('a tax that is %s', (_, uuid, amount, total) => {
+])('the summary shows the amount of a tax that is %s', (_, uuid, amount, total) => {
   const item = lineWith();
   const summary = summaryOf(withTax(editOf(item), uuid), item, TAXES, 2);
   expect(summary).toMatchObject({ taxes: [{ uuid, amount }], total });
 });
 
-test('what is saved prices the line as the summary did', () => {
+test('the saved line costs what the summary showed', () => {
   const item = lineWith({ quantity: 3, taxes: [{ uuid: 'gone', name: '', taxPercentage: 50, approachType: 1, enabled: true }] });
   const chosen = withModifier(withTax(withDiscount(editOf(item), item, off(33)), 'service'), {
     id: 'shot',
@@ -97,6 +97,6 @@ test('what is saved prices the line as the summary did', () => {
   expect(editOf(recalculateItem({ ...item, ...update }, 2)).taxes).toEqual(new Set(['service']));
 });
 
-test('what applies stands above what does not', () => {
+test('taxes that apply are listed above those that don’t', () => {
   expect(taxesInOrder(TAXES, new Set(['service'])).map(({ uuid }) => uuid)).toEqual(['service', 'gst']);
 });

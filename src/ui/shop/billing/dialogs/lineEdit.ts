@@ -1,5 +1,5 @@
-// What a cashier changes of a line before it goes back to the bill. He works on a copy, and every step gives the next one; the price below it is
-// worked out as the bill will work it out.
+// The editing of one line of the bill. Every function returns a changed copy, and the bill stays as it is until the cashier saves. The price is
+// worked out as the bill does it.
 
 import { PERCENT_DECIMALS, roundMoney, roundQuantity } from '../../../../rules/rounding.ts';
 import { checkQuantityChange } from '../../../../rules/session/billRights.ts';
@@ -19,14 +19,13 @@ export interface LineEdit {
   readonly quantity: number;
   /** The uuids of those that apply. */
   readonly taxes: ReadonlySet<string>;
-  /** He wanted less than the line had, and may not. */
+  /** The cashier tried to lower the quantity of the line and lacks the right. */
   readonly isDenied: boolean;
 }
 
 /** All but the price. */
 export type LineUpdate = Omit<ItemChoices, 'sellingPrice'>;
 
-/** Of the shop's list. */
 export type ShopTax = ReturnType<typeof itemTaxOf>;
 
 const LEAST_WEIGHT = 0.001;
@@ -60,11 +59,11 @@ export function withQuantity(edit: LineEdit, item: CartItem, typed: number, canR
 
 const grossOf = ({ modifiers, quantity }: LineEdit, { sellingPrice }: CartItem) => (sellingPrice + priceOf(modifiers)) * quantity;
 
-/** It would cost less than nothing. What was chosen before stays to be seen. */
+/** Whether a fixed discount is more than the line costs. The one that is chosen already is never too large, so that it is still shown. */
 export const isTooLarge = (discount: Discount, edit: LineEdit, item: CartItem): boolean =>
   !isPercentageDiscount(discount) && discount.uuid !== edit.discountUUID && (discount.value ?? 0) > grossOf(edit, item);
 
-/** An amount is kept as the percentage that it is now, so it grows with the quantity. */
+/** A fixed amount is stored as the percentage that it is now, so it grows with the quantity. */
 export function withDiscount(edit: LineEdit, item: CartItem, discount: Discount | null): LineEdit {
   if (discount === null) return { ...edit, discountUUID: null, discountPercent: 0 };
   const base = grossOf(edit, item);

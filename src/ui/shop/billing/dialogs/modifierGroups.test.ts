@@ -20,11 +20,11 @@ test.each([
   ['in the order of the shop, and none without a choice', coffee, ['Milk', 'Extras']],
   ['none for what is weighed', { ...coffee, soldBy: 1 }, []],
   ['none that the product does not name', { modifiers: [] }, []],
-])('%s', (_, product, names) => {
+])('the modifier groups of a product: %s', (_, product, names) => {
   expect(productModifierGroups(readProduct(product), [MILK, EXTRAS, EMPTY]).map(({ name }) => name)).toEqual(names);
 });
 
-test('what is chosen goes on the bill in the order of the groups, and a second tap takes it back', () => {
+test('options go on the bill in the order in which their groups were first tapped, and a second tap removes one', () => {
   const [milk, extras] = productModifierGroups(readProduct(coffee), [MILK, EXTRAS]) as [ModifierGroup, ModifierGroup];
   const [oat, soy] = milk.items;
   const both = withOption(withOption(withOption({}, extras, extras.items[0]!), milk, oat!), milk, soy!);

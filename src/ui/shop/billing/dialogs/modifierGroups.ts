@@ -13,13 +13,13 @@ export interface ModifierOption {
 export interface ModifierGroup {
   readonly id: string;
   readonly name: string;
-  /** It is said, not enforced. */
+  /** Shown to the cashier, but not enforced. */
   readonly required: boolean;
   readonly multiSelect: boolean;
   readonly items: readonly ModifierOption[];
 }
 
-/** None for what is weighed, and none without anything to choose. */
+/** Empty for weighed products. Groups without options are left out. */
 export function productModifierGroups(product: Product, groups: readonly Modifier[]): readonly ModifierGroup[] {
   if (isSoldByWeight(product)) return [];
   const named = new Set(product.modifiers.map(({ uuid }) => uuid));
@@ -34,7 +34,7 @@ export function productModifierGroups(product: Product, groups: readonly Modifie
 /** What was chosen, by the id of its group. */
 export type ModifierSelection = Readonly<Record<string, readonly ModifierOption[]>>;
 
-/** In a group of which only one can be had, it takes the place of the other. */
+/** Chooses an option, or takes it back. In a group that allows only one, it replaces the option chosen before. */
 export function withOption(selection: ModifierSelection, group: ModifierGroup, option: ModifierOption): ModifierSelection {
   const before = selection[group.id] ?? [];
   const without = before.filter(({ id }) => id !== option.id);

@@ -17,11 +17,11 @@ test.each<[string, number, readonly KeypadKey[], boolean, string, number | null]
   ['a lone point', 1, ['.'], true, '.', null],
   ['nothing left', 7, ['back'], false, '', null],
   ['zero', 7, ['0'], false, '0', null],
-])('%s', (_, quantity, keys, byWeight, text, result) => {
+])('typing a quantity: %s', (_, quantity, keys, byWeight, text, result) => {
   const pad = press(padWith(quantity), keys, byWeight);
   expect([pad.text, typedQuantity(pad, byWeight)]).toEqual([text, result]);
 });
 
-test('a ready quantity takes the place of what is there, and can be gone on with', () => {
+test('a quick quantity can be continued with further digits', () => {
   expect(press(quickQuantity(25), ['0'], false).text).toBe('250');
 });

@@ -1,12 +1,11 @@
-// The keypad for the quantity of a line. It opens with the quantity that the line has, so the first digit begins a new number: who wants 5 of
-// what was one presses 5.
+// The keypad for the quantity of a line. It opens with the line's quantity, and the first digit replaces that: to turn 1 into 5, a cashier presses 5.
 
 import { roundQuantity } from '../../../../rules/rounding.ts';
 import { type KeypadKey, keyedText } from '../../../kit/fields/typing/keypadText.ts';
 
 export interface QuantityPad {
   readonly text: string;
-  /** False as long as it is what the line had. */
+  /** False as long as the text is the line's own quantity. */
   readonly isTyped: boolean;
 }
 

@@ -1,5 +1,5 @@
-// Digits typed at a keyboard go to the pad that is open, wherever the focus is. The screen below has keys of its own on the window, so this
-// hears them first and ends the way of those that it uses.
+// Sends digits from the keyboard to the open pad, wherever the focus is. The screen below listens for keys on the window too, so this listener runs
+// first and stops the keys that it uses.
 
 import { type RefObject, useEffect, useEffectEvent } from 'react';
 import { burstOf, isCode } from '../../../kit/base/burst.ts';
@@ -8,17 +8,17 @@ import { type KeypadKey, keypadKeyOf } from '../../../kit/fields/typing/keypadTe
 export interface PadKeys {
   readonly onKey: (key: KeypadKey) => void;
   readonly onConfirm: () => void;
-  /** What was typed is the code of the next thing, scanned too early; or the grams that scales have sent. */
+  /** Called when the keys came as fast as from a device: the code of a product that was scanned too early, or the grams of a scale. */
   readonly onScan: (typed: string) => void;
   readonly onClose: () => void;
 }
 
-/** Scales are as fast as a scanner, and send their kilograms with a point. */
+/** Whether fast keys may be the code of a product. A scale types as fast as a scanner, but sends kilograms with a decimal point. */
 const isArticle = (burst: string) => /^\d+$/.test(burst) || (isCode(burst) && !/^\d*\.\d+$/.test(burst));
 
 const DEAD = '[inert], [aria-hidden="true"]'; // below the lock, or below another dialog
 
-/** `pad` lies in the dialog. A PIN that is typed over it is no weight. */
+/** `pad` is an element of the dialog. While the PIN lock or another dialog covers it, keys are ignored: a PIN is no weight. */
 export function usePadKeys(
   open: boolean,
   pad: RefObject<HTMLElement | null>,

@@ -23,7 +23,7 @@ test.each([
   expect(typed(keys, unit).text).toBe(text);
 });
 
-test('a weight stays what it is when it is read in the other unit', () => {
+test('a weight stays the same when its unit is changed', () => {
   const grams = typed('750', 'g');
   const kilograms = convertWeightText(grams, 'kg');
   expect([weightTextToQuantity(grams), kilograms.text, convertWeightText(kilograms, 'g').text]).toEqual([0.75, '0.75', '750']);
@@ -33,16 +33,16 @@ test('a weight stays what it is when it is read in the other unit', () => {
 test.each([
   ['kg', '0.5', '0.8'],
   ['g', '500', '800'],
-] as const)('quarters and tenths in %s leave no crumbs', (unit, half, more) => {
+] as const)('adding quarters and tenths in %s leaves no rounding error', (unit, half, more) => {
   const twice = addToWeightText(addToWeightText({ ...NO_WEIGHT, unit }, 0.25), 0.25);
   expect(twice.text).toBe(half);
   expect([0.1, 0.1, 0.1].reduce(addToWeightText, twice).text).toBe(more);
 });
 
-test.each(['', '.', '0', '0.0004', '0.'])('"%s" is nothing to sell', (text) => {
+test.each(['', '.', '0', '0.0004', '0.'])('"%s" counts as a weight of 0', (text) => {
   expect(weightTextToQuantity({ text, unit: 'kg' })).toBe(0);
 });
 
-test('a barcode is no weight', () => {
+test('a barcode scanned into the weight field is recognised as a code', () => {
   expect([typed('89012345').isCode, typed('1234567').isCode, typed('89012345' + '.').isCode]).toEqual([true, false, false]);
 });

@@ -3,13 +3,13 @@
 import { roundQuantity } from '../../../../rules/rounding.ts';
 import { type KeypadKey, keyedText } from '../../../kit/fields/typing/keypadText.ts';
 
-/** In litres and millilitres too: the unit that is written beside it, or a thousandth of that. */
+/** The large or the small unit of the product; for liquids these are litres and millilitres. */
 export type WeightUnit = 'kg' | 'g';
 
 export interface WeightEntry {
   readonly text: string;
   readonly unit: WeightUnit;
-  /** More digits came than any weight has: somebody scanned the next thing while the scale was still waited for. */
+  /** More digits were entered than a weight has: a product was scanned while the dialog waited for the weight. */
   readonly isCode?: boolean;
 }
 
@@ -33,7 +33,7 @@ export function editWeightText({ text, unit, isCode = false }: WeightEntry, key:
   };
 }
 
-/** In the large unit; 0 as long as nothing is to be weighed. */
+/** In the large unit; 0 until a weight is typed. */
 export function weightTextToQuantity({ text, unit }: WeightEntry): number {
   const number = Number(text);
   return number > 0 ? roundQuantity(unit === 'g' ? number / GRAMS : number) : 0;

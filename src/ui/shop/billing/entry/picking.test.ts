@@ -56,20 +56,20 @@ async function openDesk(products: readonly Product[] = [TEA, BUN, COFFEE, RICE, 
   return { desk, screen, cart, bill, missing, read };
 }
 
-test('what is made to order is asked for first, what is weighed is weighed, and all else is on the bill at once', async () => {
+test('a product with modifiers or a weight opens a question first; any other is added at once', async () => {
   const { desk, screen, bill } = await openDesk();
   expect([desk.pick(TEA), desk.pick(TEA), desk.pick(COFFEE)]).toEqual([true, true, false]);
   expect(screen.asked).toMatchObject({ kind: 'modifiers', groups: [{ name: 'Milk' }] });
   desk.takeModifiers([{ uuid: 'oat', name: 'Oat', price: 10 }]);
   expect([screen.asked, desk.pick(RICE)]).toEqual([null, false]);
   expect(screen.asked).toMatchObject({ kind: 'weight', product: { title: 'Rice' } });
-  desk.takeWeight(0); // the bill takes no nothing, and the question stays
+  desk.takeWeight(0); // a weight of 0 is refused, and the question stays
   expect([screen.asked === null, desk.isPicking()]).toEqual([false, true]);
   desk.takeWeight(1.25);
   expect([desk.isPicking(), bill()]).toEqual([false, [['Tea', 2, 0], ['Coffee', 1, 10], ['Rice', 1.25, 0]]]); // biome-ignore format: a line each
 });
 
-test('the line that came last is the selected one, also of a second coffee or a weight: the next key is for it', async () => {
+test('the line that was added or increased last is selected, so that the next key applies to it', async () => {
   const { desk, cart } = await openDesk();
   const selected = () => cart.view().items.findIndex(({ id }) => id === cart.view().selectedLineId);
   desk.pick(TEA);
@@ -85,16 +85,16 @@ test('the line that came last is the selected one, also of a second coffee or a 
   expect(selected()).toBe(0);
 });
 
-test('a code is the whole barcode or SKU, in any case; whose barcode it is goes before whose SKU it is', async () => {
+test('a code must match a whole barcode or SKU, in any case, and a barcode goes before a SKU', async () => {
   const { desk, bill } = await openDesk();
   expect([' 8901\r', 'b7', '890', '', 'tea'].map((code) => desk.enter(code, ''))).toEqual([true, true, false, false, false]);
   expect(bill()).toEqual([['Tea', 1, 0], ['Bun', 1, 0]]); // biome-ignore format: a line each
-  expect(desk.enter('te8901', '8901')).toBe(true); // behind half a word
+  expect(desk.enter('te8901', '8901')).toBe(true); // scanned behind half a typed word
   expect(desk.enter('bun', '')).toBe(true);
   expect(bill()).toEqual([['Tea', 2, 0], ['Bun', 2, 0]]); // biome-ignore format: a line each
 });
 
-test('what is scanned while the products are read is looked up once they are there, one question after the other', async () => {
+test('codes scanned while the products load are looked up afterwards, one question at a time', async () => {
   const { desk, bill, missing, read } = await openDesk(undefined, false);
   desk.wait('b7');
   expect(['4711', 'bun', '', 'c3', '8901', '4712'].map((code) => desk.enter(code, code))).toEqual(Array(6).fill(true));
@@ -113,7 +113,7 @@ test('what is scanned while the products are read is looked up once they are the
   expect([desk.pickWaiting(), missing]).toEqual(['', ['4711', '4712']]);
 });
 
-test('a bill is not left while something waits that was scanned over a question', async () => {
+test('a bill counts as unfinished while a code that was scanned over a question waits', async () => {
   const { desk, screen, bill } = await openDesk();
   screen.asked = { kind: 'discount' };
   expect(desk.isPicking()).toBe(false);
@@ -123,7 +123,7 @@ test('a bill is not left while something waits that was scanned over a question'
   expect([desk.pickWaiting(), desk.isPicking(), bill()]).toEqual(['', false, [['Tea', 1, 0]]]);
 });
 
-test('what was scanned before the till was locked is on no bill after it', async () => {
+test('waiting codes are dropped when the till is locked, unless a question is open', async () => {
   const { desk, screen, bill, read } = await openDesk(undefined, false);
   desk.enter('8901', '8901');
   desk.forgetWaiting();
@@ -131,6 +131,6 @@ test('what was scanned before the till was locked is on no bill after it', async
   expect([desk.pickWaiting(), bill()]).toEqual(['', []]);
   screen.asked = { kind: 'discount' };
   desk.wait('8901');
-  desk.forgetWaiting(); // its bill is there still
+  desk.forgetWaiting(); // a question is open, so the bill is still the same
   expect(desk.isWaiting()).toBe(true);
 });

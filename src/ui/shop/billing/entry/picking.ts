@@ -1,5 +1,5 @@
-// What comes onto the bill, on tiles and at the counter alike. A product that is tapped, scanned or typed may first have to be weighed or made to
-// order; and what comes while nothing can be taken waits its turn, or it would leave unpaid.
+// Puts products on the bill, for the grid and the counter alike. A product that is tapped, scanned or typed may first need a weight or modifiers.
+// What is entered while the bill takes no products waits in a queue, or the goods would leave the shop unpaid.
 
 import { isSoldByWeight } from '../../../../rules/shop/billing/billTotals.ts';
 import type { Product } from '../../../../rules/shop/products/productRecord.ts';
@@ -13,7 +13,7 @@ import { type ModifierGroup, productModifierGroups } from '../dialogs/modifierGr
 import { prepareProduct } from '../shopData/prepareProduct.ts';
 import type { ShopDataView } from '../shopData/shopData.ts';
 
-/** What a product needs before it is on the bill. */
+/** What has to be asked before the product can go on the bill. */
 export type ProductQuestion =
   | { readonly kind: 'modifiers'; readonly product: ProductToSell; readonly groups: readonly ModifierGroup[] }
   | { readonly kind: 'weight'; readonly product: ProductToSell };
@@ -22,41 +22,44 @@ export interface PickingDeps {
   readonly cart: Pick<Cart, 'addProduct'> & { view(): Pick<CartView, 'items' | 'selectedLineId' | 'isSaving'> };
   readonly lists: () => Pick<ShopDataView, 'products' | 'modifiers' | 'taxes' | 'discounts' | 'units' | 'isLoaded'>;
   readonly log: Shop['log'];
-  /** The question that lies over the bill, also one of the screen's own: there is one at a time. */
+  /** The dialog that is open over the bill, also one that the screen opened for itself: there is one at a time. */
   readonly asked: () => unknown;
   readonly ask: (question: ProductQuestion | null) => void;
-  /** Scanned, and on no bill. */
+  /** Called with codes that were scanned and are not on the bill. */
   readonly onMissing: (code: string) => void;
-  /** `grown`: the line that has one piece more; what is new on the bill has a line of its own. */
+  /** `grown`: the line whose quantity grew, as it was before; undefined when the product got a line of its own. */
   readonly onAdded?: (grown: CartItem | undefined) => void;
 }
 
 export interface Picking {
-  /** Onto the bill, or first to the question that the product needs. True when it is on the bill. */
+  /** Adds the product to the bill, or first asks for its weight or modifiers. True when it was added. */
   pick(product: Product): boolean;
-  /** The lists that a sale needs are read, and no bill is on its way into the books. */
+  /** Whether the bill takes products: the lists are read, and no bill is being saved. */
   takesGoods(): boolean;
   /**
-   * Picks the product whose barcode or SKU is exactly `text`, or else the end of it that was `scanned`, or the one that is `meant`. False when there is
-   * none; while nothing can be taken it waits.
+   * Picks the product whose barcode or SKU is exactly `text`, else the one of `scanned` (the end of the text that a scanner typed), else the one that
+   * `meant` returns. False when there is none. While the bill takes no products, the entry waits and the answer is true.
    */
   enter(text: string, scanned: string, meant?: () => Product | undefined): boolean;
-  /** Scanned over a question, or before this screen came. */
+  /** Queues a code that was scanned over an open question, or before this screen was shown. */
   wait(code: string): void;
   isWaiting(): boolean;
   /** As they were entered. */
   waitingCodes(): readonly string[];
   /**
-   * Picks what has waited, in its order, up to the first thing that has a question. Gives what nobody knows, for the search field; after a save that was
-   * refused that is also what was scanned meanwhile: it may be the next customer's.
+   * Picks the waiting entries in their order, until one of them opens a question. Returns the codes that no product has, for the search field. After
+   * a save that was refused, these include all that was scanned during the save: it may be the next customer's.
    */
   pickWaiting(isRefused?: boolean): string;
-  /** The till was locked: whoever opens it may serve another customer. With a question the bill is still there that they belong to. */
+  /**
+   * Called when the till is locked: whoever unlocks it may serve another customer. Does nothing while a question is open, because then the bill that
+   * the entries belong to is still there.
+   */
   forgetWaiting(): void;
   takeModifiers(chosen: readonly ItemModifier[]): void;
-  /** The question stays open when the bill refuses so much. */
+  /** Adds the product with this weight; the question stays open when the cart refuses it. */
   takeWeight(quantity: number): void;
-  /** A product waits to be weighed or made to order, or for the answer to another question: a bill that is paid now leaves without it. */
+  /** Whether a product still waits for its weight, its modifiers or the answer to another question. A bill that is paid now would lack it. */
   isPicking(): boolean;
 }
 
@@ -68,7 +71,7 @@ interface Entered {
 }
 
 export function createPicking({ cart, lists, log, asked, ask, onMissing, onAdded }: PickingDeps): Picking {
-  let question: ProductQuestion | null = null; // the last one; open as long as it is what is asked
+  let question: ProductQuestion | null = null; // the last one of a product; open as long as `asked` returns it
   let waiting: readonly Entered[] = [];
 
   const takesGoods = () => lists().isLoaded && !cart.view().isSaving;
@@ -111,7 +114,7 @@ export function createPicking({ cart, lists, log, asked, ask, onMissing, onAdded
       }
       const product = ofCode({ text, scanned }) ?? meant?.();
       if (product) pick(product);
-      else if (scanned !== '') onMissing(scanned); // the next scan takes its place in the field
+      else if (scanned !== '') onMissing(scanned); // told at once, because the next scan replaces the code in the field
       return product !== undefined;
     },
     wait(code) {

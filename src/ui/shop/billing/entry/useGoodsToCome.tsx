@@ -14,7 +14,10 @@ export interface GoodsToCome {
   readonly search: RefObject<HTMLInputElement | null>;
 }
 
-/** What is scanned wherever the focus is, while the lists are read, a question stands over the bill or the till is locked. */
+/**
+ * Queues products that are scanned outside the search field while the lists are read or a question is open. They are forgotten when the till is
+ * locked, and named in a warning when the screen closes before they are on the bill.
+ */
 export function useGoodsToCome(
   desk: Pick<Picking, 'wait' | 'forgetWaiting' | 'waitingCodes'>,
   { lists, isAsking, search }: GoodsToCome,
@@ -31,5 +34,5 @@ export function useGoodsToCome(
     const names = desk.waitingCodes().map((code) => productOfCode(lists.products, code)?.title ?? code);
     if (names.length > 0) showToast('warning', paymentText(t, 'notOnBill', { name: names.join(', ') }));
   });
-  useEffect(() => () => leave(), []); // what still waits goes with the screen
+  useEffect(() => () => leave(), []); // what still waits is lost with the screen
 }

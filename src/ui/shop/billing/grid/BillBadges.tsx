@@ -1,4 +1,4 @@
-// What holds for the whole bill: where it came from, how it is eaten, what is taken off and what comes on top.
+// The badges and buttons for the whole bill: where it came from, the dining option, the discount and the extra charges.
 
 import { ChevronDown } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
@@ -15,12 +15,12 @@ import type { ShopLists } from '../shopData/shopLists.ts';
 export interface BillBadgesProps {
   readonly lists: Pick<ShopLists, 'diningOptions' | 'charges'>;
   readonly onDiscount: () => void;
-  /** Each is left out where the cashier may not, or the shop does not. */
+  /** The optional functions are left out where the cashier lacks the right, or the shop doesn't use them. */
   readonly onDropDiscount?: (() => void) | undefined;
   readonly onCharges: () => void;
   readonly onDropCharges?: (() => void) | undefined;
   readonly onSplit?: (() => void) | undefined;
-  /** Of an order from the online store. */
+  /** The badge and the button of an online order. */
   readonly children?: ReactNode;
 }
 

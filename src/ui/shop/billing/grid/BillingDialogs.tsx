@@ -22,11 +22,11 @@ export interface BillingDialogsProps {
   readonly bill: ReturnType<typeof useGuardedCartActions>;
   readonly lists: ShopLists;
   readonly onCustomersChanged: ShopData['reloadCustomers'];
-  /** What asks for the customer. */
+  /** The button that opens the choice of the customer. */
   readonly customerButton: RefObject<HTMLElement | null>;
 }
 
-/** Whatever is asked about the bill. */
+/** The dialog of the question that is open. */
 export function BillingDialogs(props: BillingDialogsProps) {
   const { desk, asked, lists, onCustomersChanged, customerButton } = props;
   return (

@@ -1,5 +1,5 @@
-// The screen on which a café or a small shop spends its day: products to tap at one side, the bill at the other. What happens to the bill is
-// the cart's, what the shop sells the shop data's; here they come together, and the keyboard and the scanner with them.
+// The billing screen of cafés and small shops: products to tap on one side, the bill on the other. It connects the cart and the shop's lists with the
+// keyboard and the scanner.
 
 import { type MouseEvent, memo, useCallback, useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef } from 'react';
 import type { Product } from '../../../../rules/shop/products/productRecord.ts';
@@ -38,7 +38,7 @@ import { useFlight } from './useFlight.tsx';
 import { type Places, useGridKeys } from './useGridKeys.tsx';
 import './billing.css';
 
-/** While it is closed, no scan has to draw it. */
+/** Not drawn again while it is closed: a scan changes nothing in it. */
 const Menu = memo(AppSidebar, (last, next) => !last.isOpen && !next.isOpen);
 
 export interface BillingScreenProps {
@@ -140,7 +140,7 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
       className={classNames('till', isCartOpen && 'with-cart', shop.display.getRightHandUx() && 'cart-first')}
       ref={screen}
       onClick={letGoOfFocus}
-      inert={cart.isSaving} // what came onto a bill on its way into the books would stay here, and its goods with it
+      inert={cart.isSaving} // a product that is added during the save would be missing on the saved bill
     >
       <section className="shop" inert={isMenuOpen}>
         <TopBar
@@ -220,7 +220,7 @@ function letGoOfFocus({ detail, currentTarget }: MouseEvent<HTMLElement>): void 
   if (isTapped) focused.blur();
 }
 
-/** The same record as long as nothing of it changes, so that no card is drawn for nothing. */
+/** Returns the same object while the settings stay the same, so that no card is drawn again for nothing. */
 function useDisplaySettings(): BillingDisplaySettings {
   const now = readDisplaySettings(useShop().display);
   // biome-ignore lint/correctness/useExhaustiveDependencies: they are the same when they read the same

@@ -27,18 +27,18 @@ export interface CartPaneProps {
   readonly displaySettings: BillingDisplaySettings;
   readonly onViewHeld: () => void;
   readonly onPay: () => void;
-  /** Something lies over it. */
+  /** True while something covers the bill. */
   readonly inert: boolean;
   readonly ref: Ref<HTMLElement>;
   readonly customerButton: Ref<HTMLButtonElement>;
-  /** Of an order from the online store. */
+  /** The badge and the button of an online order. */
   readonly children?: ReactNode;
 }
 
 const densityOf = (display: string): CartLinesProps['density'] =>
   display === 'comfort' || display === 'compact' ? display : 'detailed';
 
-/** The bill: its lines scroll, and all else stays where a hand finds it. */
+/** The bill. Only its lines scroll; everything else keeps its place. */
 export function CartPane({
   desk,
   bill,

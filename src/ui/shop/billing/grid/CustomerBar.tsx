@@ -17,12 +17,12 @@ import { balanceLook } from '../../customers/balanceLook.ts';
 export interface CustomerBarProps {
   readonly customer: Customer | null;
   readonly onChoose: () => void;
-  /** What asks for one: another button with a customer than without. */
+  /** The button that opens the choice of a customer: with a customer it is another one than without. */
   readonly chooseButton: Ref<HTMLButtonElement>;
   readonly onRemove: () => void;
 }
 
-/** Who buys, what stands open with him, and what he may pay with points. */
+/** The customer of the bill, his open balance and his loyalty points. */
 export function CustomerBar({ customer, onChoose, chooseButton, onRemove }: CustomerBarProps) {
   const { t } = useLanguage();
   const money = useMoney();

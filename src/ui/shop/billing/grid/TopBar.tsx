@@ -19,7 +19,7 @@ export interface TopBarProps {
   readonly cartButton: Ref<HTMLButtonElement>;
 }
 
-/** The centre of the window stays free: there the strip lands that tells what has not uploaded. No scan has to draw it. */
+/** The middle stays free for the strip that tells what has not been uploaded. A scan doesn't draw this bar again. */
 export const TopBar = memo(function TopBar({ desk, onNavigate, onRefresh, isRefreshing, cartButton }: TopBarProps) {
   const { t } = useLanguage();
   return (

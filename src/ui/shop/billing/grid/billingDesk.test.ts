@@ -12,7 +12,7 @@ function openDesk() {
   return { cart, desk: createBillingDesk({ cart, lists, log: shop.log, onMissing: () => {} }) };
 }
 
-test('the selection goes round the bill, and closes the line that is being changed', () => {
+test('the selection moves from the last line to the first, and closes an open line editor', () => {
   const { cart, desk } = openDesk();
   desk.moveSelection(1);
   expect(cart.view().selectedLineId).toBeNull();
@@ -30,7 +30,7 @@ test('the selection goes round the bill, and closes the line that is being chang
   expect([desk.view().asked, cart.view().selectedLineId]).toEqual([null, bun]);
 });
 
-test('no bill is paid without the discount or the second piece that its cashier has just tapped', () => {
+test('a bill can’t be left while its discount, its charges or a line are being edited', () => {
   const { cart, desk } = openDesk();
   cart.addProduct(toSell({ serverId: 1, sellingPrice: 20 }));
   const { id } = cart.view().items[0]!;
@@ -41,6 +41,6 @@ test('no bill is paid without the discount or the second piece that its cashier 
       return desk.mayLeaveBill();
     }),
   ).toEqual([true, false, false, false]);
-  cart.removeItem(id); // and with it what was asked about it
+  cart.removeItem(id); // the question about this line ends with it
   expect(desk.mayLeaveBill()).toBe(true);
 });

@@ -1,5 +1,5 @@
-// What lies on the billing screen beside the bill: the question that is open, the menu, the line that is being changed. The bill itself is the
-// cart's, and what comes onto it the same as at the counter.
+// The state of the billing screen besides the bill: the open question, the menu, and the line that is being edited. The bill itself lies in the cart,
+// and products get onto it in the same way as at the counter.
 
 import { createView, type Desk } from '../../../base/desk.ts';
 import type { Cart } from '../cart/cart.ts';
@@ -15,9 +15,9 @@ export interface BillingView {
   /** One at a time. */
   readonly asked: Asked | null;
   readonly isMenuOpen: boolean;
-  /** In a narrow window the bill lies beside it, and comes when it is called. */
+  /** Whether the bill is shown in a narrow window, where it is hidden until a button opens it. */
   readonly isCartOpen: boolean;
-  /** The customer waits to pay, and the shop's ways to pay are still being read. */
+  /** The payment was asked for. It opens once the lists are read and no question about the bill is open. */
   readonly isPayWanted: boolean;
 }
 
@@ -27,16 +27,16 @@ export interface BillingDeskDeps extends Pick<PickingDeps, 'lists' | 'log' | 'on
 
 export interface BillingDesk extends Desk<BillingView>, Picking {
   ask(asked: Asked): void;
-  /** The question alone. */
+  /** Closes only the question. */
   answered(): void;
-  /** All that can be closed. */
+  /** Closes the question, the menu and, in a narrow window, the bill. */
   closeAll(): void;
   toggleMenu(): void;
   toggleCart(): void;
   /** To the line above or below; from the last one to the first. */
   moveSelection(by: 1 | -1): void;
   editLine(id: number): void;
-  /** False while something is asked about the bill, or waits to come onto it: it would be paid, or held, without that. */
+  /** False while a question about the bill is open or a product waits for it: the bill would be paid, or held, without that. */
   mayLeaveBill(): boolean;
   wantPay(wanted: boolean): void;
 }

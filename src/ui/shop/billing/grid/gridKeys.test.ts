@@ -39,7 +39,7 @@ test.each<[key: string, place: KeyPlace, action: string | null]>([
   ['8', 'menu', 'type'],
 ])('%s pressed in a %s: %s', (key, place, action) => expect(gridActionOf({ ...plain, key }, place)).toBe(action));
 
-test('a key that is held down, or held with another, does nothing that acts once', () => {
+test('F7, F10 and Delete don’t repeat when held down, and no key acts together with Ctrl, Alt or Meta', () => {
   const press = (part: object, key: string) => gridActionOf({ ...plain, key, ...part }, 'screen');
   expect(['F7', 'F10', 'Delete'].map((key) => press({ repeat: true }, key))).toEqual([null, null, null]);
   expect(press({ repeat: true }, '+')).toBe('more');

@@ -1,5 +1,5 @@
-// What a key does on the billing screen, wherever the focus is. Letters and digits belong to the search field, so that a scanner is heard
-// after a tap on anything.
+// What a key does on the billing screen, wherever the focus is. Letters and digits go to the search field, so that a scan is heard whatever was
+// tapped before.
 
 export type GridAction =
   | 'search'
@@ -28,8 +28,8 @@ export interface PressedKey {
 }
 
 /**
- * What has the focus: the product search, anything else that hears keys itself, a button of this screen or nothing, a part of the dialog in which the
- * selected line is changed, of another one over the bill, of the one that explains these keys, or the side menu.
+ * What has the focus: the product search; another `field` that uses keys itself; anything else on the `screen`; the `dialog` in which the selected
+ * line is edited; a `question`, which is any other dialog about the bill; the `help` that lists these keys; or the side `menu`.
  */
 export type KeyPlace = 'search' | 'field' | 'screen' | 'dialog' | 'question' | 'help' | 'menu';
 
@@ -52,18 +52,18 @@ const LINE_KEYS: Readonly<Record<string, GridAction>> = {
   Escape: 'close',
 };
 
-/** A key that is held down goes on with these. */
+/** Actions that repeat while their key is held down. */
 const GOES_ON: ReadonlySet<GridAction> = new Set(['lineAbove', 'lineBelow', 'more', 'less']);
 
-/** Null: the key is none of this screen's. */
+/** Null when the key means nothing on this screen. */
 export function gridActionOf({ key, repeat, ctrlKey, altKey, metaKey }: PressedKey, place: KeyPlace): GridAction | null {
   if (ctrlKey || altKey || metaKey || place === 'field') return null;
   const isOver = place === 'dialog' || place === 'question';
-  if (isOver && key === 'Escape') return null; // it closes what lies on top, and that alone
-  if (place === 'help' && FUNCTION_KEYS[key]) return 'rest'; // who tries out what he reads doesn't see the bill
+  if (isOver && key === 'Escape') return null; // the dialog closes itself
+  if (place === 'help' && FUNCTION_KEYS[key]) return 'rest'; // trying out a listed key must not change the hidden bill
   if (place === 'help' && LINE_KEYS[key]) return null;
   if (isOver && FUNCTION_KEYS[key] === 'clear') return 'rest';
-  if ((place === 'menu' || place === 'question') && LINE_KEYS[key] && key !== 'Escape') return null; // nobody looks at the line that it would be
+  if ((place === 'menu' || place === 'question') && LINE_KEYS[key] && key !== 'Escape') return null; // the selected line is covered
   const action = FUNCTION_KEYS[key] ?? (place === 'search' ? undefined : LINE_KEYS[key]);
   if (action) return !repeat || GOES_ON.has(action) ? action : null;
   const isFree = place === 'screen' || place === 'help' || place === 'menu';

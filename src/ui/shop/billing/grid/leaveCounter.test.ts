@@ -23,7 +23,7 @@ test.each<[string, Readonly<Record<string, unknown>> | null, number | null, stri
   ['or when another bill lies on the screen by now', {}, 4, ['Bill 1', 'Bill 2'], 0],
   ['the other half of two teas that were split has the same line, and is found, too', {}, 2, ['Bill 1'], 0, 2],
   ['they stay where they are while nobody knows how the shop sells', null, 2, [], 2],
-])('%s', (_, settings, line, held, left, firstLine = 1) => {
+])('when the shop switches from the counter to the grid: %s', (_, settings, line, held, left, firstLine = 1) => {
   const { shop } = openPageShop({ stored: { businessId: '7', ...waiting(firstLine) }, ...(settings && { settings }) });
   const cart = createCart({ shop, draftTag: 'a', backupTag: 'b' });
   const onScreen = line === null ? [] : [readItem({ ...TEA, id: line })];

@@ -1,4 +1,5 @@
-// The shop has gone over to tiles. What waits in the tabs of its counter would be found nowhere, so it goes to the held bills, under its number.
+// Moves the bills from the counter's tabs to the held bills, named after their tabs, when the shop has switched to the grid: there are no tabs there,
+// and nobody would find them.
 
 import type { Shop } from '../../../base/shop.ts';
 import { type Cart, createCart } from '../cart/cart.ts';
@@ -6,7 +7,7 @@ import { createTabStore, tabInCart } from '../counter/tabs/tabStore.ts';
 import { createHeldOnScreen } from '../held/onScreen/heldOnScreen.ts';
 
 export function leaveCounter(shop: Shop, cart: Pick<Cart, 'view'>, labelOf: (num: number) => string): void {
-  if (shop.settings.readBusinessSettings() === null) return; // nobody knows yet on what it sells
+  if (shop.settings.readBusinessSettings() === null) return; // not known yet whether the shop uses the counter or the grid
   const tabStore = createTabStore({ ...shop, labelOf });
   const onScreen = tabInCart(tabStore, cart.view().items);
   for (const { id, num } of tabStore.readTabs().tabs) {
@@ -15,6 +16,6 @@ export function leaveCounter(shop: Shop, cart: Pick<Cart, 'view'>, labelOf: (num
     const bill = createCart({ shop, draftTag: '', backupTag: '' });
     if (id !== onScreen) bill.restoreHeldOrder(waiting);
     createHeldOnScreen({ shop, cart: bill }).holdAs(labelOf(num));
-    if (bill.view().items.length === 0) tabStore.keepBill(id, null); // else there was no room
+    if (bill.view().items.length === 0) tabStore.keepBill(id, null); // else the storage was full, and the bill stays in its tab
   }
 }

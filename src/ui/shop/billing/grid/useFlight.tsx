@@ -15,14 +15,14 @@ const HALF = 20; // pixels from the corner of the mark to its middle
 const NO_CART: Spot = Object.freeze({ x: 60, y: 100 });
 const NO_COLOUR = '#0abf53';
 
-/** Null for what doesn't show, or lies beside the window. */
+/** Null when the element is hidden or outside of the window. */
 function middleOf(target: HTMLElement | null): Spot | null {
   const rect = target?.getBoundingClientRect();
   if (!rect || rect.width === 0 || rect.right <= 0 || rect.left >= innerWidth) return null;
   return { x: rect.left + rect.width / 2, y: rect.top + rect.height / 2 };
 }
 
-/** What flies now, and what sends a tapped product on its way: to the bill, or to the button that opens it. */
+/** The mark that flies from a tapped product to the bill, or to the button that opens the bill, and the function that starts it. */
 export function useFlight(
   quantity: number,
   shopData: Pick<ShopData, 'view'>,

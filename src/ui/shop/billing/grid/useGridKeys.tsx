@@ -9,7 +9,7 @@ import { type GridAction, gridActionOf, type KeyPlace } from './gridKeys.ts';
 
 const CHOOSES = 'select, [role="combobox"], [role="listbox"], [role="menu"], [role="radiogroup"], [role="slider"]';
 
-/** What a part of a dialog, or of the screen, belongs to now. */
+/** Which place the focus stands for when it is in a dialog, or on the screen. */
 export type Places = Readonly<Record<'dialog' | 'screen', KeyPlace>>;
 
 function placeOf(target: EventTarget | null, search: HTMLElement | null): KeyPlace {
@@ -19,14 +19,14 @@ function placeOf(target: EventTarget | null, search: HTMLElement | null): KeyPla
   return target.closest('[role="dialog"], [role="alertdialog"]') ? 'dialog' : 'screen';
 }
 
-/** The key that is being pressed writes there, behind what has `begun` the code, in the place of an old search. */
+/** Focuses the search field, so that the pressed key is written there after `begun`, the start of the same code. An old search is replaced. */
 function writeOn(field: HTMLInputElement | null, begun: string): void {
   field?.focus();
   field?.select();
   if (field && begun !== '') writeInto(field, begun);
 }
 
-/** A line has no action while there is none to act on. While the till is locked, `screen` is dead and hears nothing. */
+/** `actions` has none for a line while there is no line to act on. All keys are ignored while `screen` is inert, as when the till is locked. */
 export function useGridKeys(
   screen: RefObject<HTMLElement | null>,
   search: RefObject<HTMLInputElement | null>,
@@ -49,8 +49,8 @@ export function useGridKeys(
     const place = focused === 'dialog' || focused === 'screen' ? places[focused] : focused;
     const action = gridActionOf(event, place);
     const isSign = action === 'more' || action === 'less';
-    const begun = first.next(isSign ? '' : key, timeStamp); // two signs are two pieces, and no code
-    // A scan goes on with the sale, and so does whoever calls for a part of it: until nothing lies over it, it takes no focus.
+    const begun = first.next(isSign ? '' : key, timeStamp); // "++" means two pieces, and is no code
+    // A scan, or a key for a part of the sale, closes the help or the menu first: what they cover can't get the focus.
     const isOver = place === 'help' || place === 'menu';
     if (isOver && action && action !== 'menu' && action !== 'rest') flushSync(() => actions.close?.());
     if (action === 'type') {
@@ -63,7 +63,7 @@ export function useGridKeys(
       else act(action);
     }
   });
-  // With the first picture: a scan may be on its way already.
+  // Before the first paint: a scan may be under way already.
   useLayoutEffect(() => {
     const listener = (event: KeyboardEvent) => hear(event);
     window.addEventListener('keydown', listener);

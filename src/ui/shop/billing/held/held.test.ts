@@ -15,7 +15,7 @@ function tablesOf(key: string | null = 'posTables:7', hasRoom = true) {
   return createTables({ store, businessKeys: { scopedKey: () => key }, now: () => 1000, newUuid: () => `${kept.size}abc-` });
 }
 
-test('a table has a name of its own, whatever its case and the blanks around it', () => {
+test('two tables can’t share a name, whatever its case and the spaces around it', () => {
   const tables = tablesOf();
   expect(tables.saveTable(null, ' Table 1 ')).toBeNull();
   const [first] = tables.readTables();
@@ -33,7 +33,7 @@ test('a table has a name of its own, whatever its case and the blanks around it'
 test.each([
   ['no business is chosen', tablesOf(null)],
   ['the storage is full', tablesOf('posTables:7', false)],
-])('when %s, the table is not said to be saved', (_, tables) => {
+])('when %s, a new table is reported as not saved', (_, tables) => {
   expect(tables.saveTable(null, 'Patio')).toBe('notSaved');
   expect(tables.readTables()).toEqual([]);
 });
@@ -44,7 +44,7 @@ test.each([
   ['Table', 'A', 'Table-A'],
   ['Table5', 'A', 'Table5-A'],
   [' Table 5', null, 'Table 5'],
-])('the bill of "%s" with the letter %s is %s', (title, letter, name) => {
+])('the bill of "%s" with the letter %s is called %s', (title, letter, name) => {
   expect(tableBillNameOf(title, letter)).toBe(name);
 });
 
@@ -54,7 +54,7 @@ test.each([
   ['a split of the last bill', 'C', ['A'], 1, ['C', 'D']],
   ['more bills than letters', 'A', ['Z'], 2, ['A', '27', '28']],
   ['a letter that got lost', null, ['A', null], 1, ['B', 'C']],
-])('%s gives letters that nobody has', (_, own, others, count, letters) => {
+])('%s: each bill gets a letter that no other bill has', (_, own, others, count, letters) => {
   const { kept, added } = allocateBillLetters(own, others, count);
   expect([kept, ...added]).toEqual(letters);
   expect(letters.map(billLetterIndex)).toEqual([...letters.map(billLetterIndex)].sort((one, other) => one - other));
@@ -64,7 +64,7 @@ test('a held bill never gets the number of another, even when the clock was set 
   expect(nextHoldId([{ holdId: 5000 }, { holdId: 'x' }].map(readHeldBill), 1000, 2)).toBe(5003);
 });
 
-test('what was given to other bills is missing on the one that stays', () => {
+test('pieces that move to other bills leave the one that is split', () => {
   const line = { id: 4, quantity: 5 };
   const allocation = new Map([
     [
@@ -83,6 +83,6 @@ test.each([
   ['one line of two pieces', [{ quantity: 2 }], true],
   ['one piece', [{ quantity: 1 }], false],
   ['one weighed line', [{ quantity: 2.5, soldBy: 1 }], false],
-])('%s can be split: %s', (_, lines, expected) => {
+])('a bill of %s can be split: %s', (_, lines, expected) => {
   expect(canSplitBill(lines)).toBe(expected);
 });

@@ -1,4 +1,4 @@
-// A bill as it is put aside, and as it is taken up again.
+// Turns the bill in the cart into a held bill, and puts a held bill back into the cart.
 
 import { MONTHS } from '../../../../rules/dateKeys.ts';
 import { type HeldBill, type HeldLink, type KeptBill, readHeldBill, writeLink } from '../../../base/bills/storedBills.ts';
@@ -29,14 +29,14 @@ export const heldBillOf = (
     total: bill.totals.netPrice,
   });
 
-/** Into an empty cart. A bill from a tab has no name yet. */
+/** Puts a bill into the cart, which must be empty. A bill from a tab of the counter has no name yet. */
 export function openHeldBill(cart: Pick<Cart, 'restoreHeldOrder' | 'setHeldBill'>, held: KeptBill & Partial<HeldLink>): void {
   const { holdId, title, autoTitle, splitGroup, billLetter } = { ...NO_LINK, ...held };
   cart.restoreHeldOrder(held);
   cart.setHeldBill({ holdId, title, autoTitle, splitGroup, billLetter });
 }
 
-/** Nothing was ever held under no number. */
+/** Whether a bill is held under this number. Never for null: that is a bill which was not held. */
 export const isHeldAs =
   (id: number | null) =>
   ({ holdId }: Pick<HeldLink, 'holdId'>): boolean =>
@@ -47,7 +47,7 @@ export function dropHeldBill(bills: readonly HeldBill[], holdId: number | null):
   return bills.filter((bill) => !isGone(bill));
 }
 
-/** The same list when it is there already, or was never in one. */
+/** Adds the bill to the list. Returns the same list when the bill is in it already, or was never held. */
 export const putBackHeldBill = (bills: readonly HeldBill[], bill: HeldBill): readonly HeldBill[] =>
   bill.holdId === null || bills.some(isHeldAs(bill.holdId)) ? bills : [...bills, bill];
 

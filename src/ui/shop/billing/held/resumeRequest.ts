@@ -8,7 +8,7 @@ export interface ResumeRequest {
   readonly payNow: boolean;
 }
 
-/** The held bill that came with the way to a selling screen; it is in no list any more. Null when there is none, or it was taken already. */
+/** The held bill with which a selling screen was opened, already taken off the list. Null when there is none, or when it was taken before. */
 export function takeResumeRequest(screenData: ScreenData<'billing'>, cart: Pick<Cart, 'isNews'>): ResumeRequest | null {
   const { resumeOrder: bill, payNow = false } = screenData;
   return bill && cart.isNews(screenData) ? { bill, payNow } : null;

@@ -40,6 +40,6 @@ export function allocateBillLetters(own: string | null, others: readonly (string
 
 export const newSplitGroupId = (now: number, newUuid: () => string): string => `split-${now}-${newUuid().slice(0, 6)}`;
 
-/** `offset`: of several that are held at once. */
+/** `offset`: the index among several bills that are held at once. */
 export const nextHoldId = (bills: readonly Pick<HeldLink, 'holdId'>[], now: number, offset = 0): number =>
   Math.max(now, ...bills.map(({ holdId }) => (holdId ?? 0) + 1)) + offset;

@@ -5,7 +5,7 @@ import type { BusinessKeys } from '../../../base/bills/businessKeys.ts';
 import { type HeldLink, readTableList, type Table } from '../../../base/bills/storedBills.ts';
 import { type PageStore, readStoredJson } from '../../../base/pageStore.ts';
 
-/** `notSaved`: there is no business, or no room. */
+/** `notSaved`: no business is chosen, or the storage is full. */
 export type TableProblem = 'required' | 'duplicate' | 'notSaved';
 
 export interface TablesDeps {
@@ -19,7 +19,7 @@ export interface TablesDeps {
 export interface Tables {
   /** In the order in which they were added. */
   readTables(): readonly Table[];
-  /** Without an id it is a new one. Null when it was saved. */
+  /** Renames a table, or adds one when `id` is null. Returns null when it was saved. */
   saveTable(id: string | null, name: string): TableProblem | null;
   deleteTable(id: string): TableProblem | null;
 }

@@ -14,7 +14,7 @@ test.each([
   ['else it gets a tab of its own', { isBusy: true, hasTab: true }, 'opened', ['Tea'], 0],
   ['without one it is held again', { isBusy: true, hasTab: false }, 'heldAgain', ['Cake'], 1],
   ['and nobody says so when it could not be', { isBusy: true, hasTab: false, isFull: true }, 'notKept', ['Cake'], 0],
-])('a held bill at the counter: %s', (_, { isBusy, hasTab, payNow, isFull }: Counter, outcome, lines, heldCount) => {
+])('opening a held bill at the counter: %s', (_, { isBusy, hasTab, payNow, isFull }: Counter, outcome, lines, heldCount) => {
   const { shop } = openPageShop({ stored: { businessId: '7' } });
   const cart = createCart({ shop, draftTag: 'a', backupTag: '' });
   if (isBusy) cart.addProduct(CAKE);

@@ -1,4 +1,4 @@
-// A held bill at the counter, where several bills are open side by side: it gets an empty one, and goes back to the held ones when there is none.
+// Opens a held bill at the counter: in the cart when that is empty, else in a new tab. When no tab can be opened, the bill is held again.
 
 import type { Log } from '../../../../contracts/log.ts';
 import type { HeldBills } from '../../../base/bills/heldBills.ts';
@@ -7,18 +7,18 @@ import type { Cart } from '../cart/cart.ts';
 import { putBackHeldBill } from './heldBill.ts';
 import { takeResumeRequest } from './resumeRequest.ts';
 
-/** `heldAgain`: there was no place for it. `notKept`: and the storage refused it too. */
+/** `heldAgain`: no tab could be opened. `notKept`: nor could the bill be stored among the held ones again. */
 export type TakenOver = 'opened' | 'openedToPay' | 'heldAgain' | 'notKept';
 
 export interface TakeOverDeps {
   readonly cart: Pick<Cart, 'view' | 'isNews' | 'restoreHeldOrder' | 'setHeldBill'>;
   readonly heldBills: HeldBills;
-  /** Puts an empty bill in the place of the one on the screen, which stays open beside it. False when no more can be open. */
+  /** Shows an empty bill in a new tab. False when no tab can be opened. */
   readonly openTab: () => boolean;
   readonly log: Log;
 }
 
-/** Null when no held bill came with the way to the screen. Whoever opened it stores the tab's bill at once: until then the cart alone has it. */
+/** Null when the screen was opened without a held bill. The caller has to store the tab's bill at once: until then only the cart has it. */
 export function takeOverHeldBill(screenData: ScreenData<'billing'>, deps: TakeOverDeps): TakenOver | null {
   const { cart, heldBills, openTab, log } = deps;
   const request = takeResumeRequest(screenData, cart);

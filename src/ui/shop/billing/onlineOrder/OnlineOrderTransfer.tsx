@@ -19,7 +19,7 @@ export interface OnlineOrderTransferProps {
   readonly isFull?: boolean;
 }
 
-/** Brings an order of the online store onto the bill, and asks first when there is another one. */
+/** Puts an order of the online store into the cart, and asks first when another bill is open. */
 export function OnlineOrderTransfer({ screenData, shelf, fetchGoods, holdAtOnce, isFull = false }: OnlineOrderTransferProps) {
   const { calls, stock } = useShop();
   const { releaseBillLock } = calls.onlineOrders;

@@ -46,7 +46,7 @@ function openTill(stored: Readonly<Record<string, string>> = { businessId: '7' }
   return { shop, cart, desk, fetched, released, lines, said };
 }
 
-test('an order opens once, when the products are there; what is gone is told', async () => {
+test('an online order opens only once, after the products are loaded, and the cashier is told how many are missing', async () => {
   const { cart, desk, fetched, released, lines, said } = openTill();
   const way = order([1, 3]);
   desk.look(way, null);
@@ -65,7 +65,7 @@ test('an order opens once, when the products are there; what is gone is told', a
 test.each([
   ['made', []],
   ['counted', [{ ...CAKE, trackStock: true, stockInHand: 0, preventSaleWhenOutOfStock: true }]],
-])('a product that another till has %s a minute ago is on the bill', async (_, before) => {
+])('a product that another till has %s a minute ago is on the online order’s bill', async (_, before) => {
   const { desk, fetched, lines, said } = openTill();
   const way = order([1, 2]);
   const shelf = (goods: readonly object[]) => ({ ...SHELF, products: [TEA, ...goods].map(readProduct) });
@@ -77,7 +77,7 @@ test.each([
   expect([lines(), said()]).toEqual([['Tea', 'Cake'], 'onlineOrders.billOpened 40']);
 });
 
-test('goods that are scanned while an order waits for its own stay on a bill of theirs', async () => {
+test('goods scanned while an online order loads its products stay on a separate bill', async () => {
   const { cart, desk, fetched, lines } = openTill();
   const way = order([1, 3]);
   desk.look(way, SHELF);
@@ -89,7 +89,7 @@ test('goods that are scanned while an order waits for its own stay on a bill of 
   expect(lines()).toEqual(['Tea']);
 });
 
-test('an order with nothing left to sell leaves an empty bill and is let go', async () => {
+test('an online order whose products are all missing leaves an empty bill and is released', async () => {
   const { cart, desk, fetched, released, said } = openTill();
   const way = order([3, 4, 5]);
   desk.look(way, SHELF);
@@ -98,7 +98,7 @@ test('an order with nothing left to sell leaves an empty bill and is let go', as
   expect([cart.view().items, cart.view().orderCode, released, said()]).toEqual([[], null, [12], 'onlineOrders.itemsMissing 3']);
 });
 
-test('the same order, sent again, is filled in afresh and keeps the customer whom the cashier chose', () => {
+test('opening the same online order again replaces its lines, and keeps the customer whom the cashier chose', () => {
   const { cart, desk, lines, said } = openTill();
   desk.look(order([1]), SHELF);
   cart.setCustomer(MEERA);
@@ -111,7 +111,7 @@ test('the same order, sent again, is filled in afresh and keeps the customer who
   ]);
 });
 
-test('another bill on the screen: held first, and the order opens as a new one', () => {
+test('another bill on the screen is held before the online order opens as a new one', () => {
   const { shop, cart, desk, lines, released } = openTill();
   cart.addProduct(toSell(CAKE));
   cart.setHeldBill({ ...NO_LINK, holdId: 3, title: 'Table 3' });
@@ -138,7 +138,7 @@ test('a bill that can’t be held stays, and the order waits for the cart to be 
   expect([lines(), cart.view().orderNote]).toEqual([['Tea'], '']);
 });
 
-test.each(['asked about', 'waiting'])('an order that is %s is let go when the screen closes', (how) => {
+test.each(['asked about', 'waiting'])('an online order that is %s is released when the screen closes', (how) => {
   const { cart, desk, released } = openTill({});
   const close = desk.open?.();
   cart.addProduct(toSell(CAKE));
@@ -148,7 +148,7 @@ test.each(['asked about', 'waiting'])('an order that is %s is let go when the sc
   expect(released).toEqual([12]);
 });
 
-test('"Cancel" lets the order go and leaves the bill as it is', () => {
+test('"Cancel" releases the online order and leaves the bill as it is', () => {
   const { cart, desk, lines, released, shop } = openTill();
   cart.addProduct(toSell(CAKE));
   desk.look(order([1]), SHELF);

@@ -1,5 +1,5 @@
-// An order of the online store on its way to the bill. It waits for the products and for an empty cart, and it is held on the server against
-// other counters: whatever keeps it from getting here lets it go again.
+// Puts an order of the online store into the cart, once the products are read and the cart is empty. The server has locked the order for this
+// counter; when the order doesn't get into the cart, the lock is released.
 
 import { isSameOnlineOrder } from '../../../../rules/shop/online/cartOrder.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
@@ -16,13 +16,13 @@ export interface OnlineOrderTransferView {
   readonly asked: OnlineOrderCart | null;
   /** Opens as soon as the cart is empty. */
   readonly waiting: OnlineOrderCart | null;
-  /** It waits for what this till doesn't know yet. */
+  /** The order waits while the products that this till lacks are read. */
   readonly isFetching: boolean;
   readonly said: Notice | null;
 }
 
 export interface OnlineOrderTransferDesk extends Desk<OnlineOrderTransferView> {
-  /** With every change of what came with the way to the screen, of the products, and of whether the cart is empty or goods are fetched. */
+  /** Called whenever the screen's data, the products or `isFetching` change, and when the cart becomes empty or gets its first line. */
   look(screenData: ScreenData<'billing'>, shelf: ShopShelf | null): void;
   letGo(): void;
   holdAndContinue(): void;
@@ -51,7 +51,7 @@ export function createOnlineOrderTransfer({
     isFetching: false,
     said: null,
   });
-  let fetchedFor: number | null = null; // once for an order: what is missing after that is gone
+  let fetchedFor: number | null = null; // goods are fetched once for an order: what is missing then is gone
   const hasLines = () => cart.view().items.length > 0;
 
   function release(order: OnlineOrderCart | null): void {
@@ -65,12 +65,12 @@ export function createOnlineOrderTransfer({
       change({ asked: order });
       return;
     }
-    if (isSame && orderCode?.lineIds && hasLines()) return; // it stands on this bill, beside another table's goods
+    if (isSame && orderCode?.lineIds && hasLines()) return; // the order is on this bill already, beside another table's goods
     cart.clearCart();
-    change({ waiting: { ...order, customer: order.customer ?? (isSame ? customer : null) } }); // who was chosen for it stays
+    change({ waiting: { ...order, customer: order.customer ?? (isSame ? customer : null) } }); // a customer who was chosen for it stays
   }
 
-  /** Whoever sells online may have made the product, or counted it, a minute ago. */
+  /** Reads the products again first: one of them may have been added or restocked elsewhere a minute ago. */
   async function fetchFor(order: OnlineOrderCart): Promise<void> {
     fetchedFor = order.onlineOrderId;
     change({ isFetching: true, said: { type: 'info', text: onlineOrdersSaid('openingBill') } });
@@ -81,7 +81,7 @@ export function createOnlineOrderTransfer({
 
   function open(order: OnlineOrderCart, shelf: ShopShelf): void {
     change({ waiting: null });
-    cart.clearCart(); // a bill whose last line was removed has a name and a customer yet
+    cart.clearCart(); // a bill without lines may still have a title and a customer
     const { added, missing } = openOnlineOrderInCart(order, shelf, cart);
     const leftOut = (type: Notice['type']): Notice => ({
       type,

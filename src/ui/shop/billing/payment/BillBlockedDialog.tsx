@@ -7,7 +7,7 @@ import { type BillRefusal, billBlockedText } from '../../online/billRefusal.ts';
 
 export interface BillBlockedDialogProps {
   readonly refusal: BillRefusal | null;
-  /** As the cart knows it; the refusal may name none. */
+  /** The number that the cart knows: the refusal may not name one. */
   readonly orderNo: number | null | undefined;
   readonly onClose: () => void;
   readonly onClearCart: () => void;

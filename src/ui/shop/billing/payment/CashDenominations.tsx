@@ -8,7 +8,7 @@ export interface CashDenominationsProps {
   readonly onSelect: (amount: number) => void;
   /** What would settle the bill. */
   readonly exactAmount: number;
-  /** The one that is lit. */
+  /** The note that is highlighted. */
   readonly selected: number | null;
 }
 

@@ -13,18 +13,18 @@ import { balanceLook } from '../../customers/balanceLook.ts';
 
 export interface CustomerBadgeProps {
   readonly customer: Customer | null;
-  /** He came with an online order, and nobody has looked yet whether it is he. */
+  /** The customer came with an online order, and no cashier has confirmed him yet. */
   readonly isUnchecked: boolean;
-  /** Null while nobody knows. */
+  /** Null as long as they are not known. */
   readonly points: number | null;
   readonly offersPoints: boolean;
   readonly onOpen: () => void;
-  /** What opens it: another button with a customer than without. */
+  /** The button that opens the choice of a customer: with a customer it is another one than without. */
   readonly openButton: Ref<HTMLButtonElement>;
   readonly onRedeem: () => void;
 }
 
-/** Who pays, what he owes, and what he has in points. */
+/** The customer of the bill, his balance and his loyalty points. */
 export function CustomerBadge({ customer, isUnchecked, points, offersPoints, onOpen, openButton, onRedeem }: CustomerBadgeProps) {
   const { t } = useLanguage();
   const money = useMoney();

@@ -15,7 +15,7 @@ export interface PaymentLampProps {
   readonly onUndo: () => void;
 }
 
-/** One place says how the payment stands: refused, paid, or what to do next. */
+/** The line that tells how the payment stands: refused, paid, or what to do next. */
 export function PaymentLamp({ tender, figures, problem, onUndo }: PaymentLampProps) {
   const { t } = useLanguage();
   const money = useMoney();

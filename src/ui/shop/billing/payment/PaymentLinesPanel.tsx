@@ -22,9 +22,9 @@ export interface PaymentLinesPanelProps {
   readonly activeLine: number | null;
   readonly figures: TenderFigures;
   readonly customer: Customer | null;
-  /** Credit is chosen, and nobody is there to owe it. */
+  /** Credit is chosen, but the bill has no customer. */
   readonly needsCustomer: boolean;
-  /** Why the sums don't allow the sale. */
+  /** Why the amounts don't allow the sale. */
   readonly problem: string | null;
   readonly onMethod: (id: number) => void;
   readonly onLine: (index: number) => void;
@@ -127,7 +127,7 @@ function Sums({ figures, problem }: { readonly figures: TenderFigures; readonly 
   const { t } = useLanguage();
   const money = useMoney();
   const { received, credit, creditSplit, remaining, untyped, changeDue } = figures;
-  const left = remaining + untyped; // whoever splits a bill has not been paid yet
+  const left = remaining + untyped; // parts without a payment type are not paid yet
   const settled = creditSplit.credit > 0 ? t('payment.remaining') : t('payment.fullyPaid');
   const row = (name: string, amount: number, className?: string) => (
     <div className={className}>

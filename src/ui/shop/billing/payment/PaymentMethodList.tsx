@@ -14,7 +14,7 @@ export interface PaymentMethodListProps {
   readonly selected: number | null;
   readonly onSelect: (id: number) => void;
   readonly big?: boolean;
-  /** Whoever comes with the keyboard begins here. */
+  /** The first button gets the focus, for cashiers who work by keyboard. */
   readonly autoFocus?: boolean;
 }
 

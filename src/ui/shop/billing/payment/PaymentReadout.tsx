@@ -14,7 +14,7 @@ export interface PaymentReadoutProps {
   /** As typed. */
   readonly entry: string;
   readonly changeDue: number;
-  /** Nothing is left that cash could take. */
+  /** Nothing is left that could be paid in cash. */
   readonly isAllTaken: boolean;
   readonly onSplit: () => void;
   readonly onSplitEqually: (parts: number) => void;
@@ -23,7 +23,7 @@ export interface PaymentReadoutProps {
 
 const PARTS = Array.from({ length: MAX_SPLIT_PARTS - MIN_SPLIT_PARTS + 1 }, (_, at) => MIN_SPLIT_PARTS + at);
 
-/** The ink panel: what is due, what was handed over, what goes back. */
+/** The dark panel with the amount due, the amount handed over and the change. */
 export function PaymentReadout({ lamp, total, entry, changeDue, isAllTaken, ...actions }: PaymentReadoutProps) {
   const { t } = useLanguage();
   const money = useMoney();

@@ -54,16 +54,19 @@ export function PaymentScreen({ onComplete, onCancel }: PaymentScreenProps) {
 
   const litMethod = litMethodOf(tender);
   const isEmpty = items.length === 0;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a sale that has just been made leads on by itself
+  // biome-ignore lint/correctness/useExhaustiveDependencies: after a sale, the next screen opens by itself
   useEffect(() => {
     if (isEmpty && !creating) onCancel();
   }, [isEmpty]);
 
-  const leave = () => creating || onCancel(); // a bill that is just being saved leads on by itself
+  const leave = () => creating || onCancel(); // while a bill is being saved, the next screen opens by itself
   useStepBack(screen, () => (showsSummary ? setShowsSummary(false) : leave()));
-  /** As soon as the bill is paid, Enter makes the sale, also of a quick hand: a digit that kept the focus would be typed once more. */
+  /**
+   * Focuses the Validate button, so that Enter makes the sale as soon as the bill is paid. If a digit's button kept the focus, Enter would type that
+   * digit once more.
+   */
   const leadOn = () => {
-    flushSync(() => {}); // until then the button is dead
+    flushSync(() => {}); // draws the button as enabled first
     validateButton.current?.focus();
   };
   const selectMethod = (id: number) => {

@@ -6,7 +6,7 @@ import { paymentMethodOptionsOf } from './paymentMethods.ts';
 import { offersPoints, type Redeemer, whosePoints } from './pointsOffer.ts';
 import { removePaymentLine, splitEqually, undoRemovedLine } from './tenderPad.ts';
 
-test('points are those of the customer who is chosen now, and none while the server is away', async () => {
+test('the points shown are those of the customer chosen last, and none when the server doesn’t answer', async () => {
   const answers = new Map<number, PromiseWithResolvers<object>>();
   const logged: string[] = [];
   const desk = createPaymentDesk({
@@ -32,7 +32,7 @@ test('points are those of the customer who is chosen now, and none while the ser
   expect([desk.view().points, logged]).toEqual([null, ['payment.pointsNotRead']]);
 });
 
-test('a line that was taken off may come back for eight seconds, each for its own', async () => {
+test('each removed payment line can be restored for eight seconds', async () => {
   const { timers, advance } = createManualTime();
   const desk = createPaymentDesk({ getCustomer: async () => null, timers, log: () => {} });
   const bill = {
@@ -72,7 +72,7 @@ test.each<[string, Partial<Redeemer>, number | null, boolean]>([
   ['a customer nobody looked at', { isCustomerUnchecked: true }, null, false],
   ['a customer the server does not know yet', { customerServerId: 0 }, null, true],
   ['a shop that gives no points', { loyalty: { ...redeemer.loyalty, earnPercent: 0 } }, null, false],
-])('points of %s', (_, changes, asked, offered) => {
+])('whether points are asked for and offered: %s', (_, changes, asked, offered) => {
   const at = { ...redeemer, ...changes };
   expect(whosePoints(at)).toBe(asked);
   expect([offersPoints(at, [], 100, 60), offersPoints(at, [], 100, 49), offersPoints(at, [], 0, 60)]).toEqual([

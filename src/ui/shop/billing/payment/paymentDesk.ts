@@ -1,5 +1,5 @@
-// The payment screen's own memory: the payment lines, the one that may still come back, and what the customer has in points. The server alone knows the points, since every
-// counter may spend them; without its answer none are offered.
+// The state of the payment screen: the payment lines, the removed one that can still be restored, and the customer's loyalty points. Only the server
+// knows the points, since every counter may spend them; without its answer none are offered.
 
 import type { Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
@@ -11,19 +11,19 @@ import { forgetRemovedLine, NO_TENDER, type Tender } from './tenderPad.ts';
 
 export interface PaymentView {
   readonly tender: Tender;
-  /** Null while nobody knows. */
+  /** Null as long as they are not known. */
   readonly points: number | null;
 }
 
 export interface PaymentDesk extends Desk<PaymentView> {
   /** What the cashier does to the payment lines; `tenderPad.ts` has the steps. */
   act(step: (tender: Tender) => Tender): void;
-  /** Another customer was chosen, or the internet came or went. Null: there is nobody to ask for, or nothing to ask. */
+  /** Called when another customer was chosen, or the connection came or went; with null when no points could be spent. */
   readPoints(customerServerId: number | null): Promise<void>;
 }
 
 export interface PaymentDeskDeps {
-  /** What was paid before the cashier went back to the bill. */
+  /** The lines that were paid before the cashier went back to the bill. */
   readonly taken?: Tender['lines'];
   readonly getCustomer: CustomerCalls['getCustomer'];
   readonly timers: Timers;
@@ -32,7 +32,7 @@ export interface PaymentDeskDeps {
 
 export function createPaymentDesk({ taken = [], getCustomer, timers, log }: PaymentDeskDeps): PaymentDesk {
   const { change, view, subscribe } = createView<PaymentView>({ tender: { ...NO_TENDER, lines: taken }, points: null });
-  let asked = 0; // an answer to an earlier question is another customer's
+  let asked = 0; // counts the requests: the answer to an earlier one may be another customer's
   let undoTimer: unknown = null;
 
   function act(step: (tender: Tender) => Tender): void {

@@ -8,9 +8,9 @@ import type { LoyaltyConfig } from '../../../../rules/shop/customers/loyaltySett
 export interface Redeemer {
   readonly loyalty: LoyaltyConfig;
   readonly mayRedeem: boolean;
-  /** 0: nobody, or one whom the server doesn't know yet. */
+  /** 0 without a customer, or when the server doesn't know him yet. */
   readonly customerServerId: number;
-  /** He came with an online order, and nobody has looked yet whether it is he. */
+  /** The customer came with an online order, and no cashier has confirmed him yet. */
   readonly isCustomerUnchecked: boolean;
   readonly isOnline: boolean;
 }
@@ -37,6 +37,6 @@ export function offersPoints(
   });
 }
 
-/** As the shop calls them, on whatever is printed of the bill later, too; empty where it has no word for them. */
+/** The shop's own name for points, which also stands on what is printed of the bill later; empty when the shop has none. */
 export const pointsNameOf = (types: readonly PaymentType[]): string =>
   types.find(({ id }) => isLoyaltyPaymentType(id))?.name ?? '';

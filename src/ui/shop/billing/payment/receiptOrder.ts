@@ -1,4 +1,4 @@
-// The receipt of the sale that was just saved: of the cart as it was paid, and of what the server or this computer has made of it.
+// Makes the receipt of a sale that was just saved: from the cart as it was paid, and from the saved bill.
 
 import type { CartTotals } from '../../../../rules/shop/billing/cartTotals.ts';
 import type { PaymentLine } from '../../../../rules/shop/billing/payment/tender.ts';

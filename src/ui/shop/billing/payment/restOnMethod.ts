@@ -6,7 +6,7 @@ import type { PaymentMethodOption } from './paymentMethods.ts';
 
 export interface RestPlaced {
   readonly lines: readonly PaymentLine[];
-  /** The line that bears the method now. */
+  /** The index of the line that has the method now. */
   readonly index: number;
 }
 

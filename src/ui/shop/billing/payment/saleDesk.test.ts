@@ -139,7 +139,7 @@ function tillOf(till: Till = {}) {
   return { desk, pay, posted, done, receipts, logged, time };
 }
 
-test('cash with change is saved as what stays in the drawer, and leads to the receipt and an empty cart', async () => {
+test('a sale with change saves the cash that stays in the drawer, opens the receipt and empties the cart', async () => {
   const { pay, posted, done, receipts } = tillOf({ orderCode: { code: 'AB12' } });
   await pay([
     [CASH, 100],
@@ -160,14 +160,14 @@ test('cash with change is saved as what stays in the drawer, and leads to the re
   });
 });
 
-test('however often the key is pressed, one bill is made', async () => {
+test('pressing the pay key several times saves one bill', async () => {
   const { pay, posted } = tillOf();
   await Promise.all([pay([[CASH, 430]]), pay([[CASH, 430]])]);
   await pay([[CASH, 430]]);
   expect(posted).toHaveLength(1);
 });
 
-test('an error after the save is no failure of the sale: the cart empties, and nothing is saved again', async () => {
+test('an error after the save doesn’t fail the sale: the cart empties, and nothing is saved again', async () => {
   const { desk, pay, posted, done, logged } = tillOf({
     onComplete: () => {
       throw new Error('the next screen fell over');
@@ -220,7 +220,7 @@ test.each<[string, Till, Paid, string]>([
     [[CASH, 430]],
     'onlineOrders.errBeingBilled {"name":"Asha","minutes":2}',
   ],
-])('%s is refused in words, and saves nothing', async (_, till, paid, said) => {
+])('%s is refused with a message, and nothing is saved', async (_, till, paid, said) => {
   const { desk, pay, posted, done } = tillOf(till);
   await pay(paid);
   expect(wordsOf(desk.view().problem!, { t, lang: 'en' })).toBe(said);
@@ -281,7 +281,7 @@ test('a refused save says why, keeps the cart, and may be tried again', async ()
   expect(done).toContain('cart');
 });
 
-test('a line that has just died keeps the customer of an online order for eight seconds at most', async () => {
+test('a lost connection delays the sale of an online order by eight seconds at most', async () => {
   const { pay, posted, receipts, time } = tillOf({ orderCode: { onlineOrderId: 12 }, isSilent: true });
   const paid = pay([[CASH, 430]]);
   await time.advance(7_900);

@@ -1,4 +1,4 @@
-// "Validate payment": the last look at the payment lines, one bill for however many presses, and the way to the receipt.
+// The "Validate payment" button: checks the payment lines, saves one bill however often it is pressed, and leads to the receipt.
 
 import type { Log } from '../../../../contracts/log.ts';
 import type { Payment } from '../../../../rules/shop/billing/billTotals.ts';
@@ -52,7 +52,7 @@ export interface SaleView {
 
 export interface SaleDesk extends Shown<SaleView> {
   validateAndCreateOrder(sale: SaleAtHand): Promise<void>;
-  /** To be called with the next thing that the cashier does. */
+  /** Called with the next action of the cashier. */
   forgetProblem(): void;
 }
 
@@ -69,7 +69,7 @@ function problemOf({ cart, lines }: SaleAtHand): Said | null {
 
 export function createSaleDesk({ saveSale, decimals, log }: SaleDeskDeps): SaleDesk {
   const { change, view, subscribe } = createView<SaleView>({ creating: false, problem: null, blocked: null });
-  let isSaved = false; // from then on no press makes a bill, whatever goes wrong on the way to the receipt
+  let isSaved = false; // once true, no press makes another bill, even when the receipt fails
 
   /** The bill is saved: what fails from here on only goes into the log. */
   function finish(sale: SaleAtHand, uuid: string, saved: Bill): void {
@@ -77,7 +77,7 @@ export function createSaleDesk({ saveSale, decimals, log }: SaleDeskDeps): SaleD
     const { changeDue } = figures;
     const steps = [
       () => onComplete({ ...receiptOrderOf({ saved, lines, changeDue, cart }), buyer: cart.customer, business }),
-      () => cart.clearSold(uuid), // last: the screen of a paid bill must not stand there empty
+      () => cart.clearSold(uuid), // last, or the payment screen would still show, with an empty bill
     ];
     for (const step of steps) {
       try {
@@ -92,7 +92,7 @@ export function createSaleDesk({ saveSale, decimals, log }: SaleDeskDeps): SaleD
     const { cart, lines, figures } = sale;
     const { items, customer, orderCode } = cart;
     const payments = paymentsToSave(lines, figures.changeDue, decimals());
-    const bill = cart.buildOrderPayload(payments); // as it is now: the checks take their time
+    const bill = cart.buildOrderPayload(payments); // built before the checks: they take time, and the cart may change
     const outcome = await saveSale({ bill, items, customer, credit: figures.credit, orderCode });
     if (outcome.kind === 'refused') change({ problem: outcome.why });
     else if (outcome.kind === 'blocked') change({ blocked: outcome.refusal });

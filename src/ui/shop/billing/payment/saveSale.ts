@@ -1,5 +1,5 @@
-// The way of a paid bill into the books, the same from every selling screen: may he have the credit, is there enough on the shelf, does another
-// counter bill the same online order; then the save. What comes after the save never counts as its failure, or the bill would be made twice.
+// Saves a paid bill, for every selling screen. Before that, it checks the credit limit, the stock, and whether another counter bills the same online
+// order. An error after the save never counts as a failed save, or the bill would be made twice.
 
 import type { Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
@@ -39,7 +39,7 @@ export interface SaleToSave {
   readonly bill: SalesOrderPayload;
   readonly items: readonly StockLine[];
   readonly customer: Customer | null;
-  /** What he goes on owing of it. */
+  /** The part of the bill that the customer will owe. */
   readonly credit: number;
   readonly orderCode: OrderCode | null;
 }
@@ -52,13 +52,16 @@ export type SaleOutcome =
 
 export type SaveSale = (sale: SaleToSave) => Promise<SaleOutcome>;
 
-/** A customer stands there, and the server looks at the bill again anyway: on a dead line each question would take half a minute. */
+/**
+ * How long a question to the server may take while the customer waits: on a dead connection, each would take half a minute. The server checks the
+ * bill again anyway.
+ */
 const QUESTION_MS = 4_000;
 
 const refused = (why: Said): SaleOutcome => ({ kind: 'refused', why });
 
 export function createSaveSale({ calls, stock, decimals, now, timers, log }: SaveSaleDeps): SaveSale {
-  /** What the shop knows of him by now; another counter may have sold to him since he was picked. */
+  /** The customer's current record: another counter may have sold to him since he was chosen. */
   async function latest(customer: Customer): Promise<Customer> {
     if (customer.serverId === null) return customer;
     try {

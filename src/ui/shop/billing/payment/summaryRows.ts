@@ -1,4 +1,4 @@
-// What the bill comes to, row by row, as the payment screen shows it. A row without anything to say is left out.
+// The sums of the bill as the payment screen lists them. Those that say nothing are left out.
 
 import type { CartTotals } from '../../../../rules/shop/billing/cartTotals.ts';
 import type { TextKey } from '../../../locales/english/dictionary.ts';

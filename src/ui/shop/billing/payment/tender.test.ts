@@ -73,7 +73,7 @@ const keys =
 const after = (steps: readonly Step[], at = bill) => steps.reduce((tender, step) => step(tender, at), NO_TENDER);
 const paidIn = ({ lines }: Tender) => lines.map(({ methodId, amount }) => [methodId, amount]);
 
-test('cash comes first and credit last, and neither points nor what is switched off is a choice', () => {
+test('the payment types start with cash and end with credit, without points and those switched off', () => {
   expect(METHODS.map(({ id, shortcut }) => [id, shortcut])).toEqual([
     [CASH, 'F1'],
     [CARD, 'F2'],
@@ -203,7 +203,7 @@ test.each<[string, Step[], unknown[], object]>([
     ],
     { changeDue: 200 },
   ],
-])('%s', (_, steps, paid, expected) => {
+])('the payment covers the bill: %s', (_, steps, paid, expected) => {
   const tender = after(steps);
   expect(paidIn(tender)).toEqual(paid);
   expect(tender.problem).toBeNull();
@@ -233,13 +233,13 @@ test.each<[string, Step[], Partial<TenderBill>, string, unknown[]]>([
   ['the rest of a paid bill', [method(CARD), payRestInCash], {}, 'payment.nothingLeft', [[CARD, 430]]],
   ['a share of nothing', [split(2)], { total: 0 }, 'payment.nothingLeft', []],
   ['cash where the shop takes none', [payRestInCash], { methods: [] }, 'payment.invalidPaymentMethod', []],
-])('%s is refused in words', (_, steps, changes, problem, paid) => {
+])('%s is refused with a message', (_, steps, changes, problem, paid) => {
   const tender = after(steps, { ...bill, ...changes });
   expect(tender.problem).toBe(problem);
   expect(paidIn(tender)).toEqual(paid);
 });
 
-test('a bill that is split part by part is paid as the hint says: an amount, its way to pay, and another one for the rest', () => {
+test('splitting by hand takes an amount, its payment type, and another payment type for the rest', () => {
   const byHand: Step = (tender) => splitByHand(tender, 'Choose type');
   const first = after([byHand, keys('100')]);
   expect(tenderFiguresOf(first.lines, basis)).toMatchObject({ untyped: 100, canValidatePayment: false });
@@ -253,7 +253,9 @@ test.each<[string, Step[], number | null]>([
   ['a part that waits for its way to pay, though the one before has one', [split(3), method(CARD)], null],
   ['the last part', [split(2), method(CARD), method(UPI)], UPI],
   ['nothing yet', [], null],
-])('what is lit at %s', (_, steps, lit) => expect(litMethodOf(after(steps))).toBe(lit));
+])('a payment type is highlighted only once the active part has one: %s', (_, steps, lit) =>
+  expect(litMethodOf(after(steps))).toBe(lit),
+);
 
 test.each<[string, Step[], unknown[]]>([
   ['a part in cash', [keys('50')], [[CASH, 50]]],
@@ -270,7 +272,7 @@ test.each<[string, Step[], unknown[]]>([
   ['not the one way that was chosen for all of it', [method(CASH)], []],
   ['nor for what the points left', [points(130), method(CASH)], []],
   ['nor what was typed and cleared', [keys('50clear')], []],
-])('who goes back to the bill has taken %s', (_, steps, taken) => {
+])('going back to the bill keeps the money taken: %s', (_, steps, taken) => {
   const tender = after(steps);
   expect(paidIn({ ...tender, lines: partPayments(tender.lines, bill.total, bill.decimals) })).toEqual(taken);
 });
@@ -280,7 +282,7 @@ test.each<[string, number, Step[], unknown[]]>([
   ['a bigger note for it', CASH, [method(CASH), method(CASH), keys('400')], [50, 400]],
   ['what another guest has left', CASH, [method(CARD), keys('80'), method(CASH), note(500)], [50, 500]],
   ['all of it on credit', CREDIT, [method(CREDIT)], [430]],
-])('what was paid before the cashier went back stays, and the same way pays %s', (_, id, steps, amounts) => {
+])('an earlier part payment stays, and the same payment type then pays %s', (_, id, steps, amounts) => {
   const { lines } = after([method(id), keys('50')]);
   const paidBefore = partPayments(lines, bill.total, bill.decimals);
   const tender = steps.reduce<Tender>((before, step) => step(before, { ...bill, paidBefore }), {
@@ -290,7 +292,7 @@ test.each<[string, number, Step[], unknown[]]>([
   expect(tender.lines.filter(({ methodId }) => methodId === id).map(({ amount }) => amount)).toEqual(amounts);
 });
 
-test('what he paid ahead stays his when the others have taken their goods along and it is all of the bill', () => {
+test('an earlier part payment stays when the bill shrinks to its amount', () => {
   const { lines } = after([method(CASH), keys('50')]);
   expect(partPayments(lines, 50, bill.decimals, lines)).toEqual(lines);
   expect(partPayments(lines, 50, bill.decimals)).toEqual([]); // it has only chosen the way to pay
@@ -300,7 +302,7 @@ test.each<[string, Step]>([
   ['Cash', method(CASH)],
   ['Card', method(CARD)],
   ['Rest in cash', payRestInCash],
-])('after a part that was paid ahead "%s" has only chosen the way for the rest', (_, step) => {
+])('going back to the bill keeps an earlier part payment, but not the rest that "%s" covered', (_, step) => {
   const { lines } = after([method(CASH), keys('50')]);
   const settled = step({ ...NO_TENDER, lines }, { ...bill, paidBefore: lines });
   expect(tenderFiguresOf(settled.lines, basis).canValidatePayment).toBe(true);
@@ -324,13 +326,13 @@ test.each<[string, Step[], unknown[]]>([
       [CARD, 280],
     ],
   ],
-])('who has paid a part ahead and pays another one %s, is asked for neither again', (_, steps, paid) => {
+])('going back to the bill keeps an earlier part payment and another one, paid %s', (_, steps, paid) => {
   const { lines } = after([method(CASH), keys('50')]);
   const settled = steps.reduce<Tender>((tender, step) => step(tender, { ...bill, paidBefore: lines }), { ...NO_TENDER, lines });
   expect(paidIn({ ...settled, lines: partPayments(settled.lines, bill.total, bill.decimals, lines) })).toEqual(paid);
 });
 
-test('points go with the customer whose they are, and don’t come back to the next one', () => {
+test('a payment in points is removed with its customer, and can’t be restored for the next one', () => {
   const paid = after([points(130), method(CASH)]);
   expect(paidIn(giveBackPoints(paid))).toEqual([[CASH, 300]]);
   expect(paidIn(undoRemovedLine(giveBackPoints(removePaymentLine(paid, 0))))).toEqual([[CASH, 300]]);
@@ -343,7 +345,7 @@ test('on a paid bill keys, notes and other methods do nothing', () => {
   ]);
 });
 
-test('a line that was taken off comes back to its place, and the one at hand stays at hand', () => {
+test('removing a payment line keeps the active one active, and undo restores the line at its place', () => {
   const three = after([keys('100'), method(CARD), keys('200'), method(UPI)]);
   const without = removePaymentLine(three, 0);
   expect(without.lines[without.active!]?.methodId).toBe(UPI);
@@ -351,7 +353,7 @@ test('a line that was taken off comes back to its place, and the one at hand sta
   expect(new Set(selectPaymentMethod(without, bill, CASH).lines.map(({ id }) => id)).has(without.removed!.line.id)).toBe(false);
 });
 
-test('a line that is picked again shows its amount, and the first digit replaces it', () => {
+test('selecting a payment line shows its amount, and the first digit replaces it', () => {
   const picked = after([keys('100'), method(CARD), line(0)]);
   expect(picked.entry).toBe('100.00');
   expect(paidIn(keys('7')(picked, bill))[0]).toEqual([CASH, 7]);
@@ -376,7 +378,7 @@ test.each([
     ],
     { loyaltyProblem: 'payment.loyaltyBelowMinimum' },
   ],
-])('%s is no payment', (_, parts, expected) => {
+])('%s does not settle the bill', (_, parts, expected) => {
   const lines = parts.map(([methodId = null, amount], id) => ({
     id,
     methodId,
@@ -402,7 +404,7 @@ test.each([
     40,
   ],
   ['more on credit than the bill', [[CREDIT, 150]], 'allCredit', 0, 100],
-])('%s', (_, parts, kind, paid, credit) => {
+])('the bill is divided into paid and credit: %s', (_, parts, kind, paid, credit) => {
   const lines = parts.map(([methodId, amount], id) => ({
     id,
     methodId: methodId!,

@@ -36,7 +36,7 @@ export interface TenderBasis {
   readonly total: number;
   readonly decimals: number;
   readonly loyalty: Pick<LoyaltyConfig, 'minRedeem' | 'maxRedeemPercent'>;
-  /** What the customer has in points; null while nobody could ask the server. */
+  /** The customer's loyalty points; null as long as the server has not told them. */
   readonly loyaltyBalance: number | null;
 }
 
@@ -59,7 +59,7 @@ export function tenderFiguresOf(lines: readonly PaymentLine[], basis: TenderBasi
   function loyaltyProblemOf(): LoyaltyRedeemError | null {
     const line = lines.find(({ methodId }) => isLoyaltyPaymentType(methodId));
     if (!line) return null;
-    // Cash that goes back to the customer pays nothing of the bill: points and a bigger note get on with each other.
+    // The change pays nothing of the bill, so it doesn't reduce what points may pay: a customer can use both points and a bigger note.
     const others = lines.filter((other) => other !== line);
     const amountToPay = remainingToPay([...others, { methodId: null, amount: -changeDue }], total, decimals);
     return checkRedeemAmount(line.amount, { ...loyalty, balance: loyaltyBalance ?? 0, amountToPay, billTotal: total });

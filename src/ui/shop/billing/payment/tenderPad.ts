@@ -1,5 +1,5 @@
-// What a cashier does to the payment lines: choose a way to pay, type an amount, tap a note, split the bill. Each action takes what lies there
-// and gives what lies there next, so that a desk only has to keep it. A refused action says why and changes no line.
+// What a cashier does to the payment lines: choose a payment type, type an amount, tap a note, split the bill. Every action gets the present state
+// and returns the next one, which the desk only stores. A refused action says why in `problem` and changes no line.
 
 import { roundMoney } from '../../../../rules/rounding.ts';
 import {
@@ -17,16 +17,16 @@ import { putRestOnMethod } from './restOnMethod.ts';
 
 export interface Tender extends AmountEntry {
   readonly lines: readonly PaymentLine[];
-  /** The line that keypad and notes change; without one, the next button starts one. */
+  /** The index of the line that keypad and notes change; null when the next button starts a new line. */
   readonly active: number | null;
-  /** Chosen last. */
+  /** The payment type that was chosen last. */
   readonly method: number | null;
-  /** The note that is lit. */
+  /** The note that is highlighted. */
   readonly note: number | null;
   readonly problem: TenderProblem | null;
-  /** The cashier splits the bill part by part: an amount waits for its way to pay, and is called this until then. */
+  /** Set while the cashier splits the bill by hand: what a new part is called until its payment type is chosen. */
   readonly partLabel: string | null;
-  /** The last one taken off, as long as it may come back. */
+  /** The line that was removed last, as long as it can be restored. */
   readonly removed: { readonly line: PaymentLine; readonly index: number } | null;
 }
 
@@ -45,9 +45,9 @@ export interface TenderBill {
   readonly decimals: number;
   readonly methods: readonly PaymentMethodOption[];
   readonly hasCustomer: boolean;
-  /** He came with an online order, and nobody has looked yet whether it is he. */
+  /** The customer came with an online order, and no cashier has confirmed him yet. */
   readonly isCustomerUnchecked: boolean;
-  /** The lines that were there when the cashier came from the bill: their money lies in the drawer. */
+  /** The lines that were there when the payment screen opened: their money is already in the drawer. */
   readonly paidBefore: readonly PaymentLine[];
   /** Epoch ms; new lines are numbered by it. */
   readonly now: number;
@@ -71,7 +71,7 @@ const UNNAMED = 'Payment';
 const newIdOf = ({ lines, removed }: Tender, now: number) =>
   Math.max(now, ...[...lines, ...(removed ? [removed.line] : [])].map(({ id }) => id + 1));
 
-/** Whose button is lit: none while the line at hand waits for its way to pay, or it would seem to have that of the line before. */
+/** The payment type whose button is highlighted. None while the active line has none yet, or it would seem to have that of the line before. */
 export const litMethodOf = ({ lines, active, method }: Tender): number | null =>
   active !== null && lines[active]?.methodId === null ? null : method;
 
@@ -79,7 +79,7 @@ const takenOf = (lines: readonly PaymentLine[]) => lines.filter(({ methodId, amo
 
 const withoutEntry = { active: null, entry: '', signs: null, note: null };
 
-/** The line is at hand, and its amount stands in the field. */
+/** Makes a line the active one, and puts its amount into the field. */
 function takeUp(tender: Tender, index: number, { decimals }: Pick<TenderBill, 'decimals'>): Tender {
   const line = tender.lines[index];
   if (!line) return tender;
@@ -107,7 +107,7 @@ function creditProblem({ hasCustomer, isCustomerUnchecked }: TenderBill): Tender
   return isCustomerUnchecked ? 'payment.confirmOnlineCustomer' : null;
 }
 
-/** A part of a split bill gets its payment type, and the next one without a type is up. */
+/** Sets the payment type of one part of a split bill. Then the next part without a type is active. */
 function typePart(tender: Tender, bill: TenderBill, index: number, id: number): Tender {
   if (id === PAYMENT_TYPE_ID_CREDIT) {
     const hasCredit = tender.lines.some(({ methodId }) => methodId === PAYMENT_TYPE_ID_CREDIT);
@@ -121,8 +121,8 @@ function typePart(tender: Tender, bill: TenderBill, index: number, id: number): 
 }
 
 /**
- * A second tap on a method goes to its line. What was paid before stays as it is unless somebody taps that line, and the rest comes beside it; only what
- * a customer owes is one sum.
+ * A second tap on a payment type makes its line active. Lines that were paid before the cashier went back to the bill change only when they are
+ * tapped; the rest gets a line of its own. Only credit is added to its old line, because a customer owes one sum.
  */
 export function selectPaymentMethod(before: Tender, bill: TenderBill, id: number): Tender {
   const tender = { ...before, problem: null };
@@ -142,7 +142,7 @@ export function selectPaymentMethod(before: Tender, bill: TenderBill, id: number
   return takeUp({ ...setAmount(tender, owed, amount), method: id }, owed, bill);
 }
 
-/** Without a line at hand, money that is typed or tapped goes to the first method, or begins a part of a split bill. */
+/** Starts a line for an amount that comes while none is active. It gets the first payment type, or none when the bill is split by hand. */
 function startLine(tender: Tender, bill: TenderBill, amount: number): Tender {
   const [first] = bill.methods;
   if (!first || remainingToPay(tender.lines, bill.total, bill.decimals) === 0) return tender;
@@ -160,7 +160,7 @@ export function pressNumpadKey(tender: Tender, bill: TenderBill, key: AmountKey)
   return started === tender ? tender : { ...started, ...typed };
 }
 
-/** A note, or the exact amount. It takes the place of what the line had. */
+/** `amount`: a note, or the exact amount. It replaces what the line had. */
 export function selectDenomination(tender: Tender, bill: TenderBill, amount: number): Tender {
   const { active } = tender;
   const next = active === null ? startLine(tender, bill, amount) : takeUp(setAmount(tender, active, amount), active, bill);
@@ -184,14 +184,14 @@ export function undoRemovedLine(tender: Tender): Tender {
   return { ...tender, ...withoutEntry, lines: lines.toSpliced(removed.index, 0, removed.line), removed: null };
 }
 
-/** Its time to come back is over. */
+/** The removed line can no longer be restored. */
 export const forgetRemovedLine = (tender: Tender): Tender => ({ ...tender, removed: null });
 
 export const splitByHand = (tender: Tender, label: string): Tender => ({ ...tender, partLabel: label });
 
 /**
- * What somebody has paid stays, and the others share the rest. On a bill that is settled the line at hand has only chosen the way for what was left, and
- * is shared. `label` stands on a part until its payment type is chosen.
+ * Keeps what is paid and splits the rest into equal parts. When the lines cover the whole bill, the active one has only chosen a payment type for the
+ * rest, and is split too. `label` names a part until its payment type is chosen.
  */
 export function splitEqually(tender: Tender, bill: TenderBill, parts: number, label: string): Tender {
   if (!(parts >= 2)) return tender;
@@ -218,16 +218,16 @@ export function payRestInCash(tender: Tender, bill: TenderBill): Tender {
 
 const isPoints = ({ methodId }: PaymentLine) => methodId === PAYMENT_TYPE_ID_LOYALTY;
 
-/** Another customer is on the bill: the points are not his. */
+/** Removes the payment in points when another customer is on the bill: the points are not his. */
 export function giveBackPoints(tender: Tender): Tender {
   const rest = removePaymentLine(tender, tender.lines.findIndex(isPoints));
   return { ...rest, removed: null };
 }
 
 /**
- * The money that is in the drawer already, when the cashier goes back to the bill. `before`: what was there when he came from it. A single line for
- * all that was left has only chosen the way to pay: kept, it would leave a rest as soon as one more product is added. Points are spent with the sale
- * alone, by whoever is on the bill then.
+ * The payments that stay when the cashier goes back to the bill, because their money is already in the drawer. `before`: the lines that were there
+ * when he came from the bill. A single line for all that was left has only chosen the payment type: if it were kept, there would be a rest to pay as
+ * soon as one more product is added. Points are left out: they are spent only with the sale, by the customer who is on the bill then.
  */
 export function partPayments(
   lines: readonly PaymentLine[],
@@ -238,12 +238,12 @@ export function partPayments(
   const paying = takenOf(lines);
   const taken = paying.filter((line) => !isPoints(line));
   const paidBefore = (line: PaymentLine) => before.find(({ id }) => id === line.id)?.amount ?? 0;
-  const raised = taken.filter((line) => line.amount > paidBefore(line)); // a part, or the rest, may have been put on a line of before
+  const raised = taken.filter((line) => line.amount > paidBefore(line)); // an earlier line may have got a part, or the rest, as well
   if (raised.length > 1 || remainingToPay(paying, total, decimals) > 0) return taken;
   return taken.map((line) => ({ ...line, amount: Math.min(line.amount, paidBefore(line)) })).filter(({ amount }) => amount > 0);
 }
 
-/** `label`: the cashier's word for it. */
+/** `label`: the name that the cashier sees for points. */
 export function payInPoints(tender: Tender, bill: TenderBill, amount: number, label: string): Tender {
   if (!(amount > 0)) return tender;
   const line = { methodId: PAYMENT_TYPE_ID_LOYALTY, method: label, label, amount };

@@ -1,4 +1,4 @@
-// Ties the two desks of the payment screen to the cart, the customer and the shop, and says what follows from them.
+// Connects the two desks of the payment screen with the cart, the customer and the shop's settings.
 
 import { useEffect, useMemo, useState } from 'react';
 import { PAYMENT_TYPE_ID_CREDIT } from '../../../../rules/shop/billing/billBody.ts';
@@ -60,7 +60,7 @@ export function usePayment(onComplete: (order: SoldOrder) => void) {
 
   const figures = tenderFiguresOf(tender.lines, { total, decimals, loyalty, loyaltyBalance: points });
 
-  /** What was wrong with the sale is over with the next thing that the cashier does. */
+  /** Runs an action of the cashier. The last problem of the sale is no longer shown after it. */
   const act = (step: (before: pad.Tender, bill: pad.TenderBill) => pad.Tender) => {
     if (saleDesk.view().problem) saleDesk.forgetProblem();
     const hasCustomer = customer !== null;
@@ -85,7 +85,7 @@ export function usePayment(onComplete: (order: SoldOrder) => void) {
     blocked,
     isCustomerUnchecked,
     offersPoints: offersPoints(redeemer, tender.lines, figures.remaining, points),
-    /** Why the sums don't allow the sale. */
+    /** Why the amounts don't allow the sale. */
     figuresProblem: figuresProblem && t(figuresProblem),
     /** What the cashier is told. */
     problem: said && say(said),

@@ -1,5 +1,5 @@
-// The keyboard of the payment screen, wherever the focus is: F1 to F8 choose a way to pay, digits are the amount, and Enter presses the lit
-// button. A scanner types too, and its code would be an amount that the Enter behind it books: it leaves all as it was.
+// The keyboard of the payment screen, wherever the focus is: F1 to F8 choose a payment type, digits go to the amount, and Enter presses the focused
+// button. A scanned code is undone, or its digits would be an amount that the Enter after them books.
 
 import { type RefObject, useEffect, useEffectEvent, useRef } from 'react';
 import { isTypingTarget } from '../../../base/typingTarget.ts';
@@ -14,7 +14,7 @@ export interface PaymentKeys {
   readonly tender: Tender;
   readonly onMethod: (id: number, isWriting: boolean) => void;
   readonly onKey: (key: AmountKey) => void;
-  /** A code was scanned over it: gives what lay there before its first digit. */
+  /** Called when a code was scanned; `before` is the state before its first digit. */
   readonly onScan: (before: Tender) => void;
 }
 
@@ -32,13 +32,13 @@ export function usePaymentKeys(screen: RefObject<HTMLElement | null>, keys: Paym
     const { typed, isFirst, isFast } = burstOf(event);
     const method = keys.methods.find(({ shortcut }) => shortcut !== '' && shortcut === key);
     if (method) {
-      event.preventDefault(); // also there: the browser would search the page
+      event.preventDefault(); // also in a dialog, or the browser would open its search
       if (!repeat && !isInDialog) keys.onMethod(method.id, isTypingTarget(target));
     }
     if (method || isInDialog || isTypingTarget(target) || (target instanceof Element && target.closest(CHOOSES))) return;
     if (isFirst) before.current = keys.tender;
     if (key === 'Enter') {
-      if (isFast || repeat) event.preventDefault(); // a finger rests before it, and may have held it since the screen before
+      if (isFast || repeat) event.preventDefault(); // a fast Enter is a scanner's; a repeated one may be held since the last screen
       if (isFast && typed.length > 1) keys.onScan(before.current);
     } else {
       const onPad = CLEARS.has(key) ? 'clear' : amountKeyOf(key, style);

@@ -1,5 +1,5 @@
-// A letter that changes the selected line may just as well begin a scanned code, whose next key comes within 50 ms. No hand is so fast, and no
-// eye sees so short a wait: the letter acts once it is known to stand alone.
+// Tells a shortcut letter from the first letter of a scanned code, whose next key comes within 50 ms. Nobody types so fast, and nobody notices so
+// short a delay: the shortcut acts once no other key has followed.
 
 import type { Timers } from '../../../../contracts/clock.ts';
 import { SCANNED_GAP_MS } from '../../../kit/base/burst.ts';
@@ -7,7 +7,7 @@ import { SCANNED_GAP_MS } from '../../../kit/base/burst.ts';
 export interface FirstLetter {
   /** `act` is what the letter does when it stands alone; `at` in ms on the page's clock. */
   hold(letter: string, at: number, act: () => void): void;
-  /** Another key was pressed. Gives the letter that it goes on with; empty when there is none, and then a held one has acted before it. */
+  /** Called for the next key. Returns the held letter when this key goes on with its code; else an empty text, and a held letter has acted before. */
   next(key: string, at: number): string;
   forget(): void;
 }

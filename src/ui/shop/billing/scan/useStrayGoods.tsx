@@ -10,15 +10,15 @@ import type { ShopDataView } from '../shopData/shopData.ts';
 
 export interface StrayGoods {
   readonly lists: Pick<ShopDataView, 'products' | 'isLoaded'>;
-  /** Puts them on the bill once the question is answered that stands over it, or the lists are read. Null: another bill may be meant. */
+  /** Queues a code for the bill until the open question is answered or the lists are read. Null when the goods may belong to another bill. */
   readonly wait: ((code: string) => void) | null;
-  /** The field that is there for codes. */
+  /** The search field, which handles scanned codes itself. */
   readonly search?: RefObject<HTMLInputElement | null>;
 }
 
 /**
- * Goods that were scanned where nobody waits for them. Over a question about the bill they wait for its answer; over anything else they are on no
- * bill. Either is said, or they are scanned twice, or leave unpaid.
+ * Handles products that were scanned outside the search field. With `wait` they are queued for the bill, without it they are on no bill. A toast
+ * tells which, or they would be scanned twice, or leave the shop unpaid.
  */
 export function useStrayGoods({ lists, wait, search }: StrayGoods): void {
   const { t } = useLanguage();
@@ -28,7 +28,7 @@ export function useStrayGoods({ lists, wait, search }: StrayGoods): void {
   useStrayCode((code, written) => {
     if (written && written.field === search?.current) return;
     const product = productOfCode(lists.products, code);
-    if (written && !product) return; // a word, or the number of a device
+    if (written && !product) return; // ordinary text, or the number of a device: it stays in the field
     written?.takeOut();
     const name = product?.title ?? code;
     const comes = wait !== null && (product !== undefined || !lists.isLoaded);
@@ -38,7 +38,7 @@ export function useStrayGoods({ lists, wait, search }: StrayGoods): void {
       return;
     }
     const now = clock.elapsed();
-    const before = now - told.current.at < TOAST_MS ? told.current.lost : []; // nobody reads as fast as a scanner is
+    const before = now - told.current.at < TOAST_MS ? told.current.lost : []; // scans come faster than anybody reads: one toast names them all
     const lost = [name, ...before.filter((other) => other !== name)];
     told.current = { lost, at: now };
     showToast('warning', paymentText(t, 'notOnBill', { name: lost.join(', ') }));

@@ -5,14 +5,16 @@ import { createShopData, type ShopData, type ShopDataView } from './shopData.ts'
 
 const ShopDataContext = createContext<ShopData | null>(null);
 
-/** For one sign-in to one business. Nothing is read before a billing screen opens. */
+/** Holds the lists of one sign-in to one business. Nothing is read before a billing screen opens. */
 export function ShopDataProvider({ children }: { readonly children: ReactNode }) {
   const shop = useShop();
   const [shopData] = useState(() => createShopData({ shop, isHidden: () => document.hidden }));
   return <ShopDataContext value={shopData}>{children}</ShopDataContext>;
 }
 
-/** For a billing screen, grid or counter: as long as it shows, the lists are kept fresh. It hands its parts what they need of them. */
+/**
+ * For the billing screens themselves, grid and counter: the lists are kept fresh as long as the screen shows, and it hands its parts what they need.
+ */
 export function useShopData(): readonly [ShopData, ShopDataView] {
   const shopData = use(ShopDataContext);
   if (!shopData) throw new Error('useShopData must be used inside a <ShopDataProvider>');

@@ -1,4 +1,4 @@
-// A product as the bill takes it: the list names its taxes, its discount and its unit, and here they are looked up.
+// Makes a listed product ready for the bill: the list only names its taxes, its discount and its unit, and they are looked up here.
 
 import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import { itemTaxOf, type ProductToSell } from '../cart/cartItem.ts';

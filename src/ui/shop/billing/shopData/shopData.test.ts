@@ -34,7 +34,7 @@ function openLists(fails: (url: string, times: number) => boolean = () => false)
   return { ...page, shopData, hide: (hidden: boolean) => (isHidden = hidden), sentNow: () => asked.splice(0) };
 }
 
-test('the first billing screen reads everything, the next one nothing, and after a change of a product the catalog again', async () => {
+test('the first billing screen loads all lists, the next one none, and after a product change only the catalog', async () => {
   const { shopData, shop, time, sentNow } = openLists();
   const close = shopData.open();
   await time.advance(0);
@@ -52,7 +52,7 @@ test('the first billing screen reads everything, the next one nothing, and after
   expect(sentNow().sort()).toEqual(CATALOG.toSorted());
 });
 
-test('right after the first sign-in on a computer the screen waits for the goods that are being brought', async () => {
+test('after the first sign-in on a computer, the screen waits until the products are downloaded', async () => {
   let hasCome = false;
   const { shop, time } = openPageShop({
     async answer({ url }) {
@@ -71,7 +71,7 @@ test('right after the first sign-in on a computer the screen waits for the goods
   expect(shopData.view()).toMatchObject({ isLoaded: true, products: [TEA], charges: [PACKING] });
 });
 
-test('a screen that is opened before the first products have come shows them soon, with all that belongs to them', async () => {
+test('a screen opened before the first download shows products and charges soon after they arrive', async () => {
   let hasCome = false;
   const { shop, time } = openPageShop({ answer: ({ url }) => accepted({ data: (hasCome && STOCKED[url]) || [] }) });
   const shopData = createShopData({ shop, isHidden: () => false });
@@ -86,7 +86,7 @@ test('a screen that is opened before the first products have come shows them soo
 test.each([
   ['taken', accepted()],
   ['taken without an answer', unanswered],
-])('after a change of the shop’s address the next receipt has it: %s', async (_, reply) => {
+])('the next receipt has the shop’s new address after the change was %s', async (_, reply) => {
   let address = 'Mill Road 6';
   const { shop, time, sent } = openPageShop({
     answer({ method, url }) {
@@ -107,7 +107,7 @@ test.each([
   expect(sent.map(({ url }) => url)).toEqual(['/v1/Business/Detail']);
 });
 
-test('on a slow line the shop sells with what this computer has', async () => {
+test('on a slow connection, the screen opens after a second with the lists stored on this computer', async () => {
   const never = new Promise<RouterReply>(() => undefined);
   const asksServer = /Business|DiningOption|Unit/;
   const { shop, time } = openPageShop({
@@ -129,7 +129,7 @@ test('a list that fails once is asked for again: no bill goes out without its ta
   expect(shopData.view().taxes.get('t1')).toMatchObject({ percentage: 5 });
 });
 
-test('what could not be read is asked for until it is there, so that the next receipt has the shop’s address', async () => {
+test('the shop’s details are requested until they arrive, so that receipts have its address', async () => {
   const { shopData, time, sentNow } = openLists((url, times) => url === '/v1/Business/Detail' && times <= 4);
   const close = shopData.open();
   await time.advance(6_000 + 60_000);
@@ -139,7 +139,7 @@ test('what could not be read is asked for until it is there, so that the next re
   close();
 });
 
-test('a list that is out of order for long is asked for once a minute', async () => {
+test('a list that keeps failing is requested once a minute', async () => {
   const { shopData, time, sentNow } = openLists((url) => url === '/v1/Business/Detail');
   const close = shopData.open();
   await time.advance(300_000);
@@ -149,7 +149,7 @@ test('a list that is out of order for long is asked for once a minute', async ()
   close();
 });
 
-test('what can’t be read stays as it was, but the charges; without any products the screen says so', async () => {
+test('a list that fails keeps its old content, except the charges; without any products the screen reports it', async () => {
   let isDown = true;
   const { shopData, time, logged } = openLists(() => isDown);
   shopData.open();
@@ -165,7 +165,7 @@ test('what can’t be read stays as it was, but the charges; without any product
   expect(shopData.view()).toMatchObject({ hasFailed: false, products: [TEA], charges: [], isRefreshing: false });
 });
 
-test('who asks for fresh lists gets what has changed elsewhere, the shop’s settings too', async () => {
+test('refreshing the lists also brings changes made elsewhere, including the shop’s settings', async () => {
   let isPulled = false;
   const { shop } = openPageShop({
     settings: { 'GENERAL.DECIMALPLACES': '2' },
@@ -185,7 +185,7 @@ test('who asks for fresh lists gets what has changed elsewhere, the shop’s set
 test.each([
   ['before the products are there', 0],
   ['after they are', 500],
-])('a price that comes with the first lists, %s, is the one on the screen', async (_, comesAt) => {
+])('a price that changes during the first loading, %s, is the one on the screen', async (_, comesAt) => {
   const never = new Promise<RouterReply>(() => undefined);
   let sellingPrice = 40;
   const { shop, time } = openPageShop({
@@ -206,7 +206,7 @@ test.each([
   expect(shopData.view().products).toMatchObject([{ sellingPrice: 45 }]);
 });
 
-test('an open screen looks again when it comes into sight and every five minutes, but not under a cashier’s hands', async () => {
+test('an open screen reloads its lists when it becomes visible and every five minutes, but not while the cashier types', async () => {
   const { shopData, time, hide, sentNow } = openLists();
   const close = shopData.open();
   await time.advance(30_000);
@@ -239,7 +239,7 @@ test.each([
   ['one that does not say what it is', { value: 10 }, null],
   ['one that is switched off', { type: 0, value: 10, isActive: false }, null],
   ['one of nothing', { type: 0, value: 0 }, null],
-])('%s comes off the price only as the card shows it', (_, record, percent) => {
+])('a product’s discount lowers its price only when the card shows it: %s', (_, record, percent) => {
   const discount = readDiscount(record);
   const lists = {
     discounts: new Map([['d1', discount]]),
@@ -255,7 +255,7 @@ test.each([
   });
 });
 
-test('a discount that the owner has ended is offered no more, but keeps its name on a line that has it', () => {
+test('a discount that has ended can be chosen only on a line that already has it', () => {
   const [staff, monsoon] = [{ uuid: 'staff' }, { uuid: 'monsoon', isActive: false }].map(readDiscount) as [Discount, Discount];
   const discounts = new Map([staff, monsoon].map((discount) => [discount.uuid, discount]));
   expect(discountsToChoose(discounts, null)).toEqual([staff]);

@@ -1,5 +1,5 @@
-// The shop's lists for the billing screens, grid and counter alike. Read once for a sign-in and kept, so that whoever comes back from the
-// payment finds his products at once; read again when the catalog has changed, when the window comes back into sight, and every five minutes.
+// The shop's lists for both billing screens, grid and counter. They are read once for a sign-in and kept, so that the products are there at once
+// after a payment; they are read again when the catalog has changed, when the window comes back into sight, and every five minutes.
 
 import { createView, type Shown } from '../../../base/desk.ts';
 import { type CatalogStamp, isCatalogListStale, isCatalogStale, PRODUCTS_TIMER_MS } from '../../../base/products/catalogAge.ts';
@@ -22,15 +22,15 @@ export interface ShopDataView extends ShopLists {
 }
 
 export interface ShopData extends Shown<ShopDataView> {
-  /** A billing screen comes; gives what ends its watch over the lists. */
+  /** Called when a billing screen opens: reads what is missing and watches the lists. Returns what ends the watch. */
   open(): () => void;
   /** The window has come back into sight. */
   lookAgain(): void;
-  /** A key was pressed in a field: no list changes under a cashier's hands. */
+  /** Called for each key in a field: the products don't change while a cashier types. */
   noteTyping(): void;
-  /** All lists and the settings, with what has changed elsewhere; a list that can't be read stays as it is, and the log tells. */
+  /** Pulls what has changed elsewhere and reads all lists and settings again. A list that can't be read stays as it is, and the log tells why. */
   refresh(): Promise<void>;
-  /** The same of the goods alone, for whom a customer waits. */
+  /** Like `refresh`, but only for the catalog's lists, because a customer is waiting. */
   refreshGoods(): Promise<void>;
   /** A customer was added or changed. */
   reloadCustomers(): Promise<void>;
@@ -51,8 +51,8 @@ const ALL_BUT_CUSTOMERS: readonly ListName[] = [
   'units',
 ];
 const LOOK_FOR_FIRST_MS = 3_000; // after the first sign-in on a computer its products are still on their way
-const LOOK_SELDOM_MS = 60_000; // for a list that is out of order: each till asks for it
-/** What this computer has itself is there at once. The rest is asked of the server first, and nobody waits for a slow line to sell. */
+const LOOK_SELDOM_MS = 60_000; // for a list that keeps failing: every till asks for it
+/** How long the first read waits for the server. Lists that this computer stores are there at once, and a slow line keeps nobody from selling. */
 const SERVER_PATIENCE_MS = 1000;
 
 export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
@@ -68,7 +68,7 @@ export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
   let profileRead = 0; // the version of the business that is listed
   let typedAt = 0;
   let firstRead: Promise<void> | null = null; // while it runs
-  const missing = new Set<ListName>(); // asked for in vain
+  const missing = new Set<ListName>(); // lists that could not be read
 
   const now = (): CatalogStamp => ({ version: calls.catalog.catalogVersion(), at: clock.now() });
 
@@ -84,7 +84,7 @@ export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
 
   async function loadMasterList(name: ListName): Promise<void> {
     missing.delete(name);
-    const { version } = now(); // a change while it is read makes it old
+    const { version } = now(); // a change during the read makes the list old
     const profile = calls.account.profileVersion();
     try {
       change(await read(name));
@@ -114,7 +114,7 @@ export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
     const all = Promise.all(lists.values());
     await Promise.all(CATALOG.map((name) => lists.get(name)));
     if (!view().isLoaded && !view().hasFailed && !hasProducts()) {
-      await pullChanges(); // they are being brought, and "No products found" would be untrue
+      await pullChanges(); // the first pull is still bringing them, and "No products found" would be untrue
       await loadEach(CATALOG);
     }
     let timer: unknown;
@@ -127,7 +127,7 @@ export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
   function readWhatIsMissing(): void {
     if (firstRead !== null) return;
     if (view().products.length > 0) {
-      if (profileRead !== calls.account.profileVersion()) void loadMasterList('business'); // the next receipt says where the shop is now
+      if (profileRead !== calls.account.profileVersion()) void loadMasterList('business'); // so that the next receipt shows the new address
       if (productsStamp?.version !== now().version) void loadEach(CATALOG);
       return;
     }
@@ -136,7 +136,7 @@ export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
     });
   }
 
-  /** The other lists were read too early as well. */
+  /** Looks for the first products. Once they are there, all lists are read again: they were read too early as well. */
   async function lookForFirst(): Promise<void> {
     if (firstRead !== null || isHidden()) return;
     await loadMasterList('products');
@@ -187,7 +187,7 @@ export function createShopData({ shop, isHidden }: ShopDataDeps): ShopData {
       typedAt = clock.now();
     },
     refresh() {
-      void calls.settings.renewBusinessSettings(); // else a till that is never restarted rounds as the shop once did
+      void calls.settings.renewBusinessSettings(); // else a till that is never restarted keeps an old round-off
       return withChanges(loadAll);
     },
     refreshGoods: () => withChanges(() => loadEach(CATALOG)),

@@ -1,4 +1,4 @@
-// The shop's own discounts: what comes off a product by itself, and what a cashier can choose. One that its owner has ended is given no more.
+// The shop's own discounts: which one a product gets by itself, and which ones a cashier can choose. Ended discounts are no longer given.
 
 import { type Discount, isForProducts } from '../../../../rules/shop/products/optionRecords.ts';
 import type { Product } from '../../../../rules/shop/products/productRecord.ts';
@@ -9,6 +9,6 @@ export function productDiscount({ discountUUId }: Product, discounts: ShopLists[
   return discount && isForProducts(discount) ? discount : null;
 }
 
-/** `own`: the uuid of what the line has already; it keeps its name there whatever became of it. */
+/** `own`: the uuid of the discount that the line has already. It is offered even when it has ended, so that the line can still name it. */
 export const discountsToChoose = (discounts: ShopLists['discounts'], own: string | null): readonly Discount[] =>
   [...discounts.values()].filter(({ isActive, uuid }) => isActive || uuid === own);

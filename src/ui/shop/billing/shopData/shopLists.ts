@@ -53,7 +53,7 @@ export type ListName = keyof ShopLists;
 const byUuid = <Option extends { readonly uuid: string }>(options: readonly Option[]): ReadonlyMap<string, Option> =>
   new Map(options.map((option) => [option.uuid, option]));
 
-/** Each reads its list and gives it under its name. */
+/** Each function reads one list and returns it under the list's name. */
 export type ListReaders = Readonly<Record<ListName, () => Promise<Partial<ShopLists>>>>;
 
 export const listReaders = ({ catalog, customers, account }: ShopCalls): ListReaders => ({

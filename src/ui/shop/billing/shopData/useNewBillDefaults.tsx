@@ -4,7 +4,7 @@ import { useCart } from '../cart/CartProvider.tsx';
 import { cartChargeOf } from '../cart/cartBill.ts';
 import type { ShopLists } from './shopLists.ts';
 
-/** What a new bill begins with: the shop's own charges, and its first way to dine, or that of its online order. */
+/** What a new bill begins with: the charges that the shop always adds, and its first dining option, or that of the online order. */
 export function useNewBillDefaults({ charges, diningOptions }: Pick<ShopLists, 'charges' | 'diningOptions'>): void {
   const { setDefaultCharges, setDiningOption, diningOption, orderCode } = useCart();
   useEffect(() => {

@@ -1,5 +1,5 @@
-// After a payment: the change to hand back, the receipt, and the way to the next customer. The receipt is laid out beside the screen, where
-// nobody sees it and the printer can have it.
+// The screen after a payment: the change to hand back, the receipt, and the way to the next customer. The receipt is drawn outside of the visible
+// page, from where it is printed.
 
 import { useEffect } from 'react';
 import { LazyScreen } from '../../../base/LazyScreen.tsx';
@@ -28,7 +28,7 @@ export function PaymentSuccessScreen({ screenData, onNewOrder }: PaymentSuccessS
   return <Sold orderData={orderData} skipSuccessScreen={skipSuccessScreen} onNewOrder={onNewOrder} />;
 }
 
-/** The page was loaded afresh, and what was sold is told on its receipt only. */
+/** After a reload, the page no longer knows what was sold: it goes on to the next bill. */
 function NothingSold({ onNewOrder }: Pick<PaidOrder, 'onNewOrder'>) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: once
   useEffect(() => onNewOrder([]), []);

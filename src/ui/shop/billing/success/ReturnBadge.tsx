@@ -6,7 +6,7 @@ export interface ReturnBadgeProps {
   readonly onGoNow: () => void;
 }
 
-/** Says that the screen will lead on by itself, and when. */
+/** Tells that the next screen will open by itself, and when. */
 export function ReturnBadge({ seconds, onGoNow }: ReturnBadgeProps) {
   const { t } = useLanguage();
   return (

@@ -37,7 +37,7 @@ function sell({ paid, changeDue = 0, customer = null, saved = {} }: Sale) {
   return soldBillOf({ ...order, buyer, business: null }, EARNS);
 }
 
-test('a sale in cash: what was sold, what was given, and the customer under the name that the shop gave him', () => {
+test('the screen after a cash sale shows the items, the money given, the change and the customer', () => {
   const sale = sell({
     paid: [[CASH, 500]],
     changeDue: 280,
@@ -62,18 +62,18 @@ test('a sale in cash: what was sold, what was given, and the customer under the 
   });
 });
 
-test('what goes onto the customer’s account is not paid, and earns nothing yet', () => {
+test('an amount on credit counts as unpaid, and the sale earns no points yet', () => {
   const paid = [[CASH, 100], [CREDIT, 120]] as const; // biome-ignore format: a line
   const sale = sell({ paid, customer: MEERA, saved: { paymentStatus: 12 } });
   expect(sale).toMatchObject({ paid: 100, balance: 120, pointsEarned: null });
   expect(sale.payments).toHaveLength(2);
 });
 
-test('until the server has told what a bill earned, the screen tells nothing of it, whatever the customer has', () => {
+test('no earned points are shown until the server has sent them', () => {
   const sale = sell({ paid: [[CASH, 220]], customer: MEERA, saved: { paymentStatus: 11 } });
   expect(sale).toMatchObject({ pointsEarned: null, pointsHeld: 342 });
 });
 
-test('a sale to nobody has no customer and no points', () => {
+test('a sale without a customer shows no points', () => {
   expect(sell({ paid: [[CASH, 220]] })).toMatchObject({ customer: null, pointsEarned: null, pointsHeld: null });
 });

@@ -9,9 +9,9 @@ import type { ReceiptOrder, SoldOrder } from '../../../../rules/shop/receipts/re
 
 export interface SoldBill extends ReceiptOrder {
   readonly quantity: number;
-  /** Null until the server has told: it alone works them out. */
+  /** Null until the server has answered: only it works them out. */
   readonly pointsEarned: number | null;
-  /** That the customer has by now. */
+  /** The points of the customer, as the cart knew them. */
   readonly pointsHeld: number | null;
 }
 

@@ -20,7 +20,7 @@ function receiptOf(business: typeof SHOP | null, answer: () => Promise<typeof SH
   return { receipt, asked, logged };
 }
 
-test('prints by itself once, however often the screen is drawn again, and whenever somebody asks', async () => {
+test('a receipt prints by itself only once, and again whenever the cashier asks', async () => {
   const { receipt, asked } = receiptOf(SHOP);
   let printed = 0;
   const hand = async () => {
@@ -31,7 +31,7 @@ test('prints by itself once, however often the screen is drawn again, and whenev
   expect([printed, asked]).toEqual([2, []]);
 });
 
-test('waits for the name of the shop, and prints none without it unless somebody asks', async () => {
+test('a receipt waits for the shop’s details, and without them prints only when the cashier asks', async () => {
   const late = Promise.withResolvers<typeof SHOP>();
   const { receipt, logged } = receiptOf(null, () => late.promise);
   let printed = 0;
@@ -52,7 +52,7 @@ test('waits for the name of the shop, and prints none without it unless somebody
   expect([printed, logged, nameless.logged]).toEqual([2, [], ['receipt.noBusiness']]);
 });
 
-test('one press prints one receipt, and a failed print leaves the button usable', async () => {
+test('a second press while a receipt prints is ignored, and a failed print leaves the button usable', async () => {
   const { receipt, logged } = receiptOf(SHOP);
   const paper = Promise.withResolvers<void>();
   let printed = 0;

@@ -1,5 +1,5 @@
-// The receipt of the sale that was just paid: once by itself where the shop wants it so, and again whenever somebody asks. A receipt without
-// the shop's name on top is none, so the first one waits for it.
+// Prints the receipt of the sale: once by itself where the shop wants that, and again whenever a cashier asks. The first one waits for the shop's
+// name, because it would be no receipt without it.
 
 import type { Log } from '../../../../contracts/log.ts';
 import type { BusinessHeader } from '../../../../rules/shop/receipts/businessHeader.ts';
@@ -14,15 +14,15 @@ export interface SoldReceiptDeps {
 
 export interface SoldReceiptView {
   readonly business: BusinessHeader | null;
-  /** Known, or not to be had. */
+  /** The business is known, or could not be read. */
   readonly isReady: boolean;
   readonly isPrinting: boolean;
 }
 
 export interface SoldReceipt extends Desk<SoldReceiptView> {
-  /** `hand` gives what stands on the page to the printer. One at a time. */
+  /** `hand` sends the drawn receipt to the printer. Does nothing while another print is running. */
   print(hand: () => Promise<unknown>): Promise<void>;
-  /** The first time only, whatever is drawn again. False when nothing was printed. */
+  /** Prints only the first time, however often the screen is drawn. False when nothing was printed. */
   printOnce(hand: () => Promise<unknown>): Promise<boolean>;
 }
 

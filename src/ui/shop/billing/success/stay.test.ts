@@ -19,7 +19,7 @@ function open(given: Partial<StayDeps> = {}) {
   return { stay, advance, close, next, left: () => next.length };
 }
 
-test('the screen counts down and leads on by itself, once', async () => {
+test('the screen counts down and then goes on to the next customer, only once', async () => {
   const { stay, advance, left } = open();
   const seen = [stay.view().secondsLeft];
   for (let second = 0; second < 3; second += 1) {
@@ -31,13 +31,13 @@ test('the screen counts down and leads on by itself, once', async () => {
   expect(left()).toBe(1);
 });
 
-test.each([0, Number.NaN, -1])('set to %s seconds, it stays', async (seconds) => {
+test.each([0, Number.NaN, -1])('with a countdown of %s seconds, the screen stays', async (seconds) => {
   const { stay, advance, left } = open({ seconds });
   await advance(60_000);
   expect([stay.view().secondsLeft, left()]).toEqual([0, 0]);
 });
 
-test('who asks for a receipt by e-mail is not sent away, not even after the dialog has closed', async () => {
+test('asking for a receipt by e-mail stops the countdown for good', async () => {
   const { stay, advance, left } = open();
   await advance(1500);
   stay.pause();
@@ -45,11 +45,11 @@ test('who asks for a receipt by e-mail is not sent away, not even after the dial
   expect([stay.view().secondsLeft, left()]).toEqual([0, 0]);
 });
 
-test('a hidden screen that prints nothing is gone at once', () => {
+test('a hidden screen that prints nothing closes at once', () => {
   expect(open({ isHidden: true, isPrinting: false }).left()).toBe(1);
 });
 
-test('a hidden screen stays until its receipt is handed over, however late the receipt is', async () => {
+test('a hidden screen stays until its receipt had time to reach the printer', async () => {
   const { stay, advance, left } = open({ isHidden: true });
   await advance(1000);
   stay.receiptReady();
@@ -67,7 +67,7 @@ test('a hidden screen whose receipt never gets ready holds up the next customer 
   expect(left()).toBe(1);
 });
 
-test('whoever is faster than his receipt is led on when it is on its way to the printer, with all that was scanned meanwhile', async () => {
+test('a cashier who goes on early waits until the receipt is ready, and keeps the codes scanned meanwhile', async () => {
   const { stay, advance, next } = open({ isPrinting: true });
   await advance(600);
   stay.leave();
@@ -78,7 +78,7 @@ test('whoever is faster than his receipt is led on when it is on its way to the 
   expect(next).toEqual([['8901', '8902']]);
 });
 
-test('a receipt that never gets ready holds nobody up for long', async () => {
+test('after the countdown, a receipt that never gets ready keeps the screen open for three more seconds', async () => {
   const { advance, left } = open({ isPrinting: true, seconds: 1 });
   await advance(3999);
   expect(left()).toBe(0);
@@ -86,7 +86,7 @@ test('a receipt that never gets ready holds nobody up for long', async () => {
   expect(left()).toBe(1);
 });
 
-test('whoever has gone elsewhere is not brought back to billing', async () => {
+test('a cashier who has opened another screen is not taken back to billing', async () => {
   const { stay, advance, close, left } = open();
   close?.();
   await advance(5000);
@@ -95,7 +95,7 @@ test('whoever has gone elsewhere is not brought back to billing', async () => {
   expect(left()).toBe(0);
 });
 
-test('the second of two quick presses at the payment does not skip the change; a later one leads on', async () => {
+test('the second press of a double press at the payment does not close the screen; a later press does', async () => {
   const { stay, advance, left } = open();
   await advance(300);
   stay.leave();
@@ -105,7 +105,7 @@ test('the second of two quick presses at the payment does not skip the change; a
   expect(left()).toBe(1);
 });
 
-test('an item that is scanned belongs to the next customer, and keeps no receipt from the printer', async () => {
+test('a scanned code goes to the next customer’s bill, but a hidden screen prints its receipt first', async () => {
   const seen = open();
   seen.stay.scan('8901');
   const hidden = open({ isHidden: true });

@@ -1,15 +1,15 @@
-// How long the screen after a payment stays. It leads back to billing by itself after a few seconds, unless somebody wants a receipt sent.
-// A shop that doesn't want to see it gets its receipts all the same: then it stays just as long as the receipt takes to reach the printer.
+// How long the screen after a payment stays. It goes back to billing after a few seconds, unless somebody wants a receipt sent. Where the shop has
+// switched the screen off, it is hidden, and stays only until the receipt has reached the printer.
 
 import type { Clock, TimerHandle, Timers } from '../../../../contracts/clock.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 
 export interface StayDeps {
-  /** 0 stays until somebody leads on. */
+  /** 0 when the screen stays until somebody leaves it. */
   readonly seconds: number;
-  /** Nobody sees it. */
+  /** The shop has switched the screen off. */
   readonly isHidden: boolean;
-  /** A receipt comes by itself. */
+  /** A receipt is printed by itself. */
   readonly isPrinting: boolean;
   readonly timers: Timers;
   readonly elapsed: Clock['elapsed'];
@@ -23,29 +23,29 @@ export interface StayView {
 }
 
 export interface Stay extends Desk<StayView> {
-  /** The next customer; once, whoever asks. A press right after the screen has come was still meant for the payment. */
+  /** Goes on to the next customer, only once. A press right after the screen has opened is ignored: it was still meant for the payment. */
   leave(): void;
-  /** Something of his was scanned already: it goes along. */
+  /** Goes on to the next customer, taking along the code that was scanned for him. */
   scan(code: string): void;
-  /** The same, while a receipt is still being sent. */
+  /** Keeps a scanned code for the next customer and stays, because a receipt is still being sent. */
   keep(code: string): void;
-  /** For good. */
+  /** Stops the countdown for good. */
   pause(): void;
-  /** All that the receipt says is known, or can't be. */
+  /** Called when the receipt is drawn, with everything that could be read for it. */
   receiptReady(): void;
   receiptPrinted(): void;
 }
 
-const SECOND_PRESS_MS = 500; // of a button that was pressed twice
-const HIDDEN_MS = 250; // in which the receipt is handed over
-const RECEIPT_PATIENCE_MS = 3000; // for what it says of the shop
+const SECOND_PRESS_MS = 500; // a press within this time is the second one of a double click
+const HIDDEN_MS = 250; // for handing the receipt over
+const RECEIPT_PATIENCE_MS = 3000; // for reading the shop's details
 
 export function createStay({ seconds, isHidden, isPrinting, timers, elapsed, onNewOrder }: StayDeps): Stay {
   const { change, view, subscribe } = createView<StayView>({ secondsLeft: !isHidden && seconds > 0 ? seconds : 0 });
   let isOpen = false;
   let openedAt = 0;
   const scanned: string[] = [];
-  let lacksReceipt = isPrinting; // gone with the screen, it would never be printed
+  let lacksReceipt = isPrinting; // if the screen went now, the receipt would never be printed
   let mayGo = false;
   let timer: TimerHandle = null;
 
@@ -61,7 +61,7 @@ export function createStay({ seconds, isHidden, isPrinting, timers, elapsed, onN
     onNewOrder(scanned);
   }
 
-  /** Leads on as soon as the receipt is on its way to the printer. */
+  /** Leaves the screen as soon as the receipt is on its way to the printer. */
   function leadOn(): void {
     if (!lacksReceipt) leave();
     else if (!mayGo) {

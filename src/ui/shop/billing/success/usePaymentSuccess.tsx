@@ -47,7 +47,7 @@ export interface PaymentSuccess {
 }
 
 const USUAL_SECONDS = 3;
-const SHORTEST_CODE = 2; // nobody types here
+const SHORTEST_CODE = 2; // so few, because nobody types on this screen
 
 export function usePaymentSuccess({ orderData, skipSuccessScreen, onNewOrder }: PaidOrder): PaymentSuccess {
   const { settings, receipt, calls, clock, timers, log } = useShop();
@@ -57,7 +57,7 @@ export function usePaymentSuccess({ orderData, skipSuccessScreen, onNewOrder }: 
   const { showToast } = useToast();
   const cashierName = useCashierName();
   const whatsAppEnabled = useWhatsAppSendingEnabled();
-  useSyncStatus(); // the bill's number may have come
+  useSyncStatus(); // draws again when an upload may have brought the bill's number
   const screenRef = useRef<HTMLElement>(null);
   const receiptRef = useRef<HTMLDivElement>(null);
   const receiptSettings = receipt.readReceiptSettings();
@@ -90,7 +90,7 @@ export function usePaymentSuccess({ orderData, skipSuccessScreen, onNewOrder }: 
   }, [isReady, drawsReceipt, stay]);
   useEnter(screenRef, stay);
   useStrayCode((code, written) => {
-    if (!liesBelow(screenRef.current)) return; // there it leads on
+    if (!liesBelow(screenRef.current)) return; // otherwise `useEnter` takes the code
     written?.takeOut();
     stay.keep(code);
     showToast('success', `+ ${code}`);
@@ -127,9 +127,9 @@ export function usePaymentSuccess({ orderData, skipSuccessScreen, onNewOrder }: 
 /** Below a dialog or the lock. */
 const liesBelow = (screen: Element | null) => Boolean(screen?.closest('[inert], [aria-hidden="true"]'));
 
-/** Enter is the next customer, whatever was pressed last; a dialog or the lock over the screen keeps it for itself. So is a scan. */
+/** Enter and scans go on to the next customer, wherever the focus is. While a dialog or the lock covers the screen, they don't. */
 function useEnter(onScreen: RefObject<HTMLElement | null>, { leave, scan }: Pick<Stay, 'leave' | 'scan'>): void {
-  const isTyped = useRef(false); // here, and not on the screen before
+  const isTyped = useRef(false); // a key was typed on this screen, not only on the one before
   const hear = useEffectEvent((event: KeyboardEvent) => {
     const { key, repeat, ctrlKey, altKey, metaKey } = event;
     const { typed, isFast } = burstOf(event);

@@ -17,7 +17,7 @@ export interface SearchBarProps {
   readonly finder: ProductFinder;
   readonly lists: ShopDataView;
   readonly canSeeCost: boolean;
-  /** An arrow key that has no list to move in: it means the lines of the bill. */
+  /** Called for an arrow key while no list is open: it moves to the lines of the bill. */
   readonly onLeave: (by: 1 | -1) => void;
   readonly ref: RefObject<HTMLInputElement | null>;
 }
@@ -29,7 +29,7 @@ const ARROWS: Readonly<Record<string, 1 | -1>> = { ArrowDown: 1, ArrowUp: -1 };
 /** Everything gets onto the bill from here: scanned, typed, or picked from the list below. */
 export function SearchBar({ desk, finder, lists, canSeeCost, onLeave, ref }: SearchBarProps) {
   const { t } = useLanguage();
-  const { typed, category, isListOpen, marked } = useSyncExternalStore(desk.subscribe, desk.view); // here: a letter draws nothing else
+  const { typed, category, isListOpen, marked } = useSyncExternalStore(desk.subscribe, desk.view); // read here: a letter redraws only this bar
   const { products, categories } = lists;
   const [isChoosing, setChoosing] = useState(false);
   const listId = useId();
@@ -58,8 +58,8 @@ export function SearchBar({ desk, finder, lists, canSeeCost, onLeave, ref }: Sea
     if (by !== undefined) {
       if (!desk.move(by)) onLeave(by);
     } else if (key === 'Enter') {
-      const text = enteredIn(field, event.nativeEvent); // a scanner is faster than the next drawing
-      if (!event.repeat && !desk.enter(text, scannedIn(event.nativeEvent))) field.select(); // the next scan takes its place
+      const text = enteredIn(field, event.nativeEvent); // a scanner may be faster than the next render
+      if (!event.repeat && !desk.enter(text, scannedIn(event.nativeEvent))) field.select(); // the next scan replaces it
     } else if (key === 'Escape' && isListOpen) {
       desk.closeList();
     } else {

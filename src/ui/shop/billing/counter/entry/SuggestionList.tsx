@@ -9,12 +9,12 @@ import { unitNameOf } from '../../shopData/prepareProduct.ts';
 import type { ShopLists } from '../../shopData/shopLists.ts';
 
 export interface SuggestionListProps {
-  /** Entries are called by it and their place. */
+  /** The ids of the entries begin with it, and end with their index. */
   readonly id: string;
   readonly products: readonly Product[];
   /** The shop's products are still on their way. */
   readonly isLoading: boolean;
-  /** Its place; -1: none. */
+  /** The index of the marked product; -1 for none. */
   readonly marked: number;
   readonly units: ShopLists['units'];
   readonly canSeeCost: boolean;
@@ -24,7 +24,7 @@ export interface SuggestionListProps {
   readonly onClear: () => void;
 }
 
-/** What is meant by the typed letters. The focus stays in the field above. */
+/** The products that match the typed text. The focus stays in the field above. */
 export function SuggestionList(props: SuggestionListProps) {
   const { id, products, isLoading, marked, units, canSeeCost, onMark, onPick, onHide, onClear } = props;
   const { t } = useLanguage();

@@ -61,7 +61,7 @@ test.each([
   if (isClosed) desk.closeList();
   expect(desk.enter(typed, scanned)).toBe(expected !== null);
   expect(picked).toEqual(expected === null ? [] : [expected]);
-  expect(desk.view().typed).toBe(expected === null ? typed : ''); // what was not found stays to be seen
+  expect(desk.view().typed).toBe(expected === null ? typed : ''); // a text that was not found stays in the field
 });
 
 interface Entry {
@@ -70,7 +70,7 @@ interface Entry {
   readonly isClosed?: boolean;
 }
 
-test('the arrows mark within the list, and a new letter forgets the mark', () => {
+test('the arrow keys mark a product in the list, and typing on clears the mark', () => {
   const { desk, picked } = openEntry();
   expect(desk.move(1)).toBe(false); // no list: the arrow is for the lines of the bill
   desk.type('rice');
@@ -105,14 +105,14 @@ test.each([
   expect([picked, desk.view().typed, goods.isWaiting()]).toEqual([...expected, false]);
 
   shop.isAsking = true;
-  goods.wait('77'); // over the next question: it is this bill's, however the save has ended
+  goods.wait('77'); // scanned over the next question, so it belongs to this bill however the save ended
   desk.takeWaiting(isRefused);
   shop.isAsking = false;
   desk.takeWaiting(isRefused);
   expect(picked.at(-1)).toBe('Tea');
 });
 
-test('what is scanned before the lists are there is taken once they are, one question after the other', () => {
+test('codes scanned before the products are loaded wait until they are, and until no question is open', () => {
   const { desk, picked, missing, shop } = openEntry();
   shop.isRead = false;
   expect(['8901', '4711', '', '77'].map((code) => desk.enter(code, code))).toEqual(Array(4).fill(true));
@@ -123,13 +123,13 @@ test('what is scanned before the lists are there is taken once they are, one que
   shop.isAsking = false;
   desk.takeWaiting(false);
   desk.takeWaiting(false);
-  expect([picked, desk.view().typed, missing]).toEqual([['Soap', 'Tea'], '4711', ['4711']]); // what nobody knows stays to be seen, and is told
+  expect([picked, desk.view().typed, missing]).toEqual([['Soap', 'Tea'], '4711', ['4711']]); // an unknown code stays in the field, and is reported
   desk.enter('4712', '4712');
   desk.enter('rice', '');
   expect(missing).toEqual(['4711', '4712']);
 });
 
-test('a list of twenty thousand ends with its fifteenth', () => {
+test('of twenty thousand matching products, the first fifteen are suggested', () => {
   const finder = createProductFinder();
   const products = Array.from({ length: 20_000 }, (_, at) => product(`Item ${at}`, String(at)));
   expect(finder.suggest({ products, categories: [] }, null, 'item')).toEqual(products.slice(0, MOST_SUGGESTIONS));

@@ -11,7 +11,7 @@ export interface EntryView {
   readonly typed: string;
   readonly category: Category | null;
   readonly isListOpen: boolean;
-  /** Of the suggestions. */
+  /** The suggestion that Enter takes. */
   readonly marked: Product | null;
 }
 
@@ -26,7 +26,7 @@ export interface EntryDesk extends Desk<EntryView> {
   /** `text` as it stands in the field, `scanned` the end of it that a scanner typed. False when nothing of it was found. */
   enter(text: string, scanned: string): boolean;
   take(product: Product): void;
-  /** What has waited comes onto the bill, and what nobody knows into the field. */
+  /** Adds the products that have waited; codes that no product has go into the field. */
   takeWaiting(isRefused: boolean): void;
 }
 
@@ -41,7 +41,7 @@ export function createEntryDesk({ finder, shelves, goods }: EntryDeskDeps): Entr
 
   const suggestions = (typed: string) => finder.suggest(shelves(), view().category, typed);
 
-  /** The only one that the list shows. */
+  /** The suggested product, when there is only one. */
   function only(text: string): Product | undefined {
     const [first, ...others] = view().isListOpen && text.trim() !== '' ? suggestions(text) : [];
     return others.length === 0 ? first : undefined;

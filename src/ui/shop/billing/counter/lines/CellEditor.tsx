@@ -10,20 +10,20 @@ export interface CellEditorProps {
   readonly part: LinePart;
   readonly label: string;
   readonly showUnit: boolean;
-  /** Null: nothing is to be changed. */
+  /** Null when the value stays as it was. */
   readonly onDone: (value: number | null) => void;
-  /** The next thing already; the focus has to go, and what was typed before counts. */
+  /** Called when the next product was scanned into this field: the focus has to leave it, and the number that was typed before counts. */
   readonly onScan: (code: string) => void;
 }
 
-/** The price or the quantity of a line, changed at its place. */
+/** Edits the price or the quantity of a line right in the list. */
 export function CellEditor({ line, part, label, showUnit, onDone, onScan }: CellEditorProps) {
   const { moneyStep } = useMoney();
   const [typed, setTyped] = useState(String(part === 'price' ? line.price : line.quantity));
   const field = useRef<HTMLInputElement>(null);
   useLayoutEffect(() => field.current?.focus(), []);
   const byWeight = isSoldByWeight(line);
-  const isOver = useRef(false); // the field loses the focus when it goes
+  const isOver = useRef(false); // the field also loses the focus when it is removed
 
   const finish = (value: number | null) => {
     if (isOver.current) return;

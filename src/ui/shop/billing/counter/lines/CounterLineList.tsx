@@ -22,13 +22,13 @@ import type { LinePart } from './typedLine.ts';
 export interface CounterLineListProps {
   readonly products: readonly Product[];
   readonly layout: CounterTableLayout;
-  /** The same record as long as nothing of it changes. */
+  /** Must be the same object as long as the settings stay the same. */
   readonly display: LineDisplay;
   readonly flashingLine: number | null;
-  /** False, and the cashier is told, when he has no right to it. Like `onChange` the same for as long as the screen shows. */
+  /** False when the cashier lacks the right, which he is then told. This function and `onChange` must stay the same as long as the screen shows. */
   readonly mayChange: (part: LinePart) => boolean;
   readonly onChange: (id: number, part: LinePart, value: number) => unknown;
-  /** Over a number that is being changed. */
+  /** Called when a product was scanned into a number that is being edited. */
   readonly onScan: (code: string) => void;
   /** Takes the focus out of the search field, so that letters act on the lines. */
   readonly ref: Ref<HTMLElement>;
@@ -85,7 +85,7 @@ export const CounterLineList = memo(function CounterLineList(props: CounterLineL
   const own = (id: number) => ({ isSelected: id === selectedLineId, isFlashing: id === flashingLine });
 
   return (
-    // Lines are written in lakhs and crores in every currency.
+    // The digits of these amounts are grouped in lakhs and crores, whatever the currency.
     <DigitGroupsContext value="lakhs">
       {/* biome-ignore lint/a11y/useKeyWithClickEvents: the screen hears the keys, wherever the focus is */}
       {/* biome-ignore lint/a11y/noStaticElementInteractions: as above */}

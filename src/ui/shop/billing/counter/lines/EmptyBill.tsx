@@ -1,7 +1,7 @@
 import { ScanBarcode, Search } from 'lucide-react';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 
-/** How a bill begins. */
+/** Shown while the bill has no lines: how to add the first one. */
 export function EmptyBill() {
   const { t } = useLanguage();
   return (

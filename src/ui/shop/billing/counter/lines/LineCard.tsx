@@ -12,7 +12,7 @@ export interface LineCardProps {
   readonly at: number;
   readonly isSelected: boolean;
   readonly isFlashing: boolean;
-  /** The same record as long as nothing of it changes. */
+  /** Must be the same object as long as the settings stay the same. */
   readonly display: LineDisplay;
 }
 

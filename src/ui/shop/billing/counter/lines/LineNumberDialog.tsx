@@ -18,7 +18,7 @@ export interface LineNumberDialogProps {
   readonly onClose: () => void;
 }
 
-/** Another quantity or price for the selected line, without the mouse. */
+/** Changes the quantity or the price of the selected line from the keyboard. */
 export function LineNumberDialog({ line, part, onUpdate, onClose }: LineNumberDialogProps) {
   const { t } = useLanguage();
   const { showToast } = useToast();

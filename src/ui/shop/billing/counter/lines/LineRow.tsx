@@ -9,13 +9,13 @@ export interface LineRowProps {
   readonly at: number;
   readonly isSelected: boolean;
   readonly isFlashing: boolean;
-  /** The same list as long as nothing of it changes. */
+  /** Must be the same array as long as the columns stay the same. */
   readonly columns: readonly LineColumn[];
-  /** Stands in the place of the cell that is being changed. */
+  /** Replaces the cell that is being edited. */
   readonly editor: { readonly of: LineColumn['edits']; readonly field: ReactNode } | null;
 }
 
-/** Drawn anew only when something of it changes: the bill prices all its lines at every scan, and most come out as they were. */
+/** Drawn again only when its own values change: every scan works out the prices of all lines, and most stay the same. */
 export const LineRow = memo(
   function LineRow({ line, at, isSelected, isFlashing, columns, editor }: LineRowProps) {
     return (

@@ -19,7 +19,7 @@ export interface LineColumn {
   readonly head: string;
   /** `at` counts from 0. */
   readonly cell: (line: ShownLine, at: number) => ReactNode;
-  /** A press on it in the selected line changes it at its place. */
+  /** What a press on this cell of the selected line edits. */
   readonly edits?: LinePart;
 }
 

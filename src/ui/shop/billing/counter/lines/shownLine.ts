@@ -11,7 +11,7 @@ export interface ShownLine {
   readonly code: string;
   readonly barCode: string;
   readonly skuCode: string;
-  /** What the shop asks for it today. */
+  /** The product's present price in the shop. */
   readonly mrp: number;
   readonly price: number;
   readonly quantity: number;

@@ -6,7 +6,7 @@ import type { CartItem } from '../../cart/cartItem.ts';
 
 export type LinePart = 'quantity' | 'price';
 
-/** Null when it is none that a line can have. What is counted has no fraction. */
+/** Null when the line can't have this value. Products that are sold by the piece get whole numbers. */
 export function typedValue(part: LinePart, typed: string, line: Pick<CartItem, 'soldBy'>): number | null {
   const value = typed.trim() === '' ? Number.NaN : Number(typed);
   if (!Number.isFinite(value)) return null;

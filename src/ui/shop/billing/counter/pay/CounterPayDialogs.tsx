@@ -5,7 +5,7 @@ import { CounterPaymentModal } from './CounterPaymentModal.tsx';
 import { payingOf } from './paymentChoice.ts';
 import type { CounterPay } from './useCounterPay.tsx';
 
-/** What opens over the screen. */
+/** The dialogs for taking the money, and for an online order that can't be billed. */
 export function CounterPayDialogs({ pay }: { readonly pay: CounterPay }) {
   const { getMoneyDecimals } = useMoney();
   const { totals, payBy, customer, orderCode, setCustomer, clearOrder } = useCart();

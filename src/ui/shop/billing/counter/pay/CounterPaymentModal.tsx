@@ -32,7 +32,7 @@ export interface CounterPaymentModalProps {
   readonly customer: Customer | null;
   readonly methods: readonly CounterMethod[];
   readonly preSelectedMethodId: number | null;
-  /** What of the bill was counted before, when it is paid in parts. */
+  /** The parts that were counted before, when the bill is paid in parts. */
   readonly counted: readonly CountedPayment[];
   readonly onComplete: (choice: CounterPaymentSelection) => void;
   readonly onClose: () => void;
@@ -44,7 +44,7 @@ export interface CounterPaymentModalProps {
 const PAD: readonly KeypadKey[] = ['1', '2', '3', '4', '5', '6', '7', '8', '9', '.', '0', 'back'];
 
 export function CounterPaymentModal({ show, ...rest }: CounterPaymentModalProps) {
-  return show && <Taking key={rest.totals.netPrice} {...rest} />; // another total is counted anew
+  return show && <Taking key={rest.totals.netPrice} {...rest} />; // a new total starts the counting again
 }
 
 function Taking(props: Omit<CounterPaymentModalProps, 'show'>) {
@@ -66,7 +66,7 @@ function Taking(props: Omit<CounterPaymentModalProps, 'show'>) {
   const methodName = method ? nameOf(method.id, method.name) : '';
   const givesBack = isSplit && !isAdding ? inParts(parts, bill.decimals).change : change;
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: after whatever was done, Enter leads on
+  // biome-ignore lint/correctness/useExhaustiveDependencies: after every action, Enter presses the main button
   useEffect(() => next.current?.focus(), [taking]);
   /** False when the bill can't be paid so yet. */
   const validateCounterPayment = (): boolean => {

@@ -1,5 +1,5 @@
-// The receipts of "Save & Print", one after the other, whatever screen shows by then. Each is drawn beside the page once the next customer's bill
-// is on the screen: he must not wait for a long receipt.
+// Prints the receipts of "Save & Print" one after the other, whichever screen is open by then. A receipt is drawn only after the next customer's bill
+// is on the screen, so that a long one keeps nobody waiting.
 
 import {
   createContext,

@@ -14,7 +14,7 @@ import { payingOf } from './paymentChoice.ts';
 import type { CounterPay } from './useCounterPay.tsx';
 import './pay.css';
 
-/** How the bill is going to be paid. Another way for all of it, or for one of its parts, is chosen right here. */
+/** Shows how the bill is going to be paid. The payment type of the whole bill, or of one of its parts, can be changed here. */
 export function ReceivedAmountCard({ pay }: { readonly pay: CounterPay }) {
   const { t } = useLanguage();
   const say = useSaid();

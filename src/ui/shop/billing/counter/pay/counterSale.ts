@@ -1,5 +1,5 @@
-// "Save Bill" and "Save & Print". A saved bill leaves the screen at once, and the bill of the next customer may come up in its place: so one
-// press saves one bill, whatever is held down or pressed twice, and nothing changes a bill that is just being saved.
+// "Save Bill" and "Save & Print". A saved bill leaves the screen at once, and the next customer's bill may take its place. So one press saves one
+// bill, even when the key is held down or pressed twice, and a bill can't change while it is being saved.
 
 import type { Clock } from '../../../../../contracts/clock.ts';
 import type { Log } from '../../../../../contracts/log.ts';
@@ -17,7 +17,7 @@ import { receiptOrderOf } from '../../payment/receiptOrder.ts';
 import type { SaveSale } from '../../payment/saveSale.ts';
 import { type CounterMethod, type CounterPaymentSelection, creditIn, hasCredit, payingOf, paymentsOf } from './paymentChoice.ts';
 
-/** What is given back, as long as the cashier may still count it. */
+/** The change of the last bill, shown until the next product is added. */
 export interface ChangeDueNotice {
   readonly receiptNumber: string;
   readonly total: number;
@@ -30,7 +30,7 @@ export interface CounterSaleView {
   /** Why the last save failed, until the bill or its payment changes. */
   readonly problem: Said | null;
   readonly notice: ChangeDueNotice | null;
-  /** Its online order can't be billed any more. */
+  /** Why the bill's online order can't be billed any more. */
   readonly blocked: BillRefusal | null;
 }
 
@@ -39,7 +39,7 @@ export type SaveEnd =
   /** Nothing was saved. */
   | { readonly kind: 'refused'; readonly why: Said }
   | { readonly kind: 'needsCustomer'; readonly why: Said }
-  /** A part of it was not counted yet: taken for cash, it might be missing in the drawer. */
+  /** A part of the bill has no payment yet: booked as cash, it might be missing in the drawer. */
   | { readonly kind: 'needsPayment' }
   /** There is nothing to tell, or a dialog tells it. */
   | { readonly kind: 'quiet' };
@@ -67,14 +67,14 @@ interface SavedBill {
 }
 
 export interface CounterSale extends Desk<CounterSaleView> {
-  /** It stays with the bill, wherever that waits. */
+  /** The choice is stored with the bill, also while that waits in a tab. */
   choose(payments: readonly CountedPayment[]): void;
   saveCounterBill(request: SaveRequest): Promise<SaveEnd>;
   hideChange(): void;
   closeBlocked(): void;
 }
 
-const NEXT_BILL_REST_MS = 600; // of a double click, or of a key pressed twice
+const NEXT_BILL_REST_MS = 600; // the second press of a double click must not save the next bill
 const NO_CREDIT: Readonly<Record<DebtorProblem, Said>> = {
   nobody: 'counter.customerMandatoryCredit',
   unconfirmed: paymentSaid('confirmOnlineCustomer'),
@@ -109,7 +109,7 @@ export function createCounterSale({ cart, saveSale, decimals, clock, log }: Coun
     const { saved, paid, cart: sold } = sale;
     const { payments, tendered, change: back } = paid;
     try {
-      const isStillHere = cart.view().uuid === saved.uuid; // else he has gone on to another one
+      const isStillHere = cart.view().uuid === saved.uuid; // else another bill is in the cart by now
       if (isStillHere && finishActiveTab()) restsUntil = clock.elapsed() + NEXT_BILL_REST_MS;
     } catch (error) {
       log('sale.notFinished', { uuid: saved.uuid, error: String(error) });
@@ -141,7 +141,7 @@ export function createCounterSale({ cart, saveSale, decimals, clock, log }: Coun
     view,
     subscribe,
     open() {
-      look(); // a sale may have ended since
+      look(); // the bill may have changed since this desk was made
       return cart.subscribe(look);
     },
     choose(payments) {

@@ -1,5 +1,5 @@
-// How the bill on the counter's screen is going to be paid. Without a choice it is paid in cash, to the last paisa. What was counted holds for
-// the sum that it was counted for: another one is paid in the same way, and of several parts those stay that it still has room for.
+// How the counter's bill is going to be paid; without a choice, exactly in cash. Counted money holds only for the total that it was counted for. When
+// the total changes, a single payment covers the new one in the same way, and of several parts those stay that still fit into it.
 
 import { roundMoney } from '../../../../../rules/rounding.ts';
 import { PAYMENT_TYPE_ID_CASH, PAYMENT_TYPE_ID_CREDIT } from '../../../../../rules/shop/billing/billBody.ts';
@@ -21,7 +21,7 @@ export interface CounterPaymentSelection {
 }
 
 export interface CounterPaying extends CounterPaymentSelection {
-  /** The bill has changed since it was paid in parts, and nobody has counted this yet. */
+  /** What no part covers, because the bill has changed since it was paid in parts. */
   readonly open: number;
 }
 
@@ -29,13 +29,13 @@ const CASH: CounterMethod = Object.freeze({ id: PAYMENT_TYPE_ID_CASH, name: 'Cas
 
 const isCash = ({ id }: CounterMethod) => id === PAYMENT_TYPE_ID_CASH;
 
-/** Cash first, the others as the shop has put them; none that it has switched off. */
+/** Cash first, the others in the shop's order. Payment types that are switched off are left out, and so are loyalty points. */
 export function counterMethodsOf(types: readonly PaymentType[]): readonly CounterMethod[] {
   const methods = withoutLoyaltyPaymentType(types).filter(({ isActive }) => isActive);
   return [...methods.filter(isCash), ...methods.filter((method) => !isCash(method))];
 }
 
-/** The whole bill by one way to pay. */
+/** Pays the whole bill with one payment type. */
 export function allBy({ id, name }: CounterMethod, total: number): CounterPaymentSelection {
   return {
     payments: [{ method: name, paymentTypeId: id, amount: total, tendered: total, change: 0 }],
@@ -73,7 +73,7 @@ export function payingOf(payBy: readonly CountedPayment[], { total, decimals, me
   return { ...inParts(parts, decimals), open: leftBy(parts) };
 }
 
-/** As the bill keeps them; a bill of nothing has none. */
+/** The payments as the bill stores them; a bill of 0 has none. */
 export const paymentsOf = ({ payments }: CounterPaymentSelection): readonly Required<Payment>[] =>
   payments
     .filter(({ tendered }) => tendered > 0)

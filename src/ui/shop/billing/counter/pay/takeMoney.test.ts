@@ -44,7 +44,7 @@ test.each<[string, readonly Act[], string]>([
   ['digits take the place of a note', [note(100), keys('20')], '20'],
   ['cleared', [(taking, bill) => money.pressKey(taking, bill, 'clear')], ''],
   ['a card takes no amount', [choose(CARD), keys('9')], '430'],
-])('%s', (_, acts, entry) => {
+])('entering the money received: %s', (_, acts, entry) => {
   expect(take(430, acts).taking.entry).toBe(entry);
 });
 
@@ -78,21 +78,21 @@ test.each<[string, readonly Act[], object]>([
   ['no cash', [keys('0')], { isReady: false }],
   ['a part of the bill', [split, keys('100'), add], { remaining: 330, canAdd: false }],
   ['a part that was taken off again', [split, keys('430'), add, (taking) => money.removePart(taking, 0)], { remaining: 430 }],
-])('%s settles nothing', (_, acts, figures) => {
+])('%s does not settle the bill', (_, acts, figures) => {
   expect(take(430, acts)).toMatchObject({ choice: null, ...figures });
 });
 
-test('credit is for a customer: without one it is never chosen nor added, and the cashier is told', () => {
+test('credit needs a customer: without one it can’t be chosen, and the cashier is told', () => {
   const refused = take(430, [choose(CREDIT)]);
   expect([refused.taking.method?.id, refused.taking.needsCustomer]).toEqual([CASH, true]);
   expect(take(430, [choose(CREDIT)], true).choice?.payments).toEqual([part(CREDIT, 'Credit', 430)]);
 
   const parts = take(430, [split, choose(CREDIT), keys('430'), add], true).taking;
-  const afterwards = money.settle(parts, { total: 430, decimals: 2, methods: METHODS, hasCustomer: false }); // he was taken off the bill
+  const afterwards = money.settle(parts, { total: 430, decimals: 2, methods: METHODS, hasCustomer: false }); // the customer was taken off the bill
   expect([afterwards.choice, afterwards.taking.needsCustomer]).toEqual([null, true]);
 });
 
-test('another way to pay one part leaves the other; money that was counted for the bill is forgotten with its way', () => {
+test('changing the payment type of one part keeps the others, and forgets the cash counted for it', () => {
   const [cash, card] = [METHODS[0]!, METHODS[1]!];
   const parts = [part(CREDIT, 'Credit', 130), part(CASH, 'Cash', 300, 200)];
   expect(money.payPartBy(card, parts, 1, 430)).toEqual([parts[0], part(CARD, 'Card', 300)]);
@@ -113,7 +113,7 @@ test.each<[string, money.Taking['parts'], object]>([
   expect(payingOf(payBy, { total: 430, decimals: 2, methods: METHODS })).toMatchObject(paying);
 });
 
-test('who counts the rest of a bill has before him what was counted before', () => {
+test('counting the rest of a bill starts with the parts counted before', () => {
   const bill = { total: 430, decimals: 2, methods: METHODS, hasCustomer: false };
   const counted = [part(CARD, 'Card', 200), part(CASH, 'Cash', 185)];
   const taking = money.startTaking(bill, null, counted);

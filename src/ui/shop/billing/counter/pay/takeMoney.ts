@@ -1,5 +1,5 @@
-// What a cashier does while he takes the money for a bill: choose a way to pay, type what was handed over, tap a note, pay in parts. Each action
-// takes what lies there and gives what lies there next.
+// What a cashier does while taking the money for a bill: choose a payment type, type the amount handed over, tap a note, pay in parts. Every action
+// gets the present state and returns the next one.
 
 import { roundMoney } from '../../../../../rules/rounding.ts';
 import { PAYMENT_TYPE_ID_CASH, PAYMENT_TYPE_ID_CREDIT } from '../../../../../rules/shop/billing/billBody.ts';
@@ -12,7 +12,7 @@ export interface Taking extends AmountEntry {
   readonly method: CounterMethod | null;
   readonly isSplit: boolean;
   readonly parts: readonly CountedPayment[];
-  /** Credit was chosen for nobody. */
+  /** Credit was chosen, but the bill has no customer. */
   readonly needsCustomer: boolean;
 }
 
@@ -21,10 +21,10 @@ export interface BillToPay extends BillSum {
 }
 
 export interface TakingFigures {
-  /** Of the bill, beside the parts. */
+  /** What the parts leave to pay. */
   readonly remaining: number;
   readonly entered: number;
-  /** What goes back of the amount that stands there. */
+  /** The change for the amount that is entered. */
   readonly change: number;
   readonly isShort: boolean;
   /** An amount can be entered. */
@@ -45,7 +45,7 @@ const isCredit = (id: number | undefined) => id === PAYMENT_TYPE_ID_CREDIT;
 
 const given = (amount: number) => ({ entry: amount > 0 ? String(amount) : '', signs: null });
 
-/** `parts`: what of the bill was counted before. */
+/** `parts`: the parts of the bill that were counted before. */
 export function startTaking(bill: BillToPay, chosen: number | null, parts: Taking['parts'] = []): Taking {
   const { methods, total } = bill;
   const method = methods.find(({ id }) => id === chosen) ?? methods[0] ?? null;
@@ -85,14 +85,14 @@ export function pressKey(taking: Taking, bill: BillToPay, key: AmountKey): Takin
   return { ...taking, ...keyedAmount(taking, key, bill) };
 }
 
-/** A note that is handed over takes the place of what stood there. */
+/** The note replaces the amount that was entered before. */
 export const takeNote = (taking: Taking, note: number): Taking => ({ ...taking, ...given(note) });
 
 export const takeExact = (taking: Taking, bill: BillToPay): Taking => takeNote(taking, takingFigures(taking, bill).remaining);
 
 export const payInParts = (taking: Taking): Taking => ({ ...taking, ...given(0), isSplit: true });
 
-/** More than is left makes change of cash; of any other way to pay just the rest is taken. */
+/** Adds the entered amount as a part. Cash above what remains gives change; any other payment type takes just what remains. */
 export function addSplitLine(taking: Taking, bill: BillToPay): Taking {
   const { method, parts } = taking;
   const { remaining, entered, canAdd, change } = takingFigures(taking, bill);
@@ -111,7 +111,7 @@ export function addSplitLine(taking: Taking, bill: BillToPay): Taking {
 
 export const removePart = (taking: Taking, index: number): Taking => ({ ...taking, parts: taking.parts.toSpliced(index, 1) });
 
-/** What else the customer pays the bill with stays as it was. */
+/** Changes the payment type of one part and leaves the others; a bill without parts changes as a whole. */
 export function payPartBy(
   method: CounterMethod,
   parts: readonly CountedPayment[],

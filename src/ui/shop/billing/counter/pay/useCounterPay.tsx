@@ -32,13 +32,13 @@ export interface CounterPayRequest {
 export interface CounterPay {
   /** While it is true, nothing may change the bill, its payment or the tabs. */
   readonly isSaving: boolean;
-  /** The last save was. */
+  /** The last save was refused. */
   readonly isRefused: boolean;
   /** The money for the bill is being counted: it has to stay on the screen. */
   readonly isTaking: boolean;
-  /** Another way for one part, or for the whole bill as long as that has no parts. */
+  /** Chooses another payment type for one part, or for the whole bill as long as that has no parts. */
   payPartBy(methodId: number, part: number): void;
-  /** F6 with, F7 without a receipt; a repeated key must not come here. */
+  /** F6 saves with a receipt, F7 without; must not be called for a key that repeats. */
   save(print: boolean): void;
   /** Takes the money; `methodId` is chosen in advance. */
   openPayment(methodId?: number): void;

@@ -1,5 +1,5 @@
-// The keyboard while money is taken. Digits go to the amount wherever the focus is, and Enter leads on; the bill below hears none of them, or
-// the Delete that empties the amount would take a line off it.
+// The keyboard while money is taken. Digits go to the amount wherever the focus is, and Enter presses the main button. The screen below gets none of
+// these keys, or the Delete that clears the amount would also remove a line of the bill.
 
 import { type RefObject, useEffect, useEffectEvent, useRef } from 'react';
 import { useAmountStyle } from '../../../../kit/base/amountStyleContext.tsx';
@@ -11,7 +11,7 @@ export interface TakingKeys {
   readonly takesAmount: boolean;
   readonly taking: Taking;
   readonly onKey: (key: AmountKey) => void;
-  /** A code was scanned over it: gives what lay there before its first digit. */
+  /** Called when a code was scanned over the dialog; `before` is the state before its first digit. */
   readonly onScan: (before: Taking, code: string) => void;
   readonly onEnter: () => void;
   /** The bill is to be saved right away. False when it can't be paid so yet. */
@@ -36,7 +36,7 @@ export function useTakingKeys(
     if (ctrlKey || altKey || metaKey || !inside.current || inside.current.closest(DEAD)) return;
     const { typed, isFirst, isScan } = burstOf(event);
     if (SAVES.has(key)) {
-      if (!repeat && keys.onSave()) return; // the screen saves it
+      if (!repeat && keys.onSave()) return; // the key goes on to the screen, which saves the bill
     } else if (key === 'Enter') {
       const isOnOtherButton = target instanceof HTMLButtonElement && target !== next.current; // only Tab leads there
       const isNextThing = isScan && isCode(typed) && !typed.includes('.'); // "1250.50" is an amount

@@ -16,7 +16,7 @@ export interface BillTabsProps {
   readonly onOpen: () => void;
 }
 
-/** Who is being served, and whose bill shows. */
+/** The open bills, one tab for each customer who is being served. */
 export function BillTabs({ view, lineCount, keepsBills, onSwitch, onClose, onOpen }: BillTabsProps) {
   const { t } = useLanguage();
   const { tabs, activeTab, lineCounts } = view;

@@ -14,7 +14,7 @@ const TEA = product(1, 'Tea', 100);
 const BUN = product(2, 'Bun', 50);
 const CAKE = product(3, 'Cake', 30);
 
-/** `start` makes the program anew; `keepsCart`: as after a restart, and not after a sign-out. */
+/** `start` restarts the program. Without `keepsCart` the cart's drafts are gone, as after a sign-out. */
 function openCounter(stored: Readonly<Record<string, string>> = {}) {
   const { shop, time } = openPageShop({ stored: { businessId: '7', ...stored } });
   const start = (keepsCart = true, used?: Cart) => {
@@ -32,7 +32,7 @@ function openCounter(stored: Readonly<Record<string, string>> = {}) {
   return { shop, time, start };
 }
 
-test('three customers side by side, over a restart and a sign-out', async () => {
+test('three open bills keep their tabs over a restart and a sign-out', async () => {
   const { shop, time, start } = openCounter();
   const first = start();
   first.cart.addProduct(TEA);
@@ -63,7 +63,7 @@ test('three customers side by side, over a restart and a sign-out', async () => 
   expect([nextDay.bill(), nextDay.cart.view().customer]).toEqual([['Cake 1'], readCustomer({ displayName: 'Arjun' })]);
 });
 
-test('a sign-out forgets which tab was shown: it is the first that is left, and not one that is gone', () => {
+test('after a sign-out, the bill on the screen belongs to the first tab that is left', () => {
   const { start } = openCounter({ 'counterPosBillTabs:7': '[{"id":1700000000000,"label":"Rechnung 4"}]' });
   const { tabs, cart, bill } = start();
   cart.addProduct(TEA);
@@ -72,7 +72,7 @@ test('a sign-out forgets which tab was shown: it is the first that is left, and 
   expect(bill()).toEqual(['Tea 1']);
 });
 
-test('a bill that was begun on tiles, before the settings of the shop came, takes the place of none that waits here', async () => {
+test('a bill begun on the grid gets its own tab at the counter, and replaces none that waits there', async () => {
   const { shop, time, start } = openCounter();
   const { cart, close } = start();
   cart.addProduct(TEA);
@@ -86,7 +86,7 @@ test('a bill that was begun on tiles, before the settings of the shop came, take
   expect(bill()).toEqual(['Tea 1']);
 });
 
-test('no sixth customer, and none for a tab that is not there', async () => {
+test('a sixth tab can’t be opened, and switching to a missing tab does nothing', async () => {
   const { start, time } = openCounter();
   const { tabs, names } = start();
   const opened = [];
@@ -108,7 +108,7 @@ test.each([
   ['and for nobody else', 'closeDenied', [['1', '2*', '3'], ['Bun 1']]],
   ['also when it lies behind', 'closeBehindDenied', [['1', '2*', '3'], ['Bun 1']]],
   ['an empty one closes for everybody', 'closeEmpty', [['1', '2*'], ['Bun 1']]],
-])('%s', (_, deed, expected) => {
+])('ending the bill of a tab: %s', (_, deed, expected) => {
   const { start } = openCounter();
   const { tabs, cart } = start();
   cart.addProduct(TEA);
@@ -133,7 +133,7 @@ test.each([
   expect([reopened.names(), reopened.bill()]).toEqual(expected);
 });
 
-test('a new bill gets the name that is free, and the place that goes with it', () => {
+test('a new tab takes the number and the place of a closed one', () => {
   const { tabs, names } = openCounter().start();
   tabs.createBillTab();
   tabs.createBillTab();
@@ -142,7 +142,7 @@ test('a new bill gets the name that is free, and the place that goes with it', (
   expect(names()).toEqual(['1', '2*', '3']);
 });
 
-test('a held bill that comes to the counter is in its tab at once: until then only the cart has it', () => {
+test('a held bill that is opened at the counter can be stored in its tab at once', () => {
   const { shop, start } = openCounter({ 'heldOrders:7': '[]' });
   const { cart, tabs, names } = start();
   cart.addProduct(TEA);
@@ -159,7 +159,7 @@ test('a held bill that comes to the counter is in its tab at once: until then on
   expect([names(), openBillsOf(shop.store, 7)]).toEqual([['1', '2*'], { held: 0, counter: 2 }]);
 });
 
-test('a long bill that finds no room beside the others stays on the screen, and none loses a line', () => {
+test('a bill too long to be stored beside the others stays on the screen, and no bill loses a line', () => {
   const { start } = openCounter();
   const { tabs, cart, close } = start();
   const taxes = [{ uuid: 'gst', name: 'GST', taxPercentage: 18, approachType: 1, enabled: true }];
@@ -201,7 +201,7 @@ test('while a save runs no tab opens, closes or changes', () => {
   expect([tabs.finishActiveTab(), names(), bill()]).toEqual([true, ['1*'], ['Tea 1']]);
 });
 
-test('a sale that ends after its screen was left takes its own bill off, and brings up no other', () => {
+test('a sale that ends after its screen was left removes only its own bill, and opens no other', () => {
   const { start } = openCounter();
   const left = start();
   left.cart.addProduct(TEA);
@@ -220,7 +220,7 @@ test('a sale that ends after its screen was left takes its own bill off, and bri
   expect(restarted.bill()).toEqual(['Cake 1']);
 });
 
-test('when the selected line goes, the next one is selected', () => {
+test('when the selected line is removed, the next one is selected', () => {
   const { start } = openCounter();
   const { tabs, cart, selected } = start();
   for (const each of [TEA, BUN, CAKE]) cart.addProduct(each);

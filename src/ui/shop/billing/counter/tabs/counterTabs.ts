@@ -12,21 +12,21 @@ export const MAX_COUNTER_TABS = 5;
 const KEEP_AFTER_MS = 300;
 
 export interface CounterTabsView {
-  /** The cart has the bill of the active tab. What comes to the screen waits for it. */
+  /** True once the cart has the bill of the active tab. Online orders that come to the screen wait for it. */
   readonly isOpen: boolean;
   readonly tabs: readonly CounterBillTab[];
   readonly activeTab: number;
-  /** Of each bill by its tab's id; that of the active one lies in the cart. */
+  /** The number of lines of each bill, by its tab's id. For the active tab, the cart has the current number. */
   readonly lineCounts: Readonly<Record<number, number>>;
 }
 
 export interface CounterTabs extends Desk<CounterTabsView> {
-  /** An empty bill beside the one on the screen. False when no more can be open. */
+  /** Opens an empty bill in a new tab. `full`: no more can be open, or a sale is being saved. `notKept`: the old bill could not be stored. */
   createBillTab(): 'opened' | 'full' | 'notKept';
   switchBillTab(id: number): boolean;
-  /** Its bill goes with it. False when that would take lines off a bill, and the cashier may not. */
+  /** Closes the tab and drops its bill. False when the bill has lines and the cashier may not remove any. */
   closeBillTab(id: number, mayRemoveLines: boolean): boolean;
-  /** The bill on the screen, at once. */
+  /** Stores the bill on the screen in its tab at once. */
   stashTabBill(): void;
   /** To the line above or below. */
   moveSelection(by: 1 | -1): void;
@@ -50,22 +50,22 @@ export function createCounterTabs({ cart, tabStore, now, timers }: CounterTabsDe
     isOpen: false,
     lineCounts: tabStore.lineCounts(),
   });
-  let row = 0; // of the selected line; stays when the line goes, and the next one has it
+  let row = 0; // index of the selected line; when that line is removed, the next one takes its place
   let seen: CartView = cart.view();
   let keeping: unknown; // the timer that will keep the bill
-  let isSwitching = false; // between two bills the cart is nobody's
+  let isSwitching = false; // while tabs are being switched, the cart belongs to neither
 
   /** While a save runs the bill on the screen stays there. */
   const isBusy = () => cart.view().isSaving;
 
-  /** False when there is no room for it: then it must not leave the screen. */
+  /** Stores the bill on the screen in its tab. False when the storage is full: then the bill must not leave the screen. */
   function keep(): boolean {
     timers.clearTimeout(keeping);
     const bill = cart.view();
     return tabStore.keepBill(view().activeTab, bill.items.length > 0 ? { ...keptBillOf(bill), selectedRowIndex: row } : null);
   }
 
-  /** The cart keeps its own bill at every change, so this one may wait until the scanner rests; an empty one must not come back. */
+  /** Stores the bill once the scanner rests: the cart has its own copy. A bill without lines is removed at once, or it could come back. */
   function keepSoon(): void {
     timers.clearTimeout(keeping);
     if (cart.view().items.length === 0) keep();
@@ -110,12 +110,15 @@ export function createCounterTabs({ cart, tabStore, now, timers }: CounterTabsDe
   function withNewTab(): KeptTabs {
     const { tabs } = view();
     const id = Math.max(now(), ...tabs.map((tab) => tab.id + 1));
-    const gap = tabs.findIndex(({ num }, at) => num > at + 1); // left by a bill that is closed: two would have one name
+    const gap = tabs.findIndex(({ num }, at) => num > at + 1); // the number of a closed tab; without reusing it, two tabs would get the same name
     const at = gap < 0 ? tabs.length : gap;
     return { tabs: tabs.toSpliced(at, 0, { id, num: at + 1 }), activeTab: id };
   }
 
-  /** Where the shop's settings came late, a bill was begun on tiles, and that of another customer waits in the tab. */
+  /**
+   * Gives the bill in the cart a tab of its own when the active tab has another customer's. This happens when the shop's settings came late and the
+   * bill was begun on the grid.
+   */
   function giveOwnTab(): void {
     if (!tabStore.billOf(view().activeTab) || tabInCart(tabStore, cart.view().items) !== null) return;
     const own = withNewTab();

@@ -23,9 +23,9 @@ export interface TabStore {
   writeTabs(kept: KeptTabs): void;
   /** Null for a tab without a line. */
   billOf(tab: number): TabBill | null;
-  /** Of every bill, by its tab's id. */
+  /** The number of lines of every bill, by its tab's id. */
   lineCounts(): Readonly<Record<number, number>>;
-  /** Null takes it out. False when there was no room for it: all bills share one value, and what stood there stays. */
+  /** Stores the bill of a tab; null removes it. False when the storage is full: all bills share one value, which then stays as it was. */
   keepBill(tab: number, bill: JsonRecord | null): boolean;
 }
 
@@ -38,7 +38,7 @@ export interface TabStoreDeps {
 }
 
 export function createTabStore({ store, businessKeys, labelOf }: TabStoreDeps): TabStore {
-  /** Older versions kept them without the business. */
+  /** Also moves a value that an older version stored under a key without the business. */
   function keyOf(base: string): string {
     const key = businessKeys.scopedKey(base);
     const old = key === null ? null : store.get(base);
@@ -73,7 +73,7 @@ export function createTabStore({ store, businessKeys, labelOf }: TabStoreDeps): 
   });
 }
 
-/** Whose bill lies in the cart. The counter has shown no other one than the active, though the parts of a split bill may share a line. */
+/** The tab whose bill lies in the cart: the active one or none. Others aren't compared, since the parts of a split bill may share a line. */
 export function tabInCart({ readTabs, billOf }: TabStore, items: readonly { readonly id: number }[]): number | null {
   const { activeTab } = readTabs();
   const added = new Set(items.map(({ id }) => id)); // the time at which each line was added

@@ -6,9 +6,9 @@ import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import './cartPane.css';
 
 export interface CartHeaderProps {
-  /** Nobody may clear the bill without one. */
+  /** Left out when the cashier may not clear the bill. */
   readonly onClearCart?: (() => void) | undefined;
-  /** Left out while the shop keeps no open bills; so is the next one. */
+  /** Left out when the shop holds no bills. `onViewHeld` then stays until the last held bill is gone. */
   readonly onHoldOrder?: (() => void) | undefined;
   readonly onViewHeld?: ((heldCount: number) => void) | undefined;
   readonly onSelectCustomer: () => void;
@@ -16,7 +16,7 @@ export interface CartHeaderProps {
   readonly heldCount: number;
   /** The quantities of all lines together. */
   readonly itemCount?: number;
-  /** Of the bill; only whether there is one. */
+  /** The customer of the bill; only shown as chosen or not. */
   readonly customer: object | null | undefined;
 }
 

@@ -28,7 +28,7 @@ export interface CartLineRowProps {
 
 const NO_COLOUR = '#ccc';
 
-/** Drawn anew only when something of it changes: the bill prices all its lines at every change, and most come out as they were. */
+/** Drawn again only when its own values change: every change of the bill works out the prices of all lines, and most stay the same. */
 export const CartLineRow = memo(CartLineRowNow, ({ gstLine: before, ...last }, { gstLine, ...next }) => {
   const names = Object.keys(next) as (keyof typeof next)[];
   return names.every((name) => last[name] === next[name]) && sameTaxes(before, gstLine);

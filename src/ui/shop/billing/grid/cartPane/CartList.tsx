@@ -13,16 +13,16 @@ export interface CartListProps {
   readonly items: readonly CartItem[];
   readonly selectedLineId: number | null;
   readonly onSelectLine: (id: number) => void;
-  /** Nobody may take a line off without one. */
+  /** Left out when the cashier may not remove lines. */
   readonly onRemoveItem?: ((id: number) => void) | undefined;
-  /** The same record as long as nothing of it changes. */
+  /** Must be the same object as long as the settings stay the same. */
   readonly displaySettings: CartDisplaySettings;
   /** Of the bill's totals, in the order of the lines. */
   readonly gstLines?: readonly GstLine[] | undefined;
   readonly density?: CartLinesProps['density'];
 }
 
-const DRAWN_MS = 50; // three pictures
+const DRAWN_MS = 50; // three frames
 
 export function CartList({ items, selectedLineId, displaySettings, gstLines, density, ...actions }: CartListProps) {
   const { t } = useLanguage();
@@ -33,7 +33,7 @@ export function CartList({ items, selectedLineId, displaySettings, gstLines, den
   useLayoutEffect(() => {
     const lines = list.current;
     if (selectedLineId === null || !lines) return;
-    // Lines that were never seen have a guessed height until they are drawn, so the first way may be wrong by a little.
+    // Lines that were never in sight have an estimated height until they are drawn, so the first scroll may end a little off.
     let later = 0;
     const bring = () => {
       const isThere = !bringIntoSight(lines, lines.querySelector(`[data-item-id="${selectedLineId}"]`));
@@ -70,7 +70,7 @@ export function CartList({ items, selectedLineId, displaySettings, gstLines, den
   );
 }
 
-/** The screen hands new functions over at every change; one of 300 lines would do as well with the old one. */
+/** Functions that never change and call the newest ones: with new functions at every change, all 300 lines would be drawn again. */
 function useSteady(actions: Pick<CartListProps, 'onSelectLine' | 'onRemoveItem'>) {
   const now = useRef(actions);
   useLayoutEffect(() => {

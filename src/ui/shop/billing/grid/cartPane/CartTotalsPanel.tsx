@@ -6,7 +6,6 @@ import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { type ShownTotals, totalsRows } from './totalsRows.ts';
 
 export interface CartTotalsPanelProps {
-  /** The cart's own. */
   readonly totals: ShownTotals;
   readonly orderDiscount: OrderDiscount | null;
   readonly extraCharges: readonly unknown[];

@@ -1,5 +1,5 @@
-// When the first of 300 lines is taken off, all others get a new number. Handed to the lines it would draw each of them anew; so the numbers
-// alone look up their place.
+// The numbers of the bill's lines. When the first of 300 lines is removed, all others get a new number. As a prop, it would draw every line again; so
+// only the number itself reads its place, from a context.
 
 import { createContext, type ReactNode, use, useMemo } from 'react';
 import type { CartItem } from '../../cart/cartItem.ts';

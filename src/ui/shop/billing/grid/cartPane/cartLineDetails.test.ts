@@ -20,7 +20,7 @@ const lineAt = (sellingPrice: number, changes: Partial<CartItem> = {}): CartItem
 const gstLinesOf = (items: readonly CartItem[], discount = 0) =>
   computeCartTotals(items, discount ? { type: 'percentage', value: discount } : null, [], 'none', 2).gstLines;
 
-test('the taxes of a line are those that cost something, after its share of the bill discount', () => {
+test('a line shows only taxes above 0, worked out after its share of the bill discount', () => {
   const item = lineAt(100, { quantity: 3 });
   const vat = { name: 'VAT', percentage: 5, isIncluded: false };
   expect(shownTaxesOf(item, undefined)).toEqual([{ ...vat, amount: 15 }]);
@@ -36,7 +36,7 @@ test('a line is drawn again only when its own taxes changed', () => {
   expect(sameTaxes(undefined, before[0])).toBe(false);
 });
 
-test('a discount without its amount is worked out', () => {
+test('a line’s missing discount amount is worked out from its percentage', () => {
   expect(lineDiscountOf({ ...lineAt(200, { discountPercent: 10 }), totalDiscount: 0 })).toBe(20);
 });
 
@@ -46,7 +46,7 @@ test.each([
   ['hi', 'Box', undefined, 'Box'],
   ['en', '', undefined, 'PCS'],
   ['en', 'PCS', false, null],
-])('the unit in %s of "%s"', (language, unitName, showCartUnit, unit) => {
+])('in %s, only the unit for pieces is translated: "%s"', (language, unitName, showCartUnit, unit) => {
   const settings = showCartUnit === undefined ? {} : { showCartUnit };
   expect(pieceUnitOf({ ...lineAt(1), unitName }, settings, language, 'नग')).toBe(unit);
 });

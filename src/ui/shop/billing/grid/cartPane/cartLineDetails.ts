@@ -1,11 +1,11 @@
-// What stands below the name of a line. Amounts are written by the caller; what is shown, and how much it is, is decided here.
+// What is shown below the name of a line: which details, and with what amounts. The caller formats them.
 
 import { isSoldByWeight } from '../../../../../rules/shop/billing/billTotals.ts';
 import { type GstLine, isIncludedTax } from '../../../../../rules/shop/billing/linePricing.ts';
 import { isPieceUnit } from '../../../../../rules/shop/products/saleUnit.ts';
 import type { CartItem } from '../../cart/cartItem.ts';
 
-/** Of a cart line; all but the codes are shown where nothing is said. */
+/** What a line of the cart shows. When a setting is missing, the picture and the unit are shown, and the codes are not. */
 export interface CartDisplaySettings {
   readonly showCartImage?: boolean;
   readonly showCartSku?: boolean;
@@ -22,7 +22,7 @@ export interface ShownTax {
   readonly amount: number;
 }
 
-/** By the bill as it is priced; a line that isn't priced yet has its own taxes. */
+/** The taxes as the bill's totals have them; without `gstLine`, those of the line itself. */
 export function shownTaxesOf(item: CartItem, gstLine: GstLine | undefined): readonly ShownTax[] {
   const taxes = gstLine
     ? gstLine.taxes.map((tax) => ({ ...tax, amount: tax.lineTaxValue }))
@@ -37,7 +37,7 @@ export function shownTaxesOf(item: CartItem, gstLine: GstLine | undefined): read
     }));
 }
 
-/** Whether a line would be drawn the same: a new bill discount prices all lines anew, though most come out as they were. */
+/** Whether both lines show the same taxes. Each change of the bill makes new objects for all lines, though most keep their values. */
 export function sameTaxes(one: GstLine | undefined, other: GstLine | undefined): boolean {
   if (one === other) return true;
   return (
@@ -58,7 +58,7 @@ export function sameTaxes(one: GstLine | undefined, other: GstLine | undefined):
 export const lineDiscountOf = ({ totalDiscount, grossPrice, discountPercent }: CartItem): number =>
   totalDiscount || (grossPrice * discountPercent) / 100;
 
-/** In English the shop's own word stays; elsewhere it would be the only English one. Null when no unit is shown. */
+/** The unit of a product sold by the piece; null when none is shown. Unless the page is in English, a usual word such as "PCS" is translated. */
 export function pieceUnitOf(item: CartItem, settings: CartDisplaySettings, language: string, translated: string): string | null {
   if (settings.showCartUnit === false || isSoldByWeight(item)) return null;
   const unit = item.unitName || 'PCS';

@@ -32,7 +32,7 @@ test.each<[string, Partial<ShownTotals>, OrderDiscount | null, number, readonly 
   ['crumbs', { inclTaxAdjustment: 0.004, roundOff: 0.004 }, null, 0, []],
   ['an adjustment', { inclTaxAdjustment: -0.005 }, null, 0, ['Tax included, on discount -₹0.01']],
   ['round-off', { roundOff: -0.25 }, null, 0, ['Round off −₹0.25']],
-])('%s', (_, totals, discount, charges, rows) => {
+])('apart from subtotal and tax, the totals list only amounts other than 0: %s', (_, totals, discount, charges, rows) => {
   const { money } = openPageShop().shop;
   const shown = totalsRows({ ...NOTHING, ...totals }, discount, Array(charges).fill({}), {
     t: (key: string, values = {}) => translate('en', key, values, undefined),

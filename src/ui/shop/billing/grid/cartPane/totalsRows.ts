@@ -1,5 +1,5 @@
-// What leads from the prices of the lines to the total. A row that says nothing is left out; the tax stands there also when it is nothing,
-// because a customer looks for it.
+// The rows that lead from the prices of the lines to the total. Rows without an amount are left out, but not the tax: customers look for it, even
+// when it is 0.
 
 import type { CartTotals } from '../../../../../rules/shop/billing/cartTotals.ts';
 import type { OrderDiscount } from '../../../../../rules/shop/billing/linePricing.ts';

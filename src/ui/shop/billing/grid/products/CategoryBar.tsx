@@ -12,7 +12,7 @@ export interface CategoryBarProps {
   readonly favouriteCount?: number;
 }
 
-/** Drawn anew only when a group comes or is chosen. */
+/** Drawn again only when the categories change or another one is chosen. */
 export const CategoryBar = memo(function CategoryBar({
   categories,
   selectedCategoryId,

@@ -15,11 +15,10 @@ export type ProductClick = (product: Product, event: MouseEvent<HTMLButtonElemen
 
 export interface ProductCardProps {
   readonly product: Product;
-  /** What the shop takes off it by itself. */
+  /** The product's own discount. */
   readonly discount: Discount | null;
-  /** Of its category. */
   readonly categoryColor: string | undefined;
-  /** On the bill already. */
+  /** How many of it are on the bill. */
   readonly cartQuantity: number;
   /** The same for all cards, and for as long as they show. */
   readonly onProductClick: ProductClick;
@@ -29,7 +28,7 @@ export interface ProductCardProps {
 const NO_COLOUR = '#ccc';
 const LETTERS = 2; // in a shape, as many as one reads at a glance
 
-/** Drawn anew only when something of it changes: a tap on one may not cost the others anything. */
+/** Drawn again only when its own props change, so that a tap on one card doesn't draw all others. */
 export const ProductCard = memo(function ProductCard({
   product,
   discount,

@@ -4,7 +4,7 @@ import type { BillingDesk } from '../billingDesk.ts';
 import { ProductSearchBox } from './ProductSearchBox.tsx';
 
 export interface ProductFinderProps {
-  /** What is to be found now. */
+  /** Called with the text to search for. */
   readonly onQuery: (query: string) => void;
   readonly desk: BillingDesk;
   /** The products are there, and no question is open. */
@@ -15,8 +15,8 @@ export interface ProductFinderProps {
 const PAUSE_MS = 30; // longer than between two letters of a scanner, shorter than between those of a hand
 
 /**
- * A letter shows at once and draws nothing but itself. What it finds comes after a short pause: nobody wants to see what the first half of a
- * scanned code finds, and 20,000 products would be looked through for each letter of it.
+ * The search field keeps its text to itself: a letter shows at once, and nothing else is drawn. The search starts after a short pause, because 20,000
+ * products would otherwise be searched for each letter of a scanned code.
  */
 export const ProductFinder = memo(function ProductFinder({ onQuery, desk, isReady, searchField }: ProductFinderProps) {
   const { timers } = useShop();
@@ -34,7 +34,7 @@ export const ProductFinder = memo(function ProductFinder({ onQuery, desk, isRead
   const enter = (text: string, scanned: string) => {
     const isFound = desk.enter(text, scanned);
     setTyped(isFound ? '' : text);
-    if (isFound) searchField.current?.blur(); // the next scan finds its way back, and "+" is one piece more until then
+    if (isFound) searchField.current?.blur(); // the next scan focuses the field again; until then, "+" adds one piece
   };
   return (
     <ProductSearchBox

@@ -17,7 +17,7 @@ export interface ProductGridProps {
   readonly categories: readonly Category[];
   readonly onProductClick: ProductClick;
   readonly displaySettings: BillingDisplaySettings;
-  /** Another one begins the grid at its top again. */
+  /** When it changes, the grid begins at its top again. */
   readonly resetKey: string;
 }
 
@@ -98,7 +98,7 @@ const Shelf = memo(function Shelf({
   );
 });
 
-/** As many as the window has room for, read from an empty row; 0 until it stands. */
+/** How many columns fit into the window, measured on an empty row; 0 before the first layout. */
 function useColumns() {
   const [columns, setColumns] = useState(0);
   const ruler = useRef<HTMLElement>(null);
@@ -115,8 +115,8 @@ function useColumns() {
 }
 
 /**
- * How many cards are drawn: more of them whenever the last one comes near. They come a few at a time, each with a picture of its own, since
- * 120 at once would hold up a letter, a scan or the hand that scrolls.
+ * How many cards are drawn: more of them whenever the last one comes near. Each frame adds only a few, because 120 at once would hold up typing,
+ * scans and scrolling.
  */
 function useSteps(total: number, resetKey: string) {
   const box = useRef<HTMLDivElement>(null);
@@ -136,7 +136,7 @@ function useSteps(total: number, resetKey: string) {
   useEffect(() => {
     if (isWhole) return;
     const more = () => setSteps((now) => ({ ...now, shown: Math.min(now.shown + CARDS_A_PICTURE, now.wanted) }));
-    const picture = requestAnimationFrame(() => startTransition(more)); // or several steps come before one picture
+    const picture = requestAnimationFrame(() => startTransition(more)); // else several steps would run before one frame
     return () => cancelAnimationFrame(picture);
   }, [isWhole, shown, resetKey]);
 

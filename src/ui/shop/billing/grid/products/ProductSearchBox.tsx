@@ -8,7 +8,7 @@ export interface ProductSearchBoxProps {
   readonly onSearchChange: (text: string) => void;
   /** `scanned`: the end of the text that came from a scanner, empty when there is none. */
   readonly onEnter?: (text: string, scanned: string) => void;
-  /** Tab leads on to what was found, which has to be there before the focus. */
+  /** Called before Tab moves the focus to the products: the ones that match have to be there by then. */
   readonly onTab?: () => void;
   readonly ref?: Ref<HTMLInputElement>;
 }
@@ -19,7 +19,7 @@ export function ProductSearchBox({ searchQuery, onSearchChange, onEnter, onTab, 
     if (event.key === 'Tab') onTab?.();
     if (event.key !== 'Enter' || !onEnter) return;
     event.preventDefault();
-    const text = enteredIn(event.currentTarget, event.nativeEvent); // a scanner is faster than the next drawing
+    const text = enteredIn(event.currentTarget, event.nativeEvent); // a scanner may be faster than the next render
     if (!event.repeat) onEnter(text, scannedIn(event.nativeEvent));
   };
   return (

@@ -29,7 +29,7 @@ export interface ProductsPaneProps {
   readonly searchField: RefObject<HTMLInputElement | null>;
 }
 
-/** Everything that the shop sells: favourites, categories, and what a typed word finds. The search hears a scanner before the products are there. */
+/** The products of the shop, by favourites, category or search. The search field takes scans even before the products are read. */
 export function ProductsPane({ lists, displaySettings, onProductClick, desk, isAsking, searchField }: ProductsPaneProps) {
   const { products, categories, discounts, isLoaded } = lists;
   const { store, businessKeys, productSearch } = useShop();

@@ -2,7 +2,7 @@ import { useAfter } from '../../../../kit/base/useAfter.tsx';
 import { Placeholder, times } from '../../../../kit/skeletons/Placeholder.tsx';
 import { SkeletonBlock } from '../../../../kit/skeletons/SkeletonBlock.tsx';
 
-/** In the place of the products while they are read for the first time. */
+/** Shown instead of the products while they are read for the first time. */
 export function ProductsToCome() {
   const isSlow = useAfter(true);
   return (

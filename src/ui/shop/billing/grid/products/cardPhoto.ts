@@ -2,7 +2,7 @@ import type { Product } from '../../../../../rules/shop/products/productRecord.t
 
 const ADDRESS = /^(http|\/|data:image)/i;
 
-/** Its address; undefined where the shop has chosen the shape, or has no picture that a page can show. */
+/** The address of the product's photo; undefined when the shop chose a shape instead, or a picture that a page can't show. */
 export function cardPhotoOf({ photo }: Product): string | undefined {
   return ADDRESS.test(photo) ? photo : undefined;
 }

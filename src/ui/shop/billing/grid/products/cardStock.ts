@@ -1,5 +1,5 @@
 import type { Product } from '../../../../../rules/shop/products/productRecord.ts';
 
-/** What a card says is left; null for what the shop doesn't count: tea that is made to order would always be sold out. */
+/** The stock that a card shows. Null when the shop doesn't count the product: tea that is made to order would always be sold out. */
 export const cardStockOf = (product: Product, shownStockOf: (product: Product) => number): number | null =>
   product.trackStock && product.stockInHand !== null ? shownStockOf(product) : null;

@@ -1,4 +1,5 @@
-// What the grid shows. Favourites and categories are for the hand that looks; who types a name or a code wants that product, wherever it stands.
+// Which products the grid shows. A typed text that matches nothing in the chosen category is looked for in all of them: whoever types a name or a
+// code wants that product.
 
 import type { Product } from '../../../../../rules/shop/products/productRecord.ts';
 import type { ProductSearch } from '../../../../../rules/shop/products/productSearch.ts';

@@ -92,7 +92,7 @@ export function HeldBillCard({ bill, name, desk, view, tables, actions }: HeldBi
   );
 }
 
-/** The field takes the focus along when it goes; who worked by keyboard goes on where he was. */
+/** Focuses the button again when the title field closes, so that a cashier who works by keyboard goes on where he was. */
 function useFocusBack(isTyped: boolean) {
   const button = useRef<HTMLButtonElement>(null);
   const wasTyped = useRef(isTyped);

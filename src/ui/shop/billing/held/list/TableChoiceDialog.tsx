@@ -19,7 +19,7 @@ export interface TableChoiceDialogProps {
 
 const nameOf = ({ title, billLetter }: HeldBill) => tableBillNameOf(title, billLetter);
 
-/** Where the guests sit from now on, or with whom they pay. */
+/** Chooses the table to which a held bill moves, or the bill with which it is merged. */
 export function TableChoiceDialog({ mode, bill, bills, tables, desk }: TableChoiceDialogProps) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();

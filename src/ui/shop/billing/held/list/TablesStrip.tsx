@@ -11,7 +11,7 @@ export interface TablesStripProps {
   readonly onOpen: (table: BillGroup) => void;
 }
 
-/** All tables in one look: who sits, and for how much. */
+/** All tables, each with its open bills and their total. */
 export function TablesStrip({ tables, onOpen }: TablesStripProps) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();

@@ -20,7 +20,7 @@ export function TitleField({ title, onType, onKeep, onLeave }: TitleFieldProps) 
     if (isScan(event)) return;
     const isEnter = event.key === 'Enter' && !event.nativeEvent.isComposing;
     if (!isEnter && event.key !== 'Escape') return;
-    event.preventDefault(); // the button that has the focus after would be pressed, or the screen go back
+    event.preventDefault(); // else the same key would press the button that gets the focus, or leave the screen
     if (isEnter) onKeep();
     else onLeave();
   };

@@ -1,4 +1,4 @@
-// The bills that came from one, put together again: a table with its guests' bills in the order of their letters.
+// Groups the held bills that were split from one bill, in the order of their letters.
 
 import type { HeldBill, Table } from '../../../../base/bills/storedBills.ts';
 import { billLetterIndex, tableBillNameOf } from '../tableBills.ts';
@@ -29,14 +29,14 @@ const byLetter = (one: HeldBill, other: HeldBill) =>
 const namedByLetter = (bills: readonly HeldBill[]): readonly TableBill[] =>
   bills.toSorted(byLetter).map((bill) => ({ bill, name: tableBillNameOf(bill.title, bill.billLetter) }));
 
-/** In the order in which the first of each was held. */
+/** The groups come in the order in which their first bills were held. */
 export const groupHeldBills = (bills: readonly HeldBill[]): readonly BillGroup[] =>
   [...Map.groupBy(bills, keyOf)].map(([key, members]) => {
     const sorted = namedByLetter(members);
     return { key, title: sorted[0]!.bill.title.trim(), bills: sorted };
   });
 
-/** All that its guests have to pay: a second round may have been held beside the first. */
+/** All bills of a table: its guests may have a second one, held beside the first. */
 export const groupAtTable = (table: Table, bills: readonly HeldBill[]): BillGroup => ({
   key: `table:${table.id}`,
   title: table.name,

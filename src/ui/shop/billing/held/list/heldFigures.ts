@@ -1,4 +1,4 @@
-// What a held bill shows of itself on its card.
+// The figures and the short list of products on the card of a held bill.
 
 import { roundQuantity } from '../../../../../rules/rounding.ts';
 import { sumOf } from '../../../../../rules/shop/billing/linePricing.ts';

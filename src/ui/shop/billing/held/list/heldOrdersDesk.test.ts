@@ -64,13 +64,13 @@ const CHANGES: readonly [string, (list: List) => unknown, (string | null)[]][] =
 ];
 const shownOf = (bills: readonly { title?: unknown; total?: unknown }[]) => bills.map(({ title, total }) => `${title} ${total}`);
 
-test.each(CHANGES)('a bill that is %s is so in the list and in the storage', (_, change, expected) => {
+test.each(CHANGES)('when a held bill is %s, both the list and the storage change', (_, change, expected) => {
   const list = openList();
   change(list);
   expect([shownOf(list.desk.view().bills), shownOf(list.kept())]).toEqual([expected, expected]);
 });
 
-test.each(CHANGES)('when the storage refuses, no bill is %s, and the cashier is told', (_, change) => {
+test.each(CHANGES)('when the storage refuses the change, no bill is %s, and the cashier is told', (_, change) => {
   const list = openList();
   list.shop.store.set = () => false;
   change(list);
@@ -78,7 +78,7 @@ test.each(CHANGES)('when the storage refuses, no bill is %s, and the cashier is 
   expect(list.kept()).toEqual(BILLS);
 });
 
-test('what each of two tables has paid is paid of the bill that they have become', () => {
+test('a merged bill keeps the part payments of both tables', () => {
   const { cart, desk, kept } = openList();
   for (const [at, amount] of [30, 50].entries()) {
     cart.restoreHeldOrder(BILLS[at]!);
@@ -95,7 +95,7 @@ test.each([
   ['the other table has a customer: he does not owe it', { uuid: 'ganesh' }, [CARD]],
   ['it is in nobody’s name: he still owes it', null, [CREDIT, CARD]],
   ['he has ordered there too: he still owes it', { uuid: 'farida' }, [CREDIT, CARD]],
-])('a guest who put a part on his account joins another table. %s', (_, customer, expected) => {
+])('a guest who has paid a part on credit joins another table. %s', (_, customer, expected) => {
   const { cart, desk, shop, kept } = openList();
   const [guest, other] = [{ uuid: 'farida' }, customer].map((name, at) => readHeldBill({ ...BILLS[at]!.record, customer: name }));
   shop.heldBills.saveHeldBills([guest!, other!]);
@@ -108,7 +108,7 @@ test.each([
   expect(cart.view().taken.map(({ methodId }) => methodId)).toEqual(expected);
 });
 
-test('a discount in percent stays on the goods that it was given on', () => {
+test('a percentage discount applies only to the goods of its own table after a merge', () => {
   const { desk, shop, kept } = openList();
   const discounted = readHeldBill({ ...BILLS[1]!.record, orderDiscount: { type: 'percentage', value: 10 } });
   shop.heldBills.saveHeldBills([BILLS[0]!, discounted]);
@@ -117,7 +117,7 @@ test('a discount in percent stays on the goods that it was given on', () => {
   expect(shownOf(kept())).toEqual(['Table 2 290']);
 });
 
-test('a title stays in its field while the cashier reads that it was not saved', () => {
+test('a title that could not be saved stays in its field while the cashier reads the message', () => {
   const { desk, shop } = openList();
   const { set } = shop.store;
   shop.store.set = () => false;
@@ -132,7 +132,7 @@ test('a title stays in its field while the cashier reads that it was not saved',
   expect(desk.view()).toMatchObject({ problem: null, renamed: null, bills: [{ title: 'Mr. Rao' }, {}] });
 });
 
-test('a table that was taken meanwhile is not said to be free', () => {
+test('a bill does not move to a table that got a bill in the meantime', () => {
   const { desk, shop, kept } = openList();
   desk.choose({ mode: 'move', bill: BILLS[1]! });
   const now = [...BILLS, readHeldBill({ holdId: 3, title: 'patio' })];
@@ -142,7 +142,7 @@ test('a table that was taken meanwhile is not said to be free', () => {
   expect(kept()).toEqual(now);
 });
 
-test('the list grows older while it is looked at', async () => {
+test('the ages of the held bills are updated while the list is open', async () => {
   const { desk, time } = openList();
   const before = desk.view().now;
   const close = desk.open?.();
@@ -159,7 +159,7 @@ test.each([
   [120, 'orders.hrsAgo 2', 'danger'],
   [24 * 60, 'orders.dayAgo 1', 'danger'],
   [49 * 60, 'orders.daysAgo 2', 'danger'],
-])('after %d minutes: %s', (minutes, text, mark) => {
+])('after %d minutes, the age of a held bill reads %s', (minutes, text, mark) => {
   const now = Date.UTC(2026, 0, 5, 9);
   const heldAt = new Date(now - minutes * 60_000).toISOString();
   const t = (key: string, values?: object) => [key, ...Object.values(values ?? {})].join(' ');

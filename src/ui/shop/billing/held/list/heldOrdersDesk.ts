@@ -1,4 +1,5 @@
-// The bills that wait. Each change writes the whole list at once; what the storage refuses is told and changes nothing, neither here nor there.
+// The list of held bills. Each change writes the whole list at once. When the storage refuses it, the cashier is told, and neither the stored list
+// nor the one on the screen changes.
 
 import { orderTotals } from '../../../../../rules/shop/billing/billTotals.ts';
 import { NoBusinessError } from '../../../../base/bills/heldBills.ts';
@@ -13,15 +14,15 @@ import { mergeHeldBills, moveHeldBillToTable, renameHeldBill } from './tableMove
 
 export interface HeldOrdersView {
   readonly bills: readonly HeldBill[];
-  /** Epoch ms: how long they wait is counted from here. */
+  /** Epoch ms; the ages of the bills are worked out for this moment. */
   readonly now: number;
   /** The bill whose title is being typed. */
   readonly renamed: { readonly holdId: number | null; readonly title: string } | null;
-  /** Key of the table whose bills are spread out. */
+  /** Key of the group whose bills are listed in a dialog. */
   readonly openGroup: string | null;
-  /** Another table is being chosen for this bill, or another bill. */
+  /** The bill for which a table is being chosen (`move`), or another bill (`merge`). */
   readonly choice: { readonly mode: 'move' | 'merge'; readonly bill: HeldBill } | null;
-  /** To be thrown away, once the cashier has said so. */
+  /** The bill that will be deleted when the cashier confirms it. */
   readonly discarded: HeldBill | null;
   readonly problem: 'billing.saveNoBusiness' | 'billing.cartSaveFailed' | null;
   readonly said: Notice | null;
@@ -32,7 +33,7 @@ export interface HeldOrdersDeps extends Pick<Shop, 'heldBills' | 'settings' | 'm
 }
 
 export interface HeldOrdersDesk extends Desk<HeldOrdersView> {
-  /** It goes to the selling screen. False when it is still here. */
+  /** Takes the bill out of the list, because it goes to the selling screen. False when it is still in the list. */
   takeOut(bill: HeldBill): boolean;
   startTitle(bill: HeldBill): void;
   typeTitle(title: string): void;
@@ -74,7 +75,7 @@ export function createHeldOrdersDesk({ heldBills, settings, money, clock, timers
     return true;
   }
 
-  /** A list that stays the same was changed by somebody else meanwhile: the choice is shown anew. */
+  /** The same list twice means that the choice was no longer possible, since the stored bills had changed: the dialog then shows those. */
   function saveChoice(stored: readonly HeldBill[], edited: readonly HeldBill[], text: Said): boolean {
     if (edited !== stored) return save(edited, { choice: null, openGroup: null, said: { type: 'success', text } });
     change({ bills: stored });

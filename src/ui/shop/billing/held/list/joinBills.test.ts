@@ -51,7 +51,7 @@ test.each<[string, object, object, object | null, number]>([
   expect(Math.abs(together - due)).toBeLessThan(0.011); // a paisa off may take two from the total
 });
 
-test('a percentage that one table is charged isn’t asked of the other, and what both have stands once', () => {
+test('a percentage charge of one table isn’t applied to the other’s goods, and a fixed charge of both is asked once', () => {
   const one = { items: goods(240), extraCharges: [SERVICE, PACKING] };
   const { extraCharges, together } = join(one, { items: goods(60), extraCharges: [PACKING] });
   expect(extraCharges).toMatchObject([{ uuid: 'service', type: 1, value: 24 }, PACKING]);
@@ -62,7 +62,7 @@ test('a percentage that one table is charged isn’t asked of the other, and wha
   });
 });
 
-test('a third table pays its own service charge, and no more, whichever of them was joined before', () => {
+test('a third table adds only its own service charge, in whatever order the bills are joined', () => {
   const charged = (price: number) => ({ items: goods(price), extraCharges: [SERVICE, PACKING] });
   const two = join({ items: goods(200) }, charged(100)); // 200 + 110 + 20
   expect(join(two, charged(300)).together).toBe(660);
@@ -70,8 +70,8 @@ test('a third table pays its own service charge, and no more, whichever of them 
   expect(join(two, join(charged(300), { items: goods(50) })).together).toBe(710);
 });
 
-test('two tables that pay nothing for their goods pay nothing together', () => {
+test('two bills that cost nothing cost nothing when they are joined', () => {
   const free = goods(60).map((line) => ({ ...line, discountPercent: 100 }));
   expect(join({ items: goods(240), ...percent(100) }, { items: free })).toMatchObject({ ...percent(100), together: 0 });
-  expect(join({ items: goods(0), ...percent(10) }, { items: free }).orderDiscount).toBeNull(); // nor is what they order next a present
+  expect(join({ items: goods(0), ...percent(10) }, { items: free }).orderDiscount).toBeNull(); // and what they order next isn't free
 });

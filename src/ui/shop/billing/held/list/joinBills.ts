@@ -1,5 +1,5 @@
-// Two tables pay together: what comes off their one bill, and what is added to it. Nobody has given one table's percentage on the other's goods, nor
-// asked for it there, and the guests pay what their two bills said.
+// The discount and the charges of the bill that two tables pay together. A percentage of one table never applies to the other's goods, and the guests
+// pay the sum of their two bills.
 
 import { cleanSum, minorUnitsOf, moneyInMinor, roundMoney } from '../../../../../rules/rounding.ts';
 import { FIXED_AMOUNT, isPercentageCharge, type OrderTotals } from '../../../../../rules/shop/billing/billTotals.ts';
@@ -15,7 +15,7 @@ export interface Pricing {
 
 const keyOf = ({ uuid, name }: CartCharge) => uuid ?? (name ?? '').trim().toLowerCase();
 
-/** The least amount off with which the bill comes to no more than `due`. */
+/** The smallest fixed discount with which the bill costs no more than `due`. */
 function amountOff(bill: BillParts, due: number, { totalsOf, decimals }: Pricing): OrderDiscount | null {
   const units = minorUnitsOf(decimals);
   const less = (minor: number): OrderDiscount => ({ type: 'fixed', value: minor / units });
@@ -28,15 +28,18 @@ function amountOff(bill: BillParts, due: number, { totalsOf, decimals }: Pricing
     else high = middle;
   }
   if (low === 0) return null;
-  return low < whole ? less(low) : { type: 'percentage', value: 100 }; // no bill keeps an amount that leaves nothing of its goods
+  return low < whole ? less(low) : { type: 'percentage', value: 100 }; // a fixed discount that leaves nothing to pay would be dropped
 }
 
 const rateOf = ({ percentage, value }: CartCharge) => percentage ?? value ?? 0;
 
-/** As for packing. An amount that was one table's percentage keeps its rate, and is asked beside the other's. */
+/**
+ * True for a fixed charge such as packing, which the guests pay once. An amount that was worked out from one table's percentage keeps that rate, and
+ * is added to the other table's.
+ */
 const isAskedOnce = (charge: CartCharge) => !isPercentageCharge(charge) && !charge.percentage;
 
-/** `items`: those of both, as they will stand on it. An amount that both are charged, as for packing, is asked once. */
+/** `items`: the lines of both bills, as they will be on the joined one. A fixed charge that both bills have, such as packing, is asked once. */
 export function joinBills(one: BillParts, other: BillParts, items: BillParts['items'], pricing: Pricing): BillParts {
   const { totalsOf, decimals } = pricing;
   const twinIn = <Charge extends CartCharge>(charges: readonly Charge[], charge: CartCharge) =>

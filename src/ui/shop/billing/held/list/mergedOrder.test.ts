@@ -24,7 +24,7 @@ function openTables(bills: readonly JsonRecord[]) {
       desk.choose({ mode: 'merge', bill: held(kept) });
       desk.mergeWith(held(gone));
     },
-    /** Taken up, held again, and taken up before the power went. */
+    /** Opens a held bill, holds it again, opens it once more, and restarts after a power cut. */
     takeUp(id: number): Cart {
       const cart = open();
       const onScreen = createHeldOnScreen({ shop, cart });
@@ -34,7 +34,7 @@ function openTables(bills: readonly JsonRecord[]) {
       resume();
       return open('after the restart');
     },
-    /** Gives the new bill. */
+    /** Returns the new bill. */
     split(cart: Cart, wanted: string) {
       const { id } = cart.view().items.find(({ name }) => name === wanted)!;
       createHeldOnScreen({ shop, cart }).split(new Map([[id, new Map([[1, 1]])]]), (number) => `Bill ${number}`);
@@ -47,7 +47,7 @@ test.each([
   [1, 2],
   [2, 1],
   [3, 2],
-])('an online order that is cancelled takes no other table’s goods off the bill: bill %i joined by %i', (kept, gone) => {
+])('cancelling an online order leaves the other tables’ goods on the merged bill: bill %i joined by %i', (kept, gone) => {
   const { merge, takeUp } = openTables([
     { holdId: 1, title: 'Table 1', items: [line(1, 'Tea', TEA), line(2, 'Cake')], orderCode: ORDER },
     { holdId: 2, title: 'Table 2', items: [line(1, 'Dosa')] },
@@ -91,7 +91,7 @@ test.each([
   ['two bills, one after the other', [[1, 2], [1, 3]], [185, 'Ganesh', 'window seat']], // biome-ignore format: a line each
   ['two bills that were one before', [[2, 3], [2, 1]], [185, 'Ganesh', 'window seat']], // biome-ignore format: a line each
   ['two bills, the last of which has kept its name', [[2, 1], [3, 2]], [185, 'Ganesh', 'window seat']], // biome-ignore format: a line each
-])('an online order that is cancelled leaves as it was: %s', (_, merges, expected) => {
+])('cancelling an online order restores what it was merged with: %s', (_, merges, expected) => {
   const { merge, takeUp } = openTables([WITH_ORDER, PLAIN, REGULAR]);
   for (const [kept, gone] of merges) merge(kept!, gone!);
   const cart = takeUp(merges.at(-1)![0]!);
@@ -99,7 +99,7 @@ test.each([
   expect(billOf(cart)).toEqual(expected);
 });
 
-test('a table that has joined an online order for delivery eats here again once that is cancelled', () => {
+test('a merged bill returns to the table’s dining option when its delivery order is cancelled', () => {
   const { merge, takeUp } = openTables([
     { ...WITH_ORDER, diningOption: { id: 3, name: 'Delivery' } },
     { ...REGULAR, diningOption: { id: 1, name: 'Dine in' } },
@@ -118,7 +118,7 @@ test.each([
   ['who was suggested for it, and chosen for the other bill', GANESH, GANESH, [1, 3], false],
   ['who was only suggested for it', FARIDA, null, [3, 1], true],
   ['who was only suggested for it, while another one was chosen', FARIDA, GANESH, [1, 3], true],
-])('whether a merged bill asks for the customer of its online order: %s', (_, ofOrder, ofTable, [kept, gone], isAsked) => {
+])('on a merged bill, only a customer whom nobody chose must be confirmed: %s', (_, ofOrder, ofTable, [kept, gone], isAsked) => {
   const { merge, takeUp } = openTables([
     { ...WITH_ORDER, orderCode: UNKNOWN, customer: ofOrder },
     { ...REGULAR, customer: ofTable },
@@ -139,7 +139,7 @@ test.each<[string, (cart: Cart) => void, readonly unknown[]]>([
     [88, 'Ganesh', 'window seat'],
   ],
   ['no charge at all', (cart) => cart.setExtraCharges([]), [80, 'Ganesh', 'window seat']],
-])('what a cashier has chosen on the merged bill stays when its online order is cancelled: %s', (_, choose, expected) => {
+])('after a cashier has chosen %s, cancelling a merged online order removes only what came with it', (_, choose, expected) => {
   const { merge, takeUp } = openTables([WITH_ORDER, REGULAR]);
   merge(1, 3);
   const cart = takeUp(1);
@@ -148,7 +148,7 @@ test.each<[string, (cart: Cart) => void, readonly unknown[]]>([
   expect(billOf(cart)).toEqual(expected);
 });
 
-test('what was read anew of a customer stays when the order that he had placed from his table is cancelled', () => {
+test('a customer’s refreshed balance stays on the merged bill when his online order is cancelled', () => {
   const { merge, takeUp } = openTables([{ ...WITH_ORDER, customer: GANESH }, REGULAR]);
   merge(1, 3);
   const cart = takeUp(1);
@@ -172,7 +172,7 @@ test.each([
   expect(taken.map(({ methodId }) => methodId)).toEqual(expected);
 });
 
-test('of a merged bill that was split, the rest has its part of what the table had off', () => {
+test('when the order of a split merged bill is cancelled, the rest keeps its share of the table’s discount', () => {
   const { merge, takeUp, split } = openTables([WITH_ORDER, REGULAR]);
   merge(1, 3);
   const cart = takeUp(1);
@@ -184,7 +184,7 @@ test('of a merged bill that was split, the rest has its part of what the table h
 test.each([
   ['Puri', { customer: GANESH, diningOption: { name: 'Dine in' }, orderNote: 'window seat' }],
   ['Biryani', { customer: FARIDA, diningOption: { name: 'Delivery' }, orderNote: 'no onions' }],
-])('who has ordered %s from a merged bill has it in his name when he pays apart', (wanted, expected) => {
+])('when %s is split off a merged bill, the new bill is in the name of the customer who ordered it', (wanted, expected) => {
   const { merge, takeUp, split } = openTables([
     { ...WITH_ORDER, diningOption: { id: 3, name: 'Delivery' } },
     { ...REGULAR, diningOption: { id: 1, name: 'Dine in' } },
@@ -193,7 +193,7 @@ test.each([
   expect(split(takeUp(1), wanted)).toMatchObject(expected);
 });
 
-test('the next customer’s goods have nothing of a merged bill that was emptied, unless its last line comes back', () => {
+test('an emptied merged bill leaves nothing for the next customer, unless the removal of its last line is undone', () => {
   const emptied = () => {
     const { merge, takeUp } = openTables([WITH_ORDER, REGULAR]);
     merge(1, 3);

@@ -17,7 +17,7 @@ const BILLS = [
   { holdId: 5, title: '' },
 ].map(readHeldBill);
 
-test('the bills of one table stand together by their letters, where the first of them was held', () => {
+test('the bills of one table are listed together by letter, at the place of the first one held', () => {
   const shown = groupHeldBills(BILLS).map(({ key, bills }) => [key, ...bills.map(({ name }) => name)]);
   expect(shown).toEqual([
     ['s', '1-A', '1-B', 'Table 1'],
@@ -42,7 +42,7 @@ test.each([
   [1, 'Table 1 ', { holdId: 1, title: 'Table 1', splitGroup: 's', billLetter: 'B' }],
   [1, 'Window', { holdId: 1, title: 'Window' }],
   [1, '  ', { holdId: 1, title: '' }],
-])('bill %i, renamed to "%s"', (holdId, typed, expected) => {
+])('bill %i, renamed to "%s", leaves its table’s group only when the title is new', (holdId, typed, expected) => {
   expect(renameHeldBill(BILLS, holdId, typed).find((bill) => bill.holdId === holdId)?.record).toEqual(expected);
 });
 
@@ -54,7 +54,7 @@ const tools = { now: NOW, totalsOf, decimals: 2 };
 const SERVICE = { uuid: 'service', value: 10 };
 const NUMBERS = { uuid: '11111111-1111-4111-8111-111111111111', receiptNumber: 'R1' };
 const source = {
-  ...NUMBERS, // once it was nearly paid
+  ...NUMBERS, // of a payment that was not finished
   holdId: 1,
   title: 'Table 1',
   items: [{ id: 5000, name: 'Tea', sellingPrice: 100 }],
@@ -80,7 +80,7 @@ const target = {
   orderNote: 'allergy: nuts',
 };
 
-test('two tables that pay together become one bill at the first one’s place', () => {
+test('merging adds the second table’s bill to the first, which keeps its table', () => {
   const [own, other, third] = [source, target, { holdId: 3, title: 'Mr. Rao' }].map(readHeldBill) as [
     HeldBill,
     HeldBill,
@@ -120,7 +120,7 @@ test.each([
     { onlineOrderId: 2, lineIds: [5001, 5002] },
   ],
   ['none', undefined, undefined, null],
-])('the merged bill closes the online order: %s', (_, own, other, expected) => {
+])('a merged bill closes the online order of either bill: %s', (_, own, other, expected) => {
   const bills = [
     { ...source, orderCode: own },
     { ...target, orderCode: other },
@@ -132,7 +132,7 @@ test.each([
   ['each close an order of the online store', { orderCode: { onlineOrderId: 1 } }, { orderCode: { onlineOrderId: 2 } }],
   ['each use up a code that the customer showed', { orderCode: { code: 'AB12' } }, { orderCode: { code: 'CD34' } }],
   ['the server may both have', { sentAs: NUMBERS }, { sentAs: NUMBERS }],
-])('two bills that %s stay two', (_, own, other) => {
+])('two bills that %s can’t be merged', (_, own, other) => {
   const bills = [
     { ...source, ...own },
     { ...target, ...other },

@@ -1,5 +1,5 @@
-// Guests change tables, and two tables pay together. A held bill sits where its title says, so a move is a new title; bills that join become one,
-// under the name of the one that was chosen first.
+// Moves a held bill to another table, and merges the bills of two tables. A bill belongs to the table that its title names, so a move changes the
+// title. A merged bill keeps the name of the one that was chosen first.
 
 import { isSameCustomer } from '../../../../../rules/shop/customers/customerRecord.ts';
 import { confirmOnlineCustomer, linesWithoutOrder } from '../../../../../rules/shop/online/cartOrder.ts';
@@ -27,10 +27,13 @@ export interface MergeCandidate {
   readonly table: Table;
 }
 
-/** A bill closes one order, and is one sale to the server: the other one's would stay open, and be billed again. */
+/**
+ * A bill can close only one online order, and is only one sale to the server. When both bills have an order, or both were sent already, the second
+ * one would stay open and be billed again.
+ */
 const mayBecomeOne = (one: HeldBill, other: HeldBill) => !(one.orderCode && other.orderCode) && !(one.sentAs && other.sentAs);
 
-/** Every other bill that sits at a table, and may come to this one. */
+/** All other bills at tables that can be merged with this one. */
 export function mergeCandidatesOf(
   tables: readonly Table[],
   bills: readonly HeldBill[],
@@ -43,7 +46,7 @@ export function mergeCandidatesOf(
   });
 }
 
-/** The same list when somebody sits there by now. */
+/** Returns the same list when the table has a bill by now. */
 export function moveHeldBillToTable(bills: readonly HeldBill[], holdId: HeldLink['holdId'], table: Table): readonly HeldBill[] {
   const isMoved = isHeldAs(holdId);
   if (!bills.some(isMoved) || billsAtTable(table, dropHeldBill(bills, holdId)).length > 0) return bills;
@@ -73,7 +76,7 @@ const joinParts = (one: Part, other: Part, items: Part['items'], tools: MergeToo
   orderNote: one.orderNote.trim() || other.orderNote.trim(),
 });
 
-/** What would stay of both if their online order were cancelled. */
+/** What would be left of both bills if their online order were cancelled. */
 function partWithoutOrder(bills: readonly HeldBill[], items: Part['items'], tools: MergeTools): Part | null {
   const [one, other] = bills
     .map((bill): Part => ({ ...bill, ...bill.withoutOrder, items: linesWithoutOrder(bill.items, bill.orderCode) }))
@@ -81,7 +84,7 @@ function partWithoutOrder(bills: readonly HeldBill[], items: Part['items'], tool
   return one && other ? joinParts(one, other, items, tools) : (one ?? null);
 }
 
-/** `holdId` keeps its name and its number; the other bill's lines come to it, and its table is free. */
+/** Adds the lines of bill `otherId` to bill `holdId`, which keeps its name and its number. The other bill is removed, and its table is free. */
 export function mergeHeldBills(
   bills: readonly HeldBill[],
   holdId: HeldLink['holdId'],
@@ -119,7 +122,7 @@ export function mergeHeldBills(
   return dropHeldBill(bills, target.holdId).map((bill) => (bill === source ? joined : bill));
 }
 
-/** A new title takes a bill out of its table's group; blanks around it make none. */
+/** A new title takes the bill out of its table's group. Spaces around the old title don't make it a new one. */
 export function renameHeldBill(bills: readonly HeldBill[], holdId: HeldLink['holdId'], typed: string): readonly HeldBill[] {
   const title = typed.trim();
   const isRenamed = isHeldAs(holdId);

@@ -7,7 +7,7 @@ import { ResumeQuestion } from './ResumeQuestion.tsx';
 import { SaveOrderDialog } from './SaveOrderDialog.tsx';
 import type { HeldOnScreen } from './useHeldOnScreen.tsx';
 
-/** All that is asked while a bill is held, taken up again or shared. */
+/** The dialogs for holding a bill, opening a held one and splitting a bill. */
 export function HeldDialogs({ held }: { readonly held: HeldOnScreen }) {
   const { t } = useLanguage();
   const { money } = useShop();

@@ -11,7 +11,7 @@ export interface ResumeQuestionProps {
   readonly onHoldAndOpen: () => void;
 }
 
-/** There is a bill on the screen already. */
+/** Asks what to do when a held bill is opened while another bill is on the screen. */
 export function ResumeQuestion({ bill, onKeep, onHoldAndOpen }: ResumeQuestionProps) {
   const { t } = useLanguage();
   const canHold = useSettings().isSaveOrderEnabled();

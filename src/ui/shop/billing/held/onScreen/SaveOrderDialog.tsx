@@ -20,9 +20,9 @@ export interface SaveOrderDialogProps {
 }
 
 const TITLE_LENGTH = 50;
-const CODE = /\d{8,}$/; // the shortest are those of small packets
+const CODE = /\d{8,}$/; // the shortest barcodes have eight digits
 
-/** What the bill is called while it waits: a table or a name. */
+/** Asks for the table or the name under which a bill is held. */
 export function SaveOrderDialog({ isUpdate, onSave, onClose }: SaveOrderDialogProps) {
   const { t } = useLanguage();
   const { settings, heldBills } = useShop();
@@ -37,7 +37,7 @@ export function SaveOrderDialog({ isUpdate, onSave, onClose }: SaveOrderDialogPr
   });
   const chosen = tableOfBill({ title }, tables);
 
-  /** Somebody has scanned the next thing already: its code is no name, and the bill isn't saved under it. */
+  /** Takes the code of a product out of the field when one was scanned into it, so that the bill isn't saved under that code. */
   const leaveOutCode = (event: KeyboardEvent<HTMLInputElement>) => {
     const { key, currentTarget, nativeEvent } = event;
     const { typed, isScan } = burstOf(nativeEvent);

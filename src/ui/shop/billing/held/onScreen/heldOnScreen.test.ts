@@ -19,7 +19,7 @@ function openTill({ stored = BUSINESS, ...options }: PageShopOptions = {}) {
     for (const product of products) cart.addProduct(product);
   };
   const held = () => shop.heldBills.loadHeldBills();
-  /** As the list of held bills does it: out of the list, and along with the way to the screen. */
+  /** Does what the list of held bills does: removes the bill there, and opens the screen with it. */
   const resume = (bill: HeldBill | undefined, payNow = false) => {
     shop.heldBills.saveHeldBills(held().filter((other) => other.holdId !== bill?.holdId));
     const screenData = { ...(bill && { resumeOrder: bill }), payNow };
@@ -31,7 +31,7 @@ function openTill({ stored = BUSINESS, ...options }: PageShopOptions = {}) {
   return { shop, time, logged, cart, desk, sell, held, resume, said, lines };
 }
 
-test('a bill is put aside whole, and each further hold writes the same one under the same name', async () => {
+test('a bill is held with all that is on it, and holding it again updates the same held bill', async () => {
   const { cart, desk, sell, held, resume, said, time, lines } = openTill();
   sell(TEA, TEA, CAKE);
   cart.setCustomer(readCustomer({ displayName: 'Meera' }));
@@ -57,7 +57,7 @@ test('a bill is put aside whole, and each further hold writes the same one under
   expect(held()[0]?.heldAt).not.toBe(first?.heldAt);
 });
 
-test('what was paid of a bill already is found again when it was put aside, and after others have paid their part', () => {
+test('part payments stay with their bill when it is held or split', () => {
   const { cart, desk, sell, held, resume } = openTill();
   const taken = [{ id: 1, method: 'Cash', methodId: 2, label: 'Cash', amount: 50, note: '' }];
   sell(TEA, CAKE);
@@ -76,7 +76,7 @@ test('what was paid of a bill already is found again when it was put aside, and 
   expect(cart.view().taken).toEqual([]);
 });
 
-test.each(['', '   '])('without a name (%j) it gets the time of day, which is nobody’s name on the bill', (typed) => {
+test.each(['', '   '])('a bill held without a name (%j) is listed under its time, and opens without a title', (typed) => {
   const { cart, desk, sell, held, resume } = openTill({ settings: { 'GENERAL.TIMEZONENAME': 'Asia/Kolkata' } });
   sell(TEA);
   desk.holdAs(typed);
@@ -108,7 +108,7 @@ test.each([
   expect(logged).toEqual(expect.arrayContaining(['held.notSaved', 'held.notSplit']));
 });
 
-test('a held bill never takes the place of another one: the cashier holds that, or keeps at it', () => {
+test('opening a held bill never replaces the bill on the screen: the cashier holds that one first, or keeps it', () => {
   const { desk, sell, held, resume, lines } = openTill();
   sell(TEA);
   desk.holdAs('Table 1');
@@ -116,7 +116,7 @@ test('a held bill never takes the place of another one: the cashier holds that, 
   const [first] = held();
   resume(first, true);
   expect(lines()).toEqual(['1 Cake']);
-  expect(held()).toEqual([first]); // nowhere else while the question stands
+  expect(held()).toEqual([first]); // the bill stays held while the question is open
   desk.keepThisBill();
   expect([desk.view().asked, lines(), held()]).toEqual([null, ['1 Cake'], [first]]);
 
@@ -126,7 +126,7 @@ test('a held bill never takes the place of another one: the cashier holds that, 
   expect(held().map(({ total }) => total)).toEqual([50]);
 });
 
-test('a bill that was cleared while its question stood leaves no empty one behind, and room for the other', () => {
+test('a bill that is cleared while a dialog is open is not held as an empty bill', () => {
   const { cart, desk, sell, held, resume, lines } = openTill();
   sell(TEA);
   desk.holdAs('Table 1');
@@ -142,7 +142,7 @@ test('a bill that was cleared while its question stood leaves no empty one behin
   expect([lines(), held()]).toEqual([['1 Tea'], []]);
 });
 
-test('what came with the way to the screen is opened once, though the screen comes again with it', () => {
+test('a held bill in the screen’s data opens only once, even when the screen opens again with the same data', () => {
   const { shop, cart, desk, sell, held, resume } = openTill();
   sell(TEA);
   desk.holdAs('Table 1');
@@ -152,7 +152,7 @@ test('what came with the way to the screen is opened once, though the screen com
   expect(cart.view().items).toEqual([]);
 });
 
-test.each([false, true])('with saving bills switched off (%s) nothing is held', (isOff) => {
+test.each([false, true])('a bill can be held unless saving bills is switched off (%s)', (isOff) => {
   const { desk, sell } = openTill({ settings: { 'GENERAL.ENABLESAVEORDER': isOff ? '0' : '1' } });
   desk.hold();
   expect(desk.view().dialog).toBeNull(); // there is nothing on the screen
@@ -161,7 +161,7 @@ test.each([false, true])('with saving bills switched off (%s) nothing is held', 
   expect(desk.view().dialog).toBe(isOff ? null : 'name');
 });
 
-test('a table that pays apart: the bills keep together under letters, the order’s code and the fixed charge stay with the first', () => {
+test('the bills of a split table share its name and get letters; the order code and the fixed charge stay with the first', () => {
   const { cart, desk, sell, held, resume, lines, said } = openTill();
   sell(TEA, TEA, CAKE);
   cart.setOrderCode({ code: 'AB12' });
@@ -206,7 +206,7 @@ test('a table that pays apart: the bills keep together under letters, the order�
   expect(held().at(-1)).toMatchObject({ billLetter: 'A', title: 'Table 5' });
 });
 
-test('guests without table or name: their bills are called by their numbers, and nothing is split that leaves no bill', () => {
+test('a bill without a title splits into numbered bills, and a split that moves no line or all lines does nothing', () => {
   const { cart, desk, sell, held } = openTill();
   sell(TEA, CAKE);
   const [tea, cake] = cart.view().items.map(({ id }) => id);
@@ -221,7 +221,7 @@ test('guests without table or name: their bills are called by their numbers, and
   expect([held()[0]?.splitGroup, cart.view().heldBill]).toEqual([null, null]);
 });
 
-test('after a restart the bill on the screen still knows which held bill it is', () => {
+test('after a restart, an opened held bill is held again under the same name and number', () => {
   const first = openTill();
   first.sell(TEA);
   first.desk.holdAs('Table 5');

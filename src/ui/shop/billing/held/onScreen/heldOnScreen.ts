@@ -1,5 +1,5 @@
-// The bill on the selling screen and those that are put aside: hold, take up again, share between guests. The held bills are written first and
-// the cart is changed after: should the storage refuse or the power go, a bill stands in two places and never in none.
+// Holds the bill on the selling screen, opens held bills again, and splits a bill between guests. The held bills are stored before the cart changes:
+// after a refused write or a power cut, a bill may be in two places, but never in none.
 
 import { linesWithoutOrder } from '../../../../../rules/shop/online/cartOrder.ts';
 import { NoBusinessError } from '../../../../base/bills/heldBills.ts';
@@ -21,9 +21,9 @@ import { splitHeldBills } from './splitHeldBills.ts';
 export interface HeldOnScreenView {
   /** In this business, on this computer. */
   readonly heldCount: number;
-  /** The question at hand: what the bill is to be called, or who of the guests pays what. */
+  /** The dialog that is open: for the name of the bill, or for splitting it between guests. */
   readonly dialog: 'name' | 'split' | null;
-  /** A held bill that came while another one is on the screen. */
+  /** The held bill that was opened while another one is on the screen: the cashier is asked what to do. */
   readonly asked: ResumeRequest | null;
   /** A held bill has just been opened, and the customer waits to pay. */
   readonly isPayWanted: boolean;
@@ -35,13 +35,13 @@ export interface HeldOnScreenDesk extends Desk<HeldOnScreenView> {
   hold(): void;
   /** An empty title becomes the time of day. */
   holdAs(title: string): void;
-  /** Without a question, to make room. False when the bill is still on the screen. */
+  /** Holds the bill without asking for a name, to make room for another. False when the bill is still on the screen. */
   holdAtOnce(): boolean;
   startSplit(): void;
-  /** `partTitle`: of a bill whose guests have neither table nor name, by its number. */
+  /** `partTitle`: the name of a new bill, by its number, when the bill that is split has no title. */
   split(moves: SplitMoves, partTitle: (number: number) => string): void;
   closeDialog(): void;
-  /** What came with the way to the screen may hold a bill to go on with; each is taken once. */
+  /** Opens the held bill that is in `screenData`, if there is one; each is taken once. */
   resume(screenData: ScreenData<'billing'>): void;
   keepThisBill(): void;
   holdAndOpen(): void;
@@ -66,7 +66,7 @@ export function createHeldOnScreen({ shop, cart }: HeldOnScreenDeps): HeldOnScre
   const canHold = () => settings.isSaveOrderEnabled() && hasLines();
   const link = () => cart.view().heldBill ?? NO_LINK;
 
-  /** False, and said, when the storage keeps the list as it was. */
+  /** False when the list could not be stored; the cashier is told. */
   function write(event: string, edit: (bills: readonly HeldBill[]) => readonly HeldBill[]): boolean {
     try {
       const bills = heldBills.loadHeldBills();
@@ -82,7 +82,7 @@ export function createHeldOnScreen({ shop, cart }: HeldOnScreenDeps): HeldOnScre
     }
   }
 
-  /** Null: the name that it has. */
+  /** `title`: null when the bill keeps the name under which it was held. */
   function save(title: string | null): boolean {
     const now = clock.now();
     const nameOf = (typed: string): Pick<HeldLink, 'title' | 'autoTitle'> =>

@@ -1,4 +1,5 @@
-// The held bills after one was shared between guests. Those of a table or a name stay together under letters: 5-A, 5-B.
+// The list of held bills after the bill on the screen was split between guests. The parts of a bill with a title stay together under
+// letters: 5-A, 5-B.
 
 import { linesWithoutOrder } from '../../../../../rules/shop/online/cartOrder.ts';
 import { type HeldBill, type HeldLink, readHeldBill } from '../../../../base/bills/storedBills.ts';
@@ -38,7 +39,7 @@ export function splitHeldBills(split: SplitToHold): { readonly bills: readonly H
   const own: HeldLink =
     splitGroup === null ? link : { ...link, title: link.title || bill.orderTitle, splitGroup, billLetter: letters.kept };
 
-  const numbered = [...bills, link]; // while it is on the screen, it is in no list
+  const numbered = [...bills, link]; // the bill on the screen is in no list, but its number is taken
   const { orderCode, withoutOrder } = bill;
 
   const parts = newBills.map((part, at): HeldBill => {

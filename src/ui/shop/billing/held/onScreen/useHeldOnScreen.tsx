@@ -9,8 +9,8 @@ import { createHeldOnScreen, type HeldOnScreenDesk, type HeldOnScreenView } from
 export type HeldOnScreen = HeldOnScreenDesk & HeldOnScreenView;
 
 /**
- * Holding bills on the screen that shows `HeldDialogs` as well. `onPay` leads to the payment as soon as the screen can; it is called once for a
- * held bill that was opened to be paid.
+ * Lets a screen hold bills and open them again; the screen must also show `HeldDialogs`. `onPay` is called once for a held bill that was opened to be
+ * paid, and leads to the payment as soon as the screen can.
  */
 export function useHeldOnScreen(screenData: ScreenData<'billing'>, onPay: () => void): HeldOnScreen {
   const shop = useShop();

@@ -20,7 +20,7 @@ export interface SplitBillDialogProps extends LinesAndExtras {
 const NO_MOVES: SplitMoves = new Map();
 const AMOUNT = '\n'; // stands in the text where the amount is drawn
 
-/** Who of the guests pays what. Bill 1 stays on the screen. */
+/** Splits the lines of a bill between guests. Bill 1 stays on the screen. */
 export function SplitBillDialog({ recalc, formatCurrency, onSave, onClose, ...bill }: SplitBillDialogProps) {
   const { t } = useLanguage();
   const settings = useSettings();

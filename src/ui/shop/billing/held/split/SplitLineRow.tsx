@@ -11,12 +11,12 @@ import { canGiveBackOne, canTakeOne, moveLine, movePiece } from './splitMoves.ts
 export interface SplitLineRowProps {
   readonly item: CartItem;
   readonly moves: SplitMoves;
-  /** The bill that a press moves to. */
+  /** The bill to which a press moves the line. */
   readonly selected: number;
   readonly bills: number;
   readonly formatCurrency: (amount: number) => string;
   readonly onMoves: (moves: SplitMoves) => void;
-  /** What moves the line. */
+  /** The button that moves the line. */
   readonly ref?: Ref<HTMLButtonElement>;
 }
 

@@ -34,20 +34,20 @@ test.each([
   ['three of them: the one that stays takes the odd cent', [100, 100, 100], { type: 'amount', value: 10 }, [3.34, 3.33, 3.33]],
   ['a bill too small for a share', [1000, 0.01], { type: 'amount', value: 1 }, [1, undefined]],
   ['a percentage', [100, 50], { type: 'percentage', value: 10 }, [10, 10]],
-])('a bill discount over %s', (_, prices, discount, expected) => {
+])('splitting a bill shares out its discount: %s', (_, prices, discount, expected) => {
   expect(share(prices, discount).discounts).toEqual(expected);
 });
 
 test.each([
   ['included', 0],
   ['on top', 1],
-])('what the guests pay is what the table would have paid, taxes %s', (_, approachType) => {
+])('split bills add up to the total of the whole bill, with taxes %s', (_, approachType) => {
   const { totals, whole } = share([99.99, 45.5, 12.25], { type: 'amount', value: 7.77 }, () => GST(5, approachType));
   const sum = totals.reduce((all, total) => all + total, 0);
   expect(Math.abs(sum - whole)).toBeLessThan(0.015 * totals.length); // each bill rounds its own tax
 });
 
-test('a guest whose share of a large discount is more than he ordered pays without it, on the screen and in the cart', () => {
+test('a split bill gets no discount when its share would be more than it costs', () => {
   const { discounts, totals } = share([100, 100], { type: 'amount', value: 190 }, (at) => (at === 1 ? GST(28, 0) : []));
   expect([discounts, totals]).toEqual([
     [undefined, 83.34],

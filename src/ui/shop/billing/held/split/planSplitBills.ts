@@ -1,5 +1,5 @@
-// From one bill and the cashier's moves to the bills of all guests. A discount in percent holds for each of them, a fixed one is shared by what
-// they ordered; a fixed charge was asked once and stays where it is.
+// Works out the bills of all guests from one bill and the cashier's moves. A percentage discount holds for each bill, a fixed one is shared in
+// proportion to what was ordered. Fixed charges stay on the first bill, because they are asked only once.
 
 import { roundMoney, roundQuantity } from '../../../../../rules/rounding.ts';
 import { isPercentageCharge, orderTotals } from '../../../../../rules/shop/billing/billTotals.ts';
@@ -13,7 +13,7 @@ import { quantityOnSplitBill, type SplitMoves } from './splitBill.ts';
 export type Recalculate = (line: ItemInputs) => CartItem;
 
 export interface NewBill extends LinesAndExtras {
-  /** From 1; the cashier reads one more. */
+  /** From 1; the cashier sees a number that is one higher. */
   readonly bill: number;
 }
 
@@ -23,8 +23,8 @@ export interface SplitPlan {
 }
 
 /**
- * The one of the bill that stays comes first; it takes what rounding leaves over. A share that leaves nothing to pay falls away, as it would
- * once the bill lies in the cart.
+ * The discount of each bill. The first is for the bill that stays, and takes what rounding leaves over. A share that leaves nothing to pay is
+ * dropped, as the cart would do.
  */
 export function splitOrderDiscount(
   discount: OrderDiscount | null,

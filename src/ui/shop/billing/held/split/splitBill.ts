@@ -17,7 +17,7 @@ export function quantityOnSplitBill(line: SplitLine, allocation: SplitMoves, bil
   return bill === 0 ? line.quantity - sumOf([...(shares?.values() ?? [])]) : (shares?.get(bill) ?? 0);
 }
 
-/** A fish goes whole: what was weighed has one price tag. */
+/** Only what is sold by the piece can be divided: a weighed product has one price tag. */
 export const isQuantitySplittable = (line: Line): boolean => !isSoldByWeight(line) && line.quantity >= 2;
 
 export const canSplitBill = (lines: readonly Line[]): boolean => lines.length > 1 || lines.some(isQuantitySplittable);

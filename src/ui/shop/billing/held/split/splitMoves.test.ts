@@ -18,11 +18,11 @@ test.each([
   ['− gives one piece back', movePiece(threeMoved, FIVE, 1, -1), [3, 2, 0]],
   ['there is no sixth piece', [1, 2, 3, 4, 5, 6].reduce((moves) => movePiece(moves, FIVE, 1, 1), NONE), [0, 5, 0]],
   ['and none to give back', movePiece(NONE, FIVE, 1, -1), [5, 0, 0]],
-])('%s', (_, moves, expected) => {
+])('splitting a bill: %s', (_, moves, expected) => {
   expect(on(moves)).toEqual(expected);
   expect(moves.has(1)).toBe(expected[0] !== 5);
 });
 
-test('what was weighed goes whole', () => {
+test('a weighed line moves to another bill as a whole', () => {
   expect(on(moveLine(NONE, FISH, 2), FISH)).toEqual([0, 0, 2.5]);
 });

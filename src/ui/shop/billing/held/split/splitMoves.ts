@@ -1,4 +1,4 @@
-// What the cashier does while a bill is shared: a tap takes a whole line to the bill at hand or back, + and − one piece of it.
+// What the cashier does while a bill is split: a tap moves a whole line to the selected bill or back, + and − move one piece of it.
 
 import { roundQuantity } from '../../../../../rules/rounding.ts';
 import { quantityOnSplitBill, type SplitLine, type SplitMoves } from './splitBill.ts';
@@ -9,7 +9,7 @@ function give(moves: SplitMoves, line: SplitLine, shares: ReadonlyMap<number, nu
   return new Map(kept.length === 0 ? others : [...others, [line.id, new Map(kept)]]);
 }
 
-/** From all other bills too; on a second tap back to the one that stays. */
+/** Moves the whole line to `bill`, also from other bills. What is on `bill` already goes back to the one that stays. */
 export function moveLine(moves: SplitMoves, line: SplitLine, bill: number): SplitMoves {
   const isThere = quantityOnSplitBill(line, moves, bill) > 0;
   return give(moves, line, isThere ? new Map([...(moves.get(line.id) ?? []), [bill, 0]]) : new Map([[bill, line.quantity]]));
@@ -19,7 +19,6 @@ export const canTakeOne = (moves: SplitMoves, line: SplitLine): boolean => quant
 export const canGiveBackOne = (moves: SplitMoves, line: SplitLine, bill: number): boolean =>
   quantityOnSplitBill(line, moves, bill) >= 1;
 
-/** `pieces`: 1 or -1. */
 export function movePiece(moves: SplitMoves, line: SplitLine, bill: number, pieces: 1 | -1): SplitMoves {
   const isThere = pieces === 1 ? canTakeOne(moves, line) : canGiveBackOne(moves, line, bill);
   if (!isThere) return moves;

@@ -1,4 +1,4 @@
-// "Elegant": one sheet of paper, everything on its axis. The check takes a moment to come, and the rest with it.
+// "Elegant": a single column, with everything centred. The check mark appears after a moment, and the rest with it.
 
 import { Banknote, Check, ChevronDown, Coins, CreditCard, Landmark, ReceiptText, Smartphone, Wallet } from 'lucide-react';
 import type { CSSProperties, ReactElement } from 'react';

@@ -1,4 +1,4 @@
-// "Celebration": a cup, the change, and card after card of what else there is to know. Whoever is in a hurry need not wait for them.
+// "Celebration": a cup, the change, and then one card of details after another. Nobody has to wait for them: Enter works before they appear.
 
 import { ChevronDown, Trophy } from 'lucide-react';
 import type { CSSProperties } from 'react';

@@ -2,7 +2,7 @@ import type { ReceiptItem } from '../../../../../../rules/shop/receipts/receiptO
 import { useMoney } from '../../../../../base/ShopProvider.tsx';
 import { useLanguage } from '../../../../../locales/LanguageProvider.tsx';
 
-/** What was wished for and taken off, under the name of the goods. */
+/** The modifiers, the discount and the note of a line, shown below the product's name. */
 export function LineNotes({ line, discountSign = '' }: { readonly line: ReceiptItem; readonly discountSign?: string }) {
   const { t } = useLanguage();
   const { formatMoneyGrouped } = useMoney();

@@ -3,7 +3,7 @@ import { Button } from '../../../../../kit/buttons/Button.tsx';
 
 export interface NewOrderButtonProps {
   readonly text: string;
-  /** That Enter does the same. */
+  /** Tells that Enter does the same. */
   readonly hint: ReactNode;
   readonly onNewOrder: () => void;
 }

@@ -2,7 +2,7 @@ import { useLanguage } from '../../../../../locales/LanguageProvider.tsx';
 import type { DesignProps } from '../../designProps.ts';
 
 export interface SaleNumberProps extends Pick<DesignProps, 'sale' | 'invoice'> {
-  /** Before the number. */
+  /** Text before the number. */
   readonly lead?: string;
   readonly orderDate?: string;
 }

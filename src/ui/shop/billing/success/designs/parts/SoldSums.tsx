@@ -1,4 +1,4 @@
-// How the bill's total comes about, row by row. What is nothing has no row.
+// The sums that lead to the bill's total. A sum of 0 has no row.
 
 import type { ReactNode } from 'react';
 import { useMoney } from '../../../../../base/ShopProvider.tsx';

@@ -6,7 +6,7 @@ export interface ComesProps {
   readonly style: CSSProperties;
 }
 
-/** For a part of the screen that comes so many milliseconds after the screen; at once where nothing may move. */
+/** For a part that appears so many milliseconds after the screen; at once when the system asks for reduced motion. */
 export const comesAt = (ms: number, className?: string): ComesProps => ({
   className: classNames('comes', className),
   style: { animationDelay: `${ms}ms` },

@@ -1,4 +1,4 @@
-/** The first look of which a word is in the name of the way to pay. */
+/** The first look that has a word which occurs in the name of the payment type. */
 export function lookOfPayment<Look>(
   looks: readonly (readonly [words: readonly string[], look: Look])[],
   name: string,

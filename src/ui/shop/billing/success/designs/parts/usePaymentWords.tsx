@@ -5,7 +5,7 @@ import { useMoney } from '../../../../../base/ShopProvider.tsx';
 import { useLanguage } from '../../../../../locales/LanguageProvider.tsx';
 import type { SoldBill } from '../../soldBill.ts';
 
-/** A way to pay, in the language of the screen where the shop has not named it itself. */
+/** The name of a payment type: the shop's own, or else the usual one in the language of the screen. */
 export function usePaymentLabel(): (payment: ReceiptPayment) => string {
   const { t } = useLanguage();
   return ({ typeId, label }) => paymentTypeDisplayName(t, typeId, label) || t('payment.payment');
