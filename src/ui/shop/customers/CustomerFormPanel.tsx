@@ -1,4 +1,4 @@
-// A new customer, or what is known of one, beside whatever screen asks for it. Each opening begins afresh.
+// The form for a new customer or a known one, in a panel beside the screen that opens it. It starts afresh each time it is opened.
 
 import { type RefObject, useEffect, useRef } from 'react';
 import type { Customer } from '../../../rules/shop/customers/customerRecord.ts';
@@ -19,19 +19,19 @@ import { OtherFields } from './OtherFields.tsx';
 import { PersonFields } from './PersonFields.tsx';
 import './customers.css';
 
-/** `message` says what was saved. Not `complete`: it also says what was not. */
+/** `message` says what was saved. When `complete` is false, it also says what was not. */
 export type CustomerSaved = (message: string, customer: Customer, mode: 'create' | 'update', complete: boolean) => void;
 
 export interface CustomerFormPanelProps {
   readonly show: boolean;
-  /** Null: a new one. */
+  /** Null for a new customer. */
   readonly editing: Customer | null;
   readonly onClose: () => void;
-  /** The panel stays open until its owner closes it. */
+  /** The panel stays open until the component that opened it closes it. */
   readonly onSaved: CustomerSaved;
-  /** Those whom the screen knows, to see when a number is somebody's already. */
+  /** The customers that the screen knows, to warn when a phone number already belongs to one of them. */
   readonly customers?: readonly Customer[];
-  /** Where the focus goes after; else back to where it was. */
+  /** Where the focus goes when the panel closes; left out, it returns to where it was. */
   readonly finalFocus?: RefObject<HTMLElement | null>;
 }
 

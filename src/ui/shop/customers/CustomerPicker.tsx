@@ -1,4 +1,4 @@
-// Puts a customer on the bill, or takes him off it. The focus stays in the search field: letters find, the arrows mark, Enter takes him.
+// Chooses the customer of a bill, or takes him off. The focus stays in the search field: letters search, arrows mark a row, Enter takes it.
 
 import { Plus } from 'lucide-react';
 import { type RefObject, useCallback, useDeferredValue, useEffect, useId, useLayoutEffect, useRef, useState } from 'react';
@@ -19,16 +19,16 @@ import './customers.css';
 
 export interface CustomerPickerProps {
   readonly show: boolean;
-  /** Who is on the bill now. */
+  /** The customer who is on the bill now. */
   readonly current: Customer | null;
-  /** Those whom the screen has read already; without any, they are read here. */
+  /** The customers that the screen has loaded already; without any, they are loaded here. */
   readonly customers?: readonly Customer[] | null;
-  /** Null: nobody in particular. */
+  /** Called with null when the user chooses to have no customer on the bill. */
   readonly onSelect: (customer: Customer | null) => void;
   readonly onClose: () => void;
-  /** One was added or edited here. */
+  /** Called when a customer was added or changed here. */
   readonly onCustomersChanged?: (changed: Customer) => void;
-  /** Where the focus goes after: at the till the field that hears the scanner. Else back to where it was. */
+  /** Where the focus goes when the picker closes: at the till, the field that hears the scanner. Left out, it returns to where it was. */
   readonly finalFocus?: RefObject<HTMLElement | null>;
 }
 
@@ -50,7 +50,7 @@ function OpenPicker({
   const { calls, log } = useShop();
   const [desk, view] = useDesk(() => {
     const made = createPickDesk({ calls: calls.customers, log, searchIn: searchByAnything, withNobody: true, current });
-    if (customers?.length) made.take(customers); // seen with the first drawing
+    if (customers?.length) made.take(customers); // so that the first render shows them
     return made;
   });
   const [form, setForm] = useState<{ readonly editing: Customer | null } | null>(null);
@@ -65,7 +65,7 @@ function OpenPicker({
     else if (customers !== desk.view().customers) desk.take(customers);
   }, [customers, desk]);
   useEffect(() => {
-    if (changed) desk.load(changed); // not when he is chosen at once, and this closes
+    if (changed) desk.load(changed); // in an effect, which doesn't run when he is chosen at once and the picker closes
   }, [changed, desk]);
 
   const choose = (row: number) => {

@@ -12,7 +12,7 @@ import { balanceLook } from './balanceLook.ts';
 
 export interface PickRowProps {
   readonly id: string;
-  /** On the bill now. */
+  /** This customer is on the bill now. */
   readonly isCurrent: boolean;
   readonly isMarked: boolean;
   readonly onChoose: () => void;
@@ -20,7 +20,7 @@ export interface PickRowProps {
 
 export interface CustomerRowProps extends PickRowProps {
   readonly customer: Customer;
-  /** Without the right to it there is none. */
+  /** Null for a user who may not change customers. */
   readonly onEdit: (() => void) | null;
 }
 
@@ -67,7 +67,7 @@ export function CustomerRow({ customer, onEdit, ...pick }: CustomerRowProps) {
             title={t('common.edit')}
             tabIndex={pick.isMarked ? 0 : -1}
             onClick={(event) => {
-              event.stopPropagation(); // the row would choose him
+              event.stopPropagation(); // the row would choose the customer
               onEdit();
             }}
           >

@@ -1,4 +1,4 @@
-// The customers of the shop on a whole page, for a bill that waits for one.
+// The customers of the shop on a whole page, to choose one for a waiting bill.
 
 import { Plus } from 'lucide-react';
 import { useEffect, useId, useState } from 'react';

@@ -5,7 +5,7 @@ export interface DeleteDialogProps extends Pick<ConfirmDialogProps, 'open' | 'ti
   readonly desk: { deleteAsked(): Promise<unknown>; keep(): void };
 }
 
-/** Before an entry, or a customer himself, is gone for good. */
+/** Asks before an entry, or a whole customer, is deleted for good. */
 export function DeleteDialog({ desk, ...question }: DeleteDialogProps) {
   const { t } = useLanguage();
   return (

@@ -8,7 +8,7 @@ import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { MAX_LENGTH } from './customerForm.ts';
 import type { FieldProps } from './fieldProps.ts';
 
-/** When to ask for money, and how to talk with him. */
+/** The fields that say when to ask the customer for money, and how to talk with him. */
 export function OtherFields({ form, fill, isWrong, maySave }: FieldProps & { readonly maySave: boolean }) {
   const { t } = useLanguage();
   const dates = useDates();

@@ -1,4 +1,4 @@
-// The rows of the customer chooser. They may be drawn a moment after the letter that found them, so that typing never waits for them.
+// The rows of the customer picker. They may be rendered a moment after the letter that found them, so that typing never waits for them.
 
 import { Plus } from 'lucide-react';
 import { memo } from 'react';
@@ -12,12 +12,15 @@ import type { PickView } from './pickDesk.ts';
 import { TallTable } from './TallTable.tsx';
 
 export interface PickTableProps {
-  /** Its rows are called by it and their place. */
+  /** The id of the table. Each row has an id that is made of this one and its place. */
   readonly id: string;
   readonly view: PickView;
   readonly current: Customer | null;
   readonly onSelect: (customer: Customer | null) => void;
-  /** This and `onAdd` are null without the right to it. Hand in the same functions while nothing changes, or `memo` draws all rows anew. */
+  /**
+   * This and `onAdd` are null for a user without the right. Both must stay the same functions between renders, or `memo` renders all rows
+   * again.
+   */
   readonly onEdit: ((customer: Customer) => void) | null;
   readonly onAdd: (() => void) | null;
 }

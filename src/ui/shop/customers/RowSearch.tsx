@@ -4,7 +4,7 @@ import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import type { PickDesk, PickView } from './pickDesk.ts';
 
 export interface RowSearchProps {
-  /** Of the table that it searches; its rows are called by it and their place. */
+  /** The id of the table that is searched. Each of its rows has an id that is made of this one and its place. */
   readonly id: string;
   readonly label: string;
   readonly desk: PickDesk;
@@ -19,13 +19,13 @@ const ARROWS = new Map<string, 1 | -1>([
   ['ArrowUp', -1],
 ]);
 
-/** Letters find, the arrows mark, Enter takes what is marked; the focus stays. */
+/** Letters search, the arrow keys mark a row, and Enter takes it. The focus stays in the field. */
 export function RowSearch({ id, label, desk, view, onChoose, ...rest }: RowSearchProps) {
   const { t } = useLanguage();
   const { search, marked } = view;
   const hear = (event: KeyboardEvent) => {
     const by = ARROWS.get(event.key);
-    if (event.nativeEvent.isComposing || (by === undefined && event.key !== 'Enter')) return; // Enter may end a word
+    if (event.nativeEvent.isComposing || (by === undefined && event.key !== 'Enter')) return; // Enter may end a composed word
     event.preventDefault();
     if (by !== undefined) desk.move(by);
     else if (!event.repeat) onChoose(marked);

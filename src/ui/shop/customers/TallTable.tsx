@@ -1,16 +1,16 @@
-// A table as long as the shop has customers. Only the rows in view stand in it, and the marked one is kept in view.
+// A table as long as the shop has customers. Only the rows in view are rendered, and the marked one is kept in view.
 
 import { type ReactNode, useLayoutEffect, useRef, useState } from 'react';
 import { ROW_HEIGHT, rowsInView, scrollToSee } from './rowsInView.ts';
 
 export interface TallTableProps {
   readonly label: string;
-  /** Under which a search field names it. */
+  /** The id by which a search field refers to the table. */
   readonly id?: string;
   readonly heads: readonly TallHead[];
-  /** Another list is shown from its top. */
+  /** Another array is shown from its top. */
   readonly rows: readonly unknown[];
-  /** -1 marks none. */
+  /** The index of the marked row; -1 for none. */
   readonly marked: number;
   readonly row: (at: number) => ReactNode;
 }
@@ -33,11 +33,11 @@ export function TallTable({ label, id, heads, rows: list, marked, row }: TallTab
     const now = rowsInView({ scrolled, height }, rows);
     if (now.from !== from || now.to !== to) setPlace({ scrolled, height });
   };
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only another list begins at its top
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only another list is scrolled to its top
   useLayoutEffect(() => {
     if (body.current) body.current.scrollTop = 0;
   }, [list]);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: who scrolls away from the marked row is left there
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a user may scroll away from the marked row
   useLayoutEffect(() => {
     const { current: box } = body;
     if (!box) return;
@@ -49,7 +49,7 @@ export function TallTable({ label, id, heads, rows: list, marked, row }: TallTab
   return (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
     <div className="tallTable" ref={body} onScroll={look} tabIndex={0}>
-      {/* Room for the rows that are not drawn. */}
+      {/* Space for the rows that are not rendered. */}
       <div style={{ paddingBlock: `${from * ROW_HEIGHT}px ${(rows - to) * ROW_HEIGHT}px` }}>
         {/* biome-ignore lint/a11y/noNoninteractiveElementToInteractiveRole: the search field above goes through its rows */}
         <table className="data-table tall" role="grid" id={id} aria-label={label} aria-rowcount={rows + 1}>

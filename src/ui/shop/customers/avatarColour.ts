@@ -1,4 +1,4 @@
-// The colour behind a customer's initials: the same for the same name on every screen and computer, so that a face is found by it.
+// The colour behind a customer's initials: the same for a name on every screen and computer, so that a customer is recognised by it.
 
 const AVATAR_COLOURS = [
   '#e91e63',

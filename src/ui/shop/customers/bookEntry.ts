@@ -1,5 +1,5 @@
-// Money on a customer's account is booked once. When the answer got lost, nobody knows whether it is there already: the same payment, sent
-// again under the same id, is then answered with the entry that was made. Once something else is typed it is another payment.
+// Books money on a customer's account only once. When an answer got lost, the payment may be booked already: sent again unchanged, it keeps
+// its id and is answered with the entry that was made. Once anything is changed, it is another payment.
 
 import type { LedgerRecord } from '../../../contracts/records.ts';
 import { ApiError } from '../../base/api/apiError.ts';
@@ -13,14 +13,14 @@ export interface EntryBookDeps extends Pick<Shop, 'newUuid'> {
 }
 
 export interface BookedEntry extends BookedMoney {
-  /** As it was sent. */
+  /** The entry as it was sent. */
   readonly entry: LedgerRecord;
 }
 
-/** Throws what refused it. */
+/** Throws the refusal. */
 export type BookEntry = (entry: LedgerRecord) => Promise<BookedEntry>;
 
-/** Whoever refuses gives a code. */
+/** A refusal has a code; after any other error, the entry may be booked. */
 const mayBeBooked = (error: unknown) => !(error instanceof ApiError) || error.code === null || isUnanswered(error);
 
 export function createEntryBook({ createLedgerEntry, newUuid, nowUtcStamp }: EntryBookDeps): BookEntry {

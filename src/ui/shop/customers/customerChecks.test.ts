@@ -28,7 +28,7 @@ test.each([
   [0.004, null],
   [-12.5, 'customers.deleteOwes'],
   [12.5, 'customers.deleteHasAdvance'],
-])('a customer with a balance of %d is kept: %s', (balance, key) => {
+])('the reason not to delete a customer with a balance of %d is %s', (balance, key) => {
   const refusal = deleteCustomerRefusal('Asha', balance, String);
   expect(refusal?.key ?? null).toBe(key);
   if (key) expect(refusal?.values).toEqual({ name: 'Asha', amount: '12.5' });

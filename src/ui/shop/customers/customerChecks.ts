@@ -1,4 +1,4 @@
-// What the form of a customer refuses, and why a customer can't be deleted.
+// The checks of the customer form, and the reasons why a customer can't be deleted.
 
 import { clampDecimals } from '../../../rules/rounding.ts';
 import { text } from '../../../rules/values.ts';
@@ -14,7 +14,7 @@ const SETTLED_BELOW = 0.005; // currency units
 
 const isIndiaDialCode = (code: string) => code.trim().replace(/^\+/, '') === INDIA_DIAL_CODE;
 
-/** As it is saved; null when the field is empty. */
+/** The number in the form in which it is saved; null when the field is empty. */
 export function normalizeTaxId(dialCode: string, typed: string): string | null {
   const number = text(typed);
   return number !== null && isIndiaDialCode(dialCode) ? number.toUpperCase() : number;
@@ -27,7 +27,7 @@ export function taxIdProblem(dialCode: string, typed: string): WrongAnswer | nul
   return number.length > TAX_ID_MAX_LENGTH ? { key: 'customers.taxIdTooLong' } : null;
 }
 
-/** What a new customer owes from before. */
+/** Checks the amount that a new customer owes already. */
 export function openingBalanceProblem(typed: string, decimals: number): WrongAnswer | null {
   const amount = text(typed);
   if (amount === null) return null;
@@ -38,7 +38,7 @@ export function openingBalanceProblem(typed: string, decimals: number): WrongAns
   return Number(amount) > OPENING_BALANCE_MAX ? { key: 'customers.openingBalanceTooLarge' } : null;
 }
 
-/** Money is still open between the two; below 0, the customer owes it. Null when he may go. */
+/** Why a customer can't be deleted while money is open between him and the shop; null when he can. `balance` is below 0 when he owes it. */
 export function deleteCustomerRefusal(
   name: string,
   balance: number,

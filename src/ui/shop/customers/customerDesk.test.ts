@@ -16,7 +16,7 @@ function open(answer: Answer) {
   return { desk, bodies };
 }
 
-test('the server’s words stand by the fields that it names, until one of them is answered anew', async () => {
+test('the server’s messages and the fields that it refused stay marked until one of these fields is changed', async () => {
   const errorList = [
     { field: 'mobileNumber', errors: ['Is taken', 'Is short'] },
     { field: 'email', errors: ['Is unknown'] },
@@ -37,7 +37,7 @@ test('the server’s words stand by the fields that it names, until one of them 
   expect(desk.view()).toMatchObject({ reasons: [], wrong: [], form: { displayName: 'Asha', note: 'Calls back' } });
 });
 
-test('a second press makes no second customer, neither while the first one runs nor after its answer was lost', async () => {
+test('a second save makes no second customer, neither during the first one nor after its answer was lost', async () => {
   const replies: RouterReply[] = [
     { ok: false, error: makeApiErrorShape('Sync is restarting', 'API_ERROR') },
     accepted({ details: { id: -4 } }),
@@ -50,7 +50,7 @@ test('a second press makes no second customer, neither while the first one runs 
   expect(bodies()[1]?.uuid).toBe(bodies()[0]?.uuid);
 });
 
-test('who is saved stays saved when his opening balance is refused, and it is told', async () => {
+test('a customer stays saved when his opening balance is refused, and the refusal is reported', async () => {
   const { desk } = open(({ url }) =>
     url === '/v3/Ledger/Create'
       ? { ok: true, data: { code: '-1', message: 'No ledger today' } }
@@ -66,14 +66,14 @@ test('who is saved stays saved when his opening balance is refused, and it is to
 test.each([
   ['nothing', '0.00', true],
   ['what he may not write', '250', false],
-])('no entry is made for %s', async (_, openingBalance, mayWriteLedger) => {
+])('no ledger entry is made when the opening balance is %s', async (_, openingBalance, mayWriteLedger) => {
   const { desk, bodies } = open(() => accepted());
   desk.fill({ openingBalance });
   expect(await desk.save({ mayWriteLedger })).toMatchObject({ openingRefused: null });
   expect(bodies()).toHaveLength(1);
 });
 
-test('who corrects a phone number gives back no credit that the office has taken away since', async () => {
+test('correcting a phone number keeps the credit limit that the office has lowered meanwhile', async () => {
   const raja = {
     serverId: 7,
     uuid: 'r',

@@ -1,5 +1,5 @@
-// Where a customer is written down: checked, saved on this computer, and with him what he owes from before. He stays saved when that was
-// refused; whoever asked is told, because an account that begins too low is found by nobody later.
+// Creates or changes a customer. He is checked and saved on this computer, and then what he already owes is booked. When that is refused, he
+// stays saved and the caller is told: nobody would notice later that an account began too low.
 
 import { type Customer, changedCustomer, readCustomer } from '../../../rules/shop/customers/customerRecord.ts';
 import type { CustomerCalls } from '../../base/api/customers.ts';
@@ -15,20 +15,20 @@ import { refusalWords } from './refusalWords.ts';
 export interface CustomerDeskView {
   readonly form: CustomerForm;
   readonly busy: boolean;
-  /** Why it was refused, and the fields that are meant. */
+  /** Why the save was refused, and the fields that this is about. */
   readonly reasons: readonly Said[];
   readonly wrong: readonly string[];
 }
 
 export interface SavedCustomer {
   readonly customer: Customer;
-  /** Why what he owes from before was not taken; null when it was, or when he owes nothing. */
+  /** Why the amount that he already owes was refused; null when it was booked, or when he owes nothing. */
   readonly openingRefused: Said | null;
 }
 
 export interface CustomerDesk extends Shown<CustomerDeskView> {
   fill(answers: Partial<CustomerForm>): void;
-  /** Null when it was refused, or while another save runs. */
+  /** Null when the save was refused, or while another one is running. */
   save(rights: { readonly mayWriteLedger: boolean }): Promise<SavedCustomer | null>;
 }
 
@@ -36,8 +36,8 @@ export interface CustomerDeskDeps extends Pick<Shop, 'money' | 'dates' | 'settin
   readonly calls: Pick<CustomerCalls, 'asHeIsNow' | 'createCustomer' | 'updateCustomer' | 'createLedgerEntry'>;
 }
 
-const OPENING_BALANCE_ENTRY_TYPE = 2; // how the ledger calls money that a customer has to pay
-const OPENING_BALANCE_COMMENT = 'Opening balance'; // kept with the entry, whatever language is spoken
+const OPENING_BALANCE_ENTRY_TYPE = 2; // the ledger's number for money that a customer has to pay
+const OPENING_BALANCE_COMMENT = 'Opening balance'; // stored with the entry, and the same in every language
 
 const TOGETHER: readonly (readonly (keyof CustomerForm)[])[] = [
   ['mobileNumberCountryCode', 'mobileNumber'],
@@ -45,10 +45,10 @@ const TOGETHER: readonly (readonly (keyof CustomerForm)[])[] = [
 ];
 
 const NOTHING_WRONG = Object.freeze({ reasons: [], wrong: [] });
-/** An answer to them says nothing about what was refused. */
+/** A change of one of these fields leaves the reasons of a refusal on the screen. */
 const ASIDE: ReadonlySet<string> = new Set(['address', 'gender', 'dob', 'note', 'whatsappOptOut']);
 
-/** `customer`: who is changed; null for a new one. */
+/** `customer`: the one to change; null for a new one. */
 export function createCustomerDesk(customer: Customer | null, deps: CustomerDeskDeps): CustomerDesk {
   const { calls, money, dates, settings, newUuid, log } = deps;
   const formAt = (known: Customer | null) => formOf(known, settings.getCountryPhoneCode());
@@ -57,7 +57,7 @@ export function createCustomerDesk(customer: Customer | null, deps: CustomerDesk
     busy: false,
     ...NOTHING_WRONG,
   });
-  let uuid = newUuid(); // the same until he is saved: when only the answer got lost, the next press must not make him twice
+  let uuid = newUuid(); // the same until he is saved: after a lost answer, the next press must not create him twice
 
   async function openingRefusal(customerUUId: string, amount: number): Promise<Said | null> {
     const now = dates.nowUtcStamp();

@@ -6,7 +6,7 @@ import { ownerOfPhone } from './ownerOfPhone.ts';
 
 const RULES = { decimals: 2, today: '2026-12-30' };
 
-/** Saved when less was asked for: neither number would pass today, and the day has gone by. */
+/** Saved when the rules were looser: neither number would pass today, and the collection day has passed. */
 const RECORD = {
   uuid: 'asha',
   serverId: 3,
@@ -39,11 +39,11 @@ test.each<[string, Partial<CustomerForm>, string[]]>([
   ['half a tax number', { vatNumber: '33ABC' }, ['vatNumber: customers.gstinInvalid']],
   ['yesterday', { nextCollectionDate: '2026-12-29' }, ['nextCollectionDate: customers.nextCollectionPastDate']],
   ['today', { nextCollectionDate: '2026-12-30' }, []],
-])('of a new customer is refused: %s', (_, answers, problems) => {
+])('an answer for a new customer is accepted or refused: %s', (_, answers, problems) => {
   expect(wrongIn({ ...NEW, ...answers }, null)).toEqual(problems);
 });
 
-test('what was saved long ago stops nobody until it is changed, and is sent as it was', () => {
+test('stored values that today’s rules refuse are checked only when they change, and otherwise sent as they were', () => {
   const form = formOf(OLD, '971');
   expect(wrongIn({ ...form, note: 'Moved' }, OLD)).toEqual([]);
   expect(customerBodyOf(form, OLD, 'now')).toMatchObject({
@@ -57,9 +57,9 @@ test('what was saved long ago stops nobody until it is changed, and is sent as i
   expect(wrongIn(changed, OLD)).toHaveLength(3);
 });
 
-test('a number that another customer has is seen while it is typed, in the same country only', () => {
+test('a phone number counts as another customer’s only within the same country', () => {
   const customers = [readCustomer({ ...RECORD, mobileNumber: '09876543210' })];
   expect(ownerOfPhone(customers, null, '91', '98765 43210')).toBe(customers[0]);
   expect(ownerOfPhone(customers, null, '971', '98765 43210')).toBeNull();
-  expect(ownerOfPhone(customers, OLD, '91', '98765 43210')).toBeNull(); // his own
+  expect(ownerOfPhone(customers, OLD, '91', '98765 43210')).toBeNull(); // his own number
 });

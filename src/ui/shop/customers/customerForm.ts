@@ -1,5 +1,5 @@
-// What the form of a customer holds while it is open, and what it sends. Its fields have the names of the record, so that the server's
-// refusals find the field that they are about.
+// The values of the customer form, and the request that is made from them. The fields have the names of the record, so that the server's
+// refusals find their fields.
 
 import { type Customer, readCustomer } from '../../../rules/shop/customers/customerRecord.ts';
 import { digitsOf, numberOf, text } from '../../../rules/values.ts';
@@ -9,10 +9,10 @@ import { normalizeTaxId } from './customerChecks.ts';
 export const Gender = Object.freeze({ NONE: '0', MALE: '1', FEMALE: '2' });
 export type Gender = (typeof Gender)[keyof typeof Gender];
 
-/** Days are keys ("2026-12-30"), empty where none is chosen; amounts are as typed. */
+/** Days are keys ("2026-12-30"), or empty; amounts are kept as typed. */
 export interface CustomerForm {
   readonly displayName: string;
-  /** Digits alone. */
+  /** Digits only. */
   readonly mobileNumberCountryCode: string;
   readonly mobileNumber: string;
   readonly email: string;
@@ -22,7 +22,7 @@ export interface CustomerForm {
   readonly vatNumber: string;
   readonly enableCreditLimit: boolean;
   readonly creditLimit: string;
-  /** Of a new customer: what he owes from before. */
+  /** What a new customer already owes. */
   readonly openingBalance: string;
   readonly nextCollectionDate: string;
   readonly note: string;
@@ -33,7 +33,7 @@ export const MAX_LENGTH = Object.freeze({ displayName: 64, mobileNumber: 15, ema
 
 const genderOf = (value: unknown): Gender => Object.values(Gender).find((gender) => gender === String(value)) ?? Gender.NONE;
 
-/** `shopCode`: the country that a new number is expected from. */
+/** `shopCode`: the country code with which a new number begins. */
 export function formOf(customer: Customer | null, shopCode: string): CustomerForm {
   const known = customer ?? readCustomer({});
   return {
@@ -54,7 +54,7 @@ export function formOf(customer: Customer | null, shopCode: string): CustomerFor
   };
 }
 
-/** An old number stays as it is until somebody changes it, also one that would be refused today. */
+/** A stored number that nobody has changed is neither checked nor rewritten, even if it would be refused today. */
 export function isPhoneChanged(form: CustomerForm, customer: Customer | null): boolean {
   if (!customer) return true;
   return (
@@ -63,7 +63,7 @@ export function isPhoneChanged(form: CustomerForm, customer: Customer | null): b
   );
 }
 
-/** What is sent of a new customer and of a changed one alike. `updatedDate`: now, as records are stamped. */
+/** The request for a new customer and for a changed one. `updatedDate`: the current time in the form that records use. */
 export function customerBodyOf(form: CustomerForm, customer: Customer | null, updatedDate: string) {
   return {
     displayName: form.displayName.trim(),

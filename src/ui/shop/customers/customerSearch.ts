@@ -1,12 +1,11 @@
-// Finds a customer among ten thousand while his name is being typed: what is searched is written down once for a list, and a letter only
-// reads it.
+// Finds a customer among ten thousand while his name is being typed: the text to search is prepared once for a list, not for each letter.
 
 import type { Customer } from '../../../rules/shop/customers/customerRecord.ts';
 import { digitsOf } from '../../../rules/values.ts';
 
 export type CustomerSearch = (typed: string) => readonly Customer[];
 
-/** In the chooser: a part of the name, the number or the e-mail address, spaces as typed; or the whole of the customer's own code. */
+/** For the customer picker: finds a part of the name, phone number or e-mail address, spaces as typed, or the whole code of a customer. */
 export function searchByAnything(customers: readonly Customer[]): CustomerSearch {
   const searched = customers.map((customer) => ({
     customer,
@@ -21,7 +20,7 @@ export function searchByAnything(customers: readonly Customer[]): CustomerSearch
   };
 }
 
-/** Where names and numbers alone are asked for: a text with a letter in it is a name. */
+/** For fields that take only names and numbers: a text with a letter in it is searched as a name. */
 export function searchByNameOrNumber(customers: readonly Customer[]): CustomerSearch {
   const searched = customers.map((customer) => ({
     customer,

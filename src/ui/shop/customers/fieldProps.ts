@@ -1,6 +1,6 @@
 import type { CustomerForm } from './customerForm.ts';
 
-/** What every part of the form is given. */
+/** The props of every part of the form. */
 export interface FieldProps {
   readonly form: CustomerForm;
   readonly fill: (answers: Partial<CustomerForm>) => void;

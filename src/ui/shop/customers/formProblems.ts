@@ -1,4 +1,4 @@
-// Everything that is wrong with the form of a customer, in the order of its fields: told at once, not one a try.
+// Everything that is wrong in the customer form, in the order of its fields. All problems are shown together, not one at each attempt.
 
 import type { Customer } from '../../../rules/shop/customers/customerRecord.ts';
 import { text } from '../../../rules/values.ts';
@@ -13,13 +13,13 @@ export interface FormProblem extends WrongAnswer {
 
 export interface FormRules {
   readonly decimals: number;
-  /** The shop's day, as a key. */
+  /** Today's date key in the shop's time zone. */
   readonly today: string;
 }
 
 const isAmount = (typed: string) => text(typed) !== null && Number(typed) >= 0;
 
-/** `customer`: as he is stored; null for a new one. What is wrong in there and wasn't touched stops nobody. */
+/** `customer`: as he is stored; null for a new one. A stored value that would be refused today is accepted as long as nobody changes it. */
 export function formProblems(
   form: CustomerForm,
   customer: Customer | null,

@@ -4,8 +4,8 @@ import { normalizePhone } from '../../base/phone/validatePhone.ts';
 const SHORTEST = 6; // digits of a mobile number
 
 /**
- * Who has the number that is being typed for somebody else. The server takes no number twice and says so only at the upload, when the new
- * customer's bills already wait for him.
+ * Finds the customer who already has the number that is being typed for another one. The server accepts no number twice but says so only at
+ * the upload, when the new customer's bills already wait for him.
  */
 export function ownerOfPhone(
   customers: readonly Customer[],

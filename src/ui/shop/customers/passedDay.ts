@@ -8,7 +8,7 @@ export interface PassedDayDeps {
   readonly log: Log;
 }
 
-/** Who owes nothing any more need not be asked for money on any day. */
+/** Removes the collection day of a customer who no longer owes anything. */
 export async function withoutPassedDay(customer: Customer, { calls, log }: PassedDayDeps): Promise<Customer> {
   if (customer.serverId === null || customer.nextCollectionDate === null || amountOwed(customer) > 0) return customer;
   try {

@@ -15,13 +15,13 @@ test.each([
   ['', 'Asha Rao,Ravi,Zoë 98', 'Asha Rao,Ravi,Zoë 98'],
   ['RAO', 'Asha Rao', 'Asha Rao'],
   [' rao', 'Asha Rao', 'Asha Rao'],
-  [' ravi', '', 'Ravi'], // in the chooser a blank is a letter like others
+  [' ravi', '', 'Ravi'], // in the picker, a space is searched like any letter
   ['543', 'Asha Rao', 'Asha Rao'],
   ['4501', '', 'Ravi'],
   ['example', 'Asha Rao', ''],
   ['r-7', 'Ravi', ''],
   ['98a', '', ''],
-])('"%s" finds %s in the chooser, and %s by name or number', (typed, anything, nameOrNumber) => {
+])('searching for "%s" finds "%s" in all fields, and "%s" by name or number', (typed, anything, nameOrNumber) => {
   const names = (found: readonly Customer[]) => found.map(({ displayName }) => displayName).join();
   expect(names(searchByAnything(ALL)(typed))).toBe(anything);
   expect(names(searchByNameOrNumber(ALL)(typed))).toBe(nameOrNumber);
@@ -34,7 +34,7 @@ function open(answer: Answer, current: Customer | null = null) {
   return { desk, sent, logged };
 }
 
-test('Enter takes who was chosen before, then the first one found, and nobody when none is', () => {
+test('the marked row is the current customer, then the first one found, and none when nobody is found', () => {
   const { desk } = open(() => accepted(), readCustomer({ uuid: 'ravi' }));
   desk.take(ALL);
   const marked = () => desk.view().rows[desk.view().marked];
@@ -44,12 +44,12 @@ test('Enter takes who was chosen before, then the first one found, and nobody wh
   desk.move(1);
   expect(marked()).toBe(RAVI);
   desk.move(1);
-  expect(marked()).toBeNull(); // nobody in particular, round the end
+  expect(marked()).toBeNull(); // from the last row, it moves on to the choice of no customer
   desk.type('xyz');
   expect(marked()).toBeUndefined();
 });
 
-test('a list that comes while somebody chooses has the new ones, and leaves his search and his choice', () => {
+test('a new list that arrives while somebody chooses keeps his search and the marked customer', () => {
   const { desk } = open(() => accepted());
   desk.take([ASHA, RAVI]);
   desk.type('a');
@@ -59,7 +59,7 @@ test('a list that comes while somebody chooses has the new ones, and leaves his 
   expect([search, rows.length, rows[marked]]).toEqual(['a', 4, changedCustomer(RAVI, { totalBalance: -50 })]);
 });
 
-test('who was changed here is marked in the new list, and a search goes on in it', async () => {
+test('after a customer was edited, the reloaded list marks him and keeps the search', async () => {
   const changed = changedCustomer(RAVI, { displayName: 'Ravi Rao' });
   const { desk } = open(() => accepted({ data: [ASHA.record, changed.record] }));
   desk.take(ALL);
@@ -70,7 +70,7 @@ test('who was changed here is marked in the new list, and a search goes on in it
   expect(rows[marked]).toEqual(changed);
 });
 
-test('a list that could not be read is no empty one, and the next letter asks again', async () => {
+test('a list that failed to load is not shown as empty, and the next letter loads it again', async () => {
   const replies = [offline, accepted({ data: ALL.map(({ record }) => record) })];
   const { desk, logged } = open(() => replies.shift() ?? offline);
   await desk.load();
@@ -80,7 +80,7 @@ test('a list that could not be read is no empty one, and the next letter asks ag
   await expect.poll(() => desk.view()).toMatchObject({ state: 'ready', search: 'asha', rows: [null, ASHA], marked: 1 });
 });
 
-test('what a customer owes is read from his balance where nothing else tells it', () => {
+test('a customer’s due amount is taken from his balance when the record has none of its own', () => {
   expect(
     [{ totalBalance: -250 }, { totalBalance: 80 }, { totalDue: 12, totalBalance: -250 }, {}].map((record) =>
       totalDueOf(readCustomer(record)),

@@ -1,4 +1,4 @@
-// Looking for a customer: who is found by what was typed, and which row the arrows have come to.
+// The search for a customer: who matches the typed text, and which row the arrow keys have marked.
 
 import type { Log } from '../../../contracts/log.ts';
 import type { Customer } from '../../../rules/shop/customers/customerRecord.ts';
@@ -10,19 +10,19 @@ export interface PickView {
   readonly customers: readonly Customer[];
   readonly state: 'loading' | 'ready' | 'failed';
   readonly search: string;
-  /** Those found; before them null, where nobody in particular can be chosen. */
+  /** The customers that were found. Null before them stands for the choice of no customer, where that is possible. */
   readonly rows: readonly (Customer | null)[];
-  /** A row; -1 for none. */
+  /** The index of the marked row; -1 for none. */
   readonly marked: number;
 }
 
 export interface PickDesk extends Shown<PickView> {
-  /** The screen has read them anew; Enter still takes the one that it took before. */
+  /** Takes a newer list from the screen. The marked customer stays marked, so that Enter still takes him. */
   take(customers: readonly Customer[]): void;
-  /** Reads them here. `changed`, if anybody, is marked then. */
+  /** Loads the list here, and then marks `changed`, if it is given. */
   load(changed?: Customer): Promise<void>;
   type(search: string): void;
-  /** Round the ends. */
+  /** Moves the mark by one row, and from either end to the other. */
   move(by: 1 | -1): void;
 }
 
@@ -30,9 +30,9 @@ export interface PickDeskDeps {
   readonly calls: Pick<CustomerCalls, 'listCustomers'>;
   readonly log: Log;
   readonly searchIn: (customers: readonly Customer[]) => CustomerSearch;
-  /** Whether nobody in particular is a choice too. */
+  /** Whether no customer at all is a choice too. */
   readonly withNobody: boolean;
-  /** Who is chosen already. */
+  /** The customer who is chosen already. */
   readonly current: Customer | null;
 }
 
@@ -51,9 +51,9 @@ export function createPickDesk({ calls, log, searchIn, withNobody, current }: Pi
   });
   let find = searchIn([]);
   let lookedFor = current;
-  let readings = 0; // of two the later one counts
+  let readings = 0; // counts the requests: only the answer to the latest one is used
 
-  /** Enter takes the marked row, so while nothing is typed it can only be who was chosen before. */
+  /** Enter takes the marked row. So while nothing is typed, only the customer who was chosen before may be marked. */
   function look(search: string, isNewList = false): void {
     const found = find(search);
     const rows = [...nobody, ...found];

@@ -10,6 +10,6 @@ test.each([
   ['in the words of the server', refused('Not now', '-1'), { words: 'Not now' }],
   ['without words', new Error(''), own],
   ['with words that speak of a bill', refused('Look for the bill', WORKER_RESTARTING), own],
-])('a refusal %s', (_, error, words) => {
+])('the screen has a message for a refusal %s', (_, error, words) => {
   expect(refusalWords(error, own)).toEqual(words);
 });

@@ -1,4 +1,4 @@
 import type { Customer } from '../../../rules/shop/customers/customerRecord.ts';
 
-/** What he owes the shop: a record mostly tells his balance alone, which is below 0 then. */
+/** What the customer owes the shop. Most records have only his balance, which is below 0 for a debt. */
 export const totalDueOf = ({ totalDue, totalBalance }: Customer): number => totalDue ?? Math.max(-totalBalance, 0);

@@ -3,7 +3,7 @@ import { createBidiIsolate } from '../../base/numbers/bidi.ts';
 import { useMoney } from '../../base/ShopProvider.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 
-/** Writes an amount that stands in a sentence: in an Arabic one the currency would change its side. */
+/** Writes an amount for use inside a sentence: in an Arabic one, the currency would otherwise change sides. */
 export function useAmountText(): (amount: number) => string {
   const { dir } = useLanguage();
   const { formatMoneyGrouped } = useMoney();

@@ -18,7 +18,7 @@ export function useOnlineOrdersIcon(): OnlineOrdersIconState {
   return onlineOrdersIconState(canView, useOnlineOrderCounts());
 }
 
-/** The way from the dashboard to the orders of the online store, and how many wait there. */
+/** The dashboard's button for the orders of the online store, with the number of those that wait. */
 export function OnlineOrdersHomeIcon({ onNavigate }: { readonly onNavigate: OnNavigate }) {
   const { t } = useLanguage();
   const { formatTime } = useDates();

@@ -1,6 +1,6 @@
 // How long a waiting order may still be accepted.
 
-/** `acceptMinutes` 0: the shop takes its time. Null without a countdown. */
+/** Null without a countdown. `acceptMinutes` is 0 when the shop has set no limit. */
 export function acceptSecondsLeft(
   { expiresAt }: { readonly expiresAt: number | null },
   serverNow: number,

@@ -6,7 +6,9 @@ test.each([
   [5, 30],
   [3600, 900],
   [null, 300],
-])('asked for %s s, the hold is renewed in %i s', (asked, seconds) => expect(billLockRenewMs(asked)).toBe(seconds * 1000));
+])('when the server asks for %s s, the hold on an order is renewed after %i s', (asked, seconds) =>
+  expect(billLockRenewMs(asked)).toBe(seconds * 1000),
+);
 
 function openLock() {
   const time = createManualTime();
@@ -38,7 +40,7 @@ function openLock() {
   return { time, page, lock, close, told };
 }
 
-test('an order is held as long as its bill is on the screen, also over a dead line', async () => {
+test('an order is held as long as its bill is on the screen, also across a lost connection', async () => {
   const { time, page, lock, told, close } = openLock();
   lock.hold(7);
   await time.advance(300_000);
@@ -57,7 +59,7 @@ test('an order is held as long as its bill is on the screen, also over a dead li
   expect(told()).toEqual(['leave 8', 'let go 8']);
 });
 
-test('a billed order isn’t let go before its bill has uploaded', async () => {
+test('a billed order stays held when its bill leaves the screen, as the upload may take a while', async () => {
   const { time, lock, told } = openLock();
   lock.hold(7);
   lock.billed(7);

@@ -1,5 +1,5 @@
-// While the bill of an online order is on the screen, this counter holds the order: no other can bill it as well. The server forgets a counter
-// that falls silent, so the hold is renewed at the pace that it asks for, and let go as soon as the bill is left.
+// While the bill of an online order is open on this counter, the counter holds the order, so that no other one can bill it too. The server
+// drops a hold that is not renewed in time: it is renewed as often as the server asks, and released as soon as the bill is left.
 
 import type { TimerHandle, Timers } from '../../../contracts/clock.ts';
 import type { Log } from '../../../contracts/log.ts';
@@ -15,23 +15,23 @@ export interface BillLockDeps {
 }
 
 export interface BillLock extends Desk<{ readonly held: number | null }> {
-  /** Null: no order's bill is on the screen. */
+  /** Null when the bill on the screen belongs to no online order. */
   hold(onlineOrderId: number | null): void;
-  /** Its bill is saved. It may take a while to upload, so the order isn't let go: the server forgets the hold by itself. */
+  /** To be called once the bill is saved. The order stays held, as the upload may take a while; the server ends the hold by itself. */
   billed(onlineOrderId: number): void;
 }
 
 const USUAL_SECONDS = 300;
 const [SHORTEST_SECONDS, LONGEST_SECONDS] = [30, 900];
 
-/** `asked`: by the server, in seconds; null without an answer. */
+/** `asked`: the interval in seconds that the server wants; null when it did not answer. */
 export const billLockRenewMs = (asked: number | null): number =>
   Math.min(LONGEST_SECONDS, Math.max(SHORTEST_SECONDS, asked ?? USUAL_SECONDS)) * 1000;
 
 export function createBillLock({ calls, page, timers, log }: BillLockDeps): BillLock {
   const { view, subscribe, change } = createView<{ readonly held: number | null }>({ held: null });
   let timer: TimerHandle = null;
-  let round = 0; // an answer that comes after the bill was left begins nothing
+  let round = 0; // counts the renewals: an answer that comes after the bill was left starts no further one
 
   async function renew(): Promise<void> {
     timers.clearTimeout(timer);
@@ -43,7 +43,7 @@ export function createBillLock({ calls, page, timers, log }: BillLockDeps): Bill
     try {
       if (page.isOnline()) asked = await calls.renewBillLock(held);
     } catch (error) {
-      log('onlineOrder.lockNotRenewed', { id: held, error: String(error) }); // the save asks once more, and tells the cashier
+      log('onlineOrder.lockNotRenewed', { id: held, error: String(error) }); // saving the bill asks again, and tells the cashier
     }
     if (mine === round) timer = timers.setTimeout(renew, billLockRenewMs(asked));
   }

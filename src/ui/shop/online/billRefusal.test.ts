@@ -11,7 +11,7 @@ test.each([
   [OnlineOrderStatus.COMPLETED, 'onlineOrderBilled'],
   [OnlineOrderStatus.CANCELLED, 'onlineOrderClosed'],
   [OnlineOrderStatus.CLOSED, 'onlineOrderClosed'],
-])('an online order that is %s is refused as %s', (status, reason) => {
+])('billing an online order that is %s gives the refusal %s', (status, reason) => {
   expect(billRefusalOfOrder({ status, orderNo: 21 })?.reason ?? null).toBe(reason);
 });
 
@@ -23,11 +23,11 @@ test.each([
   [{ billingBy: { userName: 'Asha', device: 'till 2', minutesAgo: 1 } }, 'errBeingBilledDevice', 'Asha', 1],
   [{ billingBy: { name: 'Asha', sameUser: true, minutesAgo: 2 } }, 'errBeingBilledSameUser', 'Asha', 2],
   [null, 'errBeingBilledNoName', '', 0],
-] as const)('%o is said as %s', (data, key, name, minutes) => {
+] as const)('for an order being billed elsewhere, the answer %o is shown as %s', (data, key, name, minutes) => {
   const error = new ApiError('Being billed', ApiErrorType.BUSINESS_ERROR, { reason: 'beingBilled', data });
   expect(beingBilledOf(error, NOW)).toEqual(onlineOrdersSaid(key, { name, minutes }));
 });
 
-test('any other failure of the lock stops no sale', () => {
+test('any other failure to hold an order doesn’t stop the sale', () => {
   expect(beingBilledOf(new ApiError('No internet', ApiErrorType.NEEDS_INTERNET), NOW)).toBeNull();
 });

@@ -1,4 +1,5 @@
-// Why a bill for an online order can't be saved: another counter is at it, or it was billed or closed meanwhile. The customer would pay twice.
+// Why a bill for an online order can't be saved: another counter is billing it, or it was billed or closed meanwhile. Otherwise the customer
+// would pay twice.
 
 import {
   type BillHolder,
@@ -64,13 +65,13 @@ function beingBilledKey({ name, device, isSameUser }: BillHolder) {
   return device === 'app' ? 'errBeingBilledApp' : 'errBeingBilledDevice';
 }
 
-/** Somebody else makes the bill just now. */
+/** The message that somebody else is billing the order just now. */
 export const beingBilledSaid = (holder: BillHolder): Said =>
   onlineOrdersSaid(beingBilledKey(holder), { name: holder.name, minutes: holder.minutes });
 
 const NOBODY: BillHolder = Object.freeze({ name: '', minutes: 0, device: null, isSameUser: false });
 
-/** From the server's refusal to let this counter hold the order. Null for any other failure: it stops no sale. */
+/** Reads the server's refusal to let this counter hold the order. Null for any other error: none of them may stop a sale. */
 export function beingBilledOf(error: unknown, serverNow: number): Said | null {
   if (!(error instanceof ApiError) || error.reason !== 'beingBilled') return null;
   return beingBilledSaid(readOrderRefusal(error.data, serverNow).billingBy ?? NOBODY);

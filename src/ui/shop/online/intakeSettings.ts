@@ -1,8 +1,8 @@
-// Whether the online store takes orders, of which kinds, and for how long it rests.
+// How the online store takes orders: whether, which kinds, and when it is paused.
 
 import type { IntakeSettings } from '../../../rules/shop/online/intakeRecord.ts';
 
-/** By the keys of their texts; "off" ends a pause. */
+/** The lengths of a pause, by the keys of their texts; "off" ends a pause. */
 export const PAUSE_CHOICES = Object.freeze({
   pause30: '30m',
   pause60: '1h',
@@ -18,7 +18,7 @@ export interface OnlineOrderIntakeSettings
 
 export const MESSAGE_LENGTH = 100; // characters
 
-/** The rest of the settings goes along, since the server takes what is missing as switched off. */
+/** All settings are sent, since the server takes a missing one as switched off. */
 export function pauseSettingsBody(settings: IntakeSettings | null, pauseFor: PauseFor) {
   if (!settings) return { pauseFor };
   const { pauseMessage, allowPickup, allowDineIn, allowDelivery } = settings;
@@ -32,7 +32,7 @@ export function pauseSettingsBody(settings: IntakeSettings | null, pauseFor: Pau
   };
 }
 
-/** What is saved, or null: a store that takes no kind of order is a closed store, and is closed by its own switch. */
+/** The settings to save, or null when they allow no kind of order: a store is closed by a switch of its own. */
 export function validateOrderIntake(intake: OnlineOrderIntakeSettings): OnlineOrderIntakeSettings | null {
   const { allowPickup, allowDineIn, allowDelivery } = intake;
   if (!allowPickup && !allowDineIn && !allowDelivery) return null;
@@ -40,10 +40,10 @@ export function validateOrderIntake(intake: OnlineOrderIntakeSettings): OnlineOr
 }
 
 export interface OrderServer extends Pick<IntakeSettings, 'published' | 'setUp' | 'serverReady'> {
-  /** Null while nobody knows. */
+  /** Null while it is not known. */
   readonly takeOrders: boolean | null;
 }
 
-/** The shop has done its part. */
+/** True when the shop has done its part, but the server is not ready for orders. */
 export const isOrderServerNotReady = ({ setUp, takeOrders, published, serverReady }: OrderServer): boolean =>
   serverReady === false && takeOrders === true && published !== false && setUp !== true;

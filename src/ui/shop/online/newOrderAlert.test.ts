@@ -7,7 +7,9 @@ test.each([
   [{ 'onlineOrders.alert': 'quiet' }, 'loud'],
   [{ 'onlineOrders.sound': 'off' }, 'off'],
   [{ 'onlineOrders.sound': 'off', 'onlineOrders.alert': 'normal' }, 'normal'],
-])('%j is %s', (stored, mode) => expect(createAlertSettings(memoryPageStore(stored)).readAlertMode()).toBe(mode));
+])('the stored settings %j mean that the alert is %s', (stored, mode) =>
+  expect(createAlertSettings(memoryPageStore(stored)).readAlertMode()).toBe(mode),
+);
 
 const waiting: AlertConditions = {
   mode: 'normal',
@@ -33,4 +35,6 @@ test.each<[string, Partial<AlertConditions>, boolean]>([
   ['in one window only', { isLeader: false, latestId: 6 }, false],
   ['not when all are answered', { waiting: 0, latestId: 6 }, false],
   ['never when it is off', { mode: 'off', latestId: 6 }, false],
-])('an order sounds %s', (_, changed, plays) => expect(shouldPlayAlert({ ...waiting, ...changed })).toBe(plays));
+])('the alert for waiting orders sounds %s', (_, changed, plays) =>
+  expect(shouldPlayAlert({ ...waiting, ...changed })).toBe(plays),
+);

@@ -1,5 +1,5 @@
-// The sound of a new online order. It must be heard over a busy shop, and repeats until somebody has answered the order; but a cashier who
-// has the list in front of him knows.
+// The sound for a new online order. It must be heard in a busy shop, and repeats until somebody has answered the order. Only the normal sound
+// stops earlier: after a few times while the list of orders is open.
 
 import type { PageStore } from '../../base/pageStore.ts';
 
@@ -13,13 +13,13 @@ export interface AlertSettings {
 
 export interface AlertConditions {
   readonly mode: AlertMode;
-  /** Of several windows one makes the sound. */
+  /** With several windows, only one makes the sound. */
   readonly isLeader: boolean;
   readonly waiting: number;
   readonly latestId: number;
-  /** The newest order when it sounded last. */
+  /** The newest order at the time of the last sound. */
   readonly lastLatestId: number;
-  /** Epoch ms; null = never. */
+  /** In ms by the same clock as `nowMs`; null for never. */
   readonly lastPlayedAt: number | null;
   readonly nowMs: number;
   readonly inboxOpen: boolean;
@@ -27,14 +27,14 @@ export interface AlertConditions {
   readonly playsWhileOpen: number;
 }
 
-/** Hertz that sound together, start and length in seconds. */
+/** Frequencies in hertz that sound together, then start and length in seconds. */
 export type Tone = readonly [frequencies: readonly number[], start: number, length: number];
 
 export const ALERT_SOUND_FILE = '/sounds/new-order.mp3';
 
-const RING = [440, 480]; // a telephone's
+const RING = [440, 480]; // Hz, as a telephone rings
 export const LOUD_TONES: readonly Tone[] = [0, 0.6, 1.6, 2.2, 2.8].map((start) => [RING, start, 0.4]);
-/** Where the sound file can't be played. */
+/** Used when the sound file can't be played. */
 export const SOFT_TONES: readonly Tone[] = [
   [[880], 0, 0.16],
   [[1320], 0.18, 0.16],
@@ -43,7 +43,7 @@ export const SOFT_TONES: readonly Tone[] = [
 ];
 
 const ALERT_MODE_KEY = 'onlineOrders.alert';
-const OLDER_KEY = 'onlineOrders.sound'; // "off" or nothing
+const OLDER_KEY = 'onlineOrders.sound'; // an older setting: "off" or missing
 const REPEATS_WHILE_OPEN = 3;
 
 export function createAlertSettings(store: Pick<PageStore, 'get' | 'set'>): AlertSettings {

@@ -15,7 +15,7 @@ test.each([
   expect(onlineStatusLook({ status, reasonCode })).toMatchObject({ wordKey, ...(reasonKey && { reasonKey }) });
 });
 
-test('whatever came to nothing lies in the last tab', () => {
+test('rejected, expired, cancelled and closed orders are in the tab of cancelled ones', () => {
   const orders = Object.values(OnlineOrderStatus).map((status) => ({ status }));
   expect(ordersOfTab(orders, 'cancelled').map(({ status }) => status)).toEqual(['rejected', 'expired', 'cancelled', 'closed']);
   expect(ordersOfTab(orders, 'accepted')).toEqual([{ status: 'accepted' }]);
@@ -30,11 +30,11 @@ test.each([
   expect(acceptSecondsLeft({ expiresAt }, 0, acceptMinutes)).toBe(left);
 });
 
-test('seconds read as on a clock', () => {
+test('seconds are written as minutes and seconds', () => {
   expect([90, 5, 600].map(minutesSecondsText)).toEqual(['1:30', '0:05', '10:00']);
 });
 
-test('a pause changes nothing else, and a store that takes no kind of order is not saved', () => {
+test('a pause keeps all other settings, and a store that takes orders needs at least one kind of order', () => {
   expect(pauseSettingsBody(readIntakeSettings({ allowDineIn: false, allowDelivery: true }), '1h')).toEqual({
     isPaused: true,
     pauseFor: '1h',
@@ -50,7 +50,7 @@ test('a pause changes nothing else, and a store that takes no kind of order is n
   expect(told.map((settings) => readIntakeSettings(settings).takeOrders)).toEqual([false, true, false]);
 });
 
-test('who may not see orders may do nothing with them', () => {
+test('a user who may not see online orders may do nothing with them', () => {
   const rights = onlineOrderRightsOf((code) => code !== 'ACCESS_ONLINE_ORDER_VIEW');
   expect(rights).toEqual({ canView: false, canManage: false, canBill: false, canCancel: false, canCreateCustomers: true });
 });

@@ -12,7 +12,7 @@ test.each([
   ['a store that customers don’t see', {}, { published: false }, ''],
   ['no store', {}, { setUp: null }, ''],
   ['somebody who may not see them', { canView: false }, { waiting: 3 }, ''],
-])('%s', (_, { canView = true }: { canView?: boolean }, part, shown) => {
+])('the icon of online orders fits the situation: %s', (_, { canView = true }: { canView?: boolean }, part, shown) => {
   const { visible, badge, pulse, paused } = onlineOrdersIconState(canView, { ...QUIET, ...part });
   expect([visible && 'shown', badge, pulse && 'pulse', paused && 'paused'].filter(Boolean).join(' ')).toBe(shown);
 });

@@ -2,9 +2,9 @@ import type { OnlineOrderCounts } from '../../base/status/onlineOrderCounts.ts';
 
 export interface OnlineOrdersIconState {
   readonly visible: boolean;
-  /** Nobody knows of any while nobody watches them. */
+  /** 0 while nobody watches for orders. */
   readonly waiting: number;
-  /** Empty when none waits. */
+  /** Empty when no order waits. */
   readonly badge: string;
   readonly pulse: boolean;
   readonly paused: boolean;
@@ -22,7 +22,7 @@ export function badgeCount(value: number): string {
   return count > MOST_SHOWN ? `${MOST_SHOWN}+` : String(count);
 }
 
-/** Stands there for a shop that has a store, or still has orders from one. */
+/** The icon is shown to a shop that has an online store, or still has orders from one. */
 export function onlineOrdersIconState(canView: boolean, state: KnownCounts): OnlineOrdersIconState {
   const hasOrders = countOf(state.waiting) > 0 || countOf(state.open) > 0;
   const visible = canView && (hasOrders || (state.setUp === true && state.published !== false));

@@ -3,7 +3,7 @@
 import type { OrderedBy } from '../../../rules/shop/online/onlineOrderRecord.ts';
 import { digitsOf } from '../../../rules/values.ts';
 
-/** What the order tells of him, beside the shop's own customer who seems to be the same. */
+/** What an order tells about its customer, and the shop's own customer who seems to be the same. */
 export interface OrderCustomer extends Pick<OrderedBy, 'name' | 'phoneLocal' | 'phoneCc'> {
   readonly match: object | null;
 }
@@ -16,9 +16,9 @@ export const canSaveOrderCustomer = ({ match, name, phoneLocal }: OrderCustomer)
 
 export interface NewCustomer {
   readonly uuid: string;
-  /** Now, as records are stamped. */
+  /** The current time in the form that records use. */
   readonly updatedDate: string;
-  /** Where the order names none. */
+  /** Used when the order has no country code. */
   readonly shopCountryCode: string;
 }
 

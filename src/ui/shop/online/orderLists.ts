@@ -1,4 +1,4 @@
-// Online orders as the inbox sorts and names them.
+// How the inbox sorts online orders into tabs, and what it calls them.
 
 import type { OnlineOrder, OnlineOrderList } from '../../../rules/shop/online/onlineOrderRecord.ts';
 import { OnlineOrderStatus, type OnlineOrderTab } from '../../../rules/shop/online/orderStatus.ts';
@@ -6,13 +6,13 @@ import type { onlineOrders } from '../../locales/features/onlineOrders.ts';
 
 type WordKey = keyof typeof onlineOrders;
 
-/** As the kit's badges are coloured. */
+/** The colours of the kit's badges. */
 export type StatusTone = 'warning' | 'success' | 'info' | 'muted' | 'danger';
 
 export interface StatusLook {
   readonly wordKey: WordKey;
   readonly tone: StatusTone;
-  /** Of the text that says why the order was rejected. */
+  /** The key of the text that says why the order was rejected. */
   readonly reasonKey?: ReasonKey;
 }
 
@@ -51,13 +51,13 @@ export function onlineStatusLook({ status, reasonCode }: Pick<OnlineOrder, 'stat
 
 const CANCELLED_TAB_STATUSES: readonly OnlineOrderStatus[] = [CANCELLED, REJECTED, EXPIRED, CLOSED];
 
-/** What the server is asked for: all open orders at once, those that are over by their dates. */
+/** The list that a tab needs from the server: all open orders come at once, finished ones by their dates. */
 export const listTabOf = (tab: OnlineOrderTab) => (tab === COMPLETED || tab === CANCELLED ? tab : 'open');
 
 export const ordersOfTab = <Order extends Pick<OnlineOrder, 'status'>>(orders: readonly Order[], tab: OnlineOrderTab) =>
   orders.filter(({ status }) => (tab === CANCELLED ? CANCELLED_TAB_STATUSES.includes(status) : status === tab));
 
-/** What a badge shows on each tab. Null where the server has counted nothing: a list of some days isn't all that there is. */
+/** The numbers on the tabs' badges. Null for finished orders that the server has not counted: a list of some days doesn't have them all. */
 export function onlineOrderTabCounts(
   counts: OnlineOrderList['counts'] | null,
   orders: readonly OnlineOrder[],

@@ -1,13 +1,13 @@
-/** The window around the page, as far as online orders have to know it. */
+/** What online orders need to know about the browser window. */
 export interface OrderPage {
   isVisible(): boolean;
   isOnline(): boolean;
-  /** Somebody has come back to the window. */
+  /** The user has come back to the window. */
   onReturn(listener: () => void): () => void;
-  /** It went online, or offline. */
+  /** The connection was lost, or is back. */
   onNetwork(listener: () => void): () => void;
-  /** The page goes for good. A close that is called off leaves it standing, and is no reason to stop. */
+  /** The page is closed for good. A close that was called off doesn't count. */
   onLeave(listener: () => void): () => void;
-  /** The browser had kept the page, and shows it again. */
+  /** The browser shows the page again after it had kept it in memory. */
   onBack(listener: () => void): () => void;
 }

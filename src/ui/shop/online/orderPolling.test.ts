@@ -12,7 +12,9 @@ test.each([
   ['was taken down with orders open', { setUp: false, hasOpen: true }, 'normal'],
   ['is nothing to this user', { canView: false }, 'off'],
   ['is out of reach', { online: false }, 'off'],
-])('the store %s', (_, changed, mode) => expect(pollModeOf({ ...selling, ...changed })).toBe(mode));
+])('how often new orders are requested depends on the store: it %s', (_, changed, mode) =>
+  expect(pollModeOf({ ...selling, ...changed })).toBe(mode),
+);
 
 test.each([
   ['normal', true, false, 15_000],
@@ -21,6 +23,6 @@ test.each([
   ['paused', true, false, 120_000],
   ['paused', false, true, 15_000],
   ['off', true, true, null],
-] as const)('%s, seen %s, orders waiting %s: every %s ms', (mode, isVisible, hasWaiting, ms) => {
+] as const)('mode %s, visible %s and orders waiting %s mean a request every %s ms', (mode, isVisible, hasWaiting, ms) => {
   expect(pollIntervalOf(mode, isVisible, hasWaiting)).toBe(ms);
 });

@@ -1,10 +1,10 @@
-// How often the server is asked for new online orders. A customer who waits for an answer counts in seconds, a closed shop in minutes.
+// How often the server is asked for new online orders: most often while a customer waits for an answer, least while the store is paused.
 
 export const ONLINE_ORDER_POLL = Object.freeze({
   VISIBLE: 15_000,
   HIDDEN: 60_000,
   PAUSED: 120_000,
-  /** So long is believed that the shop has no online store. */
+  /** After this time, a shop without an online store is checked again. */
   SETUP_RECHECK: 600_000,
 }); // all in ms
 
@@ -19,7 +19,7 @@ export interface PollConditions {
   readonly published: boolean | null;
   readonly setUp: boolean | null;
   readonly paused: boolean;
-  /** Open or waiting orders are there, also of a store that was closed since. */
+  /** There are open or waiting orders, also when the store was closed since. */
   readonly hasOpen: boolean;
 }
 

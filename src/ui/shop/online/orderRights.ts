@@ -1,4 +1,4 @@
-// Who may do what with online orders. Whoever can't see them can do nothing with them.
+// Who may do what with online orders. A user who may not see them may do nothing with them.
 
 import type { Right } from '../../../contracts/rights.ts';
 
@@ -8,7 +8,7 @@ export interface OnlineOrderRights {
   readonly canManage: boolean;
   readonly canBill: boolean;
   readonly canCancel: boolean;
-  /** Keep the customer of an order. */
+  /** Save the customer of an order. */
   readonly canCreateCustomers: boolean;
 }
 

@@ -15,7 +15,7 @@ test.each([
   [{ statusId: 40 }, null, ALL, ['makeBill', 'cancel']],
   [{ statusId: 40, receiptNumber: 'R1' }, null, ALL, []],
   [{ statusId: 82 }, null, ALL, []],
-])('an order %o with %s seconds left, for %o: %j', (order, seconds, rights, steps) => {
+])('an order %o with %s seconds left offers a user with the rights %o the steps %j', (order, seconds, rights, steps) => {
   expect(onlineOrderActions(readOnlineOrder(order, 0), rights, seconds)).toEqual(steps);
 });
 
@@ -25,7 +25,7 @@ test.each([
   ['reject', { code: 4, note: 'x'.repeat(250), block: true }, { reasonCode: 4, note: 'x'.repeat(200), block: true }],
   ['reject', { code: 1, note: '', block: true }, { reasonCode: 1, note: '', block: false }],
   ['cancel', { code: 6, note: ' late ', block: true }, { reasonCode: 6, note: 'late' }],
-] as const)('to %s for %o sends %o', (kind, given, body) => {
+] as const)('to %s an order with the answers %o gives %o', (kind, given, body) => {
   expect(onlineOrderReasonBody(kind, given)).toEqual(body);
 });
 
@@ -33,13 +33,13 @@ const refusal = (reason: string | null, data?: object) =>
   new ApiError(reason ? '' : 'Closed for today', ApiErrorType.BUSINESS_ERROR, { reason, data });
 
 test.each([
-  // Without a line the reason only names what could not be reached.
+  // Without a connection, the error's reason only names what could not be reached.
   [new ApiError('No internet', ApiErrorType.NEEDS_INTERNET, { reason: 'onlineOrder' }), onlineOrdersSaid('errOffline')],
   [refusal('expired'), onlineOrdersSaid('errExpired')],
   [refusal('alreadyHandled', { handledBy: 'Ravi' }), onlineOrdersSaid('errAlreadyHandled', { name: 'Ravi' })],
   [refusal('alreadyHandled'), onlineOrdersSaid('errAlreadyHandledNoName')],
   [refusal(null), { words: 'Closed for today' }],
   [new Error('x of undefined'), onlineOrdersSaid('errFailed')],
-])('%o is said as %o', (error, said) => {
+])('the error %o is shown as %o', (error, said) => {
   expect(onlineOrderRefusal(error, 0)).toEqual(said);
 });

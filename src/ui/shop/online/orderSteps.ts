@@ -1,5 +1,5 @@
-// What can be done with an online order just now, what is sent along, and what is said when the server won't have it: two counters look at the
-// same orders, so every step may come too late.
+// The steps that an online order allows now, what is sent with them, and what is said when the server refuses: two counters see the same
+// orders, so any step may come too late.
 
 import { type OnlineOrder, readOrderRefusal } from '../../../rules/shop/online/onlineOrderRecord.ts';
 import { OnlineOrderStatus } from '../../../rules/shop/online/orderStatus.ts';
@@ -15,7 +15,7 @@ export type StepRights = Pick<OnlineOrderRights, 'canManage' | 'canBill' | 'canC
 
 const { WAITING, ACCEPTED, PREPARING } = OnlineOrderStatus;
 
-/** In the order of their buttons. `secondsLeft`: to accept it; null without a countdown. */
+/** In the order of their buttons. `secondsLeft` is the time to accept the order; null without a countdown. */
 export function onlineOrderActions(
   { status, canBeBilled }: Pick<OnlineOrder, 'status' | 'canBeBilled'>,
   rights: StepRights,
@@ -38,7 +38,7 @@ export type ReasonKind = 'reject' | 'cancel';
 export interface GivenReason {
   readonly code: number | null;
   readonly note: string;
-  /** Take no more orders from this number. */
+  /** Take no more orders from this phone number. */
   readonly block: boolean;
 }
 
@@ -52,7 +52,7 @@ export type ReasonProblem = 'pickReason' | 'reasonNoteNeeded';
 
 export const REASON_NOTE_LENGTH = 200;
 
-/** What is sent, or the key of what is missing. */
+/** The request's body, or the key of the text that says what is missing. */
 export function onlineOrderReasonBody(kind: ReasonKind, given: GivenReason): ReasonBody | ReasonProblem {
   const known: readonly number[] = kind === 'cancel' ? CANCEL_REASONS : REJECT_REASONS;
   const { code } = given;
@@ -69,7 +69,7 @@ const REFUSALS = new Map([
   ['tooLate', onlineOrdersSaid('errTooLate')],
 ]);
 
-/** Why a step was not done. */
+/** The message for a step that failed. */
 export function onlineOrderRefusal(error: unknown, serverNow: number, otherwise: 'errFailed' | 'errLoad' = 'errFailed'): Said {
   if (isNetworkError(error)) return onlineOrdersSaid('errOffline');
   if (!(error instanceof ApiError)) return onlineOrdersSaid(otherwise);

@@ -4,10 +4,10 @@ import { useLanguage } from '../../locales/LanguageProvider.tsx';
 
 export interface CategorySelectProps {
   readonly categories: readonly Category[];
-  /** Its server's id; empty for all. */
+  /** The server's id of the category; empty for all. */
   readonly value: string;
   readonly onChange: (categoryId: string) => void;
-  /** What stands there while none is chosen. */
+  /** The text while no category is chosen. */
   readonly all: string;
 }
 

@@ -7,7 +7,7 @@ import { useLanguage } from '../../locales/LanguageProvider.tsx';
 export interface DeleteProductDialogProps {
   readonly open: boolean;
   readonly isDeleting: boolean;
-  /** Why it is still there. */
+  /** Why the product could not be deleted. */
   readonly problem: string | null;
   /** Names the product, and says what is lost. */
   readonly children: ReactNode;

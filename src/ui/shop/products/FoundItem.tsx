@@ -18,7 +18,7 @@ export interface FoundItemProps {
   readonly isPending: boolean;
   readonly canSeeCost: boolean;
   readonly onNext: () => void;
-  /** Without the right to it there is none. */
+  /** Null for a user who may not change products. */
   readonly onEdit: (() => void) | null;
 }
 
@@ -68,7 +68,7 @@ export function FoundItem({ product, isPending, canSeeCost, onNext, onEdit }: Fo
   );
 }
 
-/** What the customer asked for, on the page's ink. */
+/** The key figures: the price and the stock, which the customer asked for. */
 function useFigures({ price, byWeight, unit, stockStatus, stockText, lowAlertText }: ItemCard): readonly KeyFigure[] {
   const { t } = useLanguage();
   const money = useMoney();

@@ -10,7 +10,7 @@ export interface ItemChoiceProps {
   readonly onPick: (item: Product) => void;
 }
 
-/** A code or a word that several products answer to. */
+/** The products to choose from when several match a code or a word. */
 export function ItemChoice({ title, items, onPick }: ItemChoiceProps) {
   const money = useMoney();
   return (

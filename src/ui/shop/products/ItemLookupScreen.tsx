@@ -1,4 +1,5 @@
-// What does it cost, and is there any left? Made for a scanner in one hand: whatever is typed anywhere on the page lands in the code field.
+// Tells what a product costs and whether any is left. Made for a scanner in one hand: whatever is typed anywhere on the page goes into the
+// code field.
 
 import { Plus, ScanBarcode } from 'lucide-react';
 import { type KeyboardEvent, useEffect, useRef } from 'react';
@@ -71,7 +72,7 @@ function Lookup({ canSeeCost, openForm }: LookupProps) {
     return () => window.removeEventListener('keydown', takeKey, { capture: true });
   }, []);
 
-  /** The next scan takes the place of this one, unless it has begun already. */
+  /** Selects the code, so that the next scan replaces it, unless that scan has already begun. */
   const readyForNext = (searched: string) => {
     const { current: input } = field;
     if (input?.value !== searched) return;

@@ -5,7 +5,7 @@ import './productCell.css';
 
 const NO_COLOUR = '#e0e0e0';
 
-/** A product in a list: its shape and colour, as it lies on the billing screen. */
+/** The shape and colour of a product in a list, the same as on the billing screen. */
 export function ProductSwatch({ product }: { readonly product: Product }) {
   return (
     <span className="img">

@@ -1,12 +1,12 @@
-// The products that a shop sells all day, in the order in which a cashier's hand has learned them.
+// The favourites of the billing screen: the products that a shop sells all day, in an order that the cashiers know by heart.
 
 import type { Product } from '../../../rules/shop/products/productRecord.ts';
 import { text } from '../../../rules/values.ts';
 
-/** Where each business keeps them, on this computer. */
+/** The storage key of the favourites: each business has its own on this computer. */
 export const FAVOURITES_KEY = 'posSalesPageFavourites';
 
-/** In the place of a category's uuid. */
+/** Stands for the favourites where other tabs have the uuid of their category. */
 export const FAVOURITES_TAB = '__favourites__';
 
 /** Null: all products. */
@@ -26,7 +26,7 @@ export function orderByFavourites(products: readonly Product[], favourites: read
   return [...new Set(favourites)].map((key) => byKey.get(key)).filter((product) => product !== undefined);
 }
 
-/** `chosen` is undefined until a cashier has chosen one. */
+/** `chosen` is undefined until a cashier has chosen a tab. */
 export function categoryInUse(chosen: CategoryTab | undefined, favouriteCount: number): CategoryTab {
   if (chosen === undefined) return favouriteCount > 0 ? FAVOURITES_TAB : null;
   return chosen === FAVOURITES_TAB && favouriteCount === 0 ? null : chosen;

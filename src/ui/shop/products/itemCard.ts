@@ -1,4 +1,4 @@
-// What the item lookup tells of a product, as it is read at the counter.
+// What the item lookup shows of a product, ready to be read at the counter.
 
 import { isSoldByWeight } from '../../../rules/shop/billing/billTotals.ts';
 import { marginPercent, quantityText, StockStatus, stockStatusOf } from '../../../rules/shop/products/productFigures.ts';
@@ -8,10 +8,10 @@ import { shownLocalName, type TaxChip, taxChips } from '../../../rules/shop/prod
 export interface ItemCard {
   readonly name: string;
   readonly localName: string;
-  /** Empty where it has none. */
+  /** Empty when the product has none. */
   readonly category: string;
   readonly price: number;
-  /** Null for who may not know it, and where it was never noted. */
+  /** Null for a user who may not see it, and when it was never entered. */
   readonly cost: number | null;
   /** "20%" */
   readonly marginText: string | null;
@@ -21,7 +21,7 @@ export interface ItemCard {
   readonly sku: string;
   readonly taxes: readonly TaxChip[];
   readonly stockStatus: StockStatus;
-  /** Empty when it isn't counted. */
+  /** Empty when the stock is not tracked. */
   readonly stockText: string;
   /** The quantity at which the shop wants to be told; empty without one. */
   readonly lowAlertText: string;

@@ -11,7 +11,7 @@ const sale = (orderNumber: string, quantity: number, createdDate: string) => ({
   createdDate,
 });
 
-test('the lines of a bill are one event, on the shop’s own day, newest first', () => {
+test('the history shows the lines of a bill as one event, by the shop’s own days, newest first', () => {
   const { dates } = openPageShop({ settings: { 'GENERAL.TIMEZONEID': '92' } }).shop; // +05:30
   const rows = [
     sale('A1', 1, '2026-12-05 10:00:00'),
@@ -34,7 +34,7 @@ test('the lines of a bill are one event, on the shop’s own day, newest first',
   expect([timelineProfit(summary, 7), timelineProfit(summary, 0)]).toEqual([9, null]);
 });
 
-test('a range of days ends today, whichever day was chosen first', () => {
+test('a range of days ends today at the latest, and its two days may be chosen in any order', () => {
   expect(presetRange('week', '2026-12-05')).toEqual({ range: 'week', fromKey: '2026-11-29', toKey: '2026-12-05' });
   const chosen = customRange('2026-12-30', '2026-12-01', '2026-12-20');
   expect(chosen).toEqual({ range: 'custom', fromKey: '2026-12-01', toKey: '2026-12-20' });
@@ -49,7 +49,7 @@ test.each([
   ['2025-12-28', '2026-12-03', '28 Dec – 3 Dec'],
 ])('%s to %s reads %s', (from, to, label) => expect(rangeLabel(from, to)).toBe(label));
 
-test('a short day and a short receipt number', () => {
+test('a day is written without its year, and a long receipt number is shortened', () => {
   expect([dayMonthText('2026-12-05'), dayMonthText(null)]).toEqual(['05 Dec', '']);
   expect(['1234567890', '12345678901234567'].map(shortReceiptNo)).toEqual(['1234567890', '…901234567']);
 });

@@ -1,5 +1,4 @@
-// What happened to one product: deliveries, counts, sales and refunds, newest first. A bill sells it on several lines at times; it is one
-// event to the owner.
+// What happened to one product: deliveries, counts, sales and refunds, newest first. Several lines of one bill are shown as one event.
 
 import { cleanSum } from '../../../rules/rounding.ts';
 import { type ItemTimelineEntry, TimelineKind } from '../../../rules/shop/products/timelineEntry.ts';
@@ -12,9 +11,9 @@ export interface TimelineSummary {
   readonly bills: number;
 }
 
-/** Entries that are shown at first, and added each time the user asks for more. */
+/** The number of entries that are shown at first, and added each time the user asks for more. */
 export const TIMELINE_STEP = 30;
-/** Rows that are asked for at once, and how often at most. */
+/** The rows of one request, and the most requests. */
 export const TIMELINE_PAGE_SIZE = 500;
 export const TIMELINE_MAX_PAGES = 6;
 
@@ -26,7 +25,7 @@ const isBill = ({ kind }: ItemTimelineEntry) => kind === TimelineKind.SALE || ki
 
 const timeOf = ({ at }: ItemTimelineEntry) => parseServerDate(at)?.getTime() ?? 0;
 
-/** Of the sale's and the refund's lines of one receipt, one entry each, at the time of the first. */
+/** Makes one entry of all lines that a receipt sold, and one of all that it refunded, at the time of the first line. */
 export function mergeReceiptEntries(entries: readonly ItemTimelineEntry[]): readonly ItemTimelineEntry[] {
   const merged = new Map<string, ItemTimelineEntry>();
   for (const entry of entries) {
@@ -47,7 +46,7 @@ export function mergeReceiptEntries(entries: readonly ItemTimelineEntry[]): read
   return [...merged.values()];
 }
 
-/** `toDateKey` gives the shop's own day. */
+/** `toDateKey` gives the day in the shop's time zone. */
 export function timelineOf(
   entries: readonly ItemTimelineEntry[],
   { fromKey, toKey }: DayRange,
@@ -75,6 +74,6 @@ export function timelineSummary(entries: readonly ItemTimelineEntry[]): Timeline
 export const timelineProfit = ({ revenue, unitsSold }: TimelineSummary, cost: number): number | null =>
   cost > 0 ? exact(revenue - unitsSold * cost) : null;
 
-/** Long numbers of older tills by their end, which is what differs. */
+/** Shortens the long numbers of older tills to their end, which is where they differ. */
 export const shortReceiptNo = (receiptNumber: string): string =>
   receiptNumber.length <= RECEIPT_TAIL + 1 ? receiptNumber : `…${receiptNumber.slice(-RECEIPT_TAIL)}`;

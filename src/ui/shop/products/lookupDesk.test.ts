@@ -24,7 +24,7 @@ const shopWith =
     return request.url === '/v3/Product/listM' ? accepted({ data: [] }) : details(request);
   };
 
-test('a scan shows the product at once and then all that is known of it', async () => {
+test('a scan shows the product at once, and its details once they are loaded', async () => {
   const { desk, scan, asked } = open(shopWith(() => accepted({ product: { unit: { name: 'Pack' } } })));
   const shown: unknown[] = [];
   desk.subscribe(() => shown.push([desk.view().product, desk.view().detailPending]));
@@ -35,7 +35,7 @@ test('a scan shows the product at once and then all that is known of it', async 
   expect(asked()).toEqual(['/v3/Product/listM', '/v3/Product/list', '/v3/Product/Get/1', '/v3/Product/Get/2']);
 });
 
-test('the answer to an older scan shows nothing any more', async () => {
+test('the answer to an older scan is ignored', async () => {
   const answers: (() => void)[] = [];
   const slow = (url: string) =>
     new Promise<ReturnType<typeof accepted>>((done) => answers.push(() => done(accepted({ product: { description: url } }))));
@@ -49,7 +49,7 @@ test('the answer to an older scan shows nothing any more', async () => {
   expect(desk.view().product).toEqual(readProduct({ ...RICE, description: '/v3/Product/Get/2' }));
 });
 
-test('a code is found that a Russian keyboard has written', async () => {
+test('a barcode scanned with a Russian keyboard layout is found', async () => {
   const { desk, scan } = open(shopWith());
   await scan('890-К', '890-R');
   expect(desk.view().product).toMatchObject(RICE);
@@ -66,7 +66,7 @@ test('a product that was changed on another screen is read again', async () => {
 test.each([
   ['the internet', offline, { words: expect.stringMatching(/internet/) }],
   ['a fault of the page', unreadable, 'itemLookup.loadFailed'],
-])('products that can’t be read for %s are a problem, and no unknown code', async (_, reply, problem) => {
+])('products that can’t be loaded because of %s are reported as a problem, not as an unknown code', async (_, reply, problem) => {
   const { desk, scan } = open(() => reply);
   await scan('890');
   expect(desk.view()).toMatchObject({ result: null, isSearching: false, problem });
@@ -83,6 +83,6 @@ test.each([
   ],
   [{ stockInHand: 2, lowStockReminder: 5 }, true, { stockStatus: 'notTracked', stockText: '', lowAlertText: '' }],
   [{ listTaxes: [{ name: 'GST 5%', price: 5, type: 0 }] }, true, { taxes: [{ name: 'GST 5%', rate: '', included: true }] }],
-])('%o is told as it may be told (cost %s)', (product, canSeeCost, told) => {
+])('the lookup shows %o as the user may see it (with costs: %s)', (product, canSeeCost, told) => {
   expect(buildItemLookupCard(readProduct(product), { canSeeCost })).toMatchObject(told);
 });

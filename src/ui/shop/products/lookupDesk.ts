@@ -1,5 +1,5 @@
-// A price check: a code goes in, one product comes out, or those that it may mean. Scans follow each other faster than answers, so each search
-// has a number, and what belongs to an older one is dropped.
+// A price check: a code goes in, and one product comes out, or those that it may mean. Scans follow each other faster than answers, so each
+// search has a number, and the answers to older ones are ignored.
 
 import { changedProduct, type Product } from '../../../rules/shop/products/productRecord.ts';
 import { cleanLookupCode, type Lookup, LookupKind } from '../../../rules/shop/products/productSearch.ts';
@@ -12,7 +12,7 @@ export interface LookupView {
   /** Null before the first search. */
   readonly result: Lookup | null;
   readonly product: Product | null;
-  /** Its taxes and the like are on their way. */
+  /** True while its taxes and other details are loading. */
   readonly detailPending: boolean;
   readonly isSearching: boolean;
   readonly problem: Said | null;
@@ -20,10 +20,10 @@ export interface LookupView {
 
 export interface LookupDesk extends Desk<LookupView> {
   type(typed: string): void;
-  /** `scanned`: the code as it was printed; the computer may type in another script. */
+  /** `scanned`: the code as it was printed. What stands in the field may be in another script, if the keyboard is set to one. */
   search(scanned?: string): Promise<void>;
   pick(product: Product): Promise<void>;
-  /** For the next customer's question. */
+  /** Empties the page for the next customer. */
   clear(): void;
   forgetProblem(): void;
 }
@@ -45,11 +45,11 @@ export type LookupDeps = Pick<Shop, 'keptProducts' | 'productSearch' | 'log'> & 
 
 export function createLookupDesk({ keptProducts, productSearch, catalog, log }: LookupDeps): LookupDesk {
   const { change, view, subscribe } = createView<LookupView>(NOTHING);
-  let last = 0; // of the searches, picks and clearings
+  let last = 0; // counts searches, picks and clearings: only the latest one may change the page
 
   const find = (products: readonly Product[], code: string) => productSearch.resolveScannedCode(products, code);
 
-  /** While the whole list isn't here, a page of it may hold the one that is meant. */
+  /** Until the whole list has loaded, a search for a single page of products may already find the right one. */
   async function findOnPage(code: string): Promise<Lookup | null> {
     try {
       const found = find((await catalog.listProductsPaged({ ...PAGE, title: code })).rows, code);

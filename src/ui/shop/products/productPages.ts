@@ -1,5 +1,4 @@
-// The catalog page by page, as the server or this computer answers it: searched and filtered there, since a shop may have thousands of
-// products.
+// The catalog page by page. The server or this computer searches and filters it, since a shop may have thousands of products.
 
 import { idParam, text } from '../../../rules/values.ts';
 import type { CatalogCalls, ProductPage } from '../../base/api/catalog.ts';
@@ -8,7 +7,7 @@ export interface ProductsWanted {
   /** From 1. */
   readonly page: number;
   readonly pageSize: number;
-  /** Its server's id; empty for all. */
+  /** The server's id of the category; empty for all. */
   readonly categoryId: string;
   /** Part of a name or code. */
   readonly sought: string;

@@ -1,4 +1,4 @@
-// The days that a product's history is shown for, as keys "2026-12-05".
+// The days for which a product's history is shown, as keys such as "2026-12-05".
 
 import { addDaysToKey, MONTHS } from '../../../rules/dateKeys.ts';
 
@@ -22,7 +22,7 @@ export const presetRange = (range: Exclude<TimelineRange, 'custom'>, todayKey: s
   toKey: todayKey,
 });
 
-/** Two days in either order; none lies ahead. */
+/** Takes two days in either order; a day in the future becomes today. */
 export function customRange(keyA: string, keyB: string, todayKey: string): TimelineRangeValue {
   const [earlier = '', later = ''] = [keyA, keyB].sort();
   const [toKey = ''] = [later, todayKey].sort();
@@ -30,7 +30,7 @@ export function customRange(keyA: string, keyB: string, todayKey: string): Timel
   return { range: TimelineRange.CUSTOM, fromKey, toKey };
 }
 
-/** A day more on both sides: the server cuts at its own midnight, the shop's comes hours before or after. */
+/** One day more on both sides, because the server's midnight may be hours before or after the shop's. */
 export const rangeRequestDates = ({ fromKey, toKey }: DayRange) => ({
   fromDate: addDaysToKey(fromKey, -1),
   toDate: addDaysToKey(toKey, 1),

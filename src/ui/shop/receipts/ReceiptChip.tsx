@@ -1,4 +1,4 @@
-// Beside the number of a bill in a list: that only this computer has it, or that the server refused it.
+// Shown beside a bill's number in a list when only this computer has the bill so far, or when the server refused it.
 
 import { useCallback, useSyncExternalStore } from 'react';
 import { listedAs } from '../../../rules/shop/billing/uploadStatus.ts';

@@ -6,7 +6,7 @@ import { ErrorAlert } from '../../kit/says/ErrorAlert.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { paymentNameOf } from './paymentName.ts';
 
-/** Which sale it is, and whether some of it has come back before. */
+/** Which sale is being refunded, and whether a part of it was refunded before. */
 export function RefundFacts({ sale }: { readonly sale: Bill }) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();

@@ -18,7 +18,7 @@ export interface RefundItemsProps {
   readonly desk: Pick<RefundDesk, 'tick' | 'tickAll' | 'count'>;
 }
 
-/** Not drawn anew with each letter of the reason. */
+/** Memoized, so that typing the reason doesn't render the lines again. */
 export const RefundItems = memo(function RefundItems({ sold, lines, preview, desk }: RefundItemsProps) {
   const { t } = useLanguage();
   return (
@@ -64,7 +64,7 @@ interface RowProps extends Pick<RefundItemsProps, 'desk'> {
   readonly amount: number | null;
 }
 
-/** Drawn anew only when something of it changes, as in a bill of 300 lines nearly nothing does. */
+/** Memoized: a tap changes one row, and a bill may have 300. */
 const Row = memo(function Row({ at, sold, line, amount, desk }: RowProps) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();

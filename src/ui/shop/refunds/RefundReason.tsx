@@ -15,7 +15,7 @@ export function RefundReason({ reason, onWrite }: RefundReasonProps) {
       <Field label={t('orders.refundReason')} must>
         <TextArea
           rows={2}
-          dir={reason === '' ? undefined : 'auto'} // or an Arabic placeholder begins at the wrong end
+          dir={reason === '' ? undefined : 'auto'} // with "auto", an empty field would start an Arabic placeholder on the left
           placeholder={t('orders.refundReasonPlaceholder')}
           value={reason}
           onChange={onWrite}

@@ -63,7 +63,7 @@ function Refund({ orderId, onNavigate, onLogout }: RefundProps) {
   const alert = useRef<HTMLDivElement>(null);
   const submit = useRef<HTMLButtonElement>(null);
   useEffect(() => {
-    // The form has gone, and the focus with it. Not to the ×: an Enter that is still held down would close what nobody has read.
+    // The form that had the focus is gone. The alert takes it, not its × button: an Enter that is still held down would close it unread.
     if (problem) alert.current?.focus();
   }, [problem]);
 
@@ -91,7 +91,7 @@ function Refund({ orderId, onNavigate, onLogout }: RefundProps) {
   }
   return (
     <AdminLayout
-      currentScreen={ScreenId.ORDER_DETAIL} // from where it is opened
+      currentScreen={ScreenId.ORDER_DETAIL} // a refund is opened from the bill's page
       onNavigate={onNavigate}
       onLogout={onLogout}
       title={t('orders.processRefund')}

@@ -26,9 +26,9 @@ export interface RefundSumsProps {
 }
 
 const UNNAMED = { paymentTypeId: null, name: '' };
-const LEAST_ADJUSTMENT = 0.005; // below it is what the roundings of the lines have left
+const LEAST_ADJUSTMENT = 0.005; // smaller ones are only what rounding the lines has left
 
-/** How much goes back, by which ways, and the button that does it. */
+/** The amounts of the refund, how they are paid back, and the button that books it. */
 export function RefundSums({ preview, lines, canSubmit, isProcessing, submitRef, onSubmit, onCancel }: RefundSumsProps) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();

@@ -3,8 +3,8 @@ import type { PaymentOnBill } from '../../../rules/shop/receipts/billRecord.ts';
 import type { TextKey } from '../../locales/english/dictionary.ts';
 
 /**
- * As the cashier knows the way that it was paid. A sale that names none was paid in cash; a type that the shop has deleted since has no name
- * any more, and nothing of it comes out of the drawer.
+ * The name of a payment type as the cashier knows it. A sale that names none was paid in cash. A type that the shop has deleted since is
+ * shown as "Other", not as cash: refunding it takes nothing out of the drawer.
  */
 export function paymentNameOf(t: (key: TextKey) => string, payment: Pick<PaymentOnBill, 'paymentTypeId' | 'name'>): string {
   const { paymentTypeId, name } = payment;

@@ -1,5 +1,5 @@
-// Another till may have taken back a part of the sale, and what that came to decides what is left, down to its rounding. This computer keeps
-// each bill that it reads, so the refunds that it doesn't know are read first: then both sides work from the same ones.
+// Reads a sale with all of its refunds: what is left to refund, down to its rounding, depends on what other tills have refunded. This
+// computer stores each bill that it reads, so it reads the refunds that it lacks first, and then works from the same ones as the cloud.
 
 import type { Log } from '../../../contracts/log.ts';
 import { STATUS_REFUND, STATUS_SALE } from '../../../rules/shop/billing/billBody.ts';
@@ -18,9 +18,9 @@ const LEAST_AMOUNT = 0.0005; // half of the smallest coin of any currency
 const knowsAll = ({ refunds, refundedNetTotal }: SaleWithRefunds) =>
   refundedNetTotal - totalOf(refunds, 'netPrice') < LEAST_AMOUNT;
 
-/** Null for what is no completed sale. */
+/** Null when the bill is not a completed sale. */
 export async function readSale({ orders, log }: ReadSaleDeps, id: string | number): Promise<SaleWithRefunds | null> {
-  // However slow the line is: what another till has just paid back must not be paid again.
+  // Waits for the server's own answer, however slow the line is: what another till has just refunded must not be paid again.
   const read = async () => {
     const found = await orders.getSalesOrderNow(id);
     return found?.sale.status === STATUS_SALE ? found : null;

@@ -42,7 +42,7 @@ async function openDesk(answer: Answer = () => accepted({ salesOrder: SALE }), o
   return { desk, sent, time, close, timesDone: () => done, catalog: shop.calls.catalog };
 }
 
-test('who gives money back waits for no slow server: the rounding of today may come while he picks', async () => {
+test('a refund can be started and booked while the server leaves other requests unanswered', async () => {
   const answered = ['/v3/Sales/Order/Get/7', '/v3/Sales/Order/Refund'];
   const answer: Answer = ({ url }) => (answered.includes(url) ? accepted({ salesOrder: SALE }) : new Promise(() => undefined));
   const { shop, time } = openPageShop({ answer });
@@ -58,33 +58,33 @@ test('who gives money back waits for no slow server: the rounding of today may c
   expect(await booked).toBe(true);
 });
 
-test('picks what is left, by the piece, and what was weighed whole', async () => {
+test('items are picked by the piece up to what is left, and weighed ones as a whole', async () => {
   const { desk } = await openDesk();
   const picked = () => desk.view().lines.map(({ selected, quantity }) => (selected ? quantity : null));
   desk.tick(0);
   desk.tick(1);
-  desk.tick(2); // nothing is left of it
+  desk.tick(2); // nothing is left of this line
   for (const at of [0, 0, 1, 3]) desk.count(at, -1);
   expect(picked()).toEqual([1, 2, null, null]);
   desk.count(0, 1);
-  desk.count(0, 1); // one of three came back before
+  desk.count(0, 1); // one of three was refunded before
   expect(picked()).toEqual([2, 2, null, null]);
   desk.tickAll();
   expect([picked(), isFullRefund(desk.view().lines)]).toEqual([[2, 2, null, 4], true]);
   desk.count(3, -1);
   expect(isFullRefund(desk.view().lines)).toBe(false);
-  desk.tickAll(); // all are picked, whatever their number
+  desk.tickAll(); // a line counts as picked whatever its quantity
   expect(picked()).toEqual([null, null, null, null]);
 });
 
-test('what another till has just taken back is not taken back again, however slow the line is', async () => {
+test('items that another till has just refunded can’t be picked', async () => {
   const asItIsNow = { ...SALE, listOrderItems: [piece('tea', 3, { refundedQuantity: 3 })] };
-  const { desk } = await openDesk(({ params }) => accepted({ salesOrder: params?.whole ? asItIsNow : SALE })); // else what was kept may answer
+  const { desk } = await openDesk(({ params }) => accepted({ salesOrder: params?.whole ? asItIsNow : SALE })); // else a stored copy may answer
   desk.tickAll();
   expect(desk.view().lines.filter(({ selected }) => selected)).toEqual([]);
 });
 
-test('what another till pays back while the reason is typed is not paid again, and a lost answer stops nobody', async () => {
+test('items that another till refunds meanwhile are not refunded again, and a refund whose answer was lost can be retried', async () => {
   let refundedQuantity = 0;
   const answers: Answer[] = [() => offline, () => accepted()];
   const { desk, sent } = await openDesk((request) =>
@@ -106,11 +106,11 @@ test('what another till pays back while the reason is typed is not paid again, a
   expect(sent.filter(({ method }) => method === 'POST')).toEqual([]);
   desk.tickAll();
   expect(await press()).toBe(false);
-  refundedQuantity = 3; // it was booked, and nobody has said so
+  refundedQuantity = 3; // the refund was booked, but its answer got lost
   expect(await press()).toBe(true);
 });
 
-test('takes the discount of the whole sale off in proportion, and pays back as it was paid', async () => {
+test('a partial refund takes off its share of the sale’s discount, and is paid back in the ways the sale was paid', async () => {
   const { desk } = await openDesk();
   desk.tick(0);
   const { sold, lines } = desk.view();
@@ -124,8 +124,8 @@ test.each([
   [null, '', 'orders.cash'],
   [2, '', 'payNames.cash'],
   [7, 'UPI', 'UPI'],
-  [7, '', 'shift.otherType'], // the shop has deleted it since
-])('names the way back of payment type %j, "%s", as %s', (paymentTypeId, name, shown) => {
+  [7, '', 'shift.otherType'], // a type that the shop has deleted since
+])('money paid back by payment type %j, "%s", is labelled %s', (paymentTypeId, name, shown) => {
   expect(paymentNameOf((key) => key, { paymentTypeId, name })).toBe(shown);
 });
 
@@ -138,12 +138,12 @@ test.each<[string, Answer | undefined, number | null, object]>([
   ['no sale', undefined, null, { key: 'orders.noOrderId' }],
   ['a refund', () => accepted({ salesOrder: { ...SALE, status: 2 } }), 7, { key: 'orders.onlyCompletedRefund' }],
   ['an unreachable sale', () => offline, 7, { words: expect.stringContaining('internet') }],
-])('says why %s can not be refunded', async (_, answer, orderId, problem) => {
+])('the screen says why %s can’t be refunded', async (_, answer, orderId, problem) => {
   const { desk } = await openDesk(answer, orderId);
   expect(desk.view()).toMatchObject({ sold: null, problem });
 });
 
-test('a refusal keeps what was picked, and the next try leads back to the bills once it was read', async () => {
+test('a refused refund keeps what was picked, and a successful one returns to the bills after a moment', async () => {
   const answers = [refused(['Till closed', { errors: ['Too late', 'Too much'] }, { errors: [] }]), accepted()];
   const { desk, sent, time, timesDone, catalog } = await openDesk(({ url }) =>
     url.endsWith('/Refund') ? answers.shift()! : accepted({ salesOrder: SALE }),
@@ -157,7 +157,7 @@ test('a refusal keeps what was picked, and the next try leads back to the bills 
   expect(desk.view()).toMatchObject({ reason: ' Torn ', problem: { words: 'Till closed. Too late, Too much' } });
   const productsRead = catalog.catalogVersion();
   expect(await desk.submitRefund()).toBe(true);
-  expect(catalog.catalogVersion()).toBeGreaterThan(productsRead); // the goods are on the shelf again
+  expect(catalog.catalogVersion()).toBeGreaterThan(productsRead); // the goods are back in stock
   expect(sent.at(-1)?.data).toMatchObject({
     originalOrderUUID: 'sale',
     reason: ' Torn ',
@@ -170,7 +170,7 @@ test('a refusal keeps what was picked, and the next try leads back to the bills 
   expect(timesDone()).toBe(1);
 });
 
-test('nobody who has gone elsewhere is led to the bills', async () => {
+test('a user who has left the refund is not taken to the bills', async () => {
   const { desk, time, close, timesDone } = await openDesk();
   desk.tick(3);
   desk.write('Torn');

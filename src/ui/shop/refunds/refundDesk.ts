@@ -1,5 +1,5 @@
-// Giving money back. It goes out of the drawer once, whatever is pressed twice: the refund keeps its number until it has worked, so that one
-// whose answer was lost is not made again, and after it has worked nothing can be sent until the screen has gone.
+// State and actions of the refund screen. Money leaves the drawer once, however often the button is pressed: a refund keeps its uuid until it
+// has succeeded, so that one whose answer was lost is not booked again, and after it has succeeded nothing more can be sent.
 
 import { WEB_CHANNEL_TYPE } from '../../../rules/shop/billing/channelType.ts';
 import { ApiError } from '../../base/api/apiError.ts';
@@ -14,12 +14,12 @@ import { type RefundLines, refundItemsOf, refundLinesOf, withAllTicked, withMore
 
 export interface RefundView {
   readonly isLoading: boolean;
-  /** Null until it is here, and for what can't be refunded. */
+  /** Null while it loads, and when the bill can't be refunded. */
   readonly sold: SaleWithRefunds | null;
   readonly lines: RefundLines;
   readonly reason: string;
   readonly problem: Said | null;
-  /** On its way, or done: nothing more can be sent. */
+  /** True while the refund is being sent and after it has succeeded: nothing more can be sent. */
   readonly isProcessing: boolean;
 }
 
@@ -29,7 +29,7 @@ export interface RefundDesk extends Desk<RefundView> {
   /** One piece more or less. */
   count(at: number, more: 1 | -1): void;
   write(reason: string): void;
-  /** True when the money is to be handed over. */
+  /** True when the refund is booked and the money is to be handed over. */
   submitRefund(): Promise<boolean>;
   forgetProblem(): void;
 }
@@ -37,13 +37,13 @@ export interface RefundDesk extends Desk<RefundView> {
 export interface RefundDeskDeps extends Pick<Shop, 'timers' | 'newUuid' | 'log'> {
   readonly calls: Pick<Shop['calls'], 'orders' | 'settings' | 'catalog'>;
   readonly orderId: string | number | null;
-  /** The cashier has read that it worked. */
+  /** Called once the cashier has had time to read that it worked. */
   readonly onDone: () => void;
 }
 
 const READ_MS = 1500;
-const RULES_WAIT_MS = 2000; // from the opening: while it is picked and a reason is typed
-const LAST_LOOK_MS = 2000; // with the customer before the counter
+const RULES_WAIT_MS = 2000; // counted from the opening, while the cashier still picks lines and types a reason
+const LAST_LOOK_MS = 2000; // the customer waits at the counter
 
 export function createRefundDesk({ calls, orderId, onDone, timers, newUuid, log }: RefundDeskDeps): RefundDesk {
   const { orders, settings, catalog } = calls;
@@ -61,13 +61,13 @@ export function createRefundDesk({ calls, orderId, onDone, timers, newUuid, log 
   let last = { asked: '', uuid: '' };
   let sentUuid = '';
 
-  /** The same for the same goods: asked again, whoever has booked it already answers with what he has booked. */
+  /** The same lines keep the same uuid: sent again, a refund that was already booked is answered with the booked one. */
   function uuidFor(asked: string): string {
     if (last.asked !== asked) last = { asked, uuid: newUuid() };
     return last.uuid;
   }
 
-  /** What is on its way stays as it was sent, or the amount on the screen is not the one that is handed over. */
+  /** Lines stay as they are while a refund is sent, or the amount on the screen would not be the one that is handed over. */
   function pick(choose: (lines: RefundLines) => RefundLines): void {
     if (!view().isProcessing) change({ lines: choose(view().lines) });
   }
@@ -84,8 +84,8 @@ export function createRefundDesk({ calls, orderId, onDone, timers, newUuid, log 
   }
 
   /**
-   * Another till may have paid for the same goods since they are shown here. Gives what is left when that is less; nothing when the server is
-   * too slow for a customer who waits.
+   * Another till may have refunded the same goods since they were shown. Returns the new lines when fewer are left; null otherwise, and when
+   * the server is too slow for a waiting customer.
    */
   async function lessLeft(): Promise<Partial<RefundView> | null> {
     let timer: unknown;
@@ -103,7 +103,7 @@ export function createRefundDesk({ calls, orderId, onDone, timers, newUuid, log 
     subscribe,
     open() {
       isHere = true;
-      // Another till may have changed how money is rounded: what is booked goes by it, and the screen shows what is handed over.
+      // Another till may have changed how money is rounded: the screen must show the amount that will be booked.
       rules = settings.businessSettingsWithin(RULES_WAIT_MS);
       load().then((loaded) => isHere && change({ ...loaded, isLoading: false }));
       return () => {
@@ -122,7 +122,7 @@ export function createRefundDesk({ calls, orderId, onDone, timers, newUuid, log 
       if (items.length === 0 || reason.trim() === '') return false;
       change({ problem: null, isProcessing: true });
       const uuid = uuidFor(JSON.stringify(items));
-      // What was sent before may be booked: then it is this very refund that is missing from what is left.
+      // If this uuid was sent before, the refund may be booked: then the goods that are missing are its own.
       const [less] = await Promise.all([uuid === sentUuid ? null : lessLeft(), rules]);
       if (less) {
         change({ ...less, isProcessing: false, problem: { key: 'orders.previousRefundExists' } });
@@ -133,7 +133,7 @@ export function createRefundDesk({ calls, orderId, onDone, timers, newUuid, log 
         const originalOrderUUID = sold.sale.uuid;
         const request = { originalOrderUUID, uuid, reason, items, channelType: WEB_CHANNEL_TYPE };
         await orders.refundSalesOrder(request);
-        catalog.bumpCatalogVersion(); // what came back can be sold at once
+        catalog.bumpCatalogVersion(); // the returned goods can be sold again at once
       } catch (error) {
         log('refund.notBooked', { uuid, error: error instanceof ApiError ? error.code : String(error) });
         change({ isProcessing: false, problem: problemOf(error, 'orders.failedProcessRefund') });

@@ -1,15 +1,15 @@
-// What the cashier picks: which lines come back, and how many of each.
+// The cashier's choice: which lines come back, and how many of each.
 
 import { roundQuantity } from '../../../rules/rounding.ts';
 import type { BillItem } from '../../../rules/shop/receipts/billRecord.ts';
 
 /** One for each line of the sale, in its order. */
 export interface RefundLineState {
-  /** What has not come back yet. */
+  /** The sold quantity less what was refunded before. */
   readonly availableQty: number;
   readonly selected: boolean;
   readonly quantity: number;
-  /** Comes back whole or not at all. */
+  /** Sold by weight: comes back whole or not at all. */
   readonly isWeightBased: boolean;
 }
 
@@ -26,7 +26,7 @@ export const isOpen = ({ availableQty }: RefundLineState): boolean => availableQ
 
 const isWhole = ({ selected, quantity, availableQty }: RefundLineState) => selected && quantity === availableQty;
 
-/** Everything that is left comes back. */
+/** True when everything that can still be refunded is selected. */
 export function isFullRefund(lines: RefundLines): boolean {
   const open = lines.filter(isOpen);
   return open.length > 0 && open.every(isWhole);
@@ -50,7 +50,7 @@ export function withAllTicked(lines: RefundLines): RefundLines {
   return lines.map((line) => (isOpen(line) ? { ...line, selected, quantity: line.availableQty } : line));
 }
 
-/** As they are asked for. */
+/** The selected lines in the form of the refund request. */
 export function refundItemsOf(sold: readonly BillItem[], lines: RefundLines) {
   return sold.flatMap(({ uuid }, at) => {
     const { selected = false, quantity = 0 } = lines[at] ?? {};

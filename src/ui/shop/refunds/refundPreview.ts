@@ -1,5 +1,5 @@
-// What the customer gets back, while the cashier still picks. It is worked out by the rule that books the refund, so that the amount on the
-// button is the amount that leaves the drawer.
+// What the customer gets back, shown while the cashier still picks. The same rule books the refund, so the amount on the button is the amount
+// that leaves the drawer.
 
 import type { CloudBillLine } from '../../../contracts/records.ts';
 import { cleanSum } from '../../../rules/rounding.ts';
@@ -16,19 +16,19 @@ export interface RefundPreview {
   readonly subtotal: number;
   readonly tax: number;
   readonly discount: number;
-  /** Of the lines, before what the whole sale had off. */
+  /** Sum of the lines, before a bill discount that is stored beside them. */
   readonly net: number;
-  /** The part of a discount that stands beside the lines … */
+  /** The refunded part of a bill discount that is stored beside the lines … */
   readonly orderDiscountShare: number;
-  /** … or inside of them. */
+  /** … or of one that is shared out among the lines. */
   readonly billDiscountShown: number;
-  /** By how much that discount has changed the taxes in the prices. */
+  /** By how much the bill discount changes the taxes contained in the prices. */
   readonly inclTaxAdjust: number;
   readonly roundOff: number;
   readonly total: number;
   readonly selectedCount: number;
   readonly totalQty: number;
-  /** Of each line of the sale; null where nothing comes back. */
+  /** One amount for each line of the sale; null where nothing comes back. */
   readonly lineAmounts: readonly (number | null)[];
   readonly payments: readonly PaidBack[];
 }

@@ -5,7 +5,7 @@ import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { useShift } from './ShiftProvider.tsx';
 import type { RequireShift } from './shiftGuard.ts';
 
-/** Without a root above, nobody is asked for a shift. */
+/** Without the app's root above, an action runs without asking for a shift. */
 export const ShiftGuardContext = createContext<RequireShift>((action) => action());
 export const useShiftGuard = (): RequireShift => use(ShiftGuardContext);
 
@@ -20,7 +20,7 @@ export function ShiftGate({ onNoShift, children }: ShiftGateProps) {
   const { isShiftOpen, refreshShiftDetail } = useShift();
   const [isReady, setReady] = useState(isShiftOpen);
   const sendAway = useEffectEvent(onNoShift);
-  const early = useRef<string[]>([]); // codes; the screen that sells hears of them once it is there
+  const early = useRef<string[]>([]); // barcodes that were scanned before the selling screen is there to take them
   useStrayCode((code) => void (isReady || early.current.push(code)));
   useEffect(() => {
     if (isReady) for (const code of early.current.splice(0)) giveStrayCode(code);

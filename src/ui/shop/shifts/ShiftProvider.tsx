@@ -5,7 +5,7 @@ import { createShift, type ShiftActions, type ShiftView } from './shift.ts';
 
 export interface ShiftContextValue extends ShiftView, ShiftActions {
   readonly isShiftOpen: boolean;
-  /** The shifts whose report came out of the printer by itself. */
+  /** Shifts whose report was printed automatically. */
   readonly autoPrintedShifts: Set<string>;
 }
 

@@ -26,7 +26,7 @@ import './shifts.css';
 export interface ShiftScreenProps {
   readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
-  /** When somebody was last sent here because no shift was open: epoch ms, 0 before that. */
+  /** When the user was last sent here because no shift was open: epoch ms, or 0 for never. */
   readonly shiftCheckedAt: number;
   readonly onShiftOpened: () => void;
   readonly onContinueSelling: () => void;
@@ -40,7 +40,7 @@ const TAB_IDS: readonly Tab[] = ['open', 'active', 'close'];
 
 const JUST_CHECKED_MS = 5000;
 
-/** The cash register, from the float to the count. Whoever was sent here to open it goes back to what he was about to do. */
+/** The cash register, from the opening cash to the final count. A user who was sent here to open a shift returns to where he was. */
 export function ShiftScreen({
   onNavigate,
   onLogout,
@@ -64,12 +64,12 @@ export function ShiftScreen({
   const [chosen, setChosen] = useState<{ readonly tab: Tab; readonly isShiftOpen: boolean } | null>(null);
   const tab = chosen?.isShiftOpen === isShiftOpen ? chosen.tab : isShiftOpen ? 'active' : 'open';
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the screen comes
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the screen opens
   useEffect(() => {
     if (!isKnown) void refreshShiftDetail().then(() => setKnown(true));
   }, []);
 
-  // "None" may be all that was known while the server was away: a register that is open already leads on, and nobody opens a second one.
+  // "No shift" may only mean that the server was away. Once it is back, an open shift is used, so that nobody opens a second one.
   const isOnline = useIsOnline();
   const askAgain = useEffectEvent(() => {
     if (isKnown && !isShiftOpen) void refreshShiftDetail().then((found) => found && onShiftOpened());
@@ -81,7 +81,7 @@ export function ShiftScreen({
   const maySell = hasPermission('ACCESS_POS');
   const no = String(activeShift?.shiftNumber ?? '');
   const showTab = (next: Tab) => setChosen({ tab: next, isShiftOpen });
-  // Until they are read again, the figures lack what was sold since.
+  // Shown in place of the figures until they are read again: the old ones lack the latest sales.
   const waiting = isSlow && <p>{t('shift.loadingShift')}</p>;
   const figures = activeShift?.figures ?? null;
   const pages = {
@@ -122,7 +122,7 @@ export function ShiftScreen({
       currentScreen={ScreenId.SHIFT}
       title={
         <>
-          {t('shift.cashRegister')} {/* without the blank, Arabic letters would join */}
+          {t('shift.cashRegister')} {/* without the space, Arabic letters would join */}
           <small>{isShiftOpen ? t('shift.shiftActive', { no }) : isKnown && t('shift.noActiveShift')}</small>
         </>
       }

@@ -9,7 +9,7 @@ function openDesk(refusal: string | null = null) {
   const { shop, sent } = openPageShop({
     answer({ method }) {
       if (method === 'GET') return accepted({ shift: { shiftExist: isOpen, uuid: isOpen ? 'a' : '' } });
-      isOpen = true; // also when the answer gets lost
+      isOpen = true; // the shift is open even when the answer gets lost
       return refusal === null ? accepted({}) : { ok: false, error: makeApiErrorShape(refusal, 'BUSINESS_ERROR') };
     },
   });
@@ -25,7 +25,7 @@ test.each([
   ['0', 0],
   ['1500.50', 1500.5],
   ['1500.505', 1500.51],
-])('"%s" in the drawer: %s', async (cash, counted) => {
+])('with "%s" in the drawer, the opening amount is %s', async (cash, counted) => {
   const { desk, opened } = openDesk();
   desk.type(cash);
   let ledOn = 0;
@@ -40,7 +40,7 @@ test.each([
   }
 });
 
-test('a register that is open already is taken over, though one question about it has failed', async () => {
+test('a register that is open already is taken over, even when the first check failed', async () => {
   let questions = 0;
   const { shop, sent } = openPageShop({
     answer: () => (questions++ === 0 ? offline : accepted({ shift: { shiftExist: true, uuid: 'at the other till' } })),
@@ -54,7 +54,7 @@ test('a register that is open already is taken over, though one question about i
   expect(shift.view().activeShift).toMatchObject({ uuid: 'at the other till' });
 });
 
-test('a refusal is said and keeps what was typed; a shift that is open after all shows', async () => {
+test('a refusal is shown and keeps what was typed, and a shift that was opened after all is shown', async () => {
   const { desk, shift } = openDesk('The answer got lost');
   desk.type('200');
   await desk.openRegister(() => expect.unreachable());
@@ -62,7 +62,7 @@ test('a refusal is said and keeps what was typed; a shift that is open after all
   expect(shift.view().activeShift).toMatchObject({ uuid: 'a' });
 });
 
-test('a fault of the page is told in the words of the screen', async () => {
+test('a fault of the page is reported in the screen’s own words', async () => {
   const desk = createOpeningDesk({
     refreshShiftDetail: async () => null,
     handleOpenShift: () => Promise.reject(new TypeError('x is undefined')),

@@ -1,5 +1,5 @@
-// Opening the register: what lies in the drawer is typed, and counted into the shift. A failure can hide a shift that was opened after all,
-// so the register is asked again before anybody opens it twice.
+// Opening the register with the cash that is counted in the drawer. A request that failed may have opened the shift after all, so its state
+// is read again before anybody opens a second one.
 
 import { createView } from '../../base/desk.ts';
 import { type Said, saidBy } from '../../base/said.ts';
@@ -29,7 +29,7 @@ export function createOpeningDesk({
       const amount = cash.trim() === '' ? Number.NaN : Number(cash);
       if (!(amount >= 0)) return change({ problem: 'shift.validOpeningBalance' });
       change({ problem: null, busy: true });
-      // One question that failed may have led here: a register that is open already is taken over, never opened a second time.
+      // A failed request may be all that led here: a register that is already open is taken over, never opened a second time.
       if (await refreshShiftDetail()) return change({ busy: false });
       try {
         await handleOpenShift(amount);

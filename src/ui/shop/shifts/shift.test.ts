@@ -27,14 +27,14 @@ test.each([
     { uuid: 'a', figures: null },
   ],
   ['none is open', { shift: { shiftExist: false } }, null],
-])('the open shift, %s', async (_, reply, expected) => {
+])('the open shift is read: %s', async (_, reply, expected) => {
   const { shift } = openShift(() => accepted(reply));
   const found = await shift.refreshShiftDetail();
   if (expected) expect(found).toMatchObject(expected);
   else expect(found).toBeNull();
 });
 
-test('the last question counts, whichever answer comes last', async () => {
+test('the answer to the newest request counts, even when an older one comes later', async () => {
   const waiting: ((reply: RouterReply) => void)[] = [];
   const { shift } = openShift(() => new Promise((done) => waiting.push(done)));
   const [first, second] = [shift.refreshShiftDetail(), shift.refreshShiftDetail()];
@@ -45,7 +45,7 @@ test('the last question counts, whichever answer comes last', async () => {
   expect(shift.view()).toMatchObject({ activeShift: { uuid: 'new' }, isLoading: false });
 });
 
-test('no shift is an answer, anything else that fails is noted', async () => {
+test('an answer that no shift is open is normal, and any other failure is logged', async () => {
   let message = 'No active shift';
   const { shift, logged } = openShift(() => ({ ok: false, error: makeApiErrorShape(message, 'BUSINESS_ERROR') }));
   expect(await shift.refreshShiftDetail()).toBeNull();
@@ -55,7 +55,7 @@ test('no shift is an answer, anything else that fails is noted', async () => {
   expect(logged).toEqual(['shift.notRead']);
 });
 
-test('a close that is refused keeps the shift, and cash needs one', async () => {
+test('a refused close keeps the shift open, and cash can be taken out only during a shift', async () => {
   const refused: RouterReply = { ok: false, error: makeApiErrorShape('Not now', 'BUSINESS_ERROR') };
   const { shift, sent } = openShift((url) => (url.endsWith('Close') ? refused : accepted({ shift: { uuid: 'a' } })));
   const said = (error: unknown) => saidBy(error, 'shift.failedCloseShift');
@@ -71,7 +71,7 @@ test('a close that is refused keeps the shift, and cash needs one', async () => 
   expect(sent.at(-2)).toMatchObject({ data: { shiftUUID: 'a', type: 2, comment: 'Cash Out' } });
 });
 
-test('nobody is led back to where a shift, a sign-in or a finished bill was', () => {
+test('opening a shift never returns to a finished bill, and only some screens need a shift', () => {
   expect(returnTargetOf('paymentSuccess', { orderId: 1 })).toBeNull();
   expect(returnTargetOf('orderDetail')).toEqual({ screen: 'orderDetail', data: {} });
   expect(['refund', 'reports'].map(needsOpenShift)).toEqual([true, false]);

@@ -1,5 +1,5 @@
-// The drawer of whoever is signed in: whether it is open, and cash in and out of it. Billing, refunds and the root all ask, so one answer
-// is kept for them; the drawer itself is the data worker's.
+// The cash drawer of the signed-in user: whether it is open, and cash in and out of it. Billing, refunds and the app's root share this one
+// answer; the drawer itself is kept by the data worker.
 
 import type { Log } from '../../../contracts/log.ts';
 import { ApiErrorType } from '../../../contracts/requests.ts';
@@ -10,18 +10,20 @@ import { createView, type Shown } from '../../base/desk.ts';
 import type { ShopMoney } from '../../base/money.ts';
 
 export interface ShiftView {
-  /** Null while none is open, or none is known of. */
+  /** Null while no open shift is known. */
   readonly activeShift: Shift | null;
   readonly isLoading: boolean;
 }
 
-/** What is refused reaches the caller as an error. Cash is counted in the shop's own decimals: the cloud would differ from the screen. */
+/**
+ * The caller gets a refusal as an error. Amounts are rounded to the shop's own decimals, or the cloud's sums would differ from the screen.
+ */
 export interface ShiftActions {
   handleOpenShift(openingCash: number): Promise<void>;
   handleCloseShift(countedCash: number, reason?: string): Promise<void>;
   handleCashIn(entry: CashEntry): Promise<void>;
   handleCashOut(entry: CashEntry): Promise<void>;
-  /** The shift that is open now; null when there is none or it can't be told. Never fails. */
+  /** Reads the open shift; null when there is none or the request failed. Never rejects. */
   refreshShiftDetail(): Promise<Shift | null>;
 }
 
@@ -35,7 +37,7 @@ const NO_SHIFT = /shift does not exist|no active shift/i;
 
 export function createShift({ calls, money, log }: ShiftDeps): Shown<ShiftView> & ShiftActions {
   const { change, ...shown } = createView<ShiftView>({ activeShift: null, isLoading: false });
-  let asked = 0; // only the answer to the last question counts
+  let asked = 0; // counts the requests: only the answer to the latest one is used
 
   async function refreshShiftDetail(): Promise<Shift | null> {
     asked += 1;
@@ -77,7 +79,7 @@ export function createShift({ calls, money, log }: ShiftDeps): Shown<ShiftView> 
       const id = shiftId('No active shift to close');
       return whileLoading(async () => {
         await calls.closeShift(id, money.roundHalfUp(countedCash), reason);
-        asked += 1; // what is still being read was open
+        asked += 1; // an answer that is still on its way would show the shift as open
         change({ activeShift: null });
       });
     },

@@ -1,22 +1,22 @@
-// Selling and paying out need an open drawer. Who lacks one is sent to open it, and comes back to where he was.
+// Selling and refunding need an open shift. A user without one is sent to open it, and then returns to the screen where he was.
 
 import type { HandedOver, ScreenToOpen } from '../../base/screenData.ts';
 import { ScreenId } from '../../base/screenId.ts';
 
-/** Where somebody goes on after the drawer is open. */
+/** The screen to return to once a shift is open. */
 export interface ReturnRecord {
   readonly screen: ScreenId;
   readonly data: HandedOver;
 }
 
 export interface ShiftGuardOptions {
-  /** Null: nowhere. Without it the screen that asks. */
+  /** Null: return to no screen. Left out: return to the screen that asked. */
   readonly returnTo?: ScreenToOpen | null;
-  /** Of what is said to somebody without a shift. */
+  /** The message for a user without an open shift. */
   readonly messageKey?: 'shift.startShiftToSell' | 'shift.startShiftForMoney';
 }
 
-/** Runs the action while a shift is open, else asks for one. */
+/** Runs the action if a shift is open; otherwise sends the user to open one. */
 export type RequireShift = (action: () => void, options?: ShiftGuardOptions) => void;
 
 const SHIFT_SCREENS: ReadonlySet<string> = new Set([

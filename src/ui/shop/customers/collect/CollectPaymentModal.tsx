@@ -25,9 +25,9 @@ export interface CollectPaymentModalProps {
   readonly order: OwedBill | null;
   readonly outstanding?: number;
   readonly onClose: () => void;
-  /** With the words for the user, and how much of the bill is paid by it. */
+  /** Called with a message for the user, and with how much of the payment went to this bill. */
   readonly onSaved: (message: string, settled: number) => void;
-  /** Where the focus goes after; else back to where it was. */
+  /** Where the focus goes when the dialog closes; left out, it returns to where it was. */
   readonly finalFocus?: RefObject<HTMLElement | null>;
 }
 
@@ -161,7 +161,7 @@ function Collecting({ order, outstanding, onClose, onSaved, finalFocus }: Collec
         open={isAsking}
         width="small"
         onClose={desk.stopAsking}
-        initialFocus={changeButton} // a second Enter must not book an advance
+        initialFocus={changeButton} // so that a second Enter doesn't book an advance
         finalFocus={amountField}
         title={t('orders.keepAdvanceTitle', words)}
         footer={

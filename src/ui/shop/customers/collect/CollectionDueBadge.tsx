@@ -4,7 +4,7 @@ export interface CollectionDueBadgeProps {
   readonly status: { readonly state: 'none' | 'today' | 'overdue' | 'upcoming'; readonly days: number };
 }
 
-/** Only for a day that has come: a customer who may still wait is no matter yet. */
+/** Shown only once the day has come: before it, there is nothing to collect. */
 export function CollectionDueBadge({ status: { state, days } }: CollectionDueBadgeProps) {
   const { t } = useLanguage();
   if (state === 'today') return <span className="tag amber">{t('customers.dueToday')}</span>;

@@ -5,7 +5,7 @@ import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 
 export interface SourceBadgeProps {
   readonly row: SourcedBill;
-  /** Where nearly every bill comes from the counter, only the others are worth a word. */
+  /** For lists in which nearly every bill comes from the counter: only the others get a badge. */
   readonly onlineOnly?: boolean;
 }
 

@@ -29,7 +29,7 @@ async function openCollecting(outstanding: number, given: Readonly<Record<string
   return { desk, entries, saved };
 }
 
-test('what is owed is paid with one press, in cash, and once', async () => {
+test('the form proposes the full amount in cash, and a double press books it once', async () => {
   const { desk, entries, saved } = await openCollecting(500);
   expect(desk.view()).toMatchObject({ amount: '500.00', paymentTypeId: '3', customerName: 'Meera' });
   await Promise.all([desk.save(), desk.save()]);
@@ -42,18 +42,18 @@ test('what is owed is paid with one press, in cash, and once', async () => {
   expect(saved).toEqual([{ settled: 500, advance: 0 }]);
 });
 
-test('what is more than the bill is asked about before it is kept', async () => {
+test('a payment larger than the bill is booked only after a question', async () => {
   const { desk, entries, saved } = await openCollecting(500);
   desk.type({ amount: '700' });
   await desk.save();
-  await desk.save(); // Enter in the field behind the question
+  await desk.save(); // Enter was pressed in the field behind the question
   expect([desk.view().isAsking, entries()]).toEqual([true, []]);
   await desk.save(true);
   expect(entries()).toMatchObject([{ amount: 700, settlements: [{ amount: 500 }] }]);
   expect(saved).toEqual([{ settled: 500, advance: 200 }]);
 });
 
-test('who has paid ahead is not asked for all of a bill without a word', async () => {
+test('a payment larger than all that the customer owes is booked only after a question, even when it fits the bill', async () => {
   const ahead = accepted({ customer: { uuid: 'c8', totalBalance: -20 } });
   const { desk, entries, saved } = await openCollecting(500, { '/v3/Customer/Get/8': ahead });
   expect(desk.advance()).toBe(480);
@@ -65,10 +65,10 @@ test('who has paid ahead is not asked for all of a bill without a word', async (
   expect(entries()).toMatchObject([{ amount: 20, settlements: [{ amount: 20 }] }]);
   desk.type({ amount: '500' });
   await desk.save(true);
-  expect(saved.map(({ advance }) => advance)).toEqual([0, 480]); // as was asked
+  expect(saved.map(({ advance }) => advance)).toEqual([0, 480]); // what the question had named
 });
 
-test('where nothing is owed all of it is an advance', async () => {
+test('when nothing is owed, the whole payment is an advance', async () => {
   const { desk, entries } = await openCollecting(0);
   expect(desk.view().amount).toBe('');
   desk.type({ amount: '50' });
@@ -88,7 +88,7 @@ test.each([
   expect([desk.view().problem, entries()]).toEqual([problem, []]);
 });
 
-test('a refusal keeps what was typed, and the next try is a new entry', async () => {
+test('a refused payment keeps what was typed, and the next try is sent as a new entry', async () => {
   const refused: RouterReply = {
     ok: true,
     data: { code: 101, message: 'Invalid', errorList: [{ field: 'amount', errors: ['Too much', 'Not now'] }] },
@@ -107,7 +107,7 @@ test('a refusal keeps what was typed, and the next try is a new entry', async ()
   expect([new Set(uuids).size, saved]).toEqual([2, []]);
 });
 
-test('a customer who can’t be read is not booked on', async () => {
+test('no payment is booked when the customer could not be loaded', async () => {
   const { desk, entries } = await openCollecting(500, { '/v3/Customer/Get/8': offline });
   expect(desk.view()).toMatchObject({ isLoading: false, problem: { words: expect.stringContaining('internet') } });
   desk.type({ paymentTypeId: '3' });

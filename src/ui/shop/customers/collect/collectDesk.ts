@@ -1,5 +1,4 @@
-// A customer pays what he owes on one bill. What he gives beyond it is his advance, and nobody books that by a slip of the finger: the till
-// asks first.
+// A customer pays what he owes on one bill. Anything above it becomes his advance; the till asks first, as it may be a typing error.
 
 import type { Log } from '../../../../contracts/log.ts';
 import { amountOwed } from '../../../../rules/shop/customers/collectionsDue.ts';
@@ -25,17 +24,17 @@ export interface CollectView {
   /** As typed. */
   readonly amount: string;
   readonly paymentTypeId: string;
-  /** A key, "2024-03-05"; empty for none. */
+  /** A date key, "2024-03-05"; empty for none. */
   readonly date: string;
   readonly note: string;
   readonly paymentTypes: readonly LedgerPaymentType[];
   /** Empty when unknown. */
   readonly customerName: string;
-  /** On all his bills, less what he has paid ahead. Null until it is known. */
+  /** What the customer owes on all his bills, less what he has paid ahead. Null until it is known. */
   readonly owed: number | null;
   readonly isLoading: boolean;
   readonly isSaving: boolean;
-  /** Whether the rest shall stay as an advance. */
+  /** True while the user is asked whether the rest shall stay as an advance. */
   readonly isAsking: boolean;
   readonly problem: Said | null;
 }
@@ -48,7 +47,7 @@ export interface Collected {
 export interface CollectDeps {
   readonly bill: OwedBill;
   readonly outstanding: number;
-  /** Where nobody wrote a note. */
+  /** The note when the user has written none. */
   readonly usualNote: string;
   readonly calls: Pick<Shop['calls'], 'customers'>;
   readonly money: Pick<Shop['money'], 'getMoneyDecimals' | 'toFixedMoney'>;
@@ -61,11 +60,11 @@ export interface CollectDeps {
 export interface CollectDesk extends Desk<CollectView> {
   type(part: Partial<Pick<CollectView, 'amount' | 'paymentTypeId' | 'date' | 'note'>>): void;
   split(): SplitPayment;
-  /** What stays with the shop: what is more than this bill, or than all that he owes. */
+  /** The part of the amount that stays as an advance: what exceeds this bill, or all that the customer owes if that is less. */
   advance(): number;
-  /** `confirmed`: the question was answered. */
+  /** `confirmed`: the user has agreed to the advance. */
   save(confirmed?: boolean): Promise<void>;
-  /** Back to the amount. */
+  /** Closes the question, so that the amount can be changed. */
   stopAsking(): void;
 }
 

@@ -33,7 +33,7 @@ const TABS = [
 ] as const;
 const isTab = (tab: string): tab is DetailTab => TABS.some(([id]) => id === tab);
 
-/** One customer to look at. */
+/** The page of one customer, on which nothing can be changed. */
 export default function CustomerDetail({ onNavigate, onLogout, screenData }: CustomerDetailProps) {
   const { t } = useLanguage();
   const say = useSaid();

@@ -14,7 +14,7 @@ export function LedgerTable({ rows, hasFailed }: Listed<LedgerEntry>) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();
   const { formatDate, formatDateTime } = useDates();
-  /** Most entries name a day without a time. */
+  /** Most entries have a day without a time. */
   const moment = (value: string | null) => (dayAloneOf(value) === null ? formatDateTime(value) : formatDate(value));
   const columns: readonly Column<LedgerEntry>[] = [
     placeColumn(),

@@ -12,7 +12,7 @@ function openDetail(customer: Customer | null, customerId: number | null, answer
   return { desk, sent, time };
 }
 
-test('a customer who was handed over is shown without a question, one who was only named is read', async () => {
+test('a customer passed as a record is shown without a request, and one passed by id is loaded', async () => {
   const handed = openDetail(ASHA, null, () => offline);
   await handed.time.advance(0);
   expect([handed.desk.view(), handed.sent]).toMatchObject([{ customer: ASHA, isLoading: false, problem: null }, []]);
@@ -24,13 +24,13 @@ test('a customer who was handed over is shown without a question, one who was on
 test.each([
   ['nobody was chosen', null, { key: 'customers.noCustomerSelected' }],
   ['he can’t be read', 8, { words: expect.stringContaining('internet') }],
-])('where %s that is said', async (_, customerId, problem) => {
+])('the page says so when %s', async (_, customerId, problem) => {
   const { desk, time } = openDetail(null, customerId, () => offline);
   await time.advance(0);
   expect(desk.view()).toMatchObject({ customer: null, isLoading: false, problem });
 });
 
-test('a list that could not be read is no empty one, and is asked for again', async () => {
+test('a tab that failed to load is not shown as empty, and loads when it is opened again', async () => {
   const answers = [offline, accepted({ data: [{ serverId: 1 }] })];
   const { desk } = openDetail(ASHA, null, () => answers.shift() ?? offline);
   await desk.openTab('ledger');

@@ -1,4 +1,4 @@
-// One customer to look at: his facts, his account and his bills, each read when it is first looked at.
+// One customer to look at: his details, his account and his bills. Each of them is loaded when its tab is first opened.
 
 import type { Log } from '../../../../contracts/log.ts';
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
@@ -11,7 +11,7 @@ import { refusalWords } from '../refusalWords.ts';
 
 export type DetailTab = 'details' | 'ledger' | 'bills';
 
-/** Null rows have not come; "failed" is no empty list. */
+/** `rows` is null until they have loaded. After a failure it is empty, and only `hasFailed` tells that from a list without entries. */
 export interface Listed<Row> {
   readonly rows: readonly Row[] | null;
   readonly hasFailed: boolean;
@@ -27,7 +27,7 @@ export interface DetailView {
 }
 
 export interface DetailDeps {
-  /** Whoever led here may have him already. */
+  /** The customer, if the screen before has loaded him already. */
   readonly customer: Customer | null;
   readonly customerId: number | null;
   readonly calls: Pick<Shop['calls'], 'customers' | 'orders'>;
@@ -36,14 +36,14 @@ export interface DetailDeps {
 }
 
 export interface DetailDesk extends Desk<DetailView> {
-  /** Null when nobody was chosen. */
+  /** Null when no customer was chosen. */
   readonly id: number | null;
   load(): Promise<void>;
   openTab(tab: DetailTab): Promise<void>;
   forgetProblem(): void;
 }
 
-const FIRST_DAY = '2020-01-01'; // before any bill of this program
+const FIRST_DAY = '2020-01-01'; // earlier than any bill of this program
 const BILLS_SHOWN = 50;
 const NOT_YET = Object.freeze({ rows: null, hasFailed: false });
 

@@ -4,7 +4,7 @@ import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 
 export interface AddCustomerProps {
   readonly onAdd: () => void;
-  /** There is nobody yet. */
+  /** There are no customers yet, so this is the button to press next. */
   readonly isNextStep?: boolean;
 }
 

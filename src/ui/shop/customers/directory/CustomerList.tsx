@@ -1,4 +1,4 @@
-// Everybody whom the shop knows: found by name or number, with what he owes. One press opens all about him.
+// All customers of the shop, found by name or number, with what they owe. A press on one opens his profile.
 
 import { Upload } from 'lucide-react';
 import { useState } from 'react';
@@ -17,11 +17,11 @@ import { People } from './People.tsx';
 export interface CustomerListProps {
   readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
-  /** `filter`: what the list begins with. `customer`: who was open when a shift had to be started first. */
+  /** `filter` is the one to begin with. `customer` is the one whose profile was open when a shift had to be opened first. */
   readonly screenData: ScreenData<'customerList'>;
 }
 
-/** The frame around the list: it looks at nothing on the desk, so a letter that is typed draws the rows anew and no menu. */
+/** The frame around the list. It reads nothing from the desk, so that typing renders the rows again, but not the menus. */
 export default function CustomerList({ onNavigate, onLogout, screenData }: CustomerListProps) {
   const { t } = useLanguage();
   const { hasPermission } = useAuth();

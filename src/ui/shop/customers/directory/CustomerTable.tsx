@@ -16,7 +16,7 @@ import type { DirectoryDesk, DirectoryView } from './directoryDesk.ts';
 export interface CustomerTableProps {
   readonly view: DirectoryView;
   readonly desk: DirectoryDesk;
-  /** In place of the rows when there are none. */
+  /** Shown in place of the rows when there are none. */
   readonly empty: ReactNode;
 }
 

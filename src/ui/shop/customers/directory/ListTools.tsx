@@ -37,7 +37,7 @@ type OrderName = keyof typeof ORDERS;
 const isOrderName = (name: string): name is OrderName => Object.hasOwn(ORDERS, name);
 const ORDER_NAMES = Object.keys(ORDERS).filter(isOrderName);
 
-/** Orders that only a column's head can make, by the name of that column. */
+/** The names of the orders that can only be chosen at the head of a column. */
 const HEADS: Readonly<Record<SortColumn, TextKey>> = Object.freeze({
   displayName: 'columns.customer',
   totalBalance: 'columns.balance',

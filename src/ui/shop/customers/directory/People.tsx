@@ -27,7 +27,7 @@ export interface PeopleProps {
   readonly onNavigate: OnNavigate;
 }
 
-/** The list, and what opens over it. */
+/** The list, and the dialogs that open over it. */
 export function People({ desk: made, onNavigate }: PeopleProps) {
   const { t } = useLanguage();
   const { hasPermission } = useAuth();
@@ -101,7 +101,7 @@ interface NobodyProps {
   readonly onAdd: () => void;
 }
 
-/** Why the table has no rows. */
+/** Says why the table has no rows. */
 function Nobody({ view: { rows, search, filter }, onRetry, onAdd }: NobodyProps) {
   const { t } = useLanguage();
   const { hasPermission } = useAuth();

@@ -1,5 +1,5 @@
-// The shop's customers as the list shows them. There may be ten thousand, and the list follows every letter that is typed: so what a search, a
-// filter or a count looks at is worked out once for each customer, and a letter only reads it.
+// The shop's customers as the list shows them. There may be ten thousand, and the list changes with every letter that is typed. So whatever a
+// search, a filter or a count needs is worked out once for each customer.
 
 import { addDaysToKey, leadingKeyOf } from '../../../../rules/dateKeys.ts';
 import { type CollectionState, collectionDueState } from '../../../../rules/shop/customers/collectionsDue.ts';
@@ -9,10 +9,10 @@ import { numberOf } from '../../../../rules/values.ts';
 import { type Sort, sortedRows } from '../../../base/sorting.ts';
 
 export interface CustomerRow {
-  /** Stays when his upload gives him another id. */
+  /** Stays the same when the upload gives the customer another id. */
   readonly key: string;
   readonly customer: Customer;
-  /** Below 0, he owes the shop. */
+  /** Below 0, the customer owes the shop. */
   readonly balance: number;
   readonly due: CollectionState;
   readonly isRecent: boolean;
@@ -28,7 +28,7 @@ export interface CustomerSummary {
   readonly total: number;
   readonly toPay: number;
   readonly toReceive: number;
-  /** How many each filter keeps. */
+  /** How many customers each filter keeps. */
   readonly counts: Readonly<Record<CustomerFilter, number>>;
 }
 
@@ -52,7 +52,10 @@ export const isCustomerFilter = (filter: string): filter is CustomerFilter => Ob
 
 const lower = (value: unknown) => String(value ?? '').toLowerCase();
 
-/** The shop's clock is asked only near the border: for ten thousand dates that would take longer than all the rest. */
+/**
+ * Tests whether a date is recent. Only one near the border is converted to the shop's time zone: for ten thousand, that would take longer
+ * than all the rest.
+ */
 function recentTest({ todayKey, toDateKey }: ShopCalendar): (date: unknown) => boolean {
   const first = addDaysToKey(todayKey(), -RECENT_DAYS);
   const [surelyBefore, surelySince] = [addDaysToKey(first, -1), addDaysToKey(first, 1)];
@@ -91,7 +94,7 @@ export function summaryOf(rows: readonly CustomerRow[]): CustomerSummary {
   return { total: rows.length, toPay, toReceive, counts };
 }
 
-/** A filter that nobody knows keeps everyone. */
+/** An unknown filter keeps everyone. */
 export function foundRows(rows: readonly CustomerRow[], typed: string, filter: string): readonly CustomerRow[] {
   const sought = typed.toLowerCase();
   const keeps = isCustomerFilter(filter) ? FILTERS[filter] : FILTERS.all;

@@ -8,7 +8,7 @@ import type { SyncSnapshot } from '../../../base/status/syncStatusStore.ts';
 import { createDirectoryDesk } from './directoryDesk.ts';
 
 const LIST = '/v3/Customer/list';
-const TODAY = '2026-01-05'; // of a page shop's clock
+const TODAY = '2026-01-05'; // by the clock of the test's shop
 
 let made = 0;
 function customer(displayName: string, more: JsonRecord = {}): JsonRecord {
@@ -16,7 +16,7 @@ function customer(displayName: string, more: JsonRecord = {}): JsonRecord {
   return { uuid: `c${made}`, serverId: made, displayName, mobileNumberCountryCode: '91', mobileNumber: `90000${made}`, ...more };
 }
 
-/** The first customers come alone when the list is longer than they are. */
+/** The first request gets only as many customers as it asks for, the next one all of them. */
 function openDirectory(customers: readonly JsonRecord[], answers: Readonly<Record<string, Answer>> = {}, filter = 'all') {
   const { shop, sent, time } = openPageShop({
     settings: { 'GENERAL.TIMEZONENAME': 'Asia/Kolkata' },
@@ -34,7 +34,7 @@ function openDirectory(customers: readonly JsonRecord[], answers: Readonly<Recor
   return { desk, names, sent, time };
 }
 
-test('the first page stands while the rest of a long list is on its way', async () => {
+test('the first page is shown while the rest of a long list is loading', async () => {
   const customers = Array.from({ length: 60 }, (_, at) => customer(`Customer ${at}`));
   const whole = Promise.withResolvers<RouterReply>();
   const { desk, names, time } = openDirectory(customers, {
@@ -45,16 +45,16 @@ test('the first page stands while the rest of a long list is on its way', async 
   await time.advance(0);
   expect([names()?.length, desk.view().found, desk.view().summary]).toEqual([10, 60, null]);
   desk.type('customer 59');
-  expect(names()).toBeNull(); // nobody knows yet, and that is no empty list
+  expect(names()).toBeNull(); // not an empty list: the whole one has not loaded yet
   whole.resolve(accepted({ data: customers }));
-  await time.advance(100); // the first rows are drawn before the others are asked for
+  await time.advance(100); // the first rows are rendered before the others are requested
   expect([names(), desk.view().summary?.total]).toEqual([['Customer 59'], 60]);
 });
 
-test('a page, a letter and a filter ask nobody', async () => {
+test('paging, searching, sorting and filtering send no request', async () => {
   const people = [
     customer('Émile', { totalBalance: -0.01 }),
-    customer('Asha', { totalBalance: 240, lastVisitDate: '2025-12-05 18:30:00' }), // 30 days ago at the shop
+    customer('Asha', { totalBalance: 240, lastVisitDate: '2025-12-05 18:30:00' }), // 30 days ago in the shop's time zone
     customer('bina', { totalBalance: -500, nextCollectionDate: TODAY, lastVisitDate: '2025-12-05 18:29:59' }),
     customer('Chand', { totalBalance: -20, nextCollectionDate: '2026-01-03', email: '777@mail.example' }),
     ...Array.from({ length: 7 }, () => customer('Zoya')),
@@ -83,18 +83,18 @@ test('a page, a letter and a filter ask nobody', async () => {
   expect([desk.view().page, names()]).toEqual([2, ['Émile']]);
   desk.type('BIN');
   expect([desk.view().page, names()]).toEqual([1, ['bina']]);
-  desk.type('777'); // of an e-mail address
+  desk.type('777'); // a part of an e-mail address, which is not searched
   expect(names()).toEqual([]);
   desk.type('');
-  desk.sortBy('displayName'); // down
+  desk.sortBy('displayName'); // descending
   expect(names()?.at(0)).toBe('Émile');
-  desk.sortBy('displayName'); // as they came
+  desk.sortBy('displayName'); // in the original order again
   expect(names()?.at(0)).toBe('Émile');
   expect(desk.view().order).toBeNull();
   expect(sent).toHaveLength(1);
 });
 
-test('a customer made here is the first of the list, and stays there when his upload gives him his id', async () => {
+test('a new customer comes first in the list, and stays there when the upload gives him his id', async () => {
   const { desk, names, time } = openDirectory([customer('Asha')]);
   const zoya = readCustomer({ uuid: 'z', serverId: -7, displayName: 'Zoya' });
   await desk.load();
@@ -107,7 +107,7 @@ test('a customer made here is the first of the list, and stays there when his up
   expect(desk.view().summary?.toReceive).toBe(5);
 });
 
-test('a list that was read before a customer was saved does not take him away again', async () => {
+test('a list requested before a customer was saved doesn’t remove him again', async () => {
   const asha = customer('Asha');
   const early = Promise.withResolvers<RouterReply>();
   const lists = [
@@ -124,7 +124,7 @@ test('a list that was read before a customer was saved does not take him away ag
   expect(names()).toEqual(['Asha', 'Zoya']);
 });
 
-test('a list that can’t be read is an error, and what was there stays', async () => {
+test('a list that fails to load shows an error and keeps the customers already shown', async () => {
   const people = [customer('Asha')];
   const answers: RouterReply[] = [offline];
   const { desk, names } = openDirectory(people, { [LIST]: () => answers.shift() ?? accepted({ data: people }) });
@@ -141,7 +141,7 @@ const DELETE = '/v3/Customer/Delete';
 test.each([
   ['who owes something by now', 0, -0.005, { key: 'customers.deleteOwes', values: { name: 'Asha', amount: '₹0.01' } }],
   ['who has an advance', 0, 50, { key: 'customers.deleteHasAdvance', values: { name: 'Asha', amount: '₹50.00' } }],
-])('a customer %s is not deleted, and the list shows it', async (_, listed, now, message) => {
+])('a customer %s is not deleted, and the list shows his new balance', async (_, listed, now, message) => {
   const asha = customer('Asha', { totalBalance: listed });
   const { desk } = openDirectory([asha], { '/v3/Customer/Get': () => accepted({ customer: { ...asha, totalBalance: now } }) });
   await desk.load();
@@ -150,7 +150,7 @@ test.each([
   expect(desk.view()).toMatchObject({ asksDelete: null, done: { type: 'error', message }, rows: [{ balance: now }] });
 });
 
-test('a customer goes after a question, once, and his profile with him', async () => {
+test('a customer is deleted once, after a question, and his open profile closes', async () => {
   const [asha, bina] = [customer('Asha', { totalBalance: 0.004 }), customer('Bina')];
   const { desk, names, sent } = openDirectory([asha, bina], { '/v3/Customer/Get': () => offline });
   await desk.load();
@@ -177,7 +177,7 @@ test('a deletion that is refused says why and changes nothing', async () => {
   expect(names()).toEqual(['Asha']);
 });
 
-test('customers from a file are listed as soon as a pull has brought them', async () => {
+test('imported customers are listed as soon as a pull has brought them', async () => {
   const people = [customer('Asha')];
   const { shop, sent, time } = openPageShop({ answer: () => accepted({ data: [...people] }) });
   const status = createView(shop.status.getSnapshot());
@@ -195,7 +195,7 @@ test('customers from a file are listed as soon as a pull has brought them', asyn
   await time.advance(0);
   desk.imported(1);
   await time.advance(0);
-  expect(await pulled(1)).toBe(1); // one that began before
+  expect(await pulled(1)).toBe(1); // a pull that began before the import
   people.push(customer('Bina'));
   expect(await pulled(2)).toBe(2);
   const asked = sent.length;

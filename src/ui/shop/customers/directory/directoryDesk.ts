@@ -1,5 +1,5 @@
-// All customers of the shop, read once and then searched, sorted and turned over in memory. A list of ten thousand takes a while to come over,
-// so its first page is asked for alone and stands there meanwhile.
+// All customers of the shop, loaded once and then searched, sorted and divided into pages in memory. Ten thousand take a while to load, so
+// the first page is requested alone and shown meanwhile.
 
 import type { Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
@@ -24,30 +24,30 @@ import {
 
 export interface DirectoryView {
   readonly search: string;
-  /** One that nobody knows keeps everyone. */
+  /** An unknown filter keeps everyone. */
   readonly filter: string;
   readonly order: Sort<SortColumn> | null;
   /** From 1. */
   readonly page: number;
   readonly pageSize: number;
-  /** Of this page; null while they are on their way, or when none could be read. */
+  /** The rows of this page; null while they load, and when they could not be loaded. */
   readonly rows: readonly CustomerRow[] | null;
-  /** How many come before them. */
+  /** How many rows stand on the pages before this one. */
   readonly before: number;
-  /** How many the search and the filter have found. */
+  /** How many customers the search and the filter have found. */
   readonly found: number;
   readonly summary: CustomerSummary | null;
   readonly isLoading: boolean;
   readonly problem: Said | null;
-  /** Whose profile lies over the list. */
+  /** The customer whose profile is open over the list. */
   readonly opened: Customer | null;
   readonly form: {
-    /** Null: a new one. */
+    /** Null for a new customer. */
     readonly editing: Customer | null;
-    /** To see when a number is somebody's already. */
+    /** To warn when a phone number already belongs to one of them. */
     readonly customers: readonly Customer[];
   } | null;
-  /** Who would be deleted. */
+  /** The customer who will be deleted if the user agrees. */
   readonly asksDelete: Customer | null;
   readonly isDeleting: boolean;
   readonly done: { readonly type: string; readonly message: Said } | null;
@@ -60,9 +60,9 @@ export interface DirectoryDeps {
   readonly status: Pick<Shop['status'], 'getSnapshot' | 'subscribe'>;
   readonly timers: Timers;
   readonly log: Log;
-  /** What the list begins with. */
+  /** The filter to begin with. */
   readonly filter: string;
-  /** Whose profile lies over it from the beginning. */
+  /** The customer whose profile is open from the beginning. */
   readonly opened?: Customer | null;
 }
 
@@ -71,7 +71,7 @@ export interface DirectoryDesk extends Desk<DirectoryView> {
   type(search: string): void;
   filter(filter: string): void;
   sort(order: Sort<SortColumn> | null): void;
-  /** A press on a column's head. */
+  /** Called when the head of a column is pressed. */
   sortBy(column: SortColumn): void;
   turnTo(page: number): void;
   setPageSize(size: number): void;
@@ -79,13 +79,13 @@ export interface DirectoryDesk extends Desk<DirectoryView> {
   closeProfile(): void;
   openForm(editing: Customer | null): void;
   closeForm(): void;
-  /** The form has saved him; `complete` is false when the message tells what was not saved. */
+  /** Called when the form has saved a customer; `complete` is false when the message says what was not saved. */
   saved(message: string, customer: Customer, mode: 'create' | 'update', complete: boolean): void;
-  /** So many from a file. The server has them; this computer gets them with its next pull. */
+  /** Called when `count` customers were added from a file. The server has them; this computer gets them with its next pull. */
   imported(count: number): void;
-  /** Somebody has read him anew. */
+  /** Called when a customer was read again elsewhere. */
   updated(customer: Customer): void;
-  /** Asks, unless money is still open between him and the shop. */
+  /** Asks before deleting, or refuses while money is open between the customer and the shop. */
   askDelete(customer: Customer): Promise<void>;
   keep(): void;
   deleteAsked(): Promise<void>;
@@ -95,8 +95,8 @@ export interface DirectoryDesk extends Desk<DirectoryView> {
 }
 
 export const CUSTOMER_PAGE_SIZES = ['10', '25', '50'] as const;
-const FIRST_ROWS = 50; // the longest page
-const PAINT_MS = 50; // an old computer draws the first rows and can't fetch the others meanwhile
+const FIRST_ROWS = 50; // rows, as on the longest page
+const PAINT_MS = 50; // ms; an old computer can't render the first rows and load the others at the same time
 
 export function createDirectoryDesk({
   calls,
@@ -127,13 +127,13 @@ export function createDirectoryDesk({
     isDeleting: false,
     done: null,
   });
-  let all: readonly CustomerRow[] | null = null; // null until the whole list has come
+  let all: readonly CustomerRow[] | null = null; // null until the whole list has loaded
   let first: { readonly rows: readonly CustomerRow[]; readonly total: number } | null = null;
   let found: readonly CustomerRow[] = [];
   let asked = 0;
-  let expected = 1; // customers: with fewer, a pull is still to bring them
+  let expected = 1; // customers; while the list has fewer, it is loaded again after each pull
 
-  /** Before the whole list is here, only its beginning can be shown, and only as it is. */
+  /** Until the whole list has loaded, only its first rows can be shown, neither searched nor sorted. */
   function show(part: Partial<DirectoryView>, finds = true): void {
     const { search, filter: kept, order, page: wanted, pageSize } = { ...view(), ...part };
     if (all !== null && finds) found = inOrder(foundRows(all, search, kept), order);
@@ -176,7 +176,7 @@ export function createDirectoryDesk({
     }
   }
 
-  /** A list that is on its way was read before this, and is asked for anew. */
+  /** Changes the rows. A list that is still loading was read before the change, so it is requested again. */
   function edit(edited: (rows: readonly CustomerRow[]) => readonly CustomerRow[], part: Partial<DirectoryView> = {}): void {
     if (all !== null) take(edited(all), part);
     else {
@@ -186,7 +186,7 @@ export function createDirectoryDesk({
     if (view().isLoading) void load();
   }
 
-  /** His fields as they are now; nobody else's row is touched. */
+  /** Updates the row of this customer, and no other. */
   function merge(changed: Customer, part?: Partial<DirectoryView>): void {
     const key = recordKeyOf(changed);
     edit((rows) => rows.map((row) => (row.key === key ? rowOf(changedCustomer(row.customer, changed.record)) : row)), part);
@@ -198,7 +198,7 @@ export function createDirectoryDesk({
   };
   const tell = (type: string, message: Said) => change({ done: { type, message } });
 
-  /** Without the internet, what the list knows of him must do. */
+  /** Without the internet, returns the customer as the list knows him. */
   async function readAnew(customer: Customer): Promise<Customer> {
     try {
       const read = await getCustomer(customer.serverId ?? 0);
@@ -263,7 +263,7 @@ export function createDirectoryDesk({
       change({ isDeleting: false });
       const refusal = deleteCustomerRefusal(known.displayName, known.totalBalance, money.formatMoneyGrouped);
       if (refusal) tell('error', refusal);
-      else if (isOpened(customer)) change({ asksDelete: known }); // else somebody has gone on meanwhile
+      else if (isOpened(customer)) change({ asksDelete: known }); // otherwise the user has moved on meanwhile
     },
     keep: () => change({ asksDelete: null }),
     async deleteAsked() {

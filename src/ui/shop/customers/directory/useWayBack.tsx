@@ -1,13 +1,13 @@
-// Whoever works through a list by keyboard opens one after the other. Closed again, the focus goes back to the row that was opened; when that
-// row has left the list meanwhile, because its customer isn't late any more, to the one that took its place.
+// Returns the focus when a profile is closed, so that a list can be worked through by keyboard. It goes to the row that was opened or, when
+// that has left the list because its customer is no longer overdue, to the row that took its place.
 
 import { type MouseEvent, type RefObject, useMemo, useRef } from 'react';
 
 export interface WayBack {
-  /** Of what holds the table. */
+  /** For the element around the table. */
   readonly list: RefObject<HTMLDivElement | null>;
   readonly notePress: (event: MouseEvent) => void;
-  /** Found when it is asked for. */
+  /** Looked up only when it is read. */
   readonly back: RefObject<HTMLElement | null>;
 }
 

@@ -49,7 +49,7 @@ export default function CreditDue({ onNavigate, onLogout }: DueScreenProps) {
   const [collecting, setCollecting] = useState<BillHead | null>(null);
   const [paid, setPaid] = useState<string | null>(null);
   const list = useRef<HTMLDivElement>(null);
-  const rows = useRef<HTMLElement>(null); // set once money was taken: the row may be gone, and its button with it
+  const rows = useRef<HTMLElement>(null); // gets the focus after a payment, which may have removed the row and its button
   const { bills, open, filters, isLoading, problem } = view;
   const shown = useMemo(() => dueBills(bills ?? [], open, filters), [bills, open, filters]);
   const sum = seesAccounts ? totalToCollect(shown, open, getMoneyDecimals()) : null;

@@ -17,11 +17,11 @@ import { duePage, NO_FILTERS, openAmountOf } from './creditDueRows.ts';
 export interface CreditDueTableProps {
   readonly view: CreditDueView;
   readonly desk: CreditDueDesk;
-  /** Of all bills, those that pass the filters. */
+  /** The bills that pass the filters. */
   readonly shown: readonly BillHead[];
-  /** The same functions while nothing changes. */
+  /** This and `onCollect` must stay the same functions between renders, or all rows render again. */
   readonly onOpen: (bill: BillHead) => void;
-  /** Null for somebody who may take no money. */
+  /** Null for a user who may not take money. */
   readonly onCollect: ((bill: BillHead) => void) | null;
 }
 

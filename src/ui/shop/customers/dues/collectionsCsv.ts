@@ -1,4 +1,4 @@
-// The customers to call today, for a spreadsheet.
+// The customers to call today, as a file for a spreadsheet.
 
 import type { CollectionState, CollectionsSummary } from '../../../../rules/shop/customers/collectionsDue.ts';
 import { customerPhoneOf } from '../../../../rules/shop/customers/customerRecord.ts';

@@ -5,7 +5,7 @@ import { createCollectionsDesk } from './collectionsDesk.ts';
 
 const english = (key: string, values = {}) => [key.split('.').at(-1), ...Object.values(values)].join(' ');
 
-test('the customers to call today come as a list for a spreadsheet, with their total', async () => {
+test('the customers to call today are exported as a CSV file with a total', async () => {
   const files: ServerFile[] = [];
   const { shop, time } = openPageShop({ answer: () => accepted({ data: customers }) });
   const [today, yesterday] = [0, 1].map((days) => shop.dates.toDateKey(new Date(shop.clock.now() - days * 86_400_000)));

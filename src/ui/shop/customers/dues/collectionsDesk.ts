@@ -1,4 +1,4 @@
-// Whom to ask for money today. The customers lie on this computer, so the list needs no server.
+// The customers to ask for money today. They are stored on this computer, so the list needs no server.
 
 import type { Log } from '../../../../contracts/log.ts';
 import { type CollectionsSummary, collectionsDueSummary } from '../../../../rules/shop/customers/collectionsDue.ts';
@@ -12,7 +12,7 @@ import type { Translate } from '../../../locales/translate.ts';
 import { collectionRows } from './collectionsCsv.ts';
 
 export interface CollectionsView {
-  /** Null until the customers have come. */
+  /** Null until the customers have loaded. */
   readonly due: CollectionsSummary | null;
   readonly problem: Said | null;
   /** How many customers the last export holds. */

@@ -46,14 +46,14 @@ function openDesk(seesAccounts = true, answer?: (request: DesktopRequest) => Rou
   return { desk, end, settled, ...page };
 }
 
-test('the unpaid bills of both kinds come newest first, each with what is open on it', async () => {
+test('unpaid and partly paid bills are listed newest first, each with its open amount', async () => {
   const { desk, settled, sent } = openDesk();
   await settled();
   const { bills, open } = desk.view();
   const shown = dueBills(bills ?? [], open, NO_FILTERS);
   expect(shown.map((one) => [one.salesOrderId, openAmountOf(open, one)])).toEqual([
-    [5, null], // nobody to ask
-    [4, null], // his account didn't answer
+    [5, null], // a bill without a customer
+    [4, null], // the customer's account could not be read
     [2, 50.2],
     [1, 100.1],
   ]);
@@ -61,7 +61,7 @@ test('the unpaid bills of both kinds come newest first, each with what is open o
   expect(sent.filter(({ url }) => url.endsWith('pending-payments'))).toHaveLength(3);
 });
 
-test('who may see no accounts sees the bills without amounts', async () => {
+test('a user who may not see customers’ accounts sees the bills without open amounts', async () => {
   const { desk, settled } = openDesk(false);
   await settled();
   expect([desk.view().bills?.length, desk.view().open.size]).toEqual([5, 0]);
@@ -77,7 +77,7 @@ test('a failed refresh keeps the bills and says why', async () => {
   expect([desk.view().bills?.length, desk.view().problem !== null, desk.view().isLoading]).toEqual([5, true, false]);
 });
 
-test('what was collected is not asked for again, though no new list comes', async () => {
+test('a collected amount is taken off its bill at once, even when the list can’t be reloaded', async () => {
   let isDown = false;
   const { desk, settled } = openDesk(true, () => (isDown ? offline : undefined));
   await settled();

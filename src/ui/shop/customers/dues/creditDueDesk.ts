@@ -1,5 +1,5 @@
-// Every credit bill that is not paid yet. The list of bills tells only that something is open; how much, each customer's account tells. So a shop
-// with a thousand such bills asks once for each customer, and a customer whose answer fails keeps his bills in the list, without an amount.
+// All credit bills that are not paid yet. The list of bills only says that something is open; the amount is in the account of each customer.
+// So even a thousand bills need only one request for each customer, and when that fails, his bills stay in the list without an amount.
 
 import type { Log } from '../../../../contracts/log.ts';
 import { cleanSum } from '../../../../rules/rounding.ts';
@@ -12,13 +12,13 @@ import type { Shop } from '../../../base/shop.ts';
 import { type DueFilters, NO_FILTERS, type OpenAmounts, openAmountOf } from './creditDueRows.ts';
 
 export interface CreditDueView {
-  /** Null until they have come. */
+  /** Null until they have loaded. */
   readonly bills: readonly BillHead[] | null;
   readonly open: OpenAmounts;
   readonly isLoading: boolean;
   readonly problem: Said | null;
   readonly filters: DueFilters;
-  /** As asked for, from 1. */
+  /** The page that was asked for, from 1. */
   readonly page: number;
 }
 
@@ -26,13 +26,16 @@ export interface CreditDueDeps {
   readonly calls: Pick<Shop['calls'], 'orders' | 'customers'>;
   readonly money: Pick<Shop['money'], 'getMoneyDecimals'>;
   readonly log: Log;
-  /** Else nobody learns how much is open. */
+  /** Without this right, no open amounts are read. */
   readonly seesAccounts: boolean;
 }
 
 export interface CreditDueDesk extends Desk<CreditDueView> {
   load(): void;
-  /** So much was paid on the bill. It is told at once: the new list may fail, and nobody shall be asked for the same money again. */
+  /**
+   * Called when `settled` was paid on the bill. The list shows it at once: loading a new one may fail, and nobody must be asked for the same
+   * money again.
+   */
   collected(bill: BillHead, settled: number): void;
   filter(part: Partial<DueFilters>): void;
   turnTo(page: number): void;

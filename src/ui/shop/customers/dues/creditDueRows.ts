@@ -1,4 +1,4 @@
-// Which unpaid bills the page shows, and what is to collect on them.
+// Which unpaid bills the page shows, and how much is open on them.
 
 import { cleanSum } from '../../../../rules/rounding.ts';
 import { sumOf } from '../../../../rules/shop/billing/linePricing.ts';
@@ -6,14 +6,14 @@ import type { BillHead } from '../../../../rules/shop/receipts/billRecord.ts';
 import { filterBillsBySource } from '../../../base/bills/billSource.ts';
 
 export interface DueFilters {
-  /** Empty: in any state. */
+  /** Empty for any state. */
   readonly paymentStatus: string;
-  /** Empty: from anywhere. */
+  /** Empty for any source. */
   readonly source: string;
   readonly typed: string;
 }
 
-/** By the bill's id; a bill that is missing owes nobody knows how much. */
+/** By the bill's id. When a bill is missing here, its open amount is not known. */
 export type OpenAmounts = ReadonlyMap<number | null, number>;
 
 export const NO_FILTERS: DueFilters = Object.freeze({ paymentStatus: '', source: '', typed: '' });
@@ -33,7 +33,7 @@ export function dueBills(bills: readonly BillHead[], open: OpenAmounts, filters:
   });
 }
 
-/** Null while there are bills and nobody knows of any what is open on it. */
+/** Null when there are bills, but no open amount is known. */
 export function totalToCollect(bills: readonly BillHead[], open: OpenAmounts, decimals: number): number | null {
   const known = bills.map((bill) => openAmountOf(open, bill)).filter((amount) => amount !== null);
   return bills.length > 0 && known.length === 0 ? null : cleanSum(sumOf(known), decimals);
@@ -41,13 +41,13 @@ export function totalToCollect(bills: readonly BillHead[], open: OpenAmounts, de
 
 export interface DuePage {
   readonly rows: readonly BillHead[];
-  /** How many bills come before them. */
+  /** How many bills stand on the pages before this one. */
   readonly before: number;
   readonly page: number;
   readonly pages: number;
 }
 
-/** A page past the end, after its bills were paid, is the last one. */
+/** When paid bills have left the list and the wanted page no longer exists, returns the last one. */
 export function duePage(bills: readonly BillHead[], wanted: number): DuePage {
   const pages = Math.max(1, Math.ceil(bills.length / DUE_PAGE_SIZE));
   const page = Math.min(wanted, pages);

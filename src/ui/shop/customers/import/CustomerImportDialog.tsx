@@ -1,4 +1,4 @@
-// A shop's old list of customers, brought in from a file. Each opening begins afresh.
+// Imports a shop's old list of customers from a file. The dialog starts afresh each time it is opened.
 
 import { useState } from 'react';
 import { useShop } from '../../../base/ShopProvider.tsx';
@@ -17,11 +17,11 @@ import './import.css';
 export interface CustomerImportDialogProps {
   readonly show: boolean;
   readonly onClose: () => void;
-  /** After it has closed, when any customer was added. */
+  /** Called after the dialog has closed, if any customer was added. */
   readonly onDone: (added: number) => void;
 }
 
-/** What was pressed has gone with its step, and the focus with it: it goes on to the last button that can be pressed. */
+/** The pressed button disappears with its step and takes the focus with it, so the last button that can be pressed gets it. */
 const takeFocus = (button: HTMLButtonElement | null) => button?.focus();
 
 export function CustomerImportDialog({ show, ...rest }: CustomerImportDialogProps) {

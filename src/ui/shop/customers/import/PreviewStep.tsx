@@ -29,7 +29,7 @@ function phoneOf({ phone, phoneCode, mobileNumber }: CustomerImportRow): string 
   return phoneCode && mobileNumber ? `+${phoneCode} ${mobileNumber}` : phone.trim() || '—';
 }
 
-/** What would come of each row, before anything is saved. */
+/** Shows what would become of each row, before anything is saved. */
 export function PreviewStep({ view: { fileName, preview, filter }, onFilter }: PreviewStepProps) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();

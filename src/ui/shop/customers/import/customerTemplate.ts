@@ -1,8 +1,8 @@
-// The file that a shop fills in. Spreadsheet programs take it for one in their own letters unless it begins with a mark.
+// The file that a shop fills in. Spreadsheet programs misread its letters unless it begins with a byte order mark.
 
 export const CUSTOMER_TEMPLATE_FILE = 'customer-template.csv';
 
-/** No cell has a comma, a quote or a line break. */
+/** No cell may contain a comma, a quote or a line break. */
 export const CUSTOMER_TEMPLATE_ROWS: readonly (readonly string[])[] = Object.freeze([
   ['Name', 'Phone (with country code)', 'Email', 'Opening credit', 'Notes'],
   ['Asha Verma', '+91 98765 43210', 'asha@example.com', '250.00', 'Pays on Saturdays'],

@@ -20,7 +20,7 @@ function openImport(saved: RouterReply) {
 }
 const file = (name = 'customers.csv', size = 9) => ({ name, size, type: '', arrayBuffer: async () => new ArrayBuffer(size) });
 
-test('only the rows that are ready are saved, once, and the others are told in the order of the file', async () => {
+test('only the valid rows are saved, once, and rows with a problem are listed in the order of the file', async () => {
   const rows = [
     { rowNo: 2, status: 'added', errorCode: 'openingCreditFailed' },
     { rowNo: 4, status: 'added' },
@@ -41,7 +41,7 @@ test('only the rows that are ready are saved, once, and the others are told in t
   expect([step, importProblems(preview, saved).map(({ rowNo }) => rowNo)]).toEqual(['done', [2, 3]]);
 });
 
-test('the customers of every file count, also when no other one follows', async () => {
+test('the customers added from several files are counted together', async () => {
   const { desk } = openImport(accepted({ data: { added: 2, rows: [] } }));
   for (const name of ['old.csv', 'older.csv']) {
     await desk.choose(file(name));
@@ -66,13 +66,13 @@ test.each([
   ['customers.csv', 2 * 1024 * 1024 + 1, 'customerImport.refusal.tooLarge'],
   ['customers.xls', 9, 'customerImport.refusal.wrongFileType'],
   ['customers', 9, 'customerImport.refusal.wrongFileType'],
-])('%s of %d bytes: %s', async (name, size, problem) => {
+])('choosing the file %s of %d bytes gives the problem %s', async (name, size, problem) => {
   const { desk, sent } = openImport(accepted());
   await desk.choose(file(name, size));
   expect([desk.view().problem, sent.length]).toEqual([problem, problem === null ? 1 : 0]);
 });
 
-test('a file that is gone by now is told in the words of the screen', async () => {
+test('a chosen file that no longer exists is reported in the screen’s own words', async () => {
   const { desk } = openImport(accepted());
   const gone = new DOMException('A requested file or directory could not be found.', 'NotFoundError');
   await desk.choose({ ...file(), arrayBuffer: () => Promise.reject(gone) });
@@ -86,6 +86,6 @@ test.each<[Partial<CustomerImportRow>, string]>([
   [{ errorCode: 'phoneInvalid', message: 'Too short for India' }, 'Too short for India'],
   [{ errorCode: 'somethingNew', message: 'The server’s own words' }, 'The server’s own words'],
   [{ message: 'said without a reason' }, ''],
-])('%j', (row, text) => {
+])('the import row %j gets the text of its problem', (row, text) => {
   expect(importRowProblemText(readImportRow(row), 2, inKeys)).toBe(text);
 });

@@ -1,5 +1,5 @@
-// From a file to customers in three steps: choose it, look at what would come of each row, save those that are ready. The server reads and
-// checks the file; here only what it would refuse anyway is stopped before it is sent.
+// Imports customers in three steps: choose a file, check what would become of each row, save the rows that are ready. The server reads and
+// checks the file; this desk only stops what the server would refuse anyway.
 
 import type { Log } from '../../../../contracts/log.ts';
 import type { ImportPreview, ImportSaved } from '../../../../rules/shop/customers/importRecord.ts';
@@ -27,7 +27,7 @@ export interface ImportView {
   readonly preview: ImportPreview;
   readonly filter: ImportFilter;
   readonly saved: ImportSaved;
-  /** Customers of all files since the import was opened. */
+  /** The customers that were added since the dialog was opened, from all files. */
   readonly added: number;
 }
 
@@ -40,7 +40,7 @@ export interface ImportDesk extends Shown<ImportView> {
   choose(file: ChosenFile): Promise<void>;
   filter(filter: ImportFilter): void;
   save(): Promise<void>;
-  /** Back to the first step, with nothing left of the last file. */
+  /** Returns to the first step, with nothing left of the last file. */
   startAgain(): void;
 }
 

@@ -1,4 +1,4 @@
-// What the server says of a file with customers, row by row, and how it is told to whoever brought the file.
+// What the server says about a file of customers, row by row, and the texts that explain it to the user.
 
 import type { CustomerImportRow, ImportPreview, ImportSaved } from '../../../../rules/shop/customers/importRecord.ts';
 import { ApiError } from '../../../base/api/apiError.ts';
@@ -7,7 +7,7 @@ import type { Translate } from '../../../locales/translate.ts';
 
 export const IMPORT_MAX_MB = 2;
 const IMPORT_MAX_ROWS = 1000;
-/** As the texts name them. */
+/** The limits as the texts need them. */
 export const IMPORT_LIMITS = Object.freeze({ max: IMPORT_MAX_ROWS, mb: IMPORT_MAX_MB });
 export const IMPORT_ACCEPT = '.csv,.xlsx,text/csv,application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
 
@@ -69,14 +69,14 @@ export const importRowsToSave = (rows: readonly CustomerImportRow[]) =>
     notes,
   }));
 
-/** All that were not added, in the order of the file. */
+/** All rows with a problem, in the order of the file. */
 export const importProblems = (preview: ImportPreview, saved: ImportSaved): readonly CustomerImportRow[] =>
   [
     ...preview.rows.filter((row) => !isReady(row)),
     ...saved.rows.filter(({ status, errorCode }) => status !== 'added' || errorCode !== ''),
   ].toSorted((one, other) => one.rowNo - other.rowNo);
 
-/** Why it can't be added; empty for a row without a problem. */
+/** Why a row can't be added; empty for a row without a problem. */
 export function importRowProblemText(
   { errorCode, message, dupOfRow }: CustomerImportRow,
   decimals: number,
@@ -88,11 +88,11 @@ export function importRowProblemText(
   return t(`customerImport.err.${code}`, { row: String(dupOfRow ?? ''), decimals });
 }
 
-/** Why a whole file was refused, or could not be saved: a text of ours, else the words of whoever refused. */
+/** Why a whole file was refused or could not be saved: a text of this program, or else the words of the refusal. */
 export type ImportRefusal = TextKey | { readonly words: string };
 
 export function importRefusalOf(error: unknown, usual: TextKey): ImportRefusal {
-  if (!(error instanceof ApiError)) return usual; // of a file that is gone the browser speaks English
+  if (!(error instanceof ApiError)) return usual; // when the file is gone, the browser's own error is in English
   const reason = IMPORT_REFUSAL_REASONS.find((known) => known === error.reason);
   if (reason) return `customerImport.refusal.${reason}`;
   return error.message === '' ? usual : { words: error.message };

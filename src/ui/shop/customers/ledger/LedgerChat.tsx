@@ -1,5 +1,5 @@
-// A customer's account as a talk: money taken on one side, bills and money given on the other, the latest last. It holds nothing of its own
-// that matters: its owner loads the entries, and every change of money goes back to him.
+// A customer's account, laid out like a chat: money received on one side, bills and money paid out on the other, the latest last. It stores
+// nothing itself: the component around it loads the entries, and is told about every payment.
 
 import { ArrowDown, ArrowUp } from 'lucide-react';
 import { type ReactNode, useMemo, useState } from 'react';
@@ -25,34 +25,34 @@ import { QuickActions } from './chat/QuickActions.tsx';
 import { useRowWords } from './chat/useRowWords.tsx';
 import './chat/ledger.css';
 
-/** What a statement of the shown entries needs to know. */
+/** What is needed to print a statement of the shown entries. */
 export interface StatementAsk {
   readonly filter: TimelineFilter;
   readonly describe: (row: LedgerTimelineRow) => string;
 }
 
 export interface LedgerChatViewProps extends TalkProps {
-  /** Another one needs another `key`. */
+  /** Another customer needs another `key`. */
   readonly customer: Customer;
-  /** Below 0 he owes the shop. */
+  /** Below 0, the customer owes the shop. */
   readonly totalBalance: number;
-  /** All that is known of him, in any order: the balance after each is worked out from them. */
+  /** All entries of the account, in any order: the balance after each one is calculated from them. */
   readonly entries: readonly LedgerEntry[];
-  /** Where there is no entry at all. */
+  /** The text for an account without any entry. */
   readonly emptyText?: string;
-  /** Which entries are shown, as those of some days. */
+  /** Chooses which entries are shown, such as those of some days. */
   readonly rowFilter?: ((entry: LedgerEntry) => boolean) | undefined;
-  /** Beside the choice of bills or payments. */
+  /** Shown next to the choice of bills or payments. */
   readonly toolbar?: ReactNode;
-  /** Lets the day be set on which the shop means to collect. */
+  /** Allows the user to set the day on which the shop means to collect the money. */
   readonly collection?: Pick<NextCollectionProps, 'onSaved' | 'onError'> | undefined;
-  /** Above the balance: who it is. */
+  /** Shown above the balance, to say whose account it is. */
   readonly header?: ReactNode;
-  /** Money given; without it there is no button for it. */
+  /** For money paid to the customer; without it there is no button. */
   readonly onPay?: (() => void) | undefined;
-  /** Money taken. */
+  /** For money received from the customer; without it there is no button. */
   readonly onReceive?: (() => void) | undefined;
-  /** With the rows that are shown, newest first. */
+  /** Called with the shown rows, newest first. */
   readonly onStatement: (rows: readonly LedgerTimelineRow[], ask: StatementAsk) => void;
 }
 

@@ -48,12 +48,12 @@ test.each<[string, LedgerRecord, string, string, string]>([
     'Details',
   ],
   ['money given', { type: 2, comment: 'lent', paymentTypeName: 'Cash' }, 'Paid to customer', '05 Dec · Cash', 'lent'],
-])('%s', (_, entry, title, about, note) => {
+])('a ledger row gets its title, details and note: %s', (_, entry, title, about, note) => {
   const said = words.wordsOf(rowOf(entry));
   expect([said.title, said.about.join(' · '), said.note]).toEqual([title, about, note]);
 });
 
-test('a payment tells its bills, and a refund, whose comment names its own bill, does not', () => {
+test('a payment lists the bills that it settled, and a refund lists none', () => {
   const settlements = [{ receiptNumber: '#202612030001', amount: 60, invoiceNo: 'GM-1' }, { amount: 30 }];
   const paid = settledBy(rowOf({ type: 1, settlements }), 2);
   expect(paid?.all.map((line) => [words.lineLabel(line), words.lineLabel(line, 'receiptNumber'), line.amount])).toEqual([
@@ -64,7 +64,7 @@ test('a payment tells its bills, and a refund, whose comment names its own bill,
   expect(settledBy(rowOf({ type: 1, comment: 'R-10266', settlements }), 2)).toBeNull();
 });
 
-test('a payment stays the row that it was when the cloud gives it an id', () => {
+test('a payment keeps its row key when the cloud gives it an id', () => {
   const [made, uploaded, other] = [{ serverId: -4, uuid: 'p' }, { serverId: 9, uuid: 'p' }, { serverId: 8 }].map(rowOf);
   expect(made!.key).toBe(uploaded!.key);
   expect(made!.key).not.toBe(other!.key);

@@ -1,5 +1,5 @@
-// An entry of a customer's account in words, for its bubble and for the printed statement. Dates, names and amounts come set apart, so that
-// they keep their order in an Arabic line.
+// Writes an entry of a customer's account in words, for the chat and for the printed statement. Dates, names and amounts are isolated, so
+// that they keep their order in an Arabic line.
 
 import { withoutHash } from '../../../../rules/shop/customers/ledgerEntries.ts';
 import type { LedgerTimelineRow } from '../../../../rules/shop/customers/ledgerTimeline.ts';
@@ -21,17 +21,17 @@ export interface LedgerWriting {
 
 export interface RowWords {
   readonly title: string;
-  /** Day, and how it was paid. */
+  /** The day, and how it was paid. */
   readonly about: readonly string[];
   readonly note: string;
-  /** Who wrote it down; empty when unknown. */
+  /** Who made the entry; empty when unknown. */
   readonly author: string;
 }
 
 const TOLD_WAYS = ['upi', 'card', 'cash']; // other names are the shop's own and say little beside a payment
 
 export function createRowWords({ t, isolate }: LedgerWriting) {
-  /** A text that names a bill by "#", which belongs to the number on an Arabic page too. */
+  /** Writes a text that names a bill by "#" and its number. The two must stay together on an Arabic page too. */
   const numbered = (key: 'customers.ledgerCreditBill' | 'customers.ledgerCreditRefund' | 'customers.lineBill', number: string) =>
     t(key, { number }).replace(`#${number}`, isolate);
 
@@ -73,7 +73,7 @@ export function createRowWords({ t, isolate }: LedgerWriting) {
       note: noteOf(row),
       author: row.createdBy,
     }),
-    /** As a statement lists it. */
+    /** The entry as a statement lists it. */
     describe: (row: LedgerTimelineRow): string => (row.comment === '' ? titleOf(row) : `${titleOf(row)} — ${row.comment}`),
     lineLabel(line: SettledBillLine | AdvanceLine, number: 'shortNumber' | 'receiptNumber' = 'shortNumber'): string {
       if (line.kind === 'advance') return t('customers.lineAdvance');
@@ -85,7 +85,7 @@ export function createRowWords({ t, isolate }: LedgerWriting) {
 
 export type LedgerRowWords = ReturnType<typeof createRowWords>;
 
-/** What a payment went to; null for anything else. */
+/** The bills that a payment was used for; null for any other entry. */
 export const settledBy = (
   { kind, refundNumber, amount, settlements }: LedgerTimelineRow,
   decimals: number,

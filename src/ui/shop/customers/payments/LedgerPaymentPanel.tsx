@@ -1,4 +1,4 @@
-// Money that a customer gives or gets, beside the account that it belongs to. Each opening begins afresh.
+// Money that a customer gives or gets, in a panel beside his account. The panel starts afresh each time it is opened.
 
 import { useEffect, useRef } from 'react';
 import { amountOwed } from '../../../../rules/shop/customers/collectionsDue.ts';
@@ -43,17 +43,17 @@ export interface LedgerPaymentPanelProps {
   readonly customer: Customer;
   /** The customer's `totalBalance`: below 0 he owes the shop. */
   readonly currentBalance: number;
-  /** Null: a new one. Of an entry only the comment can be changed. */
+  /** Null for a new entry. Of an old one, only the comment can be changed. */
   readonly editingEntry: LedgerEntry | null;
   readonly paymentTypes: readonly LedgerPaymentType[];
   readonly onClose: () => void;
-  /** The panel stays open until its owner closes it. */
+  /** The panel stays open until the component that opened it closes it. */
   readonly onSaved: (message: string, entry: LedgerEntry, mode: 'add' | 'edit') => void;
 }
 
 export function LedgerPaymentPanel({ show, ...rest }: LedgerPaymentPanelProps) {
   const { moneyType, customer, editingEntry } = rest;
-  const key = [moneyType, customer.uuid, editingEntry?.uuid].join(); // ids change when they are uploaded
+  const key = [moneyType, customer.uuid, editingEntry?.uuid].join(); // not the ids, which change at the upload
   return show && <OpenPanel key={key} {...rest} />;
 }
 

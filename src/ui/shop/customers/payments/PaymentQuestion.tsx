@@ -6,9 +6,9 @@ import type { TextKey } from '../../../locales/english/dictionary.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 
 interface PaymentQuestionProps {
-  /** Null while nothing is asked. */
+  /** Null while there is no question. */
   readonly asks: ExcessMode | null;
-  /** Why money stays as an advance. */
+  /** The text that says why money stays as an advance. */
   readonly reason: TextKey;
   readonly words: { readonly name: string; readonly due: string; readonly extra: string };
   readonly onAnswer: (choice: ExcessMode) => void;
@@ -16,7 +16,7 @@ interface PaymentQuestionProps {
   readonly amountField: RefObject<HTMLInputElement | null>;
 }
 
-/** Money that no ticked bill takes is no slip of the finger, says the one who answers. */
+/** Asks what to do with money that no ticked bill takes, so that an advance is never booked by mistake. */
 export function PaymentQuestion({ asks, reason, words, onAnswer, onClose, amountField }: PaymentQuestionProps) {
   const { t } = useLanguage();
   const changeButton = useRef<HTMLButtonElement>(null);
@@ -26,7 +26,7 @@ export function PaymentQuestion({ asks, reason, words, onAnswer, onClose, amount
       open={asks !== null}
       width={isOfNext ? 'medium' : 'small'}
       onClose={onClose}
-      initialFocus={changeButton} // a second Enter must not book an advance
+      initialFocus={changeButton} // so that a second Enter doesn't book an advance
       finalFocus={amountField}
       title={isOfNext ? t('customers.overpayTitle') : t('customers.keepAdvanceTitle', words)}
       footer={

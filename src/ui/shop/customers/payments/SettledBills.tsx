@@ -13,7 +13,7 @@ interface SettledBillsProps extends Pick<LedgerPaymentDesk, 'tick' | 'give'> {
   readonly readOnly: boolean;
 }
 
-/** Which bills the payment pays, and how much of each. */
+/** The bills that the payment is used for, and how much each of them gets. */
 export function SettledBills({ bills, ...row }: SettledBillsProps) {
   const { t } = useLanguage();
   const { formatMoney, roundAtDecimals } = useMoney();
@@ -84,7 +84,7 @@ function BillRow({ bill, tick, give, readOnly }: BillRowProps) {
           kind="money"
           size="row"
           aria-label={`${t('customers.settle')} ${name}`}
-          value={Number(typed) === (checked ? amount : 0) ? typed : stands} // "12." is on its way to 12.5
+          value={Number(typed) === (checked ? amount : 0) ? typed : stands} // so that "12." stays while 12.5 is being typed
           written={stands}
           step={Number(moneyStep())}
           min={0}

@@ -10,7 +10,7 @@ export interface VoucherPaperProps {
   readonly texts: VoucherTexts;
 }
 
-/** Drawn in a window of its own: it has no context. Names and notes may run the other way. */
+/** Rendered into a window of its own, where no React context is available. Names and notes may run in the other direction. */
 export function VoucherPaper({ business, taxNumberLabel, texts }: VoucherPaperProps) {
   const { isIn, title, number, day, amount, facts, bills, movement, words, note } = texts;
   const { name, address, phone, taxNumber } = business;

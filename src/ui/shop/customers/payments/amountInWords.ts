@@ -1,4 +1,4 @@
-// An amount as an Indian receipt spells it out, so that nobody adds a digit to it later: lakhs and crores, rupees and paise.
+// Spells out an amount as an Indian receipt does, so that nobody can add a digit later: in lakhs and crores, rupees and paise.
 
 const UP_TO_19 = [
   ...['', 'One', 'Two', 'Three', 'Four', 'Five', 'Six', 'Seven', 'Eight', 'Nine', 'Ten', 'Eleven', 'Twelve', 'Thirteen'],
@@ -9,7 +9,7 @@ const TENS = ['', '', 'Twenty', 'Thirty', 'Forty', 'Fifty', 'Sixty', 'Seventy', 
 const wordsBelow100 = (number: number) =>
   number < 20 ? UP_TO_19[number] : `${TENS[Math.floor(number / 10)]} ${UP_TO_19[number % 10]}`.trim();
 
-/** Nothing for 0. */
+/** Empty for 0. */
 function wordsOf(number: number): string {
   const words = [
     [Math.floor(number / 10_000_000), 'Crore'] as const,

@@ -1,5 +1,5 @@
-// A customer gives money or gets some. What he gives pays his oldest bills, unless somebody ticks others; before it is saved the desk says
-// which bills those are and what stays as his advance, and asks where it is more than anybody would expect.
+// A customer gives or gets money. What he gives pays his oldest bills, unless the user ticks others. Before it is saved, the desk shows which
+// bills those are and what stays as his advance, and asks about money that is left over.
 
 import type { Log } from '../../../../contracts/log.ts';
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
@@ -31,15 +31,15 @@ export type PaymentField = 'amount' | 'paymentTypeId' | 'paymentDate' | 'comment
 export interface LedgerPaymentView {
   /** As typed. */
   readonly amount: string;
-  /** Null until somebody chooses; empty for none. */
+  /** Null until the user chooses one; empty for none. */
   readonly paymentTypeId: string | null;
-  /** "2026-12-30", or empty. */
+  /** A date key, "2026-12-30", or empty. */
   readonly day: string;
   readonly comment: string;
   readonly bills: readonly PendingBill[];
   readonly billsState: BillsLoadState;
   readonly isSaving: boolean;
-  /** What to ask before money stays that no ticked bill takes. */
+  /** What to ask about money that no ticked bill takes; null while there is no question. */
   readonly asks: ExcessMode | null;
   readonly problems: readonly Said[];
   readonly wrong: readonly string[];
@@ -47,14 +47,14 @@ export interface LedgerPaymentView {
 
 export interface SavedPayment {
   readonly entry: LedgerEntry;
-  /** What of it stays as the customer's advance. */
+  /** The part that stays as the customer's advance. */
   readonly advance: number;
 }
 
 export interface LedgerPaymentDeps extends Pick<Shop, 'newUuid' | 'dates'> {
   readonly isIn: boolean;
   readonly customer: Customer;
-  /** Null: a new entry. Of an old one only the comment changes. */
+  /** Null for a new entry. Of an old one, only the comment changes. */
   readonly edited: LedgerEntry | null;
   readonly calls: Pick<Shop['calls'], 'customers' | 'account'>;
   readonly money: Pick<Shop['money'], 'getMoneyDecimals' | 'roundHalfUp'>;
@@ -65,16 +65,16 @@ export interface PaymentSave {
   readonly type: LedgerPaymentType | null;
   /** All that the customer owes. */
   readonly owed: number;
-  /** The answer to what the desk asked. */
+  /** The answer to the question of the desk. */
   readonly choice?: ExcessMode;
 }
 
 export interface LedgerPaymentDesk extends Desk<LedgerPaymentView> {
   type(part: Partial<Pick<LedgerPaymentView, 'amount' | 'paymentTypeId' | 'day' | 'comment'>>): void;
   tick(orderUUId: string, checked: boolean): void;
-  /** Never more than the bill owes or the payment has. */
+  /** Sets how much of the payment a bill gets: never more than it owes, or than the payment has. */
   give(orderUUId: string, typed: string): void;
-  /** Null when nothing was saved: the view then says why, or asks. */
+  /** Null when nothing was saved: the view then has the problems or a question. */
   save(how: PaymentSave): Promise<SavedPayment | null>;
   stopAsking(): void;
 }
@@ -100,7 +100,7 @@ export function createLedgerPaymentDesk(deps: LedgerPaymentDeps): LedgerPaymentD
     asks: null,
     ...NOTHING_WRONG,
   });
-  /** As they were ticked, before the amount was looked at; null until somebody ticks one. */
+  /** The bills as the user ticked them last: a new amount is divided among these. Null until he ticks one. */
   let ticked: readonly PendingBill[] | null = null;
 
   function spread(bills: readonly PendingBill[], amount: string): readonly PendingBill[] {

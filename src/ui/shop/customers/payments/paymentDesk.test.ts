@@ -60,7 +60,7 @@ test.each<[string, string, Record<string, number>, ExcessMode | null, number]>([
   desk.type(pay(amount));
   expect(desk.view().bills.flatMap((bill) => (bill.checked ? [[bill.orderUUId, bill.amount]] : []))).toEqual(
     Object.entries(settled),
-  ); // told before it is saved
+  ); // shown before it is saved
   const first = await save();
   expect([desk.view().asks, entries().length]).toEqual([asks, asks ? 0 : 1]);
   const saved = asks ? await save(asks) : first;
@@ -76,7 +76,7 @@ test.each<[string, string, Record<string, number>, ExcessMode | null, number]>([
 test.each<[ExcessMode, Record<string, number>]>([
   ['settleNext', { b1: 50, b2: 200 }],
   ['advance', { b2: 200 }],
-])('what is more than the ticked bill is asked about: %s', async (choice, settled) => {
+])('money above the ticked bill is used as the user chooses: %s', async (choice, settled) => {
   const { desk, save, entries } = await openPayment();
   desk.type(pay('250'));
   desk.tick('b1', false);
@@ -87,7 +87,7 @@ test.each<[ExcessMode, Record<string, number>]>([
   expect(entries()).toMatchObject([{ amount: 250, settlements: parts(settled) }]);
 });
 
-test('bills ticked by hand never come to more than was given', async () => {
+test('bills ticked by hand never add up to more than the payment', async () => {
   const { desk, save, entries } = await openPayment();
   desk.type(pay('250'));
   desk.tick('b2', true);
@@ -97,7 +97,7 @@ test('bills ticked by hand never come to more than was given', async () => {
   expect(entries()).toMatchObject([{ amount: 220, settlements: parts({ b1: 50, b2: 170 }) }]);
 });
 
-test('without the bills all of it is an advance, after a question', async () => {
+test('when the bills can’t be loaded, the whole payment is an advance, after a question', async () => {
   const { desk, save, entries } = await openPayment({ bills: offline });
   desk.type(pay('100'));
   await save();
@@ -106,7 +106,7 @@ test('without the bills all of it is an advance, after a question', async () => 
   expect(entries()).toMatchObject([{ settlements: null }]);
 });
 
-test('nothing is saved before the bills are here', async () => {
+test('a payment can’t be saved before the bills are loaded', async () => {
   const bills = Promise.withResolvers<RouterReply>();
   const { desk, save, entries, time } = await openPayment({ bills: bills.promise });
   desk.type(pay('300'));
@@ -118,7 +118,7 @@ test('nothing is saved before the bills are here', async () => {
   expect(entries()).toMatchObject([{ settlements: parts({ b1: 300 }) }]);
 });
 
-test('a double press books once, and so does a press after it was saved', async () => {
+test('a payment is booked once, even when "Save" is pressed again after it was saved', async () => {
   const { desk, save, entries } = await openPayment();
   desk.type(pay('300'));
   await Promise.all([save(), save()]);
@@ -142,7 +142,7 @@ test.each([
   expect(new Set(entries().map(({ uuid }) => uuid)).size).toBe(ids);
 });
 
-test('everything that is missing is told at once, and what was typed stays', async () => {
+test('all missing fields are named at once, and what was typed stays', async () => {
   const { desk, save, entries } = await openPayment();
   desk.type({ amount: '0', day: '', comment: ' ' });
   await save();
@@ -154,7 +154,7 @@ test('everything that is missing is told at once, and what was typed stays', asy
   expect(entries()).toEqual([]);
 });
 
-test('money given out asks for no bills and settles none', async () => {
+test('money paid to a customer loads no bills and settles none', async () => {
   const { desk, save, entries, sent } = await openPayment({ isIn: false });
   desk.type(pay('900'));
   expect(await save()).toMatchObject({ advance: 0, entry: { kind: 'out', amount: 900 } });
@@ -162,7 +162,7 @@ test('money given out asks for no bills and settles none', async () => {
   expect(sent).toHaveLength(1);
 });
 
-test('of an old entry only the comment changes', async () => {
+test('editing the comment of an entry leaves its other values as they were', async () => {
   const edited = {
     serverId: 12,
     uuid: 'e12',

@@ -11,7 +11,7 @@ export interface PaymentVoucher extends VoucherEntry {
 }
 
 export interface VoucherPrinter {
-  /** One entry that money came in or went out by. False when the print window was refused; the caller says so. */
+  /** Prints the voucher of one entry. Returns false when the browser refused the print window; the caller then says so. */
   printPaymentVoucher(voucher: PaymentVoucher): boolean;
 }
 

@@ -15,7 +15,7 @@ const paid = (entry: LedgerRecord, balance: VoucherEntry['balance'] = { previous
     { formatMoney: (amount) => `₹${amount.toFixed(2)}`, formatDay: String, isRupee },
   );
 
-test('a payment tells what was owed, which bills it paid, and what is owed now', () => {
+test('a payment receipt shows the old balance, the bills that were paid and the new balance', () => {
   const settlements = [
     { receiptNumber: '10377', orderedDate: '18-Dec', netPrice: 1250, amount: 1250 },
     { receiptNumber: '#10431', orderedDate: '24-Dec', netPrice: 1200.5, amount: 450 },
@@ -56,7 +56,7 @@ test('a payment tells what was owed, which bills it paid, and what is owed now',
   });
 });
 
-test('money given out is a voucher, and an advance stands on the other side', () => {
+test('money paid to a customer is printed as a voucher, and his advance as a credit', () => {
   const { title, movement } = paid({ type: 2, amount: 100 }, { previous: -100, next: 0 });
   expect([title, ...movement.map(({ label, amount }) => `${label}: ${amount}`)]).toEqual([
     'PAYMENT VOUCHER',

@@ -1,5 +1,5 @@
-// What a customer takes home when money went to or fro: how much, for which bills, and what is owed from now on. English like the shop's
-// other papers for its books, whatever language the till speaks.
+// The texts of a payment voucher, which the customer takes home: how much was paid, for which bills, and what he owes from now on. They are
+// in English like the shop's other papers for its books, whatever the language of the till.
 
 import { type Customer, customerPhoneOf } from '../../../../rules/shop/customers/customerRecord.ts';
 import type { LedgerEntry, SettledBill } from '../../../../rules/shop/customers/ledgerRecord.ts';
@@ -15,34 +15,34 @@ export interface VoucherEntry {
 export interface VoucherWriting {
   readonly formatMoney: (amount: number) => string;
   readonly formatDay: (day: unknown) => string;
-  /** No other currency is spelled out. */
+  /** Only rupees are spelled out. */
   readonly isRupee: boolean;
 }
 
 export interface VoucherLine {
   readonly label: string;
   readonly amount: string;
-  /** Owed, an advance, or neither. */
+  /** Marks a debt or an advance; left out for any other amount. */
   readonly look?: 'bad' | 'good';
 }
 
 export interface VoucherTexts {
   readonly isIn: boolean;
   readonly title: string;
-  /** Null until the cloud has given one. */
+  /** Null until the cloud has assigned one. */
   readonly number: string | null;
   readonly day: string;
   readonly amount: VoucherLine;
   readonly facts: readonly (readonly [label: string, value: string])[];
   readonly bills: readonly { readonly name: string; readonly about: string; readonly amount: string; readonly state: string }[];
-  /** The last one is what is owed from now on. */
+  /** How the balance has changed. The last line is what the customer owes from now on. */
   readonly movement: readonly VoucherLine[];
   readonly words: string | null;
   readonly note: string | null;
 }
 
 const DASH = '—';
-const ONLY_A_NUMBER = /^\d{12,}$/; // a receipt's: as a note it says nothing to anybody
+const ONLY_A_NUMBER = /^\d{12,}$/; // the number of a receipt, which says nothing to anybody as a note
 
 export function voucherTexts({ entry, customer, balance }: VoucherEntry, writing: VoucherWriting): VoucherTexts {
   const { formatMoney, formatDay, isRupee } = writing;

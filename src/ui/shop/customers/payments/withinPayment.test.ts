@@ -13,7 +13,7 @@ test.each([
   ['the one that was touched goes first', 150, 'b', [0, 150, 0]],
   ['and gets no more than there is', 40, 'b', [0, 40, 0]],
   ['before the amount is typed nothing is taken away', '', 'b', [100, 200, 0]],
-])('%s', (_, amount, meant, parts) => {
+])('a payment is divided among the ticked bills: %s', (_, amount, meant, parts) => {
   const bills = withinPayment([bill('a', 100), bill('b', 200), bill('c', 0)], amount, 2, meant);
   expect(bills.map((one) => one.amount)).toEqual(parts);
   expect(bills.map(({ checked }) => checked)).toEqual(parts.map((part) => part > 0));

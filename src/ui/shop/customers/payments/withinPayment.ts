@@ -1,10 +1,10 @@
-// Bills that somebody ticked by hand can come to more than the customer gave, and the server refuses such an entry when it is long saved here.
-// So the ticked bills share the payment: the one that was touched last is what the cashier means, and among the others the oldest go first.
+// Divides a payment among the bills that the user has ticked. Together they may come to more than the customer gave, and the server would
+// refuse such an entry long after it was saved here. The bill that was changed last gets its money first, and after it the oldest ones.
 
 import { minorUnitsOf, moneyInMinor } from '../../../../rules/rounding.ts';
 import type { PendingBill } from '../../../../rules/shop/customers/settlements.ts';
 
-/** `bills` oldest first. Without an amount they stay as they are: it is typed later. */
+/** `bills`: oldest first. They stay as they are while no amount is typed. */
 export function withinPayment(
   bills: readonly PendingBill[],
   amount: unknown,

@@ -14,7 +14,7 @@ export interface AccountDaysProps {
   readonly total: number;
 }
 
-/** Which days of the account are shown. */
+/** Chooses the days of the account that are shown. */
 export function AccountDays({ range, onChange, shown, total }: AccountDaysProps) {
   const { t } = useLanguage();
   const { formatShortDate, todayKey } = useDates();

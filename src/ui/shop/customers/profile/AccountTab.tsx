@@ -22,13 +22,13 @@ export interface AccountTabProps {
   readonly view: ProfileView;
   readonly desk: ProfileDesk;
   readonly known: ProfileShop;
-  /** How many entries lie in the chosen days. */
+  /** How many entries the chosen days have. */
   readonly shown: number;
   readonly onNavigate: OnNavigate;
   readonly onToast: (toast: ToastRecord) => void;
 }
 
-/** What went to and fro between him and the shop, and the ways to settle it. */
+/** The payments and bills between the customer and the shop, with the buttons to receive or pay money. */
 export function AccountTab({ view, desk, known, shown, onNavigate, onToast }: AccountTabProps) {
   const { t } = useLanguage();
   const { hasPermission } = useAuth();

@@ -1,4 +1,4 @@
-// All about one customer, over the list that he was found in: what he paid and owes, what he bought, who he is.
+// The profile of one customer, over the list in which he was found: his account, his bills and his details.
 
 import { type ReactNode, type RefObject, useEffect, useMemo, useRef } from 'react';
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
@@ -24,18 +24,18 @@ import './profile.css';
 
 export interface CustomerProfileDialogProps {
   readonly show: boolean;
-  /** As the list has him; another record of the same customer is taken over where he is shown. */
+  /** The customer as the list has him. When the list gets another record of the same customer, the open profile takes it over. */
   readonly customer: Customer | null;
   readonly onClose: () => void;
   readonly onEdit: (customer: Customer) => void;
   readonly onDelete: (customer: Customer) => void;
   readonly onNavigate: OnNavigate;
   readonly onToast: (toast: ToastRecord) => void;
-  /** He was read anew after money went to or fro, or after his collection day was set. */
+  /** Called when the customer was read again after a payment, or after his collection day was set. */
   readonly onCustomerUpdated: (customer: Customer) => void;
-  /** Where the focus goes after; else back to where it was. */
+  /** Where the focus goes when the profile closes; left out, it returns to where it was. */
   readonly finalFocus?: RefObject<HTMLElement | null>;
-  /** What opens over it: the form, a question. */
+  /** The dialogs that open over the profile: the form, a question. */
   readonly children?: ReactNode;
 }
 

@@ -36,9 +36,9 @@ const PAYMENTS: readonly (readonly [OrderFilters['paymentStatus'], TextKey])[] =
   ['12', 'customers.partial'],
   ['13', 'customers.failed'],
 ];
-const ANY = 'any'; // a choice without a value can't be seen as chosen
+const ANY = 'any'; // a choice with an empty value never looks selected
 
-/** What he has bought, and how much of it he has paid. */
+/** The customer's bills, and how much of them he has paid. */
 export function OrdersTab({ view: { orders, ordersState, orderFilters }, desk, onOpen }: OrdersTabProps) {
   const { t } = useLanguage();
   const { isDateKeyInRange, todayKey } = useDates();

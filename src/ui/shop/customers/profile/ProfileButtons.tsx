@@ -15,7 +15,7 @@ export interface ProfileButtonsProps {
   readonly onNavigate: OnNavigate;
 }
 
-/** What can be done with the customer himself. */
+/** The buttons for the customer himself, not for his account. */
 export function ProfileButtons({ customer, onEdit, onDelete, onNavigate }: ProfileButtonsProps) {
   const { t } = useLanguage();
   const { hasPermission } = useAuth();

@@ -14,9 +14,9 @@ import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { CollectionDueBadge } from '../collect/CollectionDueBadge.tsx';
 
 const DASH = '—';
-const GENDERS = ['customers.male', 'customers.female'] as const; // from 1; 0 was not asked
+const GENDERS = ['customers.male', 'customers.female'] as const; // from 1; 0 means that nobody has asked
 
-/** Who he is, and what he means to the shop. */
+/** The customer's details, and his figures at this shop. */
 export function ProfileDetailsTab({ customer }: { readonly customer: Customer }) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();

@@ -1,7 +1,7 @@
 import type { LedgerEntry } from '../../../../rules/shop/customers/ledgerRecord.ts';
 
 export interface DayRange {
-  /** Keys, "2024-03-05"; empty for open ends. */
+  /** Date keys, "2024-03-05"; an empty one leaves that end open. */
   readonly from: string;
   readonly to: string;
 }
@@ -10,7 +10,7 @@ export const ALL_DAYS: DayRange = Object.freeze({ from: '', to: '' });
 
 type InRange = (value: unknown, from: string, to: string) => boolean;
 
-/** An entry without any date belongs to all of them. */
+/** An entry without any date is shown for every range of days. */
 export function isOfDays({ paymentDate, createdDate }: LedgerEntry, { from, to }: DayRange, isInRange: InRange): boolean {
   const day = paymentDate ?? createdDate;
   return !day || (from === '' && to === '') || isInRange(day, from, to);

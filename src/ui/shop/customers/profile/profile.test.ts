@@ -44,7 +44,7 @@ async function openProfile(answers: Readonly<Record<string, Answer>> = {}, custo
 const PAYMENT = { serverId: -4, uuid: 'p', type: 1, amount: 200, paymentDate: '2026-01-05', createdDate: '2026-01-05 09:00:00' };
 const payment = readLedgerEntry(PAYMENT);
 
-test('a payment counts at once, and its paper tells what was owed before and after it', async () => {
+test('a payment changes the balance at once, and its receipt has the balances before and after it', async () => {
   const { desk, asked, time } = await openProfile();
   desk.paid('Payment received', payment, 'add');
   expect(desk.view()).toMatchObject({ customer: { totalBalance: -190.5 }, entries: [payment, bill] });
@@ -54,15 +54,15 @@ test('a payment counts at once, and its paper tells what was owed before and aft
   expect(asked(LEDGER)).toHaveLength(1);
   desk.paid('Payment received', readLedgerEntry({ ...PAYMENT, uuid: 'q', settlements: [{ orderUUId: 'u', amount: 5 }] }), 'add');
   await time.advance(0);
-  expect(asked(LEDGER)).toHaveLength(2); // the bills that it paid have changed too
+  expect(asked(LEDGER)).toHaveLength(2); // the bills that the payment was used for have changed too
 });
 
-test('who owes nothing any more is not to be asked for money, and the list hears it', async () => {
+test('the collection day is cleared when a customer owes nothing any more, and the list is told', async () => {
   let owed = -200;
   const { desk, updated, asked, time } = await openProfile({
     [GET]: () => accepted({ customer: { ...ASHA, totalBalance: owed } }),
   });
-  expect([updated, asked(UPDATE)]).toEqual([[], []]); // opening him changes nothing
+  expect([updated, asked(UPDATE)]).toEqual([[], []]); // opening the profile changes nothing
   owed = 0;
   desk.paid('', payment, 'add');
   await time.advance(0);
@@ -71,7 +71,7 @@ test('who owes nothing any more is not to be asked for money, and the list hears
   expect(desk.view().customer).toMatchObject({ totalBalance: 0, nextCollectionDate: null });
 });
 
-test('an answer that was overtaken is not shown', async () => {
+test('the answer to an older request is not shown', async () => {
   const early = Promise.withResolvers<RouterReply>();
   const answers = [early.promise, accepted({ customer: { ...ASHA, totalBalance: -190.5 } })];
   const { desk, time } = await openProfile({ [GET]: () => answers.shift() ?? offline });
@@ -82,7 +82,7 @@ test('an answer that was overtaken is not shown', async () => {
   expect(desk.view().customer.totalBalance).toBe(-190.5);
 });
 
-test('an entry of a bill stays, another one goes after a question, once', async () => {
+test('an entry that belongs to a bill can’t be deleted, and any other is deleted once, after a question', async () => {
   const advance = { serverId: 5, type: 1, amount: 100, paymentDate: '2026-01-04' };
   const { desk, told, asked } = await openProfile({ [LEDGER]: () => accepted({ data: [advance, BILL] }) });
   desk.askDelete(bill);
@@ -93,7 +93,7 @@ test('an entry of a bill stays, another one goes after a question, once', async 
   expect(desk.view()).toMatchObject({ entries: [bill], customer: { totalBalance: -490.5 }, asksDelete: null });
 });
 
-test('a payment goes also when it was uploaded, and got another id, while the question stood open', async () => {
+test('a payment is deleted even when its upload changed its id while the question was open', async () => {
   const answers = [[BILL], [{ ...PAYMENT, serverId: 9 }, BILL]];
   const { desk } = await openProfile({ [LEDGER]: () => accepted({ data: answers.shift() ?? [] }) });
   desk.paid('', payment, 'add');
@@ -103,14 +103,14 @@ test('a payment goes also when it was uploaded, and got another id, while the qu
   expect(desk.view().entries).toEqual([bill]);
 });
 
-test('an account that can’t be read is an error, and what was there stays', async () => {
+test('an account that fails to reload shows an error and keeps its entries', async () => {
   const answers = [accepted({ data: [BILL] })];
   const { desk } = await openProfile({ [LEDGER]: () => answers.shift() ?? offline });
   await desk.loadLedger();
   expect(desk.view()).toMatchObject({ ledger: 'failed', entries: [bill] });
 });
 
-test('bills are read when they are looked at, and again after money went to or fro', async () => {
+test('bills are loaded when their tab is opened, and again after a payment', async () => {
   const orders = [{ salesOrderId: 70, uuid: 'u', netPrice: 390.5, paymentStatus: 12 }];
   const { desk, asked, time } = await openProfile({
     [ORDERS]: () => accepted({ data: orders }),
@@ -130,7 +130,7 @@ test('bills are read when they are looked at, and again after money went to or f
   expect(asked(ORDERS)).toHaveLength(2);
 });
 
-test('a customer who is not uploaded has no bills at the server, and nobody asks for them', async () => {
+test('no bills are requested for a customer who is not uploaded yet', async () => {
   const { desk, asked } = await openProfile({}, { uuid: 'z', serverId: -3, displayName: 'Zoya' });
   desk.openProfileTab('orders');
   expect([asked(ORDERS), desk.view().ordersState]).toEqual([[], 'ready']);
@@ -144,7 +144,7 @@ test.each<[string, JsonRecord, readonly JsonRecord[] | null, number | null, numb
   ['paid in part, and nobody could tell', { paymentStatus: 12 }, null, null, null],
   ['paid', { paymentStatus: 11 }, null, 100, 0],
   ['failed', { paymentStatus: 13 }, null, 0, 0],
-])('a bill %s', (_, order, owed, paidAmount, pendingAmount) => {
+])('a bill is split into a paid and an open amount: %s', (_, order, owed, paidAmount, pendingAmount) => {
   const bill = readBillHead({ salesOrderId: 70, netPrice: 100, ...order });
   expect(orderPaidSplit(bill, owed?.map(readPendingBill) ?? null, 2)).toEqual({ paidAmount, pendingAmount });
 });

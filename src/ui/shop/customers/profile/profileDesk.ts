@@ -1,5 +1,4 @@
-// One customer's account, bills and facts. Each customer gets a desk of his own: an answer that comes late finds his desk and never the next
-// customer's.
+// The account, bills and details of one customer. Each gets a desk of his own: a late answer can never show up in another one's profile.
 
 import type { Log } from '../../../../contracts/log.ts';
 import { cleanSum } from '../../../../rules/rounding.ts';
@@ -18,13 +17,13 @@ import { NO_ORDER_FILTERS, type OrderFilters, orderPaidSplit, type ProfileOrder 
 
 export type ProfileTab = 'ledger' | 'orders' | 'details';
 
-/** What a list is doing; "failed" keeps what was there. */
+/** The state of a list; one that has "failed" keeps its old rows. */
 export type ListState = 'loading' | 'ready' | 'failed';
 
 export interface ProfileView {
-  /** As he was read last, else as the list has him. */
+  /** The customer as he was read last or, before that, as the list has him. */
   readonly customer: Customer;
-  /** He was read since this was opened. */
+  /** True once he was read since the profile was opened. */
   readonly isFresh: boolean;
   readonly tab: ProfileTab;
   /** Newest first. */
@@ -34,9 +33,9 @@ export interface ProfileView {
   readonly orders: readonly ProfileOrder[];
   readonly ordersState: ListState;
   readonly orderFilters: OrderFilters;
-  /** Money that is being taken or given, or the entry whose comment is written anew. */
+  /** The payment that is being entered, or the entry whose comment is being changed. */
   readonly payment: { readonly kind: 'in' | 'out'; readonly entry: LedgerEntry | null } | null;
-  /** Which entry would be deleted. */
+  /** The entry that will be deleted if the user agrees. */
   readonly asksDelete: LedgerEntry | null;
   readonly isDeleting: boolean;
 }
@@ -48,12 +47,12 @@ export interface ProfileDeps {
   readonly money: Pick<Shop['money'], 'getMoneyDecimals'>;
   readonly log: Log;
   readonly tell: (type: 'success' | 'error', message: Said) => void;
-  /** For the list below. */
+  /** Tells the list below about the change. */
   readonly onUpdated: (customer: Customer) => void;
 }
 
 export interface ProfileDesk extends Desk<ProfileView> {
-  /** The list has another record of him: somebody has edited him. */
+  /** Called when the list has a new record of the customer, because somebody has edited him. */
   take(customer: Customer): void;
   openProfileTab(tab: ProfileTab): void;
   loadLedger(): Promise<void>;
@@ -67,13 +66,13 @@ export interface ProfileDesk extends Desk<ProfileView> {
   askDelete(entry: LedgerEntry): void;
   keep(): void;
   deleteAsked(): Promise<void>;
-  /** What he owed before the entry and after it, below 0 as his advance. */
+  /** What the customer owed before the entry and after it; below 0 it was his advance. */
   balanceAround(entry: LedgerEntry): { readonly previous: number; readonly next: number };
-  /** For paper that must be right: the whole account as it is now. */
+  /** Reads the whole account again, for a paper that must be right. */
   readAccount(): Promise<{ readonly entries: readonly LedgerEntry[]; readonly totalBalance: number | null }>;
 }
 
-const FIRST_DAY = '2020-01-01'; // before any bill of this program
+const FIRST_DAY = '2020-01-01'; // earlier than any bill of this program
 const ORDERS_SHOWN = 50;
 
 const isSame = (one: LedgerEntry, other: LedgerEntry) => recordKeyOf(one) === recordKeyOf(other);
@@ -95,10 +94,10 @@ export function createProfileDesk(deps: ProfileDeps): ProfileDesk {
     asksDelete: null,
     isDeleting: false,
   });
-  const asked = { customer: 0, ledger: 0, orders: 0 }; // a late answer never replaces a newer one
-  let mayBePaidOff = false; // money went to or fro since he was read
+  const asked = { customer: 0, ledger: 0, orders: 0 }; // these count the requests, so that a late answer never replaces a newer one
+  let mayBePaidOff = false; // there was a payment since he was read
 
-  /** Below 0 until he is uploaded. */
+  /** Below 0 until the customer is uploaded. */
   const customerId = () => view().customer.serverId ?? 0;
 
   async function loadLedger(): Promise<void> {
@@ -158,7 +157,7 @@ export function createProfileDesk(deps: ProfileDeps): ProfileDesk {
     }
   }
 
-  /** Money went to or fro: what it has moved is shown at once and read anew. `by`: below 0 he owes more. */
+  /** Shows a payment at once, and reads again what it has changed. `by` is added to the balance: below 0, the customer owes more. */
   function moved(entries: readonly LedgerEntry[], by: number, settledBills: boolean): void {
     const { customer, tab } = view();
     const totalBalance = cleanSum(customer.totalBalance + by, money.getMoneyDecimals());

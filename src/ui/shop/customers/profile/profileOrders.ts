@@ -1,4 +1,4 @@
-// The bills of one customer, with what he has paid of each. A bill doesn't tell that itself: the list of what he still owes does.
+// The bills of one customer, with what he has paid of each. A bill itself doesn't say that: it follows from the list of what he still owes.
 
 import { cleanSum } from '../../../../rules/rounding.ts';
 import { PaymentStatus } from '../../../../rules/shop/billing/billBody.ts';
@@ -6,7 +6,7 @@ import { type PendingBill, pendingAmountOf } from '../../../../rules/shop/custom
 import type { BillHead } from '../../../../rules/shop/receipts/billRecord.ts';
 
 export interface PaidSplit {
-  /** Null when nobody could tell. */
+  /** Null when it is not known. */
   readonly paidAmount: number | null;
   readonly pendingAmount: number | null;
 }
@@ -14,10 +14,10 @@ export interface PaidSplit {
 export type ProfileOrder = BillHead & PaidSplit;
 
 export interface OrderFilters {
-  /** Empty: any. */
+  /** Empty for any. */
   readonly status: '' | '1' | '2';
   readonly paymentStatus: '' | '10' | '11' | '12' | '13';
-  /** Keys, "2024-03-05"; empty for open ends. */
+  /** Date keys, "2024-03-05"; an empty one leaves that end open. */
   readonly from: string;
   readonly to: string;
 }
@@ -26,7 +26,7 @@ export const NO_ORDER_FILTERS: OrderFilters = Object.freeze({ status: '', paymen
 
 export const isOrderFiltered = (filters: OrderFilters): boolean => Object.values(filters).some((filter) => filter !== '');
 
-/** `owed` is null when it could not be read: of a bill that is paid in part nobody knows the rest then. */
+/** `owed` is null when it could not be read: the rest of a partly paid bill is then not known. */
 export function orderPaidSplit(order: BillHead, owed: readonly PendingBill[] | null, decimals: number): PaidSplit {
   const { netPrice: total, paymentStatus: status } = order;
   if (status === PaymentStatus.Paid) return { paidAmount: total, pendingAmount: 0 };

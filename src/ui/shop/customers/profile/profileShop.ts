@@ -1,4 +1,4 @@
-// What the shop puts on a customer's papers, and how money goes to and fro: the same for everybody who is opened, so it is read once.
+// The shop's details for a customer's papers, and its payment types. They are the same for every profile, so they are read once.
 
 import type { Log } from '../../../../contracts/log.ts';
 import type { LedgerPaymentType } from '../../../../rules/shop/customers/ledgerPaymentTypes.ts';
@@ -17,7 +17,7 @@ export interface ProfileShopDeps {
 }
 
 export interface ProfileShopDesk extends Shown<ProfileShop> {
-  /** When the first of them is opened: most look at the list alone. */
+  /** Called when the first profile is opened: most users only look at the list. */
   load(): void;
 }
 

@@ -16,10 +16,10 @@ export interface DueReminderModalProps {
   readonly show: boolean;
   readonly onClose: () => void;
   readonly customerName: string;
-  /** Digits with the country's code. */
+  /** Digits, with the country code. */
   readonly dial: string;
   readonly buildText: ReminderText;
-  /** What goes with it: a statement, or the bill. */
+  /** Loads the file that goes with the reminder: a statement, or the bill. */
   readonly loadPdf?: (() => Promise<ServerFile | null>) | undefined;
 }
 
@@ -39,9 +39,9 @@ function OpenReminder({ onClose, customerName, dial, buildText, loadPdf }: Omit<
   const { log } = useShop();
   const [desk, view] = useDesk(() => createReminderDesk({ page: reminderPage, dial, loadPdf, log, onClose }));
   const { pdf, file, canShare, isMessageSent, shareFailed } = view;
-  const message = pickReminderText(buildText, false); // the chat takes no file along
+  const message = pickReminderText(buildText, false); // the chat can't carry a file
   const isLoading = pdf === 'loading';
-  const cancelButton = useRef<HTMLButtonElement>(null); // a stray Enter sends nothing
+  const cancelButton = useRef<HTMLButtonElement>(null); // so that a stray Enter sends nothing
 
   return (
     <Dialog

@@ -1,5 +1,5 @@
-// A payment reminder before it is sent. The chat opens with the text typed in; a file can't go that way, so it is shared by the system after
-// the text, or saved for the cashier to attach. Nothing leaves without a press.
+// A payment reminder before it is sent. The chat opens with the text filled in. It can't carry a file, so the file is shared through the
+// system after the text, or saved for the cashier to attach. Nothing is sent without a press.
 
 import type { Log } from '../../../../contracts/log.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
@@ -7,12 +7,12 @@ import { whatsAppNumberLink } from '../../../base/links/chatLink.ts';
 import type { ServerFile } from '../../../base/serverFile.ts';
 
 export interface ReminderView {
-  /** "none": nothing goes with the text. */
+  /** "none": the reminder has no file. */
   readonly pdf: 'none' | 'loading' | 'ready' | 'failed';
   readonly file: ServerFile | null;
-  /** The system hands the file on; else it is saved and attached by hand. */
+  /** True when the system can share the file. Otherwise it is saved, and attached by hand. */
   readonly canShare: boolean;
-  /** The text is on its way, and the file is next. */
+  /** The chat with the text was opened, and the file is next. */
   readonly isMessageSent: boolean;
   readonly shareFailed: boolean;
 }
@@ -21,13 +21,13 @@ export interface ReminderPage {
   openLink(address: string): void;
   saveFile(file: ServerFile): void;
   canShare(file: ServerFile): boolean;
-  /** False when the user thought better of it. */
+  /** Resolves to false when the user has cancelled. */
   share(file: ServerFile): Promise<boolean>;
 }
 
 export interface ReminderDeps {
   readonly page: ReminderPage;
-  /** Digits with the country's code. */
+  /** Digits, with the country code. */
   readonly dial: string;
   readonly loadPdf?: (() => Promise<ServerFile | null>) | undefined;
   readonly log: Log;

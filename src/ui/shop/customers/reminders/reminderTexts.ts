@@ -1,16 +1,16 @@
-// What a customer reads who owes the shop money. The stars make words bold in the chat, so none may come from a name.
+// The reminders for customers who owe the shop money. Stars make words bold in the chat, so those within a name are removed.
 
 import { DEFAULT_PHONE_CODE } from '../../../base/settings/businessSettings.ts';
 import type { Translate } from '../../../locales/translate.ts';
 
-/** The chat carries text alone; with a file that was sent before it, the text can say so. */
+/** Writes the reminder, with or without a sentence about the file that was sent before it. */
 export type ReminderText = (withPdf: boolean) => string;
 
 interface Reminder {
   /** The shop's name. */
   readonly business: string;
   readonly customerName: string;
-  /** Tells the country where he pays. */
+  /** Tells in which country the customer pays. */
   readonly shopPhoneCode: string;
   readonly withPdf: boolean;
 }
@@ -19,7 +19,7 @@ export interface BillReminder extends Reminder {
   readonly receiptNumber: string;
   readonly invoiceNo: string | null;
   readonly dateText: string;
-  /** Amounts as they are read. */
+  /** Amounts as text, with their currency. */
   readonly total: string;
   readonly paid: string;
   readonly due: string;
@@ -28,7 +28,7 @@ export interface BillReminder extends Reminder {
 export interface LedgerReminder extends Reminder {
   readonly balance: string;
   readonly asOfText: string;
-  /** Empty when no day was named. */
+  /** Empty when there is no day by which to pay. */
   readonly payByText: string;
 }
 
@@ -49,7 +49,7 @@ const messageOf = (blocks: readonly (readonly string[])[]): string =>
 const greeting = (t: Translate, customerName: string) =>
   customerName.trim() === '' ? t('dueReminder.greetingNoName') : t('dueReminder.greeting', { name: customerName.trim() });
 
-/** UPI exists in India alone. */
+/** UPI payments exist only in India. */
 const howToPay = (t: Translate, { shopPhoneCode }: Reminder) =>
   t(shopPhoneCode === DEFAULT_PHONE_CODE ? 'dueReminder.howToPay' : 'dueReminder.howToPayWithoutUpi');
 
@@ -87,7 +87,7 @@ export function dueReminderLedgerText(t: Translate, reminder: LedgerReminder): s
   ]);
 }
 
-/** The day that the customer may be told to pay by; null for one that has passed. */
+/** The day by which the customer is asked to pay; null when it has passed. */
 export function payByDateOf(payBy: unknown, today: unknown): string | null {
   const [day, from] = [payBy, today].map((value) => DAY.exec(String(value ?? ''))?.[0]);
   return day === undefined || (from !== undefined && day < from) ? null : day;
@@ -95,6 +95,6 @@ export function payByDateOf(payBy: unknown, today: unknown): string | null {
 
 const DAY = /^\d{4}-\d{2}-\d{2}/;
 
-/** The form that was asked for, else the other one. */
+/** The wanted form of the reminder, or the other one when that is empty. */
 export const pickReminderText = (write: ReminderText, withPdf: boolean): string =>
   [write(withPdf), write(!withPdf)].find((message) => message.trim() !== '') ?? '';

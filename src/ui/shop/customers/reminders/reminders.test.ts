@@ -14,7 +14,7 @@ const translations = createTranslations({ loaders: { ta: async () => tamil }, ta
 const inLanguage = (lang: 'en' | 'ta') =>
   ((key: string, values, own) => translations.translate(lang, key, values, own)) as Translate;
 
-test('a reminder of a bill names it, and marks the shop and what is due', () => {
+test('the reminder of a bill has its number and amounts, with the shop and the due amount in bold', () => {
   const bill = {
     ...{ business: ' Green *Mill*  Grocery ', customerName: ' Meera ', receiptNumber: '#10188', invoiceNo: null },
     ...{ dateText: '2 Dec 2026', total: '₹640.00', paid: '₹140.00', due: '₹500.00', withPdf: true },
@@ -38,7 +38,7 @@ Your bill is attached as a PDF.
 Thank you!`);
 });
 
-test('a reminder of a balance speaks the shop’s language', async () => {
+test('the reminder of a balance is written in the shop’s language', async () => {
   await translations.loadLocale('ta');
   const reminder = { business: '', customerName: '', shopPhoneCode: '91', balance: '₹621.00', withPdf: false };
   const text = dueReminderLedgerText(inLanguage('ta'), {
@@ -54,7 +54,7 @@ test('a reminder of a balance speaks the shop’s language', async () => {
 test.each([
   ['India', '91', 'by cash, UPI or card.'],
   ['Kuwait', '965', 'by cash or card.'],
-])('a customer in %s is told of what he can pay with there', (_, shopPhoneCode, ways) => {
+])('a reminder from a shop in %s names the ways to pay there', (_, shopPhoneCode, ways) => {
   const reminder = { business: '', customerName: '', shopPhoneCode, dateText: '', withPdf: false };
   const bill = { receiptNumber: '8', invoiceNo: null, total: '9', paid: '0', due: '9' };
   const t = inLanguage('en');
@@ -68,7 +68,9 @@ test.each([
   ['2026-12-29', '2026-12-30', null],
   ['2026-13-01', '', '2026-13-01'],
   ['soon', '2026-12-30', null],
-])('to pay by "%s", told on "%s"', (payBy, today, day) => expect(payByDateOf(payBy, today)).toBe(day));
+])('the pay-by date "%s" is left out of a reminder on "%s" when it has passed or can’t be read', (payBy, today, day) =>
+  expect(payByDateOf(payBy, today)).toBe(day),
+);
 
 test.each([
   [{ mobileNumber: '098450 11276', mobileNumberCountryCode: '91' }, '919845011276', true],
@@ -79,7 +81,7 @@ test.each([
   expect(whatsAppDialNumber(readCustomer(customer), '+91')).toEqual({ dial, valid }),
 );
 
-test('a link holds the digits of a number alone, and a text of one form stands in for the other', () => {
+test('a WhatsApp link has only the digits of the number, and an empty reminder text is replaced by its other version', () => {
   expect([whatsAppNumberLink('+91 98450-11276', 'a & b'), whatsAppNumberLink('none')]).toEqual([
     expect.stringMatching(/\/919845011276\?text=a%20%26%20b$/),
     '',
@@ -109,7 +111,7 @@ function openReminder(loadPdf?: () => Promise<ServerFile | null>, shares?: () =>
 const CHAT = '6?text=Pay';
 const loaded = () => new Promise(setImmediate);
 
-test('nothing is sent before the file is there, and then only by a press', async () => {
+test('a reminder can’t be sent while its PDF is loading, and afterwards only by a press', async () => {
   const file = Promise.withResolvers<ServerFile | null>();
   const { desk, done } = openReminder(() => file.promise);
   desk.sendMessage('Pay');
@@ -123,14 +125,14 @@ test('nothing is sent before the file is there, and then only by a press', async
 test.each([
   ['without a file', undefined, 'none'],
   ['whose file could not be made', () => Promise.reject(new Error('offline')), 'failed'],
-])('a reminder %s goes all the same', async (_, loadPdf, pdf) => {
+])('a reminder %s can be sent all the same', async (_, loadPdf, pdf) => {
   const { desk, done } = openReminder(loadPdf);
   await loaded();
   desk.sendMessage('Pay');
   expect([desk.view().pdf, done]).toEqual([pdf, [CHAT, 'closed']]);
 });
 
-test('where the system hands files on, the text goes first; a change of mind leaves the sheet, and so does a failure', async () => {
+test('when the system can share files, the text is sent first, and the dialog stays open until the PDF is shared', async () => {
   const answers = [Promise.resolve(false), Promise.reject(new Error('busy')), Promise.resolve(true)];
   for (const answer of answers) answer.catch(() => undefined);
   const { desk, done } = openReminder(
@@ -148,7 +150,7 @@ test('where the system hands files on, the text goes first; a change of mind lea
   expect(done).toEqual([CHAT, 'closed']);
 });
 
-test('a file that the server made gets a name that any system takes', () => {
+test('a PDF from the server gets a file name that every system accepts', () => {
   expect(pdfFileFromBase64({ content: 'JVBERi0=', fileName: 'a/b:c?.pdf' }, 'x.pdf')?.name).toBe('a-b-c-.pdf');
   expect(pdfFileFromBase64({ content: '' }, 'x.pdf')).toBeNull();
 });

@@ -15,11 +15,11 @@ import { OnlineOrderReasonDialog } from './OnlineOrderReasonDialog.tsx';
 
 export interface CancelOnlineOrderButtonProps {
   readonly orderCode: OrderCode | null;
-  /** The order is cancelled, and its bill goes; by now another one may be on the screen. */
+  /** The order is cancelled, so its bill has to be removed. By now, another bill may be on the screen. */
   readonly onCancelled: (order: OrderCode) => void;
 }
 
-/** Beside the bill of an online order; nothing on any other. */
+/** Shown beside the bill of an online order, and left out beside any other. */
 export function CancelOnlineOrderButton({ orderCode, onCancelled }: CancelOnlineOrderButtonProps) {
   const { t } = useLanguage();
   const { calls, events } = useShop();

@@ -21,14 +21,14 @@ import {
 export interface OnlineOrderReasonDialogProps {
   readonly kind: ReasonKind;
   readonly order: Pick<OnlineOrder, 'orderNo'>;
-  /** Its owner closes the dialog, whatever came of it. */
+  /** The component that opened the dialog also closes it, whether the step worked or not. */
   readonly onSubmit: (reason: ReasonBody) => Promise<void>;
   readonly onClose: () => void;
 }
 
 const NOTHING_YET: GivenReason = Object.freeze({ code: null, note: '', block: false });
 
-/** Why an order is rejected or cancelled: the customer is told. */
+/** Asks why an order is rejected or cancelled; the customer is told the reason. */
 export function OnlineOrderReasonDialog({ kind, order, onSubmit, onClose }: OnlineOrderReasonDialogProps) {
   const { t } = useLanguage();
   const [given, setGiven] = useState(NOTHING_YET);

@@ -24,7 +24,7 @@ export function EmptyInbox({ state, pausedUntil, storeUrl, canManage, desk, onOp
       await navigator.clipboard.writeText(storeUrl);
       desk.tell('success', onlineOrdersSaid('linkCopied'));
     } catch {
-      desk.tell('info', { words: storeUrl }); // to copy it by hand
+      desk.tell('info', { words: storeUrl }); // shown, so that it can be copied by hand
     }
   };
   const actions = {

@@ -10,7 +10,7 @@ import type { StorePause } from './pause.ts';
 export interface InboxBannersProps {
   readonly rights: OnlineOrderRights;
   readonly pause: StorePause;
-  /** Many orders come from one place. */
+  /** True when many orders come from the same place. */
   readonly hasSourceAlert: boolean;
   readonly onPause: (pauseFor: PauseFor) => void;
 }

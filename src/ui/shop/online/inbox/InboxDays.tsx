@@ -8,7 +8,7 @@ export interface InboxDaysProps extends Pick<InboxView, 'from' | 'to'> {
   readonly onChange: InboxDesk['setDays'];
 }
 
-/** Orders that are over are listed by their days. */
+/** The range of days for orders that are finished. */
 export function InboxDays({ from, to, onChange }: InboxDaysProps) {
   const { t } = useLanguage();
   const today = useDates().todayKey();

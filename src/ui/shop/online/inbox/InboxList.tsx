@@ -16,14 +16,14 @@ import type { InboxDesk, InboxView } from './inboxDesk.ts';
 export interface InboxListProps extends Omit<EmptyInboxProps, 'state' | 'desk'> {
   readonly view: InboxView;
   readonly desk: InboxDesk;
-  /** The orders of the tab that shows. */
+  /** The orders of the open tab. */
   readonly listed: readonly OnlineOrder[];
-  /** What is said when there are none. */
+  /** What is shown when there are none. */
   readonly empty: Empty;
   readonly row: (order: OnlineOrder) => Pick<InboxRowProps, 'secondsLeft' | 'steps' | 'onStep'>;
 }
 
-/** What failed takes the place of the orders only as long as there are none. */
+/** An error takes the place of the list only when there are no orders; otherwise it stands above them. */
 export function InboxList({ view, desk, listed, empty, row, ...store }: InboxListProps) {
   const { t } = useLanguage();
   const say = useSaid();

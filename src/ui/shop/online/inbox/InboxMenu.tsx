@@ -15,11 +15,11 @@ const PAUSE_KEYS = ['pause30', 'pause60', 'pauseToday', 'pauseManual'] as const;
 
 export interface InboxMenuProps {
   readonly isPaused: boolean;
-  /** Null where this user may not. */
+  /** Null for a user who may not pause the store. */
   readonly onPause: ((pauseFor: PauseFor) => void) | null;
 }
 
-/** The sound of this computer, and a rest for the store. */
+/** The menu with the alert sound of this computer and the pause of the online store. */
 export function InboxMenu({ isPaused, onPause }: InboxMenuProps) {
   const { t } = useLanguage();
   const { store } = useShop();

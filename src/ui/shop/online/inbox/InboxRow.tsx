@@ -19,7 +19,7 @@ export interface InboxRowProps {
   readonly onStep: (step: OrderStep) => void;
 }
 
-const SETTLED_MS = 400; // a hand that is on its way can't be held back in less
+const SETTLED_MS = 400; // ms; a hand that is already moving can't be stopped in less
 
 export function InboxRow({ order, secondsLeft, steps, isPicked, isBusy, onPick, onStep }: InboxRowProps) {
   const { t } = useLanguage();
@@ -29,7 +29,7 @@ export function InboxRow({ order, secondsLeft, steps, isPicked, isBusy, onPick, 
     const top = row.current?.offsetTop ?? 0;
     if (top !== place.current.top) place.current = { top, since: performance.now() };
   });
-  /** The list has moved under the hand: the press was meant for another order. */
+  /** The list has just moved under the hand, so the press was meant for another order. */
   const dropStray = (event: MouseEvent) => {
     if (event.detail > 0 && performance.now() - place.current.since < SETTLED_MS) event.stopPropagation();
   };

@@ -16,12 +16,12 @@ const WORDS = {
 export interface OnlineOrderActionButtonsProps {
   readonly steps: readonly OrderStep[];
   readonly isBusy: boolean;
-  /** In a row of the list: none of them is the green button. */
+  /** For a row of the list, in which no button is the green one. */
   readonly compact?: boolean;
   readonly onStep: (step: OrderStep) => void;
 }
 
-/** What can be done with an order. The first leads on. */
+/** The buttons for the steps that the order allows now. The first one takes it further. */
 export function OnlineOrderActionButtons({ steps, isBusy, compact = false, onStep }: OnlineOrderActionButtonsProps) {
   const { t } = useLanguage();
   return steps.map((step, place) => {

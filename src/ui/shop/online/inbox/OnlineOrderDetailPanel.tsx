@@ -19,17 +19,17 @@ import { quantityText } from './orderItems.ts';
 
 export interface OnlineOrderDetailPanelProps {
   readonly order: OnlineOrder;
-  /** Null until its page is read. */
+  /** Null until the details have loaded. */
   readonly detail: OnlineOrderDetail | null;
   readonly secondsLeft: number | null;
   readonly steps: readonly OrderStep[];
   readonly isBusy: boolean;
-  /** This counter holds it: nobody has to be told. */
+  /** This counter holds the order, so nobody has to be told who does. */
   readonly isBilledHere: boolean;
   readonly onStep: (step: OrderStep) => void;
 }
 
-/** One order, and all that can be done with it. */
+/** The details of one order, with all steps that it allows. */
 export function OnlineOrderDetailPanel(props: OnlineOrderDetailPanelProps) {
   const { order, detail, secondsLeft, steps, isBusy, isBilledHere, onStep } = props;
   const { t, dir } = useLanguage();
@@ -146,7 +146,7 @@ function Contact({ order: { phone, delivery } }: { readonly order: OnlineOrder }
           <small>{onlineOrdersText(t, 'detailCustomer')}</small>
           <b className="num">{phone}</b>
           <span>
-            {!bridge() && ( // the program opens no telephone
+            {!bridge() && ( // the till program can't start a phone call
               <a className="flat framed row" href={`tel:+${digitsOf(phone)}`}>
                 <Phone />
                 {onlineOrdersText(t, 'call')}

@@ -19,12 +19,12 @@ export interface OnlineOrderMakeBillDialogProps {
   readonly onClose: () => void;
 }
 
-/** Before an order goes onto the bill: is the customer known, or shall he be? */
+/** Shown before an order becomes a bill: offers to use the known customer, or to save a new one. */
 export function OnlineOrderMakeBillDialog({ bill, maySaveCustomer, onConfirm, onClose }: OnlineOrderMakeBillDialogProps) {
   const { t } = useLanguage();
   const say = useSaid();
   const { customer, isOpening, problem } = bill;
-  const [ticked, setTicked] = useState<boolean | null>(null); // null until the cashier has chosen himself
+  const [ticked, setTicked] = useState<boolean | null>(null); // null until the cashier has changed it himself
   const maySave = maySaveCustomer && customer?.isOnHisWay === false;
   const offered = customer !== null && (customer.match !== null || (maySave && canSaveOrderCustomer(customer)));
   const isTicked = ticked ?? offered;
@@ -44,7 +44,7 @@ export function OnlineOrderMakeBillDialog({ bill, maySaveCustomer, onConfirm, on
           <Button
             type="submit"
             kind="next"
-            busy={isOpening || customer === null} // not disabled: it has the focus
+            busy={isOpening || customer === null} // not disabled, because it has the focus
             busyText={onlineOrdersText(t, isOpening ? 'openingBill' : 'makeBill')}
           >
             {onlineOrdersText(t, 'makeBill')}

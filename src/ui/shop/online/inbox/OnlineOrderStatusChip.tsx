@@ -29,11 +29,11 @@ const TONES: Readonly<Record<StatusTone, string>> = {
 
 export interface OnlineOrderStatusChipProps {
   readonly order: OnlineOrder;
-  /** To accept it; null without a countdown. */
+  /** The time left to accept the order; null without a countdown. */
   readonly secondsLeft: number | null;
 }
 
-/** Whose time has run out is expired, also before the server has said so. */
+/** An order whose time has run out is shown as expired, even before the server says so. */
 export function OnlineOrderStatusChip({ order, secondsLeft }: OnlineOrderStatusChipProps) {
   const { t } = useLanguage();
   const isWaiting = order.status === OnlineOrderStatus.WAITING;

@@ -48,7 +48,7 @@ const TAB_WORDS = {
   cancelled: 'tabCancelled',
 } as const;
 
-/** The orders of the online store, from the customer's tap to the bill. */
+/** The screen of the online orders, from the moment a customer sends one until it is billed. */
 export default function OnlineOrdersScreen({ onNavigate, onLogout }: OnlineOrdersScreenProps) {
   const { t } = useLanguage();
   const shop = useShop();

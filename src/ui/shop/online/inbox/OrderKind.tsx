@@ -3,7 +3,7 @@ import type { OnlineOrder } from '../../../../rules/shop/online/onlineOrderRecor
 import { onlineOrdersText } from '../../../locales/features/onlineOrders.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 
-/** "Dine-in · Table 4". A delivery stands out: it has to leave the shop in time. */
+/** "Dine-in · Table 4". A delivery is coloured, because it has to leave the shop in time. */
 export function OrderKind({ order: { orderType, table } }: { readonly order: OnlineOrder }) {
   const { t } = useLanguage();
   const words = onlineOrdersText(t, orderType);

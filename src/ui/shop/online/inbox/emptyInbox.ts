@@ -1,4 +1,4 @@
-// An empty inbox says why it is empty, and what can be done about it: a shop that has just opened its store waits for its first order.
+// Tells why an inbox is empty, and what can be done about it.
 
 import type { OnlineOrderTab } from '../../../../rules/shop/online/orderStatus.ts';
 import type { onlineOrders } from '../../../locales/features/onlineOrders.ts';
@@ -7,10 +7,10 @@ import { isOrderServerNotReady, type OrderServer } from '../intakeSettings.ts';
 export interface InboxState extends OrderServer {
   readonly isOnline: boolean;
   readonly tab: OnlineOrderTab;
-  /** In the other tabs. */
+  /** The number of orders in the other tabs. */
   readonly otherCount: number;
   readonly paused: boolean;
-  /** As the shop's clock shows it; empty when somebody has to turn it on. */
+  /** The end of the pause in the shop's time; empty when it lasts until somebody ends it. */
   readonly pausedUntil: string;
 }
 

@@ -21,7 +21,7 @@ test.each([
   ['by the phone, whatever zeros it has', { customer: { phoneLocal: '00 98 76 54', phoneCc: '+91' } }, 'Meera'],
   ['by what the server suggests', { customer: { phoneLocal: '98765' }, suggestedCustomer: { customerId: '9' } }, 'Omar'],
   ['not by five digits', { customer: { phoneLocal: '98765' } }, undefined],
-])('the customer of an order is known %s', (_, cart, name) => {
+])('the customer of an online order is recognised %s', (_, cart, name) => {
   expect(matchOnlineOrderCustomer(readOrderToBill(cart, 0).orderedBy, [MEERA, OMAR].map(readCustomer)).match?.displayName).toBe(
     name,
   );
@@ -49,9 +49,11 @@ test.each<[Partial<InboxState>, string]>([
   [{ published: false, serverReady: false }, 'emptyNotPublished'],
   [{ tab: 'cancelled', published: false }, 'emptyCancelled'],
   [{ tab: 'cancelled', isOnline: false }, 'emptyOffline'],
-])('an inbox that is empty with %o says %s', (part, key) => expect(onlineOrdersEmptyState({ ...READY, ...part }).key).toBe(key));
+])('an empty inbox in the state %o shows the message %s', (part, key) =>
+  expect(onlineOrdersEmptyState({ ...READY, ...part }).key).toBe(key),
+);
 
-test('amounts and events read as people say them', () => {
+test('quantities are written with their unit, and unknown events get a general name', () => {
   const items = readOnlineOrderDetail(
     { statusId: 20, items: [{ qty: 2 }, { qty: 1.23456, unit: 'KG' }, { qty: 3, unit: 'Ltr' }] },
     0,
@@ -88,7 +90,7 @@ test('a late list never replaces a newer one', async () => {
   expect(desk.view().orders).toMatchObject([{ id: 1 }]);
 });
 
-test('the time to accept an order runs by the server’s clock, on a till that is five minutes ahead', async () => {
+test('the time left to accept an order is right on a till whose clock is five minutes ahead', async () => {
   const { desk, time } = openInbox(({ url }) => {
     if (!url.endsWith('OnlineOrders')) return accepted({ data: {} });
     const serverMs = time.clock.now() - 300_000;
@@ -101,7 +103,7 @@ test('the time to accept an order runs by the server’s clock, on a till that i
   expect(acceptSecondsLeft(orders![0]!, now)).toBe(30);
 });
 
-test('two presses are one step, and without a line there is none', async () => {
+test('a double press accepts an order once, and offline nothing is sent', async () => {
   const { desk, page, asked, time } = openInbox(() => accepted({ data: {} }));
   desk.accept(FIFTH);
   desk.accept(FIFTH);
@@ -113,7 +115,7 @@ test('two presses are one step, and without a line there is none', async () => {
   expect([asked('/5/accept'), desk.view().toast?.text]).toEqual([1, onlineOrdersSaid('errOffline')]);
 });
 
-test('a question is closed by its answer, not by the list that is read behind it', async () => {
+test('a question closes when it is answered, without waiting for the list to reload', async () => {
   const { desk, time } = openInbox(({ url }) => (url.endsWith('/reject') ? accepted({}) : new Promise(() => undefined)));
   desk.ask('reject', FIFTH);
   void desk.giveReason({ reasonCode: 2, note: '' });
@@ -124,7 +126,7 @@ test('a question is closed by its answer, not by the list that is read behind it
   expect(desk.view().asked).toMatchObject({ order: { id: 6 } });
 });
 
-test('a customer whom only the server knows yet is waited for, and never saved a second time', async () => {
+test('a customer whom only the server knows yet is matched as soon as a pull brings him', async () => {
   let customers: readonly object[] = [];
   const cart = { customer: { name: 'Meera', phoneLocal: '987654' }, suggestedCustomer: { customerId: 4 } };
   const { shop, time, pulled } = openPageShop({
@@ -142,14 +144,14 @@ test('a customer whom only the server knows yet is waited for, and never saved a
   await time.advance(9_000);
   expect(desk.view().bill).toMatchObject({ customer: null });
   await time.advance(1_000);
-  expect(desk.view().bill).toMatchObject({ customer: { match: null, isOnHisWay: true } }); // the queue goes on
+  expect(desk.view().bill).toMatchObject({ customer: { match: null, isOnHisWay: true } }); // the queue must go on
   customers = [MEERA];
   pulled(7);
   await time.advance(1);
   expect(desk.view().bill).toMatchObject({ customer: { match: readCustomer(MEERA), isOnHisWay: false } });
 });
 
-test('a pause leaves what the owner has set since the inbox was opened, and without knowing it nothing is saved', async () => {
+test('a pause keeps settings that were changed since the inbox was opened, and is not saved when they can’t be read', async () => {
   let settings: object | null = { takeOrders: true, allowDineIn: true, pauseMessage: '' };
   const saved: unknown[] = [];
   const { desk, time } = openInbox(({ method, url, data }) => {
@@ -168,7 +170,7 @@ test('a pause leaves what the owner has set since the inbox was opened, and with
   close();
 });
 
-test('the inbox follows a pause that was begun or ended elsewhere, whichever answer comes last', async () => {
+test('the inbox follows a pause that was begun or ended elsewhere, even when an older answer comes last', async () => {
   let answer: () => RouterReply | Promise<RouterReply> = () => accepted({ data: { isPaused: false } });
   const { desk, time } = openInbox(({ url }) => (url.endsWith('/settings') ? answer() : accepted({ data: {} })));
   const close = desk.open!();
@@ -188,7 +190,7 @@ test('the inbox follows a pause that was begun or ended elsewhere, whichever ans
   close();
 });
 
-test('all orders of the past can be reached, page by page, and stay in sight when the list is read again', async () => {
+test('all past orders can be loaded page by page, and stay in the list when it is refreshed', async () => {
   const all = Array.from({ length: 143 }, (_, at) => ({ id: 200 - at, statusId: 50 }));
   const { desk, time } = openInbox(({ url, params }) => {
     if (!url.endsWith('OnlineOrders')) return accepted({ data: {} });
@@ -203,7 +205,7 @@ test('all orders of the past can be reached, page by page, and stay in sight whe
   expect(await listed()).toBe(100);
   desk.showMore();
   expect(await listed()).toBe(143);
-  all.unshift({ id: 201, statusId: 50 }); // one moves on to the next page
+  all.unshift({ id: 201, statusId: 50 }); // an order moves on to the next page
   desk.refresh();
   expect([await listed(), desk.view().isWhole]).toEqual([144, false]);
   desk.showMore();
@@ -212,7 +214,7 @@ test('all orders of the past can be reached, page by page, and stay in sight whe
   expect(await listed()).toBe(100);
 });
 
-test('no day shows the orders of another that was asked for before', async () => {
+test('when the orders of another day fail to load, the previous ones are not shown', async () => {
   let isThere = true;
   const { desk, time } = openInbox(() => (isThere ? accepted({ data: { orders: [{ id: 1, statusId: 50 }] } }) : offline));
   desk.showTab('completed');

@@ -1,5 +1,5 @@
-// The inbox of online orders. Others work at the same orders, on other counters and on their phones: so what is shown is read again with every
-// sign of a change, and whatever was refused leads to a fresh list.
+// The inbox of online orders. Other counters and phones work on the same orders, so the list is read again at every sign of a change, and
+// after every step that was refused.
 
 import type { TimerHandle, Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
@@ -20,29 +20,29 @@ import { onlineOrderRefusal, type ReasonBody, type ReasonKind } from '../orderSt
 
 export interface InboxView {
   readonly tab: OnlineOrderTab;
-  /** Days as keys, for the tabs of what is over. */
+  /** Date keys, for the tabs of finished orders. */
   readonly from: string;
   readonly to: string;
-  /** How many of the server's pages are shown. */
+  /** How many pages of the server's list are shown. */
   readonly pages: number;
-  /** The last of them brought nothing new. */
+  /** True when the last page brought no new orders. */
   readonly isWhole: boolean;
-  /** Null until the first list is there, or after another one was asked for. */
+  /** Null until the first list has loaded, and while a different one loads. */
   readonly orders: readonly OnlineOrder[] | null;
-  /** As the server gave it last, with all that came along. */
+  /** The server's latest answer in full. */
   readonly reply: OnlineOrderList | null;
   readonly isLoading: boolean;
   readonly problem: Said | null;
   readonly isOnline: boolean;
-  /** Epoch ms on the server's clock; moves on while an order runs out of time. */
+  /** Epoch ms by the server's clock; updated every second while an order has a countdown. */
   readonly now: number;
   readonly picked: OnlineOrder | null;
-  /** The page of the one that is picked. */
+  /** The details of the picked order. */
   readonly detail: OnlineOrderDetail | null;
   /** Orders on which a step is being taken. */
   readonly busy: ReadonlySet<number>;
   readonly asked: { readonly kind: ReasonKind; readonly order: OnlineOrder } | null;
-  /** How the store takes orders; null until it is read. */
+  /** How the store takes orders; null until the settings have loaded. */
   readonly intake: IntakeSettings | null;
   readonly toast: Notice | null;
 }
@@ -61,7 +61,7 @@ export interface InboxDeskDeps {
 export interface InboxDesk extends Desk<InboxView> {
   showTab(tab: OnlineOrderTab): void;
   setDays(days: Partial<Pick<InboxView, 'from' | 'to'>>): void;
-  /** Of what is over: the server gives it page by page. */
+  /** Loads one more page of finished orders, which the server sends page by page. */
   showMore(): void;
   refresh(): void;
   pick(order: OnlineOrder | null): void;
@@ -69,9 +69,9 @@ export interface InboxDesk extends Desk<InboxView> {
   setStatus(order: OnlineOrder, status: 'Preparing' | 'Ready'): void;
   ask(kind: ReasonKind, order: OnlineOrder): void;
   closeQuestion(): void;
-  /** Takes the step that was asked about. */
+  /** Takes the step that needed a reason. */
   giveReason(reason: ReasonBody): Promise<void>;
-  /** A step of another desk, which says what stood in its way. */
+  /** Runs a step of another desk, which returns the reason when it failed. */
   take(order: OnlineOrder, step: () => Promise<Said | null>): Promise<void>;
   pause(pauseFor: PauseFor): Promise<void>;
   sendTestOrder(): Promise<void>;
@@ -108,7 +108,7 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
     intake: null,
     toast: null,
   });
-  let loads = 0; // a late answer never replaces a newer one
+  let loads = 0; // these count the requests, so that a late answer never replaces a newer one
   let looks = 0;
   let readings = 0;
   let seconds = 0;
@@ -131,7 +131,7 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
       if (mine !== loads) return;
       const [reply = null] = answers;
       const lists = answers.map((answer) => answer.orders);
-      const byId = new Map(lists.flat().map((order) => [order.id, order])); // one may have moved on to the next page
+      const byId = new Map(lists.flat().map((order) => [order.id, order])); // one that moved on to the next page meanwhile comes twice
       const orders = [...byId.values()];
       const before = new Set(lists.slice(0, -1).flatMap((list) => list.map(({ id }) => id)));
       const isWhole = pages > 1 && before.size === byId.size;
@@ -145,7 +145,7 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
         problem: null,
         picked: (picked && byId.get(picked.id)) ?? picked,
       });
-      // The badge in the menu must not say less than the list beside it.
+      // The badge in the menu must not show fewer orders than the list beside it.
       const { active, waiting } = deps.onlineOrderCountStore.view();
       if (active && scope === 'open' && onlineOrderTabCounts(reply?.counts ?? null, orders).waiting !== waiting) poke(false);
     } catch (error) {
@@ -182,7 +182,7 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
     }
   }
 
-  /** The list, how the store takes orders by now, and the order that is picked: it may have left the list, and its own page says how. */
+  /** Reads the list, the store's settings, and the picked order: it may have left the list, and only its own details tell why. */
   const readOrders = () => Promise.all([load(true), readDetail(), readIntake()]);
 
   function readAgain(settings = false): Promise<unknown> {
@@ -214,7 +214,7 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
       }
     });
 
-  /** Once a second: the time that is left runs, and every half minute the list is read again. */
+  /** Runs once a second for the countdowns, and reads the orders again every half minute. */
   function tick(): void {
     timer = timers.setTimeout(tick, SECOND_MS);
     seconds += 1;
@@ -261,8 +261,8 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
       if (isOther) void load(false);
     },
     setDays(days) {
-      const [from = view().from, to = view().to] = [days.from || undefined, days.to || undefined]; // one that was cleared stays
-      change({ pages: 1, orders: null, problem: null, ...(from <= to ? { from, to } : { from, to: from }) }); // no day shows another's orders
+      const [from = view().from, to = view().to] = [days.from || undefined, days.to || undefined]; // a cleared date keeps its old value
+      change({ pages: 1, orders: null, problem: null, ...(from <= to ? { from, to } : { from, to: from }) }); // no orders under other dates
       void load(false);
     },
     showMore() {
@@ -292,8 +292,8 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
       const { kind, order } = asked;
       const done = onlineOrdersSaid('orderCancelled', { orderNo: order.orderNo ?? '' });
       const call = kind === 'reject' ? calls.rejectOnlineOrder : calls.cancelOnlineOrder;
-      const close = () => view().asked === asked && change({ asked: null }); // not the next question
-      // The list is read again behind it, which may take long.
+      const close = () => view().asked === asked && change({ asked: null }); // leave a newer question open
+      // The dialog closes as soon as the server has answered: reading the list again may take long.
       await send(order, (id) => call(id, reason).finally(close), kind === 'cancel' ? done : undefined);
       close();
     },
@@ -301,7 +301,7 @@ export function createInboxDesk(deps: InboxDeskDeps): InboxDesk {
     async pause(pauseFor) {
       if (!page.isOnline()) return tell('error', OFFLINE);
       try {
-        const now = await calls.getOnlineOrderSettings(); // the owner may have changed them since
+        const now = await calls.getOnlineOrderSettings(); // the owner may have changed the settings meanwhile
         await calls.saveOnlineOrderSettings(pauseSettingsBody(now, pauseFor));
       } catch (error) {
         tell('error', onlineOrderRefusal(error, calls.serverNow()));

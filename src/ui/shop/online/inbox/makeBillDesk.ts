@@ -1,5 +1,5 @@
-// "Make bill": an order on its way from the inbox to the billing screen. Asking for its cart holds it against all other counters; from then on
-// every way out lets it go, but the one to the billing screen, which holds it from there.
+// "Make bill": takes an order from the inbox to the billing screen. By asking for its cart, this counter holds the order against all others.
+// Every way out of here releases it, except the one to the billing screen, which goes on holding it.
 
 import type { Clock, Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
@@ -27,9 +27,9 @@ export interface CustomerChoice {
 export interface BillAtHand {
   readonly order: OnlineOrder;
   readonly cart: OrderToBill;
-  /** Of the customer who is saved with it, however often that is tried. */
+  /** The uuid of the customer who may be saved with the bill: the same at every attempt. */
   readonly newUuid: string;
-  /** Null while the shop's customers are read. */
+  /** Null while the shop's customers are being read. */
   readonly customer: OrderCustomerMatch | null;
   readonly isOpening: boolean;
   readonly problem: Said | null;
@@ -51,21 +51,21 @@ export interface MakeBillDeps {
   readonly shopCountryCode: () => string;
   readonly newUuid: () => string;
   readonly log: Log;
-  /** Leads to the billing screen. */
+  /** Opens the billing screen with the order. */
   readonly onBill: (order: OnlineOrderCart) => void;
 }
 
 export interface MakeBillDesk extends Desk<{ readonly bill: BillAtHand | null }> {
-  /** What stood in the way, or null. */
+  /** Resolves to the reason when the order can't be billed, else to null. */
   begin(order: OnlineOrder): Promise<Said | null>;
-  /** `detail`: the order's own page, if it was read. */
+  /** `detail`: the details of the order, if they have loaded. */
   confirm(choice: CustomerChoice, detail: OnlineOrderDetail | null): Promise<void>;
   giveUp(): void;
 }
 
-const ARRIVAL_MS = 10_000; // a queue waits behind this order
+const ARRIVAL_MS = 10_000; // ms; other customers queue behind this order
 
-/** What the billing screen gets. */
+/** The order as the billing screen needs it. */
 const onlineOrderCartOf = (
   { cart, order }: BillAtHand,
   customer: Customer | null,
@@ -84,7 +84,7 @@ export function createMakeBillDesk(deps: MakeBillDeps): MakeBillDesk {
   const { serverNow, releaseBillLock, releaseBillLockOnLeave } = calls.onlineOrders;
   const { view, subscribe, change } = createView<{ readonly bill: BillAtHand | null }>({ bill: null });
   let isHere = false;
-  let held: number | null = null; // the order that this screen keeps from the others
+  let held: number | null = null; // the order that this screen holds against other counters
 
   function letGo(): void {
     if (held !== null) void releaseBillLock(held);
@@ -100,7 +100,7 @@ export function createMakeBillDesk(deps: MakeBillDeps): MakeBillDesk {
     return matchOnlineOrderCustomer(orderedBy, customers);
   }
 
-  /** Ends with the next records from the server, or after `ms`. */
+  /** Resolves when new records have come from the server, or after `ms`. */
   const nextPull = (ms: number) =>
     new Promise<void>((done) => {
       const end = () => {
@@ -112,7 +112,10 @@ export function createMakeBillDesk(deps: MakeBillDeps): MakeBillDesk {
       const late = timers.setTimeout(end, ms);
     });
 
-  /** Right after the first sign-in the shop's customers are still to come. The bill waits for its own a moment, and then goes on without him. */
+  /**
+   * Right after the first sign-in, the shop's customers may still be on their way. The bill waits a moment for its customer, and then goes on
+   * without him.
+   */
   async function findCustomer(id: number, cart: OrderToBill): Promise<void> {
     const latest = clock.elapsed() + ARRIVAL_MS;
     let customer = await whoOrdered(cart);
@@ -163,7 +166,7 @@ export function createMakeBillDesk(deps: MakeBillDeps): MakeBillDesk {
         void findCustomer(id, cart);
         return null;
       } catch (error) {
-        if (mayHaveArrived(error)) void releaseBillLock(id); // it may be held for this counter, though nobody has said so
+        if (mayHaveArrived(error)) void releaseBillLock(id); // the server may hold the order for this counter although its answer was lost
         return onlineOrderRefusal(error, serverNow());
       }
     },

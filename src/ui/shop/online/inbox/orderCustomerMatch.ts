@@ -1,4 +1,4 @@
-// Who has ordered: by the server's word, else by the phone number, which people write with and without zeros and country codes.
+// Finds the customer who has ordered: by the server's id, else by his phone number, with or without leading zeros and country code.
 
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import type { OrderedBy } from '../../../../rules/shop/online/onlineOrderRecord.ts';
@@ -7,7 +7,7 @@ import type { OrderCustomer } from '../orderCustomer.ts';
 
 export interface OrderCustomerMatch extends OrderCustomer {
   readonly match: Customer | null;
-  /** The server knows him, and this computer doesn't yet: to save him would make two of him. */
+  /** The server knows this customer, but this computer doesn't yet: saving him would create him twice. */
   readonly isOnHisWay: boolean;
 }
 

@@ -16,6 +16,6 @@ const EVENTS = {
   blocked: 'eventBlocked',
 } as const;
 
-/** What happened to an order, when it was no step of it. */
+/** The text for an event that changed no status. */
 export const onlineOrderEventWordKey = (kind: string | null) =>
   Object.entries(EVENTS).find(([known]) => known === kind)?.[1] ?? 'eventOther';

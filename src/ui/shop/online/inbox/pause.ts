@@ -2,11 +2,11 @@ import type { OnlineOrderList } from '../../../../rules/shop/online/onlineOrderR
 
 export interface StorePause {
   readonly isPaused: boolean;
-  /** As the shop's clock shows it; empty when somebody has to turn it on. */
+  /** The end of the pause in the shop's time; empty when it lasts until somebody ends it. */
   readonly until: string;
 }
 
-/** Of all that told of it, the first knows best. */
+/** `told`: the answers that may mention a pause, the most reliable one first. */
 export function pauseOf(
   told: readonly (Pick<OnlineOrderList, 'paused' | 'pausedUntilUtc'> | null)[],
   formatTime: (value: unknown) => string,

@@ -15,11 +15,11 @@ import './messages.css';
 
 export interface PaymentResultScreenProps {
   readonly onNavigate: OnNavigate;
-  /** `paymentId`, as the bank's page handed it back. */
+  /** `paymentId`, as the bank's page added it to the address. */
   readonly screenData: ScreenData<'subscriptionPaymentResult'>;
 }
 
-/** Where somebody arrives who has paid for message credits. */
+/** The page on which a user arrives who has paid for message credits. */
 export default function PaymentResultScreen({ onNavigate, screenData }: PaymentResultScreenProps) {
   const { t } = useLanguage();
   const { calls, timers, log } = useShop();
@@ -63,7 +63,7 @@ export default function PaymentResultScreen({ onNavigate, screenData }: PaymentR
         words={t(isChecking ? 'subscription.paymentConfirmingWait' : 'subscription.paymentStillConfirming')}
         buttons={
           <>
-            {messagesButton /* the bank may take its time, and a queue waits */}
+            {messagesButton /* shown at once: the bank may take its time, and customers are waiting */}
             {!isChecking && (
               <Button kind="next" onClick={() => void desk.check()}>
                 {t('subscription.checkAgain')}
@@ -140,6 +140,6 @@ function Facts({ result, isPaid }: { readonly result: PaymentResult; readonly is
   return <KeyValueList facts={facts.filter((fact) => fact !== null)} />;
 }
 
-/** Credits are sold in rupees, also to a shop that takes another money. */
+/** Credits are sold in rupees, also to a shop with another currency. */
 const rupeeText = (written: string, amount: number): string =>
   /^(?:₹|INR)/.test(written) ? written : `₹${groupDigits(toFixed(amount, 2), 'lakhs')}`;

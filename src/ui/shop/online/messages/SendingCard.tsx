@@ -13,7 +13,7 @@ export interface SendingCardProps {
 
 const REMINDER_DAY_CHOICES = Array.from({ length: 30 }, (_, at) => at + 1);
 
-/** What goes out by itself. */
+/** The switches for messages that are sent automatically. */
 export function SendingCard({ settings: { setting, canEdit, isConfigured }, onChange }: SendingCardProps) {
   const { t } = useLanguage();
   const { enabled, billReceipt, dueReminder, dueReminderDays } = setting;

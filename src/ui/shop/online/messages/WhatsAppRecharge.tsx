@@ -27,10 +27,10 @@ export interface WhatsAppRechargeProps {
   readonly onLogout: () => void;
 }
 
-/** The program stops it, and opens the page outside of the till. */
+/** The till program stops this navigation, and opens the page outside the till. */
 const goToBank = (address: string) => location.assign(address);
 
-/** "WhatsApp" of the settings: what is sent to customers, and the credits that pay for it. */
+/** "WhatsApp" in the settings: which messages customers get, and the credits that pay for them. */
 export default function WhatsAppRecharge({ onNavigate, onLogout }: WhatsAppRechargeProps) {
   const { t } = useLanguage();
   const say = useSaid();

@@ -1,5 +1,5 @@
-// The credits that pay for messages to customers: how many are left, what they are spent on, and buying more. The bank's page opens outside
-// of the till and may be closed at any moment, so nothing here counts a purchase: the balance is always what the server says.
+// The credits that pay for messages to customers: how many are left, what they were spent on, and buying more. The bank's page opens outside
+// the till and may be closed at any moment, so no purchase is counted here: the balance is always the one that the server sends.
 
 import { APP_ORIGIN } from '../../../../contracts/channels.ts';
 import type { Log } from '../../../../contracts/log.ts';
@@ -12,9 +12,9 @@ import { type Said, saidBy } from '../../../base/said.ts';
 
 export interface CreditsView {
   readonly isLoading: boolean;
-  /** Null: it could not be read. */
+  /** Null when it could not be read. */
   readonly balance: number | null;
-  /** Null: they could not be read. */
+  /** Null when they could not be read. */
   readonly packs: readonly WhatsAppPack[] | null;
   readonly purchases: readonly WhatsAppPurchase[];
   readonly settings: WhatsAppSettingState | null;
@@ -26,7 +26,7 @@ export interface CreditsView {
 
 export interface CreditsDeps {
   readonly whatsApp: WhatsAppCalls;
-  /** Of this page, "/index.html". */
+  /** The path of this page, "/index.html". */
   readonly path: string;
   readonly goToBank: (address: string) => void;
   readonly log: Log;
@@ -34,7 +34,7 @@ export interface CreditsDeps {
 
 export interface CreditsDesk extends Desk<CreditsView> {
   load(): Promise<void>;
-  /** Somebody is back at the till, perhaps from the bank. */
+  /** Called when the user returns to the till, perhaps from the bank's page. */
   comeBack(): void;
   set(change: Partial<WhatsAppSetting>): Promise<void>;
   choose(pack: WhatsAppPack): void;
@@ -46,7 +46,7 @@ export const LOW_MESSAGE_BALANCE = 20;
 export const isLow = (balance: number | null): boolean => balance !== null && balance <= LOW_MESSAGE_BALANCE;
 
 export function createCreditsDesk({ whatsApp, path, goToBank, log }: CreditsDeps): CreditsDesk {
-  const returnUrl = APP_ORIGIN + path + PAYMENT_RETURN_HASH; // the browser knows this page under a private address
+  const returnUrl = APP_ORIGIN + path + PAYMENT_RETURN_HASH; // the browser's own address for this page is private, so the bank gets this one
   const { change, view, subscribe } = createView<CreditsView>({
     isLoading: true,
     balance: null,
@@ -57,11 +57,11 @@ export function createCreditsDesk({ whatsApp, path, goToBank, log }: CreditsDeps
     isBuying: false,
     problem: null,
   });
-  let asked = 0; // rises with every look at the balance: a late answer never replaces a newer one
+  let asked = 0; // counts the readings of the balance: a late answer never replaces a newer one
   let wentToBank = false;
   let isSaving = false;
 
-  /** Each part shows what it got, whatever became of the others. */
+  /** Null when this part could not be read, so that the others are shown all the same. */
   async function read<T>(what: string, reply: Promise<T>): Promise<T | null> {
     try {
       return await reply;

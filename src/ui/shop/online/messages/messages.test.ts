@@ -36,7 +36,7 @@ async function openCredits(answer: Answer = usual) {
   return { desk, banks, sent, logged };
 }
 
-test('a balance that could not be read is unknown, neither 0 nor low, and the rest of the page is there', async () => {
+test('a balance that fails to load is unknown, neither 0 nor low, and the rest of the page is shown', async () => {
   const { desk, logged } = await openCredits((request) => (request.url.endsWith('/Balance') ? offline : usual(request)));
   expect(desk.view()).toMatchObject({
     balance: null,
@@ -48,14 +48,14 @@ test('a balance that could not be read is unknown, neither 0 nor low, and the re
   expect(logged).toEqual(['messageCredits.notRead']);
 });
 
-test('one press buys one pack, and the balance is read again when somebody comes back from the bank', async () => {
+test('a double press buys one pack, and the balance is reloaded on the return from the bank’s page', async () => {
   let balance = 42;
   const { desk, banks, sent } = await openCredits((request) => {
     if (request.url.endsWith('WhatsAppRecharge')) return accepted({ paymentUrl: 'https://bank.example/9' });
     return request.url.endsWith('/Balance') ? accepted({ balance }) : usual(request);
   });
   const before = sent.length;
-  desk.comeBack(); // from anywhere else
+  desk.comeBack(); // not from the bank's page
   await Promise.all([desk.buy(), desk.buy()]);
   expect(sent.slice(before).map(({ data }) => data)).toEqual([
     { packageId: 2, returnURL: 'app://zelmar/index.html#whatsapp-payment-result' },
@@ -80,7 +80,7 @@ test.each<[what: string, answer: object | null, problem: unknown]>([
   expect([banks, desk.view().problem, desk.view().isBuying]).toEqual([[], problem, false]);
 });
 
-test('a switch shows at once and goes back when it could not be saved; meanwhile no other is taken', async () => {
+test('a switch changes at once, blocks the others while it is saved, and goes back when that fails', async () => {
   const { desk, sent } = await openCredits((request) => (request.url.endsWith('/Save') ? offline : usual(request)));
   const saved = desk.set({ enabled: false });
   void desk.set({ billReceipt: false });
@@ -90,7 +90,7 @@ test('a switch shows at once and goes back when it could not be saved; meanwhile
   expect(sent.filter(({ url }) => url.endsWith('/Save')).map(({ data }) => data)).toEqual([{ ...SETTING, enabled: false }]);
 });
 
-test('one switch leaves what somebody else has set since the page was opened', async () => {
+test('a switch keeps settings that somebody else has changed since the page was opened', async () => {
   let setting = SETTING;
   const { desk, sent } = await openCredits((request) =>
     request.url.endsWith('/Setting') ? accepted({ setting, canEdit: true, isConfigured: true }) : usual(request),
@@ -100,7 +100,7 @@ test('one switch leaves what somebody else has set since the page was opened', a
   expect(sent.at(-1)).toMatchObject({ data: { dueReminder: true, billReceipt: false } });
 });
 
-test('who may not change the settings changes none', async () => {
+test('a user who may only read the settings can’t change them', async () => {
   const readOnly: Answer = (request) =>
     request.url.endsWith('/Setting') ? accepted({ setting: SETTING, canEdit: false }) : usual(request);
   const { desk, sent } = await openCredits(readOnly);
@@ -108,7 +108,7 @@ test('who may not change the settings changes none', async () => {
   expect([desk.view().settings?.setting, sent.some(({ url }) => url.endsWith('/Save'))]).toEqual([SETTING, false]);
 });
 
-test('packs say their price, and the one that most take is chosen', () => {
+test('packs show their price, and the popular one is preselected', () => {
   const pack: WhatsAppPack = { ...PACKS[0]!, amountDisplay: null, perMessage: null };
   expect([packPriceText({ ...pack, amount: 199 }), packPriceText({ ...pack, amountDisplay: '₹1,99' })]).toEqual([
     '₹199',
@@ -127,7 +127,7 @@ function openResult(answer: Answer, paymentId: string | null = '9') {
 }
 const status = (code: number) => accepted({ paymentId: 9, status: code, amount: 199 });
 
-test('a payment that stays open is asked after twenty times, never called failed, and found paid later', async () => {
+test('a pending payment is checked twenty times, is never shown as failed, and can still turn out paid', async () => {
   let reply = status(1);
   const { desk, sent, time } = openResult(() => reply);
   await time.advance(10 * 60_000);
@@ -144,13 +144,13 @@ test.each<[what: string, answer: Answer, paymentId: string | null, shows: string
   ['that failed', () => status(3), '9', 'failed', null],
   ['that nobody can tell about', () => offline, '9', 'error', 'waVerifyFailed'],
   ['without a number', () => status(4), null, 'error', 'noPaymentId'],
-])('a payment %s', async (_, answer, paymentId, shows, problem) => {
+])('the result page reports a payment %s', async (_, answer, paymentId, shows, problem) => {
   const { desk, time } = openResult(answer, paymentId);
   await time.advance(1500);
   expect(desk.view()).toMatchObject({ shows, problem, isChecking: false });
 });
 
-test('a page that has closed asks no more', async () => {
+test('a closed result page sends no more requests', async () => {
   const { sent, time, close } = openResult(() => status(1));
   await time.advance(0);
   close();

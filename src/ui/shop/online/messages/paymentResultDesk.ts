@@ -1,5 +1,5 @@
-// How a payment ended, asked of the server: the bank's own page proves nothing. It may take the bank a minute to tell, and nobody should pay
-// twice meanwhile. So only the server's word makes a payment failed; silence leaves it open.
+// How a payment ended. Only the server can tell: the bank's own page proves nothing. The bank may take a minute, and nobody should pay twice
+// meanwhile, so a payment has failed only when the server says so. Without an answer it stays open.
 
 import type { Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
@@ -16,7 +16,7 @@ export interface PaymentResultView {
 }
 
 export interface PaymentResultDeps {
-  /** Null when the address named none. */
+  /** Null when the page's address has none. */
   readonly paymentId: string | null;
   readonly getPaymentStatus: WhatsAppCalls['getPaymentStatus'];
   readonly timers: Timers;
@@ -27,7 +27,7 @@ export interface PaymentResultDesk extends Desk<PaymentResultView> {
   check(): Promise<void>;
 }
 
-const NO_ID_MS = 1500; // a page that fails in the same moment looks broken
+const NO_ID_MS = 1500; // ms; a page that fails at once looks broken
 
 export function createPaymentResultDesk({ paymentId, getPaymentStatus, timers, log }: PaymentResultDeps): PaymentResultDesk {
   const { change, view, subscribe } = createView<PaymentResultView>({
@@ -36,7 +36,7 @@ export function createPaymentResultDesk({ paymentId, getPaymentStatus, timers, l
     problem: null,
     result: null,
   });
-  let runs = 0; // only the newest goes on
+  let runs = 0; // counts the checks: only the latest one goes on
   const pause = (ms: number) => new Promise<void>((done) => void timers.setTimeout(done, ms));
 
   async function check(): Promise<void> {

@@ -18,7 +18,7 @@ import type { OffersView } from './offersDesk.ts';
 import { hasShareMessage } from './offerTemplates.ts';
 
 export interface AudienceCardProps extends OfferCardProps {
-  /** Of the one customer whom the screen was opened for. */
+  /** The name of the one customer for whom the screen was opened. */
   readonly customerName: string;
   readonly onAddCustomer: () => void;
 }
@@ -99,7 +99,7 @@ export function AudienceCard({ desk, view, personal, customerName, onAddCustomer
 
 interface CustomerProps {
   readonly row: OffersAudienceItem;
-  /** Epoch ms; undefined when his chat was not opened lately. */
+  /** When his chat was opened last, in epoch ms; undefined when that was long ago or never. */
   readonly openedAt: number | undefined;
   readonly onSend: () => void;
 }
@@ -140,7 +140,7 @@ interface NobodyProps {
   readonly onAddCustomer: () => void;
 }
 
-/** Why there are no rows, and what helps. */
+/** Explains why there are no rows, with a button that helps. */
 function Nobody({ view: { list, isLoading }, onRetry, onAddCustomer }: NobodyProps): ReactNode {
   const { t } = useLanguage();
   if (list === null || list === 'ready') return <p role="status">…</p>;

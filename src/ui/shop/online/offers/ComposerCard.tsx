@@ -16,7 +16,7 @@ import { hasShareMessage, OFFER_TEMPLATES, OFFER_TEXT_MAX, offerLength, offerTem
 export interface OfferCardProps {
   readonly desk: OffersDesk;
   readonly view: OffersView;
-  /** As one customer reads it. */
+  /** The text as one customer reads it. */
   readonly personal: string;
 }
 
@@ -86,13 +86,13 @@ function Length({ text }: { readonly text: string }) {
   );
 }
 
-/** The message as it will stand in the chat. What floats over the page leaves it free, as all that can have the focus. */
+/** The message as it will look in the chat. It can have the focus, and floating notices never cover what can. */
 export function Bubble({ text }: { readonly text: string }) {
   const { t } = useLanguage();
   return (
     <figure>
       <figcaption>{offersText(t, 'preview')}</figcaption>
-      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: a long message scrolls by keys */}
+      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: a long message is scrolled by keyboard */}
       <section dir="auto" aria-label={offersText(t, 'preview')} tabIndex={0}>
         {text}
       </section>
@@ -104,7 +104,7 @@ function Notice({ notice, onOpen }: { readonly notice: OfferNotice; readonly onO
   const { t } = useLanguage();
   const place = useRef<HTMLDivElement>(null);
   useEffect(() => {
-    place.current?.scrollIntoView({ block: 'nearest' }); // newer browsers give a promise, which must not become the effect's end
+    place.current?.scrollIntoView({ block: 'nearest' }); // newer browsers return a promise, which must not become the effect's cleanup
   }, []);
   return (
     <div ref={place}>

@@ -17,13 +17,13 @@ import './offers.css';
 export interface WhatsAppOffersScreenProps {
   readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
-  /** `customerId` and `customerName` of the one customer whom an offer is meant for. */
+  /** `customerId` and `customerName` when the offer is meant for one customer. */
   readonly screenData: ScreenData<'whatsappOffers'>;
 }
 
 const SAMPLE_NAME = 'Meera';
 
-/** An offer is written once, and opened in WhatsApp for many or for one customer after the other. */
+/** An offer is written once, and then opened in WhatsApp for many customers at once or for one after the other. */
 export default function WhatsAppOffersScreen({ onNavigate, onLogout, screenData }: WhatsAppOffersScreenProps) {
   const { t, lang } = useLanguage();
   const shop = useShop();
@@ -36,7 +36,7 @@ export default function WhatsAppOffersScreen({ onNavigate, onLogout, screenData 
       businessName: selectedBusiness?.businessName ?? '',
       customerId: screenData.customerId ?? null,
       firstTexts: offerTemplateTexts(t, 'festival'),
-      openTab: (link) => openInNewTab(link) || shop.bridge() !== null, // the program opens it outside, and hands no window back
+      openTab: (link) => openInNewTab(link) || shop.bridge() !== null, // the till program opens the link outside, and returns no window
       openLink,
       isOnline: shop.status.isOnline,
     }),

@@ -1,4 +1,4 @@
-// Who gets an offer, and what the list says when nobody is on it.
+// Who gets an offer, and what the list says when it is empty.
 
 import type { OffersAudience, OffersAudienceItem } from '../../../../rules/shop/online/offersAudience.ts';
 
@@ -25,7 +25,7 @@ export function offersAudienceState(audience: OffersAudience | null, { filter, s
 
 export interface OfferRowStatus {
   readonly canSend: boolean;
-  /** Why not. */
+  /** Why not; null when he can be sent the offer. */
   readonly statusKey: 'optedOut' | 'skipped' | null;
 }
 

@@ -1,4 +1,4 @@
-// What an offer begins as, and what keeps a text from being opened in WhatsApp.
+// The texts with which an offer begins, and the checks before it is opened in WhatsApp.
 
 import { offersText } from '../../../locales/features/offers.ts';
 import type { TextValues } from '../../../locales/fillText.ts';
@@ -9,13 +9,13 @@ export type OfferTemplate = (typeof OFFER_TEMPLATES)[number];
 
 export const isOfferTemplate = (value: unknown): value is OfferTemplate => OFFER_TEMPLATES.some((template) => template === value);
 
-/** A birthday is one person's. */
+/** A birthday offer is for one person, so it has no text for many. */
 export const hasShareMessage = (template: OfferTemplate): boolean => template !== 'birthday';
 
 export interface OfferTexts {
-  /** For one customer, whom it names. */
+  /** The text for one customer, with his name. */
   readonly personal: string;
-  /** For many at once. */
+  /** The text for many customers at once. */
   readonly general: string;
 }
 
@@ -27,7 +27,7 @@ export function offerTemplateTexts(t: Translate, template: OfferTemplate): Offer
   };
 }
 
-export const OFFER_TEXT_MAX = 500; // signs as people count them, not as they are stored
+export const OFFER_TEXT_MAX = 500; // characters as people count them, not as they are stored
 
 export const offerLength = (text: string): number => [...text].length;
 
@@ -36,7 +36,7 @@ export interface OfferProblem {
   readonly values?: TextValues;
 }
 
-/** `filled` is what would be sent; `typed` is the text for many as it was written, null when one customer gets it. */
+/** `filled` is the text to be sent. `typed` is the text for many before its placeholders were filled; null for a text to one customer. */
 export function offerTextProblem(filled: string, typed: string | null): OfferProblem | null {
   if (typed?.includes('{name}')) return { key: 'generalHasName' };
   if (filled.trim() === '') return { key: 'emptyText' };

@@ -19,6 +19,6 @@ test.each<[what: string, text: string, values: Partial<OfferValues>, sent: strin
   ['no name', 'Hi {name}, welcome !', { name: '', addLink: false }, 'Hi, welcome!'],
   ['a name that looks like a placeholder', 'Hi {name}', { name: '{shop}', addLink: false }, 'Hi {shop}'],
   ['holes between the lines', 'One  two\n\n\n\n{time}', { addLink: false }, 'One two\n\n{time}'],
-])('an offer with %s', (_, text, values, sent) => {
+])('the text of an offer is filled in with %s', (_, text, values, sent) => {
   expect(fillOfferText(text, { ...VALUES, ...values })).toBe(sent);
 });

@@ -1,9 +1,9 @@
-// The text of an offer as WhatsApp gets it: the cashier writes with placeholders, and what stays empty must leave no hole behind.
+// Fills in the placeholders of an offer, so that an empty value leaves no gap in the text.
 
 export interface OfferValues {
   readonly name: string;
   readonly shop: string;
-  /** The last day, as the language writes it; in Russian it ends in a full stop. */
+  /** The last day of the offer in its language. In Russian this ends in a full stop. */
   readonly dateText: string;
   readonly link: string;
   readonly addLink: boolean;

@@ -39,7 +39,7 @@ function openOffers(options: { answer?: Answer; stored?: Record<string, string>;
 }
 const answered = () => new Promise(setImmediate);
 
-test('a first offer is a festival’s, holds for a week, and is opened in the words that were shown', async () => {
+test('the first offer is a festival greeting valid for a week, and WhatsApp opens with the text that was shown', async () => {
   const { desk, opened, shop } = openOffers();
   await answered();
   const { general, personalFor } = desk.messages('en');
@@ -55,7 +55,7 @@ test('a first offer is a festival’s, holds for a week, and is opened in the wo
 test.each([
   ['turned messages off', { optedOut: true }, 'optedOut'],
   ['has no number', { waNumber: '' }, 'skipped'],
-])('who %s is sent nothing', async (_, more, statusKey) => {
+])('a customer who %s is sent nothing', async (_, more, statusKey) => {
   const { desk, opened } = openOffers();
   expect(offerRowStatus(customer(7, more))).toEqual({ canSend: false, statusKey });
   desk.send(customer(7, more), 'en');
@@ -66,7 +66,7 @@ test.each([
   ['names one customer', 'Hi {name}!', true, 'generalHasName'],
   ['is empty', ' ', false, 'emptyText'],
   ['is longer than WhatsApp takes', '🎉'.repeat(501), false, 'tooLong'],
-])('a text for many that %s is refused, and what was last sent is kept', (_, general, addLink, key) => {
+])('a general text that %s is refused and not stored as the last offer', (_, general, addLink, key) => {
   const { desk, opened, shop } = openOffers();
   desk.chooseTemplate('custom', { personal: '', general });
   desk.setAddLink(addLink);
@@ -76,7 +76,7 @@ test.each([
   expect(offerTextProblem('🎉'.repeat(500), '')).toBeNull();
 });
 
-test('a chat that did not open counts as opened once its link was used', async () => {
+test('a chat that the browser blocked counts as opened once its link was used', async () => {
   const { desk, opened } = openOffers({ blocked: true });
   await answered();
   desk.send(customer(7), 'en');
@@ -85,7 +85,7 @@ test('a chat that did not open counts as opened once its link was used', async (
   expect([Object.keys(desk.view().opened), desk.view().notice, opened.length]).toEqual([['7'], null, 2]);
 });
 
-test('a search waits for a pause, and an older answer that comes late changes nothing', async () => {
+test('a search starts when the typing pauses, and a late answer to an older request changes nothing', async () => {
   const late = Promise.withResolvers<ReturnType<typeof audience>>();
   const { desk, time, asked } = openOffers({ answer: ({ params }) => (params?.search ? audience([customer(8)]) : late.promise) });
   for (const typed of ['k', 'ka', 'kav ']) desk.typeSearch(typed);
@@ -98,7 +98,7 @@ test('a search waits for a pause, and an older answer that comes late changes no
   expect(desk.view().rows.map(({ customerId }) => customerId)).toEqual([8]);
 });
 
-test('the list grows by pages, and begins anew for everybody after one customer', async () => {
+test('the list grows page by page, and starts again when it goes from one customer to all', async () => {
   const { desk, asked } = openOffers({
     customerId: 7,
     answer: ({ params }) => (params?.page === 3 ? audience([]) : audience([customer(Number(params?.page))], { hasMore: true })),
@@ -113,7 +113,7 @@ test('the list grows by pages, and begins anew for everybody after one customer'
     await answered();
   }
   expect(asked().slice(1)).toEqual([1, 2, 3].map((page) => ({ filter: 'all', page, pageSize: 50 })));
-  expect([desk.view().rows.length, desk.view().list]).toEqual([2, 'ready']); // the third page had lost its customers
+  expect([desk.view().rows.length, desk.view().list]).toEqual([2, 'ready']); // the third page was empty by then
 });
 
 test.each<[what: string, answer: Answer, filter: 'all' | 'birthdaysToday', list: string]>([
@@ -126,11 +126,11 @@ test.each<[what: string, answer: Answer, filter: 'all' | 'birthdaysToday', list:
   desk.setFilter(filter);
   await answered();
   expect([desk.view().list, desk.view().isLoading]).toEqual([list, false]);
-  desk.share('en'); // goes all the same
+  desk.share('en'); // the offer can be shared all the same
   expect(desk.view().notice).toBeNull();
 });
 
-test('the last offer comes back, but for a day that has passed', () => {
+test('the last offer is restored, except for an end date that has passed', () => {
   const last = { template: 'custom', personal: 'Hi {name}', general: 'Sale', dateKey: '2025-12-31', addLink: false };
   const stored = (offer: object) => ({ 'zelmar:lastOffer:101': JSON.stringify(offer) });
   expect(openOffers({ stored: stored(last) }).desk.view()).toMatchObject({ ...last, dateKey: '2026-01-12' });
@@ -138,7 +138,7 @@ test('the last offer comes back, but for a day that has passed', () => {
   expect(unknown).toMatchObject({ template: 'festival', general: offersText(t, 'text.festival.general') });
 });
 
-test('opened marks last for a week, and none stems from a wrong clock', () => {
+test('marks of opened chats last for a week, and marks from the future are ignored', () => {
   const { shop } = openOffers();
   const now = shop.clock.now();
   const marks = { 1: now - 7 * DAY_MS + 3_600_000, 2: now - 7 * DAY_MS, 3: now + 2 * DAY_MS, 4: 'yesterday' };
@@ -146,13 +146,13 @@ test('opened marks last for a week, and none stems from a wrong clock', () => {
   expect(Object.keys(readOpenedMarks(shop.store, '101', now))).toEqual(['1']);
 });
 
-test('one customer who was asked for is shown as skipped, not as if the shop had no customers', async () => {
+test('a requested customer without a number is listed, not replaced by the message for an empty list', async () => {
   const { desk } = openOffers({ customerId: 7, answer: () => audience([customer(7, { waNumber: '' })], { withPhone: 0 }) });
   await answered();
   expect([desk.view().list, desk.view().rows.length]).toEqual(['ready', 1]);
 });
 
-test('a template follows the language that loads after it, and what somebody wrote stays', () => {
+test('a template changes to a language that loads later, and a text that the user wrote stays', () => {
   const { desk } = openOffers();
   const tamil = { personal: 'வணக்கம் {name}', general: 'வணக்கம்' };
   desk.retell(tamil);

@@ -1,5 +1,5 @@
-// An offer while it is written, and the customers it can go to. We only open WhatsApp with the text; a person presses send there. So what
-// is shown and what is opened come from one place: nobody sends words that he has not seen.
+// An offer while it is written, and the customers who can get it. The till only opens WhatsApp with the text; a person presses Send there.
+// The preview and the text that is opened come from the same function, so that nobody sends words that he has not seen.
 
 import type { Clock, TimerHandle, Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
@@ -28,16 +28,16 @@ import {
   saveOffersShop,
 } from './whatsAppOffersStore.ts';
 
-/** What is wrong with the text, or a chat that did not open by itself. */
+/** A problem with the text, or the link of a chat that the browser didn't open. */
 export type OfferNotice = { readonly problem: OfferProblem } | { readonly link: string; readonly customerId: number | null };
 
 export interface OffersView extends LastOffer {
   readonly shop: OffersShop;
   readonly notice: OfferNotice | null;
   readonly filter: OffersFilter;
-  /** As it is typed. */
+  /** The search text as typed. */
   readonly search: string;
-  /** The one customer whom the screen was opened for. */
+  /** The one customer for whom the screen was opened; null for all. */
   readonly customerId: number | null;
   /** Null until the first answer. */
   readonly list: OffersListState | null;
@@ -47,11 +47,11 @@ export interface OffersView extends LastOffer {
   readonly opened: OpenedMarks;
 }
 
-/** The offer as it is read. */
+/** The texts of the offer with their placeholders filled in. */
 export interface OfferMessages {
-  /** Empty while the shop has no store. */
+  /** The link to the online store; empty while the shop has none. */
   readonly link: string;
-  /** For many; empty when the template has none. */
+  /** The text for many customers; empty when the template has none. */
   readonly general: string;
   personalFor(name: string): string;
 }
@@ -62,14 +62,14 @@ export interface OffersDeps {
   readonly storeLinkBook: Pick<StoreLinkBook, 'storeLinks'>;
   readonly dates: Pick<ShopDates, 'todayKey'>;
   readonly businessId: string;
-  /** Until the server has named the shop. */
+  /** Used until the server has sent the shop's name. */
   readonly businessName: string;
   readonly customerId: number | null;
-  /** Where no offer was made yet. */
+  /** Used when this business has made no offer yet. */
   readonly firstTexts: OfferTexts;
-  /** False when the browser has blocked it. */
+  /** Returns false when the browser has blocked the tab. */
   readonly openTab: (link: string) => boolean;
-  /** For a link that the cashier has pressed himself. */
+  /** For a link that the cashier has pressed himself, which no browser blocks. */
   readonly openLink: (link: string) => void;
   readonly isOnline: () => boolean;
   readonly clock: Pick<Clock, 'now'>;
@@ -80,15 +80,15 @@ export interface OffersDeps {
 export interface OffersDesk extends Desk<OffersView> {
   messages(language: string): OfferMessages;
   chooseTemplate(template: OfferTemplate, texts: OfferTexts): void;
-  /** The same template in another language, or in the right one once that has loaded. What somebody wrote stays. */
+  /** Shows the same template in another language, or in the chosen one once it has loaded. A text that somebody has changed stays. */
   retell(texts: OfferTexts): void;
   write(text: Partial<OfferTexts>): void;
-  /** An empty day stands for the usual one. */
+  /** An empty day means the usual one. */
   setDate(day: string): void;
   setAddLink(addLink: boolean): void;
   share(language: string): void;
   send(customer: OffersAudienceItem, language: string): void;
-  /** The link of the notice was used. */
+  /** Opens the link in the notice. */
   openNotice(): void;
   setFilter(filter: OffersFilter): void;
   typeSearch(search: string): void;
@@ -98,14 +98,14 @@ export interface OffersDesk extends Desk<OffersView> {
 }
 
 export const OFFERS_PAGE_SIZE = 50;
-const SEARCH_PAUSE_MS = 300; // after the last letter
+const SEARCH_PAUSE_MS = 300; // ms after the last letter
 const USUAL_DAYS = 7;
 
 export function createOffersDesk(deps: OffersDeps): OffersDesk {
   const { store, businessId, dates, clock, timers, log, openTab } = deps;
   const usualDay = () => addDaysToKey(dates.todayKey(), USUAL_DAYS);
   const last = readLastOffer(store, businessId);
-  let untouched = last ? null : deps.firstTexts; // the template's own words, until an offer that was sent takes their place
+  let untouched = last ? null : deps.firstTexts; // the template's texts as filled in; null for the last offer, which stays as it is
   const { change, view, subscribe } = createView<OffersView>({
     ...(last ?? { template: 'festival', ...deps.firstTexts, addLink: true }),
     dateKey: last && last.dateKey >= dates.todayKey() ? last.dateKey : usualDay(),
@@ -120,7 +120,7 @@ export function createOffersDesk(deps: OffersDeps): OffersDesk {
     isLoading: true,
     opened: readOpenedMarks(store, businessId, clock.now()),
   });
-  let asked = 0; // rises with every question: only the newest is answered
+  let asked = 0; // counts the requests: only the answer to the latest one is used
   let page = 1;
   let settledSearch = '';
   let pause: TimerHandle | null = null;
@@ -146,7 +146,7 @@ export function createOffersDesk(deps: OffersDeps): OffersDesk {
     page = wanted;
     const before = wanted === 1 ? [] : view().rows;
     const rows = audience ? [...before, ...audience.items] : [];
-    // Whoever is listed is shown: the customers of a further page may have gone, and one who was asked for may have no number.
+    // Known rows are shown even when a further page is empty by now, or when the one customer who was asked for has no number.
     const isListed = rows.length > 0 && (before.length > 0 || view().customerId !== null);
     change({ isLoading: false, list: isListed ? 'ready' : list, rows, audience });
     if (!audience) return;

@@ -1,5 +1,5 @@
-// What the offers screen remembers of each business on this computer: the last offer, the shop's name and store, and for whom WhatsApp was
-// opened. Whether a message was then sent, nobody tells us.
+// What the offers screen stores for each business on this computer: the last offer, the shop's name and store, and for whom WhatsApp was
+// opened. Whether a message was then sent is not known.
 
 import { isRecord, textOf } from '../../../../rules/values.ts';
 import { type PageStore, readStoredJson } from '../../../base/pageStore.ts';
@@ -7,12 +7,12 @@ import { isOfferTemplate, type OfferTemplate, type OfferTexts } from './offerTem
 
 type Store = Pick<PageStore, 'get' | 'set'>;
 
-/** Customer's id → epoch ms at which his chat was opened. */
+/** The id of a customer → when his chat was opened, in epoch ms. */
 export type OpenedMarks = Readonly<Record<string, number>>;
 
 export interface LastOffer extends OfferTexts {
   readonly template: OfferTemplate;
-  /** Until when it holds, "2026-12-25"; empty without a day. */
+  /** The last day of the offer, "2026-12-25"; empty without one. */
   readonly dateKey: string;
   readonly addLink: boolean;
 }
@@ -34,7 +34,7 @@ function readRecord(store: Store, key: string) {
   return isRecord(stored) ? stored : null;
 }
 
-/** Those of the last days; one from the future stems from a clock that was wrong. */
+/** The marks of the last days. One from the future was made while the computer's clock was wrong. */
 export function readOpenedMarks(store: Store, businessId: string, now: number): OpenedMarks {
   const entries = Object.entries(readRecord(store, openedKey(businessId)) ?? {});
   return Object.fromEntries(

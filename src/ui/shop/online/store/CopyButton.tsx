@@ -15,7 +15,7 @@ const COPIED_MS = 1_800;
 export function CopyButton({ text, label, onCopied }: CopyButtonProps) {
   const { t } = useLanguage();
   const { log } = useShop();
-  const [copied, setCopied] = useState<object | null>(null); // a new one each time, so that its time begins anew
+  const [copied, setCopied] = useState<object | null>(null); // a new object each time, so that the time starts again
   useCloseAfter(copied, () => setCopied(null), COPIED_MS);
   async function copy() {
     try {

@@ -27,7 +27,7 @@ import type { Draft, DraftView } from '../storeLook/draft.ts';
 export interface DesignCardProps {
   readonly draft: Draft<QrDesign>;
   readonly look: DraftView<QrDesign>;
-  /** What the poster says without words of its own. */
+  /** What the poster says when the shop has written nothing. */
   readonly usualCta: string;
 }
 

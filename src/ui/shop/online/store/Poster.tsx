@@ -2,15 +2,15 @@ import type { PosterWords } from './posterWords.ts';
 
 export interface PosterProps {
   readonly words: PosterWords;
-  /** Whatever a sheet takes as a background. */
+  /** Any CSS background. */
   readonly background: string;
-  /** Of the code; the panel around it has the same. */
+  /** The background colour of the code, and of the panel around it. */
   readonly paper: string;
-  /** Empty without a code. */
+  /** The address of the code's picture; empty when there is no code. */
   readonly code: string;
 }
 
-/** A card for the table, on a page of A5. The code is the largest thing on it. */
+/** A card for the tables of the shop, printed on A5. The code is the largest thing on it. */
 export function Poster({ words: { lang, initials, name, cta, link, foot }, background, paper, code }: PosterProps) {
   return (
     <article className="poster" data-uncovered="whole" style={{ background }}>

@@ -38,9 +38,9 @@ export interface ShareSettingsProps {
   readonly onLogout: () => void;
 }
 
-const PNG_SIDE = 1200; // pixels; sharp on a page of A4
+const PNG_SIDE = 1200; // px, sharp on a page of A4
 const PRINT_CSS = `@page { size: A5; margin: 10mm } body { margin: 0 } ${posterCss}`;
-/** "Share your store": its link, its code, a poster for the table. */
+/** "Share your store": its link, its QR code, and a poster for the tables. */
 export default function ShareSettings({ onNavigate, onLogout }: ShareSettingsProps) {
   const { t } = useLanguage();
   const say = useSaid();

@@ -12,13 +12,13 @@ import { CopyButton } from './CopyButton.tsx';
 export interface ShareWaysProps {
   readonly store: SharedStore;
   readonly message: string;
-  /** Null without a code. */
+  /** Null when there is no code. */
   readonly onDownload: (() => void) | null;
   readonly onPrint: (() => void) | null;
   readonly onCopied: () => void;
 }
 
-/** The link, and every way by which it leaves the shop. */
+/** The link to the store, and all ways to share it. */
 export function ShareWays({ store: { name, storeUrl }, message, onDownload, onPrint, onCopied }: ShareWaysProps) {
   const { t } = useLanguage();
   const { log } = useShop();

@@ -14,7 +14,7 @@ export interface PosterWords {
   readonly foot: string;
 }
 
-/** The shop's own call to action stands as it was typed, the usual one in the customers' language. */
+/** The shop's own call to action is shown as it was typed, the usual one in the language of the customers. */
 export function posterWords(
   { name, storeUrl }: SharedStore,
   { cta }: Pick<QrDesign, 'cta'>,

@@ -11,7 +11,7 @@ const open = (store: object, tv: object | null) => {
   return { desk, logged };
 };
 
-test('the store is shared in the look that was saved, and in the language of its television', async () => {
+test('the share page has the saved QR design and the language of the TV menu', async () => {
   const { desk } = open(
     { slug: 'mill', isLive: true, qr: { fg: '#075E54' } },
     { storeBaseUrl: 'https://s.example', tv: { lang: 'HI' } },
@@ -21,7 +21,7 @@ test('the store is shared in the look that was saved, and in the language of its
   expect(desk.draft.view().saved.fg).toBe('#075e54');
 });
 
-test('a television that can’t be asked holds nothing up', async () => {
+test('the share page loads even when the language of the TV menu can’t be read', async () => {
   const { desk, logged } = open({ slug: '', storeName: 'Mill & Co' }, null);
   await expect.poll(() => logged).toContain('share.noTvLanguage');
   expect(desk.view()).toMatchObject({ store: { slug: '', name: 'Mill & Co', storeUrl: '' }, problem: null, tvLanguage: null });

@@ -1,4 +1,4 @@
-// The store's address and its code, ready to be sent, printed and hung up.
+// The link to the store and its QR code, to be sent, printed and put up.
 
 import { DEFAULT_QR_DESIGN } from '../../../../rules/shop/online/store/qrDesign.ts';
 import type { SharedStore } from '../../../../rules/shop/online/store/storefrontRecord.ts';
@@ -9,16 +9,16 @@ import type { Shop } from '../../../base/shop.ts';
 import { createDraft } from '../storeLook/draft.ts';
 
 export interface ShareView {
-  /** Null until it is there. */
+  /** Null until it has loaded. */
   readonly store: SharedStore | null;
   readonly problem: Said | null;
-  /** Customers read it on the television, so they read the poster in it too; null when none was chosen. */
+  /** The language of the menu on the television. Its readers are those of the poster too. Null when none was chosen. */
   readonly tvLanguage: TvLanguage | null;
 }
 
 export type ShareDeps = Pick<Shop, 'storeLinkBook' | 'log'> & { readonly calls: Pick<Shop['calls'], 'storefront'> };
 
-/** `businessName`: for a store without a name of its own. */
+/** `businessName`: shown for a store without a name of its own. */
 export function createShareDesk({ calls: { storefront }, storeLinkBook, log }: ShareDeps, businessName: string) {
   const { change, ...shown } = createView<ShareView>({ store: null, problem: null, tvLanguage: null });
   const draft = createDraft({
@@ -30,7 +30,7 @@ export function createShareDesk({ calls: { storefront }, storeLinkBook, log }: S
     resetText: 'share.resetDone',
     log,
   });
-  let told: SharedStore | null = null; // as the server has it
+  let told: SharedStore | null = null; // the store as the server sent it
 
   function showStore(): void {
     if (!told) return;

@@ -3,7 +3,7 @@ import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import type { LanguageCode } from '../../../locales/languages.ts';
 import type { Translate } from '../../../locales/translate.ts';
 
-/** In the language of the screens until the other one is there, and when it can't be fetched. */
+/** The texts in the wanted language. Until they have loaded, and when that fails, those of the screen's language. */
 export function usePosterTexts(wanted: LanguageCode | null): { readonly lang: LanguageCode; readonly t: Translate } {
   const { lang, t, textsOf } = useLanguage();
   const [fetched, setFetched] = useState<{ readonly lang: LanguageCode; readonly t: Translate } | null>(null);

@@ -5,9 +5,9 @@ import { type Draft, type DraftView, hasChanged } from './draft.ts';
 export interface DraftActionsProps {
   readonly draft: Pick<Draft<object>, 'save' | 'reset' | 'undo'>;
   readonly look: DraftView<object>;
-  /** Whose words the buttons have. */
+  /** The section that has the texts of the buttons. */
   readonly group: 'share' | 'tvMenu';
-  /** Phones could not read it. */
+  /** True when phones could not read the code; it can't be saved then. */
   readonly isBad?: boolean;
 }
 

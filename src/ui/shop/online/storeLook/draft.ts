@@ -1,6 +1,6 @@
-// A look that is tried out before it is saved: the preview follows every change at once, the server hears of it by a button. What failed to be
-// saved stays as it was made. The server takes it whole, and somebody else may have changed it meanwhile: so only what was changed here is laid
-// over what it is by then.
+// A design that is tried out before it is saved: the preview shows every change at once, the server gets it at the press of a button. Changes
+// that could not be saved stay. The server takes only the whole design, which somebody else may have changed meanwhile, so only the fields
+// changed here are laid over its latest version.
 
 import type { Log } from '../../../../contracts/log.ts';
 import { changedFields, laidOver } from '../../../base/changedFields.ts';
@@ -12,7 +12,7 @@ export interface DraftView<Look> {
   readonly saved: Look;
   readonly edited: Look;
   readonly isBusy: boolean;
-  /** Of the last save, or what else was told. */
+  /** The result of the last save, or another message. */
   readonly outcome: Outcome | null;
 }
 
@@ -20,14 +20,14 @@ export interface DraftDeps<Look> {
   readonly first: Look;
   readonly read: () => Promise<Look>;
   readonly save: (look: Look) => Promise<Look>;
-  /** Gives the standard look. */
+  /** Resolves to the standard design. */
   readonly reset: () => Promise<Look>;
   readonly savedText: Said;
   readonly resetText: Said;
   readonly log: Log;
 }
 
-/** Two looks are alike when they say the same in the same order. */
+/** Compares the designs as text, in which the order of their fields counts too. */
 export const hasChanged = <Look>({ saved, edited }: Pick<DraftView<Look>, 'saved' | 'edited'>): boolean =>
   JSON.stringify(saved) !== JSON.stringify(edited);
 
@@ -46,7 +46,7 @@ export function createDraft<Look extends object>({ first, read, save, reset, sav
     change({ isBusy: true });
     try {
       const saved = await ask();
-      change({ saved, edited: { ...saved, ...changedFields(sent, shown.view().edited) } }); // what was changed meanwhile stays
+      change({ saved, edited: { ...saved, ...changedFields(sent, shown.view().edited) } }); // keep what was changed during the save
       change({ outcome: { isSaved: true, text } });
     } catch (error) {
       log('storeLook.notSaved', { error: String(error) });
@@ -58,13 +58,13 @@ export function createDraft<Look extends object>({ first, read, save, reset, sav
 
   return Object.freeze({
     ...shown,
-    /** As the server has it. */
+    /** Replaces both versions by the one that the server has. */
     put,
     edit: (part: Partial<Look>) => change({ edited: { ...shown.view().edited, ...part } }),
     undo: () => change({ edited: shown.view().saved }),
     save: () => send(saveEdited, savedText),
     reset: () => send(reset, resetText),
-    /** Something else to tell in the same place. */
+    /** Shows another message in the place of the result. */
     tell: (isSaved: boolean, text: Said) => change({ outcome: { isSaved, text } }),
   });
 }

@@ -2,10 +2,10 @@ import type { QrDesign } from '../../../../rules/shop/online/store/qrDesign.ts';
 import { qrSvg } from '../../../kit/codes/qrSvg.ts';
 import { initialsOf } from './initials.ts';
 
-/** Where a customer comes from: the printed code, or the one on the television. */
+/** Where a customer has scanned the code: on paper, or on the television. */
 export type CodePlace = 'qr' | 'tv';
 
-/** The code of a store in its own look, as SVG; empty without a link, and for one that no code can hold. */
+/** The QR code of a store in its own design, as SVG. Empty without a link, and for a link that no code can hold. */
 export function storeCode(link: string, place: CodePlace, design: QrDesign, shopName: string): string {
   if (link === '') return '';
   try {

@@ -12,12 +12,12 @@ test.each([
   ['🍕 Pizza', '🍕P'],
   ['👩‍🍳', '👩‍🍳'],
   ['கிரீன் மில்', 'கிமி'],
-])('initials of "%s"', (name, initials) => {
+])('a QR code can be drawn with the initials of "%s"', (name, initials) => {
   expect(initialsOf(name)).toBe(initials);
   expect(() => svgDataUrl(qrSvg('x', { ...DEFAULT_QR_DESIGN, logo: true }, initialsOf(name)))).not.toThrow();
 });
 
-test('the television speaks seven languages, each whole', () => {
+test('the TV menu has all its texts in every language', () => {
   const keys = Object.keys(TV_MENU_TEXTS.en);
   for (const lang of TV_MENU_LANGUAGES) {
     const texts: Readonly<Record<string, string>> = TV_MENU_TEXTS[lang];

@@ -1,5 +1,4 @@
-// What the TV menu says to customers, in a language of its own: the owner may read English and the street Kannada. The page on the
-// television uses the same words.
+// The words of the TV menu in a language of their own: the owner may read English, his customers Kannada. The television uses the same ones.
 
 import { type TvLanguage, tvLanguageOf } from '../../../../rules/shop/online/store/tvRecord.ts';
 import { fillPlaceholders, type TextValues } from '../../../locales/fillText.ts';

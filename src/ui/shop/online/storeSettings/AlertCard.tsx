@@ -19,7 +19,7 @@ const MODES = [
   { value: AlertMode.LOUD, text: 'alertLoud', help: 'alertLoudHelp' },
 ] as const;
 
-/** How a new order is heard on this computer. Kept here, and at once. */
+/** How a new order sounds on this computer. A choice is stored here, and at once. */
 export function AlertCard() {
   const { t } = useLanguage();
   const { showToast } = useToast();
@@ -27,7 +27,7 @@ export function AlertCard() {
   const [alerts] = useState(() => createAlertSettings(store));
   const [sound] = useState(() => createOrderAlertSound(createSpeaker(), log));
   const [mode, setMode] = useState(alerts.readAlertMode);
-  const [whenOn, setWhenOn] = useState(mode === AlertMode.OFF ? AlertMode.LOUD : mode); // what the switch brings back
+  const [whenOn, setWhenOn] = useState(mode === AlertMode.OFF ? AlertMode.LOUD : mode); // the mode that the switch turns back on
 
   const choose = (next: AlertMode) => {
     alerts.writeAlertMode(next);

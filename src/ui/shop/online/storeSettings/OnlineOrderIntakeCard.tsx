@@ -25,7 +25,7 @@ export interface IntakeCardProps {
 
 const KINDS = ['allowPickup', 'allowDineIn', 'allowDelivery'] as const;
 
-/** Whether customers can order, and what. */
+/** Whether customers can order online, and in which ways. */
 export function OnlineOrderIntakeCard({ canManage, onNavigate }: IntakeCardProps) {
   const { t } = useLanguage();
   const say = useSaid();

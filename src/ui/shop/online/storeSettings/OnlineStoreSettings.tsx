@@ -20,7 +20,7 @@ export interface OnlineStoreSettingsProps {
   readonly onLogout: () => void;
 }
 
-/** "Online store": the page on which customers order, and how the shop takes their orders. */
+/** "Online store" in the settings: the page on which customers order, and how the shop takes their orders. */
 export default function OnlineStoreSettings({ onNavigate, onLogout }: OnlineStoreSettingsProps) {
   const { t } = useLanguage();
   const { hasPermission } = useAuth();

@@ -30,7 +30,7 @@ export interface StorefrontCardProps {
 
 const SLUG_EXAMPLE = 'green-mart';
 
-/** The store's page: its address, its look, and what it says of the shop. */
+/** The store's page: its address, its colours, and what it says about the shop. */
 export function StorefrontCard({ desk, view, store, mayEdit, onNavigate }: StorefrontCardProps) {
   const { t } = useLanguage();
   const say = useSaid();

@@ -1,5 +1,5 @@
-// How the store takes orders, while it is being set. The inbox pauses the store by the same settings, and another till may have them open:
-// so they are read once more before they are saved, and only what was changed here is laid over them.
+// The settings for taking orders, while they are being changed. Pausing the store in the inbox changes the same settings, and another till
+// may have them open. So they are read again before they are saved, and only the changes made here are laid over them.
 
 import type { Log } from '../../../../contracts/log.ts';
 import type { IntakeSettings } from '../../../../rules/shop/online/intakeRecord.ts';
@@ -12,10 +12,10 @@ import { isOrderServerNotReady, type OnlineOrderIntakeSettings, validateOrderInt
 import { onlineOrderRefusal } from '../orderSteps.ts';
 
 export interface IntakeView {
-  /** As it is set here. Null until it was read: nothing can be saved over what nobody has seen. */
+  /** The settings with the changes made here. Null until they have loaded: nobody may save over settings that he has not seen. */
   readonly intake: OnlineOrderIntakeSettings | null;
   readonly isChanged: boolean;
-  /** The shop has done its part, the server hasn't. */
+  /** True when the shop has done its part, but the server is not ready for orders. */
   readonly isServerNotReady: boolean;
   readonly isSaving: boolean;
   readonly isTesting: boolean;
@@ -39,7 +39,7 @@ const intakeOf = ({ takeOrders, allowPickup, allowDineIn, allowDelivery, pauseMe
 });
 
 export function createIntakeDesk({ calls: { onlineOrders }, events, log }: IntakeDeps) {
-  let saved: OnlineOrderIntakeSettings | null = null; // as the server had it last
+  let saved: OnlineOrderIntakeSettings | null = null; // the latest version that the server had
   const { change, ...shown } = createView<IntakeView>({
     intake: null,
     isChanged: false,
@@ -86,7 +86,7 @@ export function createIntakeDesk({ calls: { onlineOrders }, events, log }: Intak
       const { intake } = shown.view();
       if (intake) show({ ...intake, ...changes });
     },
-    /** True when it is saved. */
+    /** Resolves to true when it is saved. */
     async save(): Promise<boolean> {
       const { intake, isSaving } = shown.view();
       if (!intake || !saved || isSaving) return false;
@@ -98,13 +98,13 @@ export function createIntakeDesk({ calls: { onlineOrders }, events, log }: Intak
         const next = { ...now, ...changes };
         const body = validateOrderIntake(next);
         if (!body) {
-          saved = now; // the other kinds were switched off elsewhere; now it can be seen
+          saved = now; // the other kinds were switched off elsewhere, and the screen shows that now
           show(next);
           return refuse(NEED_ONE);
         }
         await onlineOrders.saveOnlineOrderSettings(body);
         saved = { ...next, ...body };
-        show({ ...saved, ...changedFields(intake, shown.view().intake ?? intake) }); // what was set meanwhile stays
+        show({ ...saved, ...changedFields(intake, shown.view().intake ?? intake) }); // keep what was changed during the save
         events.emit('zelmar:online-orders-poke', { settings: true });
         return true;
       } catch (error) {
@@ -114,7 +114,7 @@ export function createIntakeDesk({ calls: { onlineOrders }, events, log }: Intak
         change({ isSaving: false });
       }
     },
-    /** What came of it. */
+    /** Resolves to the message about the result. */
     async sendTestOrder(): Promise<{ readonly isSent: boolean; readonly said: Said }> {
       change({ isTesting: true });
       try {

@@ -7,9 +7,9 @@ export interface PreviewGroup {
   readonly products: readonly StoreProduct[];
 }
 
-const MOST_SHOWN = 30; // of a group
+const MOST_SHOWN = 30; // products of each group
 
-/** The goods of a store in short, by their categories. */
+/** The first products of each category, for a short preview of the store. */
 export function previewGroupsOf({ categories, products }: StorePreview): readonly PreviewGroup[] {
   const byCategory = Map.groupBy(products, ({ categoryId }) => categoryId);
   const groups = categories

@@ -12,7 +12,7 @@ import { previewGroupsOf } from './storePreview.ts';
 
 const settled = () => new Promise(setImmediate);
 
-/** One record on a server, which the test changes and cuts off. */
+/** Opens a desk at a server with one record, which the test can change and disconnect. */
 async function open<Desk extends { open(): () => void }>(
   record: JsonRecord,
   make: (shop: ReturnType<typeof openPageShop>['shop']) => Desk,
@@ -43,7 +43,7 @@ const STORE = {
   tags: 'Bread',
 };
 
-test('the code that was made on another screen and what another till has changed stay when the store is saved', async () => {
+test('saving the store keeps its QR design and what another till has changed meanwhile', async () => {
   const { desk, server, heard } = await open(STORE, createStorefrontDesk);
   server.record = { ...STORE, qrDesignJson: '{"fg":"#1d2321"}', tags: 'Bread · Cakes' };
   desk.fill({ about: ' Since 1960 ', hours: ' Fri 6 PM - 2 AM \n\n  Sunday 10 AM - 9 PM' });
@@ -72,7 +72,7 @@ test('the code that was made on another screen and what another till has changed
   expect(heard).toContainEqual(['zelmar:online-orders-poke', { settings: true }]);
 });
 
-test('a store that can’t be read again is not saved over what another till may have changed', async () => {
+test('the store is not saved when it can’t be read again first, because another till may have changed it', async () => {
   const { desk, server } = await open(STORE, createStorefrontDesk);
   server.isReadable = false;
   desk.fill({ about: 'Since 1960' });
@@ -80,7 +80,7 @@ test('a store that can’t be read again is not saved over what another till may
   expect([desk.view().refusal, desk.view().store?.about, server.saved]).toEqual([expect.anything(), 'Since 1960', []]);
 });
 
-test('the address follows the link as it is typed', async () => {
+test('the store’s web address follows its link name as it is typed', async () => {
   const { desk } = await open({ ...STORE, storeUrl: 'https://own.example/bakery' }, createStorefrontDesk);
   const addressOf = (slug: string) => {
     desk.fill({ slug });
@@ -89,7 +89,7 @@ test('the address follows the link as it is typed', async () => {
   expect([' /new mill/ ', '', 'mill'].map(addressOf)).toEqual(['https://s.example/new%20mill', '', 'https://own.example/bakery']);
 });
 
-test('a store that was never read can’t be saved over the shop’s own', async () => {
+test('a store that was never loaded can’t be saved', async () => {
   const { desk, server } = await open(STORE, createStorefrontDesk, false);
   server.isOnline = true;
   desk.fill({ slug: '' });
@@ -107,11 +107,11 @@ test.each([
   ['', ApiErrorType.VALIDATION_ERROR, '101', 'settings.storeSaveCheckDetails'],
   ['Odd', ApiErrorType.API_ERROR, '100', 'settings.storeSaveFailed'],
   ['The shop is closed for good', ApiErrorType.BUSINESS_ERROR, '-1', null],
-])('"%s" (%s, %s) is said as %s', (message, type, code, key) => {
+])('the server’s refusal "%s" (%s, %s) is shown as %s', (message, type, code, key) => {
   expect(storeSaveErrorKey(new ApiError(message, type, { code }))).toBe(key);
 });
 
-test('a preview shows thirty of each group and counts all; without groups one holds everything', () => {
+test('the preview shows thirty products of each category, or of all when there are no categories', () => {
   const products = Array.from({ length: 45 }, (_, at) => ({ productId: at, title: `Loaf ${at}`, price: at, categoryId: 4 }));
   const categories = [
     { categoryId: '4', categoryName: 'Bread' },
@@ -125,7 +125,7 @@ test('a preview shows thirty of each group and counts all; without groups one ho
 
 const INTAKE = { takeOrders: true, allowPickup: true, allowDineIn: true, allowDelivery: false, pauseMessage: 'Back at 6' };
 
-test('order taking that can’t be read says so, and can’t be changed', async () => {
+test('order settings that fail to load say so and can’t be changed', async () => {
   const { desk, server } = await open(INTAKE, createIntakeDesk, false);
   server.isOnline = true;
   desk.set({ takeOrders: false });
@@ -136,7 +136,7 @@ test('order taking that can’t be read says so, and can’t be changed', async 
   expect(server.saved).toEqual([]);
 });
 
-test('one kind of order stays on, also when another till has switched off the others', async () => {
+test('at least one kind of order must stay on, even when another till has switched off the others', async () => {
   const { desk, server } = await open(INTAKE, createIntakeDesk);
   desk.set({ allowPickup: false, allowDineIn: false });
   expect(await desk.save()).toBe(false);
@@ -153,7 +153,7 @@ test('one kind of order stays on, also when another till has switched off the ot
   ]);
 });
 
-test('a server that isn’t ready for a shop that is, is said to be so', async () => {
+test('the page says when the store is published but the server is not ready for orders', async () => {
   const { desk } = await open({ ...INTAKE, serverReady: false, published: true }, createIntakeDesk);
   expect(desk.view().isServerNotReady).toBe(true);
 });

@@ -1,4 +1,4 @@
-// A store's page, as it is saved. The server takes its record whole; what no field here asks for goes back as it came.
+// The store's page in the form in which it is saved. The server replaces its whole record, so what has no field here is sent back as it came.
 
 import { ApiErrorType } from '../../../../contracts/requests.ts';
 import { hourLinesOf, type Storefront } from '../../../../rules/shop/online/store/storefrontRecord.ts';
@@ -17,7 +17,7 @@ export const tidyStorefront = (store: Storefront): Storefront => ({
 
 const amountOf = (value: unknown) => (value === undefined || value === null || value === '' ? null : Number(value));
 
-/** `record`: what the server has. */
+/** `record`: what the server has now. */
 export function storefrontBody(store: Storefront, record: JsonRecord) {
   const { slug, isEnabled, whatsappNumber, themeColor, tags, about, hours, storePageLabel } = tidyStorefront(store);
   return {
@@ -43,7 +43,7 @@ export function storefrontBody(store: Storefront, record: JsonRecord) {
 const MISSING = /field is required|please enter\s(the )?valid inputs/i;
 const NOT_SAVED = /failed to save store settings|page label must be/i;
 
-/** Null when the server's own words are the best. */
+/** Null when the server's own words are the best message. */
 export function storeSaveErrorKey(error: unknown): TextKey | null {
   if (!(error instanceof ApiError)) return null;
   const { type, message, code } = error;

@@ -1,6 +1,5 @@
-// The store's page while it is being set up. The QR code and the colours of the poster lie in the same record and are made on another
-// screen, and a second till may have this one open: so the record is read once more before it is saved, and only what was changed here is
-// laid over it.
+// The store's page while it is being set up. Another screen changes the QR code and the poster's colours in the same record, and a second till
+// may have this screen open. So the record is read again before it is saved, and only the changes made here are laid over it.
 
 import {
   readStorefront,
@@ -15,15 +14,15 @@ import type { Shop } from '../../../base/shop.ts';
 import { storefrontBody, storeSaveErrorKey, tidyStorefront } from './storefront.ts';
 
 export interface StorefrontView {
-  /** As it is typed. Null until it was read: nothing can be saved over what nobody has seen. */
+  /** The page as it is typed. Null until it has loaded: nobody may save over a page that he has not seen. */
   readonly store: Storefront | null;
-  /** Where customers will find it; empty without a link. */
+  /** The link under which customers will find the store; empty without one. */
   readonly address: string;
   readonly isChanged: boolean;
-  /** Why there is nothing to see. */
+  /** Why the page could not be loaded. */
   readonly notLoaded: Said | null;
   readonly isSaving: boolean;
-  /** Why it was not saved. */
+  /** Why the page was not saved. */
   readonly refusal: Said | null;
   readonly isPreviewing: boolean;
   readonly preview: StorePreview | null;
@@ -34,8 +33,8 @@ export interface StorefrontDeps extends Pick<Shop, 'storeLinkBook' | 'events' | 
 }
 
 export function createStorefrontDesk({ calls: { storefront }, storeLinkBook, events, log }: StorefrontDeps) {
-  let saved = readStorefront({}); // as the server had it last
-  let { address } = saved; // as the server told it, for the link in it
+  let saved = readStorefront({}); // the latest version that the server had
+  let { address } = saved; // as the server sent it; the link is made from it
   const { change, ...shown } = createView<StorefrontView>({
     store: null,
     address: '',
@@ -97,14 +96,14 @@ export function createStorefrontDesk({ calls: { storefront }, storeLinkBook, eve
       const { store } = shown.view();
       if (store) show({ ...store, ...answers });
     },
-    /** True when it is saved. */
+    /** Resolves to true when it is saved. */
     async save(): Promise<boolean> {
       const { store, isSaving } = shown.view();
       if (!store || isSaving) return false;
       change({ isSaving: true, refusal: null });
       try {
         await send(store);
-        show({ ...saved.store, ...changedFields(store, shown.view().store ?? store) }); // what was typed meanwhile stays
+        show({ ...saved.store, ...changedFields(store, shown.view().store ?? store) }); // keep what was typed during the save
         events.emit('zelmar:online-orders-poke', { settings: true });
         return true;
       } catch (error) {
@@ -115,7 +114,7 @@ export function createStorefrontDesk({ calls: { storefront }, storeLinkBook, eve
         change({ isSaving: false });
       }
     },
-    /** Gives why it can't be shown; null when it is. */
+    /** Resolves to null when the preview is shown, else to the reason. */
     async openPreview(): Promise<Said | null> {
       change({ isPreviewing: true });
       try {

@@ -9,7 +9,7 @@ export interface LinkCardProps {
   readonly onCopied: () => void;
 }
 
-/** What to type into the television. */
+/** The address to type into the television. */
 export function LinkCard({ tvUrl, onCopied }: LinkCardProps) {
   const { t } = useLanguage();
   const shown = withoutScheme(tvUrl);

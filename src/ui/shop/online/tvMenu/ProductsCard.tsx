@@ -9,7 +9,7 @@ import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import type { TvCardProps } from './LookCard.tsx';
 import { tickCategory } from './tvMenuDesk.ts';
 
-const LONGEST_MESSAGE = 120; // letters that fit on the line
+const LONGEST_MESSAGE = 120; // letters, as many as fit on the line
 
 export function ProductsCard({ tv, onEdit, categories }: TvCardProps & Pick<StorePreview, 'categories'>) {
   const { t } = useLanguage();

@@ -24,7 +24,7 @@ export interface TvPreviewProps {
   readonly isUnsaved: boolean;
 }
 
-/** The shop's own products, as the television would play them. */
+/** The shop's own products as the television would show them. */
 export function TvPreview({ store: { model, links, qr }, tv, isUnsaved }: TvPreviewProps) {
   const { t } = useLanguage();
   const { log } = useShop();

@@ -1,9 +1,9 @@
-// Each design of the television in a few blocks, on a screen of 32 by 18.
+// A small picture of each design of the television: a few blocks on a grid of 32 by 18.
 
 import type { TvDesign } from '../../../../rules/shop/online/store/tvRecord.ts';
 
 type Role = 'accent' | 'photo' | 'light' | 'white';
-/** Role, place, size, and how round. */
+/** Its role, place and size, and the radius of its corners. */
 export type Block = readonly [role: Role, x: number, y: number, width: number, height: number, round?: number];
 
 const text = (x: number, y: number, width: number): readonly Block[] => [

@@ -30,7 +30,7 @@ const opened = async () => {
   return till;
 };
 
-test('a change is seen at once, and saved by its button', async () => {
+test('a change shows at once, and is saved only by the button', async () => {
   const { desk, sent } = await opened();
   const { draft } = desk;
   expect(desk.view().store).toMatchObject({
@@ -52,12 +52,12 @@ test('a change is seen at once, and saved by its button', async () => {
   expect(draft.view().edited).toMatchObject({ design: 1, color: '' });
 });
 
-test('what somebody else has put on the television meanwhile stays there', async () => {
+test('saving keeps what somebody else has changed on the TV menu meanwhile', async () => {
   const { desk, changeElsewhere } = await opened();
   changeElsewhere({ design: 3, color: '#C0392B', message: 'Closed on Friday' });
   desk.draft.edit({ speed: 12 });
   const saving = desk.draft.save();
-  desk.draft.edit({ design: 9 }); // while it is on its way
+  desk.draft.edit({ design: 9 }); // during the save
   await saving;
   expect(desk.draft.view()).toMatchObject({
     saved: { speed: 12, message: 'Closed on Friday', design: 3 },
@@ -65,7 +65,7 @@ test('what somebody else has put on the television meanwhile stays there', async
   });
 });
 
-test('what could not be saved stays as it was made', async () => {
+test('a change that could not be saved stays in the editor', async () => {
   const { desk, cutOff } = await opened();
   cutOff();
   desk.draft.edit({ design: 9 });
@@ -92,6 +92,6 @@ test.each([
   [['a'], 'a', null],
   [['a', 'b'], 'c', null],
   [['a'], 'b', ['a', 'b']],
-])('of three categories %o, and %s is pressed: %o', (chosen, id, next) => {
+])('with %o chosen of three categories, a press on %s leaves %o chosen', (chosen, id, next) => {
   expect(tickCategory(chosen, ['a', 'b', 'c'], id)).toEqual(next);
 });

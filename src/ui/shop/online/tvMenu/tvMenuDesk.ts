@@ -1,4 +1,4 @@
-// The menu on the shop's television, while it is being set. What stands in the preview is made of the store's own products, asked for once.
+// The settings of the menu on the shop's television. The preview shows the store's own products, which are loaded once.
 
 import type { TvDisplay } from '../../../../rules/shop/online/store/storefrontRecord.ts';
 import { DEFAULT_TV } from '../../../../rules/shop/online/store/tvRecord.ts';
@@ -15,7 +15,7 @@ export interface TvStore extends TvDisplay {
 }
 
 export interface TvMenuView {
-  /** Null until it is there. */
+  /** Null until it has loaded. */
   readonly store: TvStore | null;
   readonly problem: Said | null;
 }
@@ -57,7 +57,7 @@ export function createTvMenuDesk({ calls: { storefront }, storeLinkBook, log }: 
   });
 }
 
-/** After a tick: all of them, or none, are all of them again. */
+/** The categories that are chosen after a tick. Null means all, which is also the result when none is left. */
 export function tickCategory(chosen: readonly string[] | null, all: readonly string[], id: string): readonly string[] | null {
   const ticked = chosen?.length ? chosen : all;
   const next = ticked.includes(id) ? ticked.filter((one) => one !== id) : [...ticked, id];

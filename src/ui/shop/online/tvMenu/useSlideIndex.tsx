@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 
-/** Goes on by itself; whoever steps by hand gets a whole turn to look. */
+/** Moves on to the next slide by itself. After a step by hand, a slide stays for its full time. */
 export function useSlideIndex(count: number, seconds: number, paused: boolean) {
   const [chosen, setIndex] = useState(0);
   const index = chosen < count ? chosen : 0;

@@ -6,13 +6,13 @@ import type { NewOrderNotice } from './newOrderNotice.ts';
 export interface NewOrderButtonsProps {
   readonly notice: NewOrderNotice;
   readonly count: number;
-  /** Signs alone: there is no room for words. They are read out all the same. */
+  /** Icons alone, where there is no room for words. Screen readers still read the words. */
   readonly compact?: boolean;
   readonly onOpen: () => void;
   readonly onUnlockSound: () => void;
 }
 
-/** "New online orders (2)". A press takes no focus away: a scanner types on into the search field. */
+/** "New online orders (2)". A press doesn't take the focus, so that a scanner goes on typing into the search field. */
 export function NewOrderButtons({ notice, count, compact = false, onOpen, onUnlockSound }: NewOrderButtonsProps) {
   const { t } = useLanguage();
   const [banner, open] = [

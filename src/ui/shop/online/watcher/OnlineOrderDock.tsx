@@ -3,7 +3,7 @@ import { NewOrderButtons } from './NewOrderButtons.tsx';
 import { newOrderNoticeOf } from './newOrderNotice.ts';
 import { WatchContext, type Watched } from './WatchContext.tsx';
 
-/** What is new, in the bar of a billing screen: nothing else there moves for it. */
+/** Announces new orders in the bar of a billing screen, without moving anything else there. */
 export function OnlineOrderDock({ screen }: { readonly screen: string }) {
   const watched = use(WatchContext);
   return watched && <Dock {...watched} screen={screen} />;

@@ -25,11 +25,11 @@ export interface OnlineOrdersWatcherProps {
   readonly currentScreen: string;
   readonly canView: boolean;
   readonly onNavigate: OnNavigate;
-  /** The screens, so that the billing ones can show what is new in their own bar. */
+  /** The screens. Those for billing show new orders in a bar of their own. */
   readonly children: ReactNode;
 }
 
-/** Stands there from the sign-in to the sign-out, whatever screen shows. */
+/** Mounted from the sign-in to the sign-out, whatever the screen. */
 export function OnlineOrdersWatcher({ currentScreen, canView, onNavigate, children }: OnlineOrdersWatcherProps) {
   const shop = useShop();
   const { t } = useLanguage();
@@ -73,7 +73,7 @@ export function OnlineOrdersWatcher({ currentScreen, canView, onNavigate, childr
   );
 }
 
-/** First where the upload strip lands, which takes its place as soon as it has something to say. */
+/** The first place is also that of the upload strip, which takes it over as soon as it has something to say. */
 const ANCHORS: readonly Anchor[] = Object.freeze(['top-center', 'under-end', 'bottom-end', 'bottom-start']);
 
 function FloatingNotice({

@@ -1,17 +1,17 @@
-// The sound of a new order. Loud is made of tones, for it must be heard over a busy shop whatever the sound file is like; the chime is a file, and
-// made of tones where that can't be played.
+// The sound for a new order. The loud one is made of tones, because it must be heard in a busy shop whatever the sound file is like. The
+// chime is a file, and is made of tones when that can't be played.
 
 import type { Log } from '../../../../contracts/log.ts';
 import { ALERT_SOUND_FILE, AlertMode, LOUD_TONES, SOFT_TONES, type Tone } from '../newOrderAlert.ts';
 
-/** "blocked": the browser waits for somebody to touch the page. */
+/** "blocked": the browser plays nothing before somebody has touched the page. */
 export type SoundOutcome = 'played' | 'blocked' | 'failed';
 
 export interface Speaker {
-  /** Throws when there is no such file, or none that can be played. */
+  /** Throws when the file is missing or can't be played. */
   playFile(address: string): Promise<SoundOutcome>;
   playTones(tones: readonly Tone[], isLoud: boolean): Promise<SoundOutcome>;
-  /** Only from within a press. */
+  /** Works only while a press is being handled. */
   unlock(): Promise<void>;
 }
 
@@ -21,7 +21,7 @@ export interface AlertSound {
 }
 
 export function createOrderAlertSound(speaker: Speaker, log: Log): AlertSound {
-  let hasFile = true; // until it could not be played
+  let hasFile = true; // false once it could not be played
 
   async function chime(): Promise<SoundOutcome> {
     if (!hasFile) return speaker.playTones(SOFT_TONES, false);

@@ -9,5 +9,5 @@ const WORDS: Readonly<Record<OnlineOrderLink, keyof typeof onlineOrders | null>>
   [OnlineOrderLink.NotFound]: 'linkNotFound',
 });
 
-/** Why a saved bill doesn't belong to its online order; null when it does. */
+/** The key of the text that says why a saved bill doesn't belong to its online order; null when it does. */
 export const onlineOrderLinkWordKey = (link: OnlineOrderLink | null) => (link === null ? null : WORDS[link]);

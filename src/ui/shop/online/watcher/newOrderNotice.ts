@@ -1,5 +1,5 @@
-// Where a new order is told: on the billing screens in their bar, where it covers nothing, elsewhere floating over the page. The inbox shows it
-// by itself.
+// Where new orders are announced: on billing screens in their bar, where they cover nothing, elsewhere in a notice that floats over the page.
+// The inbox itself lists them.
 
 import { ScreenId } from '../../../base/screenId.ts';
 import type { OrderWatchView } from './orderWatch.ts';
@@ -20,7 +20,7 @@ export function newOrderNoticeOf(screen: string, { count, soundBlocked }: OrderW
   return { where: WITH_A_BAR.includes(screen) ? 'bar' : 'floating', showOrders, showSound };
 }
 
-/** "(3) Zelmar POS": the number shows in the list of windows as well. */
+/** "(3) Zelmar POS": the number is then seen in the system's list of windows too. */
 export function withCountPrefix(title: string, count: number): string {
   const plain = title.replace(/^\(\d+\) /, '');
   return count > 0 ? `(${count}) ${plain}` : plain;

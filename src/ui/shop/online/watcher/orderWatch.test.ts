@@ -10,7 +10,7 @@ import type { WindowChannel, WindowMessage } from './windowLeader.ts';
 
 const [SECOND, MINUTE, HOUR] = [1_000, 60_000, 3_600_000];
 
-/** One computer, its windows, and the shop's store on the server. */
+/** One computer with its windows, and the shop's store on the server. */
 function openComputer(time: ManualTime = createManualTime()) {
   const store = { waiting: 0, latestId: 40, isReached: true, hangs: false, setUp: true, asked: 0 };
   const rings: { readonly window: string; readonly at: number }[] = [];
@@ -78,7 +78,7 @@ function openComputer(time: ManualTime = createManualTime()) {
   return { time, store, rings, openWindow, order };
 }
 
-test('ten orders within two minutes: each rings once it is known, in the window that was used last', async () => {
+test('ten orders in quick succession ring once each, in the window that was used last', async () => {
   const { time, rings, openWindow, order } = openComputer();
   const first = openWindow('till', { mode: 'normal' });
   await time.advance(5 * SECOND);
@@ -91,7 +91,7 @@ test('ten orders within two minutes: each rings once it is known, in the window 
   expect(rings).toHaveLength(10);
   expect([first, second].map(({ watch }) => watch.view().count)).toEqual([10, 10]);
 
-  // Who goes back to the till doesn't hear again what rang in the office, and from now on the till rings.
+  // A user who returns to the till doesn't hear again what rang in the office, but new orders ring at the till.
   const before = rings.length;
   first.on.return?.();
   await time.advance(10 * SECOND);
@@ -105,7 +105,7 @@ test.each([
   ['loud', 6],
   ['normal', 2],
   ['off', 0],
-] as const)('an order that nobody answers rings in a minute, when the sound is %s, %i times', async (mode, times) => {
+] as const)('with the sound set to %s, an unanswered order rings %i times a minute', async (mode, times) => {
   const { time, store, rings, openWindow, order } = openComputer();
   const { watch } = openWindow('till', { mode });
   order();
@@ -120,7 +120,7 @@ test.each([
   expect([rings, watch.view().count]).toEqual([[], 0]);
 });
 
-test('a night without a line: one word in the log, no sound for orders of yesterday, and the first order of the morning rings', async () => {
+test('old orders don’t ring during a night offline, and the first new order rings again', async () => {
   const { time, store, rings, openWindow, order } = openComputer();
   const { watch, page, on, logged } = openWindow('till');
   order();
@@ -144,7 +144,7 @@ test('a night without a line: one word in the log, no sound for orders of yester
   expect([rings.length > 0, watch.view().count]).toEqual([true, 1]);
 });
 
-test('a page that was to close and stays goes on; one that is gone leaves the ringing to the other window', async () => {
+test('a window whose closing was called off goes on ringing, and a closed one leaves it to the other window', async () => {
   const { time, rings, openWindow, order } = openComputer();
   openWindow('office');
   await time.advance(SECOND);
@@ -161,7 +161,7 @@ test('a page that was to close and stays goes on; one that is gone leaves the ri
   expect(new Set(rings.map(({ window }) => window))).toEqual(new Set(['office']));
 });
 
-test('a step asks at once, and a line that comes back too; without one nobody is asked', async () => {
+test('orders are counted at once after a change and when the connection returns, and never offline', async () => {
   const { time, store, openWindow, order } = openComputer();
   const { watch, heard, page, on } = openWindow('till');
   await time.advance(SECOND);
@@ -181,7 +181,7 @@ test('a step asks at once, and a line that comes back too; without one nobody is
   expect(watch.view().count).toBe(1);
 });
 
-test('a store that is not set up is asked again after ten minutes; who may not see orders never asks', async () => {
+test('a store that is not set up is checked every ten minutes, and never for a user who may not see orders', async () => {
   const { time, store, openWindow } = openComputer();
   openWindow('guest', { canView: false });
   await time.advance(HOUR);
@@ -195,7 +195,7 @@ test('a store that is not set up is asked again after ten minutes; who may not s
   expect(store.asked).toBe(2);
 });
 
-test('a sound that the browser holds back is told, and plays once somebody has pressed', async () => {
+test('a sound that the browser blocks is reported, and plays after the user has unlocked it', async () => {
   const { time, rings, openWindow, order } = openComputer();
   const { watch, page } = openWindow('till', { mode: 'normal' });
   page.outcome = 'blocked';
@@ -207,7 +207,7 @@ test('a sound that the browser holds back is told, and plays once somebody has p
   expect([watch.view().soundBlocked, rings.length]).toEqual([false, 2]);
 });
 
-test('an answer that never comes is waited for a minute', async () => {
+test('when an answer never comes, orders are counted again after a minute', async () => {
   const { time, store, openWindow, order } = openComputer();
   const { watch } = openWindow('till');
   store.hangs = true;

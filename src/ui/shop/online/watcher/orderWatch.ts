@@ -1,6 +1,6 @@
-// Watches for new online orders as long as somebody is signed in, and rings until they are answered. A till stands there for weeks: nothing
-// that happens to it, a lost line, a lock, a night, a close that was called off, may leave it deaf. So there is one step, taken every two
-// seconds, which looks at everything afresh, and no state that only an event could mend.
+// Watches for new online orders while somebody is signed in, and rings until they are answered. A till runs for weeks, and neither a lost
+// connection nor a lock, a night or a close that was called off may stop the watch. So one step, taken every two seconds, checks everything
+// anew, and nothing depends on an event to work again.
 
 import type { Clock, TimerHandle, Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
@@ -31,9 +31,9 @@ export interface OrderWatchDeps {
 }
 
 export interface OrderWatchView {
-  /** New orders that nobody has answered; 0 while nobody can know. */
+  /** New orders that nobody has answered; 0 while the number can't be known. */
   readonly count: number;
-  /** The browser plays nothing before somebody has touched the page. */
+  /** True when the browser plays nothing before somebody has touched the page. */
   readonly soundBlocked: boolean;
 }
 
@@ -43,8 +43,8 @@ export interface OrderWatch extends Desk<OrderWatchView> {
 }
 
 const STEP_MS = 2_000;
-const STALE_MS = 60_000; // an older count rings for orders that others may have answered
-const LOST_MS = 60_000; // so long an answer is waited for
+const STALE_MS = 60_000; // ms; an older count would ring for orders that others may have answered
+const LOST_MS = 60_000; // ms; an answer that takes longer is given up
 const STORE_CHECK_MS = 600_000;
 
 export function createOrderWatch(deps: OrderWatchDeps): OrderWatch {
@@ -54,15 +54,15 @@ export function createOrderWatch(deps: OrderWatchDeps): OrderWatch {
 
   let [canView, inboxOpen] = [false, false];
   let mode: PollMode = PollMode.OFF;
-  // Moments on the monotonic time; null: never.
+  // Times on the monotonic clock; null for never.
   let askedAt: number | null = null;
   let isAsking = false;
-  let isDue = true; // ask at once, whatever the time
+  let isDue = true; // ask at the next step, whatever the time
   let countedAt: number | null = null;
   let lastCount: OrderCount | null = null;
   let storeAskedAt: number | null = null;
   let notSetUpSince: number | null = null;
-  let failing = false; // told to the log once, not every fifteen seconds of a night
+  let failing = false; // so that a failure is logged once, not every fifteen seconds of a night
   const rung = { at: null as number | null, latestId: 0, whileOpen: 0 };
   let timer: TimerHandle = null;
 
@@ -135,7 +135,7 @@ export function createOrderWatch(deps: OrderWatchDeps): OrderWatch {
     step();
   }
 
-  /** Whether anybody may know of orders, and how often it is worth to ask. */
+  /** Works out whether and how often to ask for orders, and how many are shown as new. */
   function follow(): void {
     const { published, setUp, paused, open, waiting } = onlineOrderCountStore.view();
     const next = pollModeOf({ canView, online: page.isOnline(), published, setUp, paused, hasOpen: open + waiting > 0 });
@@ -166,7 +166,7 @@ export function createOrderWatch(deps: OrderWatchDeps): OrderWatch {
     step();
   }
 
-  /** A new window must neither ask nor ring for what was rung for here. */
+  /** Gives a new window the latest count, so that it neither asks nor rings for the same orders again. */
   function greet(window: WindowSign): void {
     const wasLeader = leader.isLeader();
     if (!leader.heard(window) || !wasLeader) return;
@@ -178,7 +178,7 @@ export function createOrderWatch(deps: OrderWatchDeps): OrderWatch {
     if (!canView) return;
     take(counted);
     const { waiting, latestId } = onlineOrderCountStore.view();
-    if (waiting > 0 && latestId > rung.latestId) Object.assign(rung, { at: clock.elapsed(), latestId }); // there, not here
+    if (waiting > 0 && latestId > rung.latestId) Object.assign(rung, { at: clock.elapsed(), latestId }); // the other window has rung for it
     follow();
   }
 
@@ -190,7 +190,7 @@ export function createOrderWatch(deps: OrderWatchDeps): OrderWatch {
   }
 
   function tick(): void {
-    timer = timers.setTimeout(tick, STEP_MS); // first, so that no failure ends it
+    timer = timers.setTimeout(tick, STEP_MS); // set first, so that no error can end the ticking
     leader.beat();
     step();
   }

@@ -1,14 +1,14 @@
-// The program can show a shop in several windows. One of them asks for new orders and rings, and the others hear from it: the one that was
-// used last, for that is where somebody looks. Each works it out for itself from what all tell each other.
+// A shop can be open in several windows. Only one of them asks for new orders and rings, and the others hear from it: the one that was used
+// last, because that is where somebody looks. Each window works out which one that is from the messages that all of them send.
 
 import type { Clock } from '../../../../contracts/clock.ts';
 import type { OrderCount } from '../../../../rules/shop/online/orderCount.ts';
 
-/** As a window tells of itself. */
+/** What a window tells the others about itself. */
 export interface WindowSign {
   readonly id: string;
   readonly visible: boolean;
-  /** Epoch ms; 0 before anybody was in it. */
+  /** When it had the focus last, in epoch ms; 0 for never. */
   readonly focusedAt: number;
 }
 
@@ -20,21 +20,21 @@ export type WindowMessage =
 
 export interface WindowChannel {
   post(message: WindowMessage): void;
-  /** Gives what ends it. */
+  /** Returns the function that removes the listener. */
   onMessage(listener: (message: WindowMessage) => void): () => void;
 }
 
 export interface KnownWindow extends WindowSign {
-  /** When it was heard last, on this window's own monotonic time: a clock that is put back silences nobody. */
+  /** When this window heard from it last, by the monotonic clock: setting the computer's time back must not silence anybody. */
   readonly heardAt: number;
 }
 
 const VISIBLE_SILENCE_MS = 12_000;
-const HIDDEN_SILENCE_MS = 180_000; // the browser lets hidden pages work once a minute
+const HIDDEN_SILENCE_MS = 180_000; // ms; the browser lets a hidden page run only once a minute
 
 const byFocus = (one: KnownWindow, other: KnownWindow) => other.focusedAt - one.focusedAt || (one.id < other.id ? -1 : 1);
 
-/** Null when none has been heard lately. */
+/** The id of the window that asks and rings; null when none was heard lately. */
 function pickLeaderTab(windows: readonly KnownWindow[], now: number): string | null {
   const inOrder = [...windows].sort(byFocus);
   const heardWithin = (limit: number) => (one: KnownWindow) => now - one.heardAt <= limit;
@@ -44,7 +44,7 @@ function pickLeaderTab(windows: readonly KnownWindow[], now: number): string | n
 
 export interface WindowLeader {
   isLeader(): boolean;
-  /** Tells the others that this window is there. */
+  /** Tells the others that this window is open. */
   beat(): void;
   noteFocus(): void;
   /** True when the window was not known before. */

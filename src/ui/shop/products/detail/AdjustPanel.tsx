@@ -141,7 +141,7 @@ export function AdjustPanel({ product, byWeight, today, desk, view }: AdjustPane
   );
 }
 
-/** What the shelf will hold, before anybody presses Save. */
+/** The stock that the correction would lead to, shown before Save is pressed. */
 function Preview({ view: { type, quantity }, stock }: { readonly view: AdjustView; readonly stock: number | null }) {
   const { t } = useLanguage();
   const change = stockChangeOf(type, stock, quantity);

@@ -11,13 +11,13 @@ import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 
 export interface ItemHeadProps {
   readonly product: Product;
-  /** 0 for who may not know it. */
+  /** 0 for a user who may not see it. */
   readonly cost: number;
 }
 
 const NO_COLOUR = '#0abf53';
 
-/** What it looks like, what it costs, and what the shop earns by it. */
+/** How the product looks, what it costs, and what the shop earns by it. */
 export function ItemHead({ product, cost }: ItemHeadProps) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();

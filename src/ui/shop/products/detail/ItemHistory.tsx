@@ -18,11 +18,11 @@ export interface ItemHistoryProps {
   readonly desk: ItemDesk;
   readonly view: ItemView;
   readonly byWeight: boolean;
-  /** 0 for who may not know it. */
+  /** 0 for a user who may not see it. */
   readonly cost: number;
 }
 
-/** What was sold of it, and everything that moved its stock. */
+/** What was sold of the product, and everything else that changed its stock. */
 export function ItemHistory({ desk, view, byWeight, cost }: ItemHistoryProps) {
   const { t } = useLanguage();
   const [isPicking, setPicking] = useState(false);

@@ -15,7 +15,7 @@ interface Look {
   readonly title: TextKey;
   readonly badge: BadgeProps['kind'];
   readonly word: TextKey;
-  /** What it did to the stock. */
+  /** What the event did to the stock. */
   readonly sign: string;
 }
 

@@ -31,11 +31,11 @@ import './productDetail.css';
 export interface ProductDetailProps {
   readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
-  /** `product`: the row that was pressed. Who comes back here brings its `productId` alone. */
+  /** `product` is the row that was pressed. When a user returns to this page, there is only `productId`. */
   readonly screenData: ScreenData<'productDetail'>;
 }
 
-/** One product: its price, what is left of it, and what became of the rest. */
+/** One product: its price, its stock, and what happened to it. */
 export default function ProductDetail({ onNavigate, onLogout, screenData }: ProductDetailProps) {
   const { t } = useLanguage();
   const shop = useShop();

@@ -8,12 +8,12 @@ import type { DayRange } from '../timelineRange.ts';
 export interface RangeDialogProps {
   readonly range: DayRange;
   readonly today: string;
-  /** In either order. */
+  /** The two days may come in either order. */
   readonly onApply: (from: string, to: string) => void;
   readonly onClose: () => void;
 }
 
-/** The first day that is pressed begins a new span, the second one ends it; one alone will do. */
+/** The first press begins a new range and the second one ends it. A single day is a range too. */
 export function RangeDialog({ range, today, onApply, onClose }: RangeDialogProps) {
   const { t } = useLanguage();
   const [[from, to], pick] = useState<readonly [from: string, to: string | null]>([range.fromKey, range.toKey]);

@@ -19,7 +19,7 @@ export interface StockPanelProps {
   readonly product: Product;
   readonly byWeight: boolean;
   readonly seesCost: boolean;
-  /** Without the right to it there is none. */
+  /** Null for a user who may not change the stock. */
   readonly onAdjust: ((type: StockAdjustType) => void) | null;
   readonly onTrack: () => void;
 }

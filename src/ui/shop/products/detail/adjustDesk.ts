@@ -1,5 +1,5 @@
-// The panel in which stock is corrected. Nothing of it waits for the internet to come back: a count that arrives hours later would wipe out
-// what was sold meanwhile.
+// The panel in which stock is corrected. A correction never waits for the internet to come back: a count that arrives hours later would wipe
+// out what was sold meanwhile.
 
 import type { Log } from '../../../../contracts/log.ts';
 import { isThereAlready, isUnanswered } from '../../../base/api/refusal.ts';
@@ -22,12 +22,12 @@ export interface AdjustView {
   readonly type: StockAdjustType;
   /** As typed. */
   readonly quantity: string;
-  /** The day on which it happened, as a key; empty for today. */
+  /** The date key of the day on which it happened; empty for today. */
   readonly day: string;
   readonly reason: string;
   readonly problem: Said | null;
   readonly isSaving: boolean;
-  /** Something was entered: is it to be lost? */
+  /** Asks whether to discard what was entered. */
   readonly asksDiscard: boolean;
   readonly saved: { readonly key: TextKey } | null;
 }
@@ -45,7 +45,7 @@ export interface AdjustDesk extends Desk<AdjustView> {
   pickType(type: StockAdjustType): void;
   write(entered: Partial<Pick<AdjustView, 'quantity' | 'day' | 'reason'>>): void;
   save(): Promise<void>;
-  /** Asks first when something would be lost. */
+  /** Asks first when something was entered. */
   close(): void;
   discard(): void;
   keepEditing(): void;
@@ -71,20 +71,21 @@ export function createAdjustDesk({ calls: { catalog }, dates, newUuid, log, item
     saved: null,
   });
   const shut = () => change({ isOpen: false, asksDiscard: false, problem: null });
-  /** Of each movement as it was typed since the panel opened: pressed again, it may be booked already. */
+  /** The uuid of each movement that was tried since the panel opened. It may be booked already, so a second try keeps its uuid. */
   const uuids = new Map<string, string>();
 
-  /** Gives why nothing was sent, or null. */
+  /** Resolves to the reason why nothing was sent, or to null. */
   async function send(): Promise<Said | null> {
     const { type, quantity, day, reason: written } = view();
     const isCount = type === StockAdjustType.SET_COUNT;
-    // Nobody waits for a server to hear of a typing error. A count is booked as what it differs by: from an old stock it would be wrong for good.
+    // A count is sent as its difference from the stock, so the stock is read anew first: an old one would leave it wrong for good. A typing
+    // error is reported without that request.
     const unread = isCount && stockChangeOf(type, 0, quantity) ? await item.refresh() : null;
     if (unread !== null) return unread;
     const { product } = item.view();
     const typed = `${type} ${Number(quantity)}`;
     const sentBefore = uuids.get(typed);
-    const gone = sentBefore !== undefined && type === StockAdjustType.REDUCE ? Number(quantity) : 0; // the stock may lack it already
+    const gone = sentBefore !== undefined && type === StockAdjustType.REDUCE ? Number(quantity) : 0; // may be booked already
     const plan = planStockAdjust(type, (product?.stockInHand ?? 0) + gone, quantity);
     if ('problem' in plan) return `catalog.${plan.problem}`;
     const reason = isCount ? COUNT_FIX_REASON : written.trim();
@@ -106,7 +107,7 @@ export function createAdjustDesk({ calls: { catalog }, dates, newUuid, log, item
     if (sentBefore === undefined) {
       item.moved(plan.after);
     } else {
-      await item.refresh(); // the stock that was planned with may have held it
+      await item.refresh(); // the stock used for the plan may have included this movement already
       item.loadAgain();
     }
     return null;
@@ -141,7 +142,7 @@ export function createAdjustDesk({ calls: { catalog }, dates, newUuid, log, item
         log('item.stockNotMoved', { error: String(error) });
         change({ problem: saidBy(error, 'catalog.failedAdjustStock') });
         if (!isUnanswered(error)) return;
-        void item.refresh(); // whoever is told to look whether it was saved sees it
+        void item.refresh(); // so that a user who is told to check whether it was saved sees the newest stock
         item.loadAgain();
       } finally {
         change({ isSaving: false });

@@ -21,7 +21,7 @@ function openItem(answer: Answer, opened: object = { serverId: 7 }) {
   return { shop, desk, adjust, asked, logged, settle: () => time.advance(0) };
 }
 
-/** A shop in which another till sells while somebody counts. */
+/** A shop whose stock changes between two readings, because another till sells too. */
 function shopWith(stocks: readonly (object | null)[], moved: RouterReply = accepted()): Answer {
   const left = [...stocks];
   return ({ url }) => {
@@ -35,7 +35,7 @@ function shopWith(stocks: readonly (object | null)[], moved: RouterReply = accep
 test.each([
   ['what was sold since the page opened', [{}, { stockInHand: 7 }], '7', [], 'catalog.stockCountNoChange'],
   ['a loss beside what was sold', [{}, { stockInHand: 7 }], '6', [{ type: 2, quantity: 1, reason: 'Count fix' }], null],
-])('a count is taken against %s', async (_, stocks, counted, sent, problem) => {
+])('a stock count takes account of %s', async (_, stocks, counted, sent, problem) => {
   const { desk, adjust, asked, settle } = openItem(shopWith(stocks));
   await settle();
   adjust.start(StockAdjustType.SET_COUNT);
@@ -51,7 +51,7 @@ test.each([
   ['an old stock that differs', null, '7'],
   ['an old stock that seems to agree', null, '10'],
   ['a stock of which a sale may be taken already', inDoubt, '7'],
-])('a shelf is not counted against %s', async (_, told, quantity) => {
+])('a stock count is not compared with %s', async (_, told, quantity) => {
   const { desk, adjust, asked, settle } = openItem(shopWith([{}, told, { stockInHand: 7 }]));
   await settle();
   adjust.start(StockAdjustType.SET_COUNT);
@@ -64,11 +64,11 @@ test.each([
     quantity,
     problem: { words: expect.stringContaining('internet') },
   });
-  await adjust.save(); // the line is back
+  await adjust.save(); // the connection is back
   expect(desk.view().product?.stockInHand).toBe(Number(quantity));
 });
 
-test('a count that is none is told at once, without asking the server', async () => {
+test('an empty stock count is refused without asking the server', async () => {
   const { adjust, settle, asked } = openItem(shopWith([{}]));
   await settle();
   adjust.start(StockAdjustType.SET_COUNT);
@@ -77,7 +77,7 @@ test('a count that is none is told at once, without asking the server', async ()
   expect(asked('/v3/Product/Get/7')).toHaveLength(1);
 });
 
-test('goods that came are booked once, on their own day, and the history is read again', async () => {
+test('added stock is booked once, on the chosen day, and the history is reloaded', async () => {
   const { desk, adjust, asked, settle, shop } = openItem(shopWith([{ uuid: null }]), { serverId: 7, uuid: 'tea' });
   await settle();
   adjust.start(StockAdjustType.ADD);
@@ -103,7 +103,7 @@ test('goods that came are booked once, on their own day, and the history is read
   expect(asked(TIMELINE)).toHaveLength(2);
 });
 
-test('a movement pressed again is the same one, with another quantity it is another', async () => {
+test('saving the same stock movement again reuses its id, and another quantity gets a new one', async () => {
   const { adjust, settle, asked } = openItem(shopWith([{}], unanswered));
   await settle();
   adjust.start(StockAdjustType.ADD);
@@ -117,7 +117,7 @@ test('a movement pressed again is the same one, with another quantity it is anot
   expect(corrected).not.toBe(first);
 });
 
-test('the last pieces that went with a lost answer are no more than there are when "Save" is pressed again', async () => {
+test('removing the last pieces can be retried after a lost answer, though the stock is 0 by then', async () => {
   const { adjust, settle, asked } = openItem(shopWith([{ stockInHand: 5 }, { stockInHand: 0 }], unanswered));
   await settle();
   adjust.start(StockAdjustType.REDUCE);
@@ -129,7 +129,7 @@ test('the last pieces that went with a lost answer are no more than there are wh
   expect(again).toMatchObject({ uuid: recordOf(first).uuid, type: StockAdjustType.REDUCE, quantity: 5 });
 });
 
-test('offline nothing moves: the panel says so and keeps what was entered', async () => {
+test('offline, no stock is changed, and the panel says so and keeps what was entered', async () => {
   const { desk, adjust, settle, logged } = openItem(shopWith([{}], offline));
   await settle();
   adjust.start(StockAdjustType.REDUCE);
@@ -142,11 +142,11 @@ test('offline nothing moves: the panel says so and keeps what was entered', asyn
   expect(adjust.view()).toMatchObject({ isOpen: true, asksDiscard: true });
   adjust.discard();
   adjust.start(StockAdjustType.SET_COUNT);
-  adjust.close(); // its reason stands there by itself
+  adjust.close(); // the reason that is filled in by default doesn't count as entered
   expect(adjust.view()).toMatchObject({ isOpen: false, asksDiscard: false });
 });
 
-test('when nobody knows whether it was saved, the stock that is to be looked at is the newest', async () => {
+test('when nobody knows whether a movement was saved, the stock and its history are reloaded', async () => {
   const lost: RouterReply = { ok: false, error: makeApiErrorShape('Look first', 'API_ERROR', { code: 'RESULT_UNKNOWN' }) };
   const { desk, adjust, settle, asked } = openItem(shopWith([{}, { stockInHand: 15 }], lost));
   await settle();
@@ -161,7 +161,7 @@ test('when nobody knows whether it was saved, the stock that is to be looked at 
 
 const sale = (at: string) => ({ orderNumber: at, quantity: -1, netPrice: 5, createdDate: at });
 
-test('the history of older days never replaces that of newer ones, and is asked for a second time', async () => {
+test('a late history never replaces that of the days chosen since, and a refused request is repeated', async () => {
   const given: ((reply: RouterReply) => void)[] = [];
   const { desk, asked, settle } = openItem(({ url }) =>
     url === TIMELINE ? new Promise((give) => given.push(give)) : accepted({ product: TEA }),
@@ -183,7 +183,7 @@ test.each([
   ['as many pages as there are', 2, 1, 2],
   ['no page after an empty one', 9, 0, 1],
   ['a few thousand rows at most', 10, 1, 6],
-])('of a long history it reads %s', async (_, totalPages, rows, pages) => {
+])('of a long history, the item page loads %s', async (_, totalPages, rows, pages) => {
   const { asked, settle } = openItem(({ url }) =>
     accepted(url === TIMELINE ? { data: Array.from({ length: rows }, () => ({})), info: { totalPages } } : { product: TEA }),
   );
@@ -191,7 +191,7 @@ test.each([
   expect(asked(TIMELINE)).toHaveLength(pages);
 });
 
-test('a history that does not come says so, and a page without a product too', async () => {
+test('the item page says when the history fails to load, and when no product was chosen', async () => {
   const { desk, settle, logged } = openItem(() => offline);
   await settle();
   expect(desk.view()).toMatchObject({ product: null, isLoading: false, timeline: { status: 'error', entries: [] } });

@@ -1,5 +1,5 @@
-// One product of the catalog: what it is, how much of it is left, and everything that happened to it in the days that were chosen. Its
-// history comes from the server alone; answers for other days than those that are shown now are dropped.
+// One product of the catalog: what it is, how much of it is left, and what happened to it in the chosen days. The history comes from the
+// server alone; an answer for days that are no longer chosen is ignored.
 
 import type { Log } from '../../../../contracts/log.ts';
 import { changedProduct, type Product } from '../../../../rules/shop/products/productRecord.ts';
@@ -13,7 +13,7 @@ import { presetRange, rangeRequestDates, TimelineRange, type TimelineRangeValue 
 export interface ItemTimeline {
   readonly status: 'loading' | 'loaded' | 'error';
   readonly entries: readonly ItemTimelineEntry[];
-  /** How many of them. */
+  /** How many of the entries are shown. */
   readonly shown: number;
 }
 
@@ -32,23 +32,23 @@ export interface ItemDeps {
   readonly calls: Pick<Shop['calls'], 'catalog'>;
   readonly dates: Pick<Shop['dates'], 'todayKey' | 'toDateKey' | 'nowUtcStamp'>;
   readonly log: Log;
-  /** The row from which the page was opened; its id is all that is sure. */
+  /** The row from which the page was opened. Only its id is sure to be right. */
   readonly opened: Product | null;
 }
 
 export interface ItemDesk extends Desk<ItemView> {
-  /** The shop's day when the page was opened. */
+  /** The date key of the day on which the page was opened, in the shop's time zone. */
   readonly today: string;
   choose(range: TimelineRangeValue): void;
   loadAgain(): void;
   showMore(): void;
-  /** Other tills sell meanwhile. Gives why nobody can tell the stock now, or null; what is known stays then. */
+  /** Reads the stock again, because other tills sell too. Resolves to the reason when it can't be told now, else to null. */
   refresh(): Promise<Said | null>;
-  /** Its stock was changed here. */
+  /** Called when the stock was changed here. */
   moved(stockInHand: number): void;
   askDelete(): void;
   keep(): void;
-  /** True once it is gone. */
+  /** Resolves to true once the product is deleted. */
   remove(): Promise<boolean>;
   forgetProblem(): void;
 }
@@ -82,7 +82,7 @@ export function createItemDesk({ calls: { catalog }, dates, log, opened }: ItemD
     change({ isLoading: false });
   }
 
-  /** The server cuts days at its own midnight; where it takes none but the days themselves, they have to do. */
+  /** The server ends a day at its own midnight, so one more is asked for on both sides. Where it refuses that, the chosen days must do. */
   async function readEntries(productId: number, range: TimelineRangeValue): Promise<readonly ItemTimelineEntry[]> {
     const wide = rangeRequestDates(range);
     try {
@@ -133,7 +133,7 @@ export function createItemDesk({ calls: { catalog }, dates, log, opened }: ItemD
     async refresh() {
       if (id === null) return 'catalog.noProductSelected';
       try {
-        const product = await catalog.getWholeProduct(id); // from the server alone: this computer's stock may be hours old
+        const product = await catalog.getWholeProduct(id); // from the server alone, because this computer's stock may be hours old
         if (!product) return 'catalog.failedLoadProductDetails';
         change({ product: named(product) });
         return product.stockInDoubt === null ? null : { words: product.stockInDoubt };
@@ -167,7 +167,7 @@ export function createItemDesk({ calls: { catalog }, dates, log, opened }: ItemD
   });
 }
 
-/** Page after page, as long as there are rows, but never more than a few thousand. */
+/** Reads page after page as long as there are rows, but never more than a few thousand. */
 export async function loadItemTimeline(
   { fetchStockTimeline }: Pick<Shop['calls']['catalog'], 'fetchStockTimeline'>,
   productId: number,

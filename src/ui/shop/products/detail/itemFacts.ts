@@ -1,4 +1,4 @@
-// What else is known of a product, as label and value. Most of it is looked up once a year.
+// What else is known about a product, as labels and values that are seldom needed.
 
 import { PERCENTAGE } from '../../../../rules/shop/billing/billTotals.ts';
 import { TAX_INCLUDED } from '../../../../rules/shop/billing/linePricing.ts';

@@ -12,7 +12,7 @@ test.each([
   [ADD, 5, '0', 'invalidQuantity'],
   [ADD, 5, 'many', 'invalidQuantity'],
   [ADD, 5, '1e999', 'invalidQuantity'],
-])('%d at a stock of %d by "%s" is refused: %s', (type, stock, typed, problem) => {
+])('a change of type %d at a stock of %d by "%s" is refused: %s', (type, stock, typed, problem) => {
   expect(planStockAdjust(type, stock, typed)).toEqual({ problem });
 });
 
@@ -22,7 +22,9 @@ test.each([
   [ADD, null, '1.23456', { type: ADD, quantity: 1.235, after: 1.235 }],
   [SET_COUNT, 5, '0', { type: REDUCE, quantity: 5, difference: -5 }],
   [SET_COUNT, -2, '8', { type: ADD, quantity: 10, difference: 10, after: 8 }],
-])('%d at a stock of %d by %s', (type, stock, typed, plan) => expect(planStockAdjust(type, stock, typed)).toMatchObject(plan));
+])('a change of type %d at a stock of %d by %s becomes a stock movement', (type, stock, typed, plan) =>
+  expect(planStockAdjust(type, stock, typed)).toMatchObject(plan),
+);
 
 test.each([
   ['Purchase', REDUCE, ''],
@@ -30,4 +32,6 @@ test.each([
   ['Torn bag', SET_COUNT, 'Torn bag'],
   ['Damaged', SET_COUNT, 'Count fix'],
   ['Count fix', ADD, ''],
-])('the reason "%s" under %d becomes "%s"', (reason, type, left) => expect(reasonUnder(type, reason)).toBe(left));
+])('the reason "%s", after a switch to type %d, becomes "%s"', (reason, type, left) =>
+  expect(reasonUnder(type, reason)).toBe(left),
+);

@@ -1,15 +1,15 @@
-// Goods that come, goods that go, and a shelf that was counted. The server only knows in and out, so a count is sent as what it differs by,
-// under a reason by which the product's history knows it again.
+// Stock that is added, removed or counted. The server knows only the first two, so a count is sent as its difference from the stock, with a
+// reason by which the history recognises it.
 
 import { roundQuantity } from '../../../../rules/rounding.ts';
 
-/** The first two as the server numbers them. */
+/** The first two are the server's numbers. */
 export const StockAdjustType = Object.freeze({ ADD: 1, REDUCE: 2, SET_COUNT: 3 });
 export type StockAdjustType = (typeof StockAdjustType)[keyof typeof StockAdjustType];
 
 const { ADD, REDUCE, SET_COUNT } = StockAdjustType;
 
-/** Each the end of a text's key. */
+/** Each is the end of a text's key. */
 export const StockAdjustProblem = Object.freeze({
   INVALID_QUANTITY: 'invalidQuantity',
   REDUCE_EXCEEDS_STOCK: 'reduceExceedsStock',
@@ -34,7 +34,7 @@ export type StockAdjustPlan = StockAdjustment | { readonly problem: StockAdjustP
 
 export const COUNT_FIX_REASON = 'Count fix';
 
-/** Stored as they are, and read on other devices: always English. */
+/** Reasons are stored as they are and read on other devices, so they are always in English. */
 export const STOCK_REASON_PRESETS: Readonly<Record<StockAdjustType, readonly string[]>> = Object.freeze({
   [ADD]: ['Purchase', 'Customer return', 'Correction', 'Other'],
   [REDUCE]: ['Damaged', 'Expired', 'Lost or stolen', 'Used in the shop', 'Return to supplier', 'Correction', 'Other'],
@@ -45,13 +45,13 @@ const ALL_PRESETS: readonly string[] = Object.values(STOCK_REASON_PRESETS).flat(
 
 export const defaultReasonOf = (type: StockAdjustType): string => (type === SET_COUNT ? COUNT_FIX_REASON : '');
 
-/** What was typed outlives a change of mind, a preset only where it is offered again. */
+/** A typed reason stays when the type changes. One that was picked stays only if the new type offers it too. */
 export function reasonUnder(type: StockAdjustType, reason: string): string {
   const isTyped = reason.trim() !== '' && !ALL_PRESETS.includes(reason);
   return isTyped || STOCK_REASON_PRESETS[type].includes(reason) ? reason : defaultReasonOf(type);
 }
 
-/** What the typed quantity would lead to, also where it isn't allowed; null while it is no quantity. */
+/** The stock that the typed quantity would lead to, even where that is not allowed; null when it is no quantity. */
 export function stockChangeOf(type: StockAdjustType, stock: number | null, typed: string): StockChange | null {
   const quantity = typed.trim() === '' ? Number.NaN : roundQuantity(Number(typed));
   if (!Number.isFinite(quantity) || quantity < 0 || (quantity === 0 && type !== SET_COUNT)) return null;

@@ -32,7 +32,7 @@ interface FormCardsProps {
 
 const WRONG_FIELD = '.fld.error :is(input, textarea, .pick)';
 
-/** What everybody fills in at the start, what is switched at the end. */
+/** The cards of the product form: the fields that everybody fills in come first, the switches last. */
 export function FormCards({ desk, view, scrollToStock, onPicture, packet, packetView }: FormCardsProps) {
   const { t } = useLanguage();
   const { hasPermission } = useAuth();

@@ -26,7 +26,7 @@ import { useSaveKey } from './useSaveKey.tsx';
 import './productForm.css';
 
 export interface ProductFormProps {
-  /** `product` to change it, and `turnOnTracking` with it; `prefillBarCode` of a code that belongs to nothing yet. */
+  /** `product`: the one to change. `turnOnTracking`: begins to track its stock. `prefillBarCode`: a scanned code that no product has yet. */
   readonly screenData: ScreenData<'productForm'>;
   readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
@@ -47,7 +47,7 @@ async function checkedPictureOf(file: File) {
   return ok ? pictureOf(file) : null;
 }
 
-/** Where a product is made or changed. */
+/** The screen on which a product is created or changed. */
 export default function ProductForm({ screenData, onNavigate, onLogout }: ProductFormProps) {
   const { t } = useLanguage();
   const { hasPermission } = useAuth();

@@ -1,5 +1,5 @@
-// What a product can be given: read all at once, and the form shows only when all of it is there. A list that is missing would look like an
-// empty one, and saving would then take off what the product had.
+// The lists from which a product gets its category, taxes and the like. They are read together, and the form opens only when all are there: a
+// missing list would look like an empty one, and saving would then remove what the product had.
 
 import {
   type Category,
@@ -26,7 +26,7 @@ export type ListCalls = Pick<
   'listCategories' | 'listTaxes' | 'listModifiers' | 'listDiscounts' | 'listUnits' | 'getProduct'
 >;
 
-/** Fails when one of them can't be read. */
+/** Rejects when one of the lists can't be read. */
 export async function readChoiceLists(catalog: ListCalls): Promise<ChoiceLists> {
   const [categories, taxes, modifiers, discounts, units] = await Promise.all([
     catalog.listCategories(),
@@ -38,6 +38,6 @@ export async function readChoiceLists(catalog: ListCalls): Promise<ChoiceLists> 
   return { categories, taxes, modifiers, discounts, units };
 }
 
-/** One that no sale would take off is not offered. `own`: the uuid of what the product has already. */
+/** Leaves out the discounts that no sale would apply to a product. `own` is the uuid of the discount that the product already has. */
 export const discountsToOffer = ({ discounts }: Pick<ChoiceLists, 'discounts'>, own: string): readonly Discount[] =>
   discounts.filter((discount) => isForProducts(discount) || discount.uuid === own);

@@ -40,7 +40,7 @@ const FULL = wholeProductOf(
 const bodyOf = (answers: Partial<ProductValues> = {}, picture: Partial<ProductPicture> = {}) =>
   productBodyOf({ ...valuesOf(FULL, START), ...answers }, { ...pictureOf(FULL), ...picture }, NOW);
 
-test('what was not touched goes back as it came', () => {
+test('an unchanged product is sent back as it was loaded', () => {
   expect(bodyOf()).toEqual({
     title: 'Assam 250 g',
     categoryId: 'tea',
@@ -90,11 +90,11 @@ test.each<[string, Partial<ProductValues>, Partial<ProductPicture>, object]>([
     { chosen: CHOSEN },
     { photoDisplayType: 0, image: '', imageExtension: '', removePhoto: false },
   ],
-])('%s', (_, answers, picture, expected) => {
+])('the saved product follows the form: %s', (_, answers, picture, expected) => {
   expect(bodyOf(answers, picture)).toMatchObject(expected);
 });
 
-test('a new product begins with the code that was scanned and the shop’s usual look', () => {
+test('a new product starts with the scanned barcode and the usual colour and shape', () => {
   expect(valuesOf(null, { ...START, barcode: '8902', turnOnTracking: true })).toMatchObject({
     barcode: '8902',
     trackStock: true,
@@ -105,7 +105,7 @@ test('a new product begins with the code that was scanned and the shop’s usual
   });
 });
 
-test('what the server doesn’t say of an old product is asked for, and not made up', () => {
+test('values that the server doesn’t send stay empty in the form', () => {
   const old = wholeProductOf(readProduct({ title: 'Tea', listTaxes: [{ name: 'Gone' }, { uuid: 'gst' }], listModifiers: [{}] }));
   expect(valuesOf(old, START)).toMatchObject({ price: '', cost: '', taxIds: ['gst'], modifierIds: [] });
 });
@@ -123,12 +123,12 @@ test.each<[Partial<ProductValues>, readonly string[]]>([
   [{ price: '-1' }, ['catalog.sellingPriceMin']],
   [{ price: '.' }, ['catalog.sellingPriceRequired']],
   [{ barcode: ' ', sku: '' }, ['settingsScreens.barcodeRequired', 'settingsScreens.skuRequired']],
-])('%j is refused for %j', (answers, keys) => {
+])('a product with %j has the problems %j', (answers, keys) => {
   const problems = productProblems({ ...WHOLE_ANSWER, ...answers }, { barcodeRequired: true, skuRequired: true });
   expect(problems.map(({ key }) => key)).toEqual(keys);
 });
 
-test('an old product without a code may stay without', () => {
+test('a required code may stay missing on a product that never had one', () => {
   const settings = { settingFlag: () => true };
   expect(codeRulesOf(readProduct({ barCode: ' ', skuCode: 'AS' }), settings)).toEqual({
     barcodeRequired: false,

@@ -1,10 +1,10 @@
-// What is sent of a product. An update replaces the whole record on the server, so everything that the form was given goes back with it.
+// The request that saves a product. An update replaces the whole record on the server, so all that the form was given is sent back.
 
 import { numberOf, numberOrNull } from '../../../../rules/values.ts';
 import { DEFAULT_COLOUR } from '../../../base/choices/serverCodes.ts';
 import { type ProductPicture, type ProductValues, SQUARE } from './productValues.ts';
 
-/** `updatedDate`: now, as records are stamped. */
+/** `updatedDate`: the current time in the form that records use. */
 export function productBodyOf(values: ProductValues, picture: ProductPicture, updatedDate: string) {
   const { trackStock, isTaxed, byWeight } = values;
   const sellingPrice = numberOf(values.price);
@@ -28,7 +28,7 @@ export function productBodyOf(values: ProductValues, picture: ProductPicture, up
     discountId: values.discountId || null,
     isTaxFree: isTaxed, // the server's word for "taxes apply"
     listTaxes: isTaxed ? values.taxIds : [],
-    listModifiers: byWeight ? [] : values.modifierIds, // their price would be taken per kilogram
+    listModifiers: byWeight ? [] : values.modifierIds, // options have a price per piece, which would be charged per kilogram
     photoDisplayType: showsPicture ? 1 : 0,
     color: values.colour || DEFAULT_COLOUR,
     photoShape: values.shape || SQUARE,

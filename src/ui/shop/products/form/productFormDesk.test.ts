@@ -16,7 +16,7 @@ const LISTS: Readonly<Record<string, readonly JsonRecord[]>> = {
   '/v1/list/Unit': [{ id: 3, name: 'Pack', code: 'pk' }],
 };
 
-/** As a list has it: nothing is said of taxes, options and discount. */
+/** A row as it comes with a list: without taxes, options and discount. */
 const ROW = { serverId: 7, uuid: 'u7', title: 'Assam 250 g', categoryUUId: 'tea', unitId: 3, sellingPrice: 90 };
 const WHOLE = {
   ...ROW,
@@ -58,7 +58,7 @@ async function open(
   return { ...page, desk, close, left, writes, lastBody: () => bodyOf(writes().at(-1)) };
 }
 
-test('a row of a list is filled up before it shows, and all of it goes back', async () => {
+test('a product from a list is loaded in full before the form shows it, and saved in full', async () => {
   const { desk, lastBody } = await open({ product: ROW }, () => accepted({ product: WHOLE }));
   desk.fill({ price: '95' });
   await desk.save();
@@ -74,7 +74,7 @@ test('a row of a list is filled up before it shows, and all of it goes back', as
   });
 });
 
-test('only what comes off a product by itself is offered, beside the discount that it has', () => {
+test('only active percentage discounts are offered, besides the one that the product has', () => {
   const [tenth, fixed, ended] = [{}, { type: 1 }, { isActive: false }].map((more, at) =>
     readDiscount({ uuid: `d${at}`, type: 0, value: 10, ...more }),
   );
@@ -86,14 +86,14 @@ test('only what comes off a product by itself is offered, beside the discount th
 test.each([
   ['nobody answers', () => refused('No data found')],
   ['the answer is no better', () => accepted({ product: ROW })],
-])('a row never shows when %s', async (_, answer) => {
+])('the form doesn’t open for an incomplete product when %s', async (_, answer) => {
   const { desk, writes } = await open({ product: ROW }, answer);
   expect(desk.view().state).toBe('failed');
   await desk.save();
   expect(writes()).toEqual([]);
 });
 
-test('a list that is missing keeps the form away until it is there', async () => {
+test('the form opens only once all its lists are loaded', async () => {
   let isDown = true;
   const { desk } = await open({}, undefined, (url) => isDown && url === '/v3/Tax/list');
   expect(desk.view().state).toBe('failed');
@@ -104,7 +104,7 @@ test('a list that is missing keeps the form away until it is there', async () =>
 
 const { description: _, ...FROM_HERE } = WHOLE;
 
-test('a description that this computer doesn’t keep is asked for before the save, and never emptied', async () => {
+test('a description that is not stored on this computer is loaded before the save, so that it is not erased', async () => {
   let whole: RouterReply = refused('The server is slow');
   const answer: Answer = ({ params }) => (params?.whole ? whole : accepted({ product: FROM_HERE }));
   const { desk, writes, lastBody } = await open({ product: FROM_HERE }, answer);
@@ -117,7 +117,7 @@ test('a description that this computer doesn’t keep is asked for before the sa
   expect(lastBody()).toMatchObject({ description: 'Second flush' });
 });
 
-test('what another till has changed since the form was opened stays, also a price', async () => {
+test('a save keeps what another till has changed since the form was opened, also a price', async () => {
   let now: JsonRecord = WHOLE;
   const { desk, lastBody } = await open({ product: WHOLE }, () => accepted({ product: now }));
   now = {
@@ -137,7 +137,7 @@ test('what another till has changed since the form was opened stays, also a pric
   });
 });
 
-test('two presses make one product, and none is made between the save and the list', async () => {
+test('a product is created once, even when "Save" is pressed again before the list opens', async () => {
   const { desk, writes, left, time } = await open();
   desk.fill(TEA);
   await Promise.all([desk.save(), desk.save()]);
@@ -151,7 +151,7 @@ test('two presses make one product, and none is made between the save and the li
   expect([left.length, writes().length]).toEqual([1, 1]);
 });
 
-test('who has left meanwhile is not taken to the list', async () => {
+test('a user who has left the form is not taken to the list', async () => {
   const { desk, close, left, time } = await open();
   desk.fill(TEA);
   await desk.save();
@@ -160,7 +160,7 @@ test('who has left meanwhile is not taken to the list', async () => {
   expect(left).toEqual([]);
 });
 
-test('a try whose answer got lost is the same product, with what was corrected since', async () => {
+test('a retry after a lost answer saves the same product, with the corrections made since', async () => {
   const lost = makeApiErrorShape('May be saved', ApiErrorType.API_ERROR, { code: 'RESULT_UNKNOWN' });
   const answers: RouterReply[] = [{ ok: false, error: lost }];
   const { desk, writes } = await open({}, ({ data }) => {
@@ -186,7 +186,7 @@ test.each([
     ['skuCode'],
     { words: 'Too long, Taken' },
   ],
-])('the server refuses with %j %j', async (message, more, wrong, reason) => {
+])('the server’s refusal %j %j is explained, and the form stays open', async (message, more, wrong, reason) => {
   const { desk, left, time } = await open({}, () => refused(message, more));
   desk.fill(TEA);
   await desk.save();
@@ -195,7 +195,7 @@ test.each([
   expect(left).toEqual([]);
 });
 
-test('a price of 0 is asked about once', async () => {
+test('a price of 0 is saved only after a question', async () => {
   const { desk, writes } = await open();
   desk.fill({ ...TEA, price: '0.00' });
   await desk.save();
@@ -204,7 +204,7 @@ test('a price of 0 is asked about once', async () => {
   expect([desk.view().asks, writes().length]).toEqual([null, 1]);
 });
 
-test('a local name that was refused is told, and the product stays saved', async () => {
+test('a refused local name is reported, and the product stays saved', async () => {
   const { desk, left, time } = await open({}, ({ url }) =>
     url === '/v3/Product/LocalName' ? refused('Try later') : accepted({ product: { id: 12 } }),
   );
@@ -217,7 +217,7 @@ test('a local name that was refused is told, and the product stays saved', async
   expect(left).toHaveLength(1);
 });
 
-test('a save waits for the picture that was just chosen, and for no bad one', async () => {
+test('a save waits for the picture that was just chosen, and stops when it can’t be used', async () => {
   const { desk, writes, lastBody } = await open();
   desk.fill({ ...TEA, showsPicture: true });
   const bad = Promise.withResolvers<NewPicture | null>();
@@ -236,7 +236,7 @@ test('a save waits for the picture that was just chosen, and for no bad one', as
   expect(lastBody()).toMatchObject({ photoDisplayType: 1, image: 'AAAA', imageExtension: '.jpg', removePhoto: false });
 });
 
-test('a category made on the spot is chosen, also when the list comes without it', async () => {
+test('a category created in the form is chosen, even when the reloaded list lacks it', async () => {
   const { desk } = await open();
   await desk.takeCategory(readCategory({ uuid: 'new', name: 'Coffee', color: 'green' }));
   const { values, lists } = desk.view();
@@ -244,7 +244,7 @@ test('a category made on the spot is chosen, also when the list comes without it
   expect(lists.categories.map(({ name }) => name)).toEqual(['Tea', 'Coffee']);
 });
 
-test('a form that is opened before the first pull gets its lists with it, and keeps what is typed', async () => {
+test('a form opened before the first pull gets its lists from it, and keeps what was typed', async () => {
   const lists = { ...LISTS, '/v3/Category/list': [] as readonly JsonRecord[] };
   const { desk, pulled, close, sent } = await open({}, undefined, undefined, lists);
   desk.fill({ name: 'Nilgiri' });

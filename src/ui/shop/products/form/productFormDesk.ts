@@ -1,5 +1,5 @@
-// A product is written down here, and reaches the server at once or not at all. An update replaces the whole record there, so the form never
-// begins with a part of one: what it doesn't know, it would take off.
+// Creates or changes a product, which reaches the server at once or not at all. An update replaces the whole record there, so the form never
+// opens with a part of one: saving would remove whatever the form did not know.
 
 import type { Category } from '../../../../rules/shop/products/optionRecords.ts';
 import type { Product } from '../../../../rules/shop/products/productRecord.ts';
@@ -18,11 +18,11 @@ import { type SaveRefusal, saveRefusalOf } from './saveRefusal.ts';
 export interface ProductFormView extends SaveRefusal {
   readonly state: 'loading' | 'failed' | 'ready';
   readonly lists: ChoiceLists;
-  /** As it is stored; null for a new one. */
+  /** The product as it is stored; null for a new one. */
   readonly product: WholeProduct | null;
   readonly values: ProductValues;
   readonly picture: ProductPicture;
-  /** Once it is saved, the list follows by itself, and nothing is saved again. */
+  /** Once it is "saved", the page returns to the list by itself, and nothing can be saved again. */
   readonly progress: 'typing' | 'saving' | 'saved';
   readonly asks: 'zeroPrice' | 'photo' | null;
   readonly news: FormNews | null;
@@ -34,9 +34,9 @@ export interface FormNews {
 }
 
 export interface SaveOptions {
-  /** The user knows that it costs nothing. */
+  /** The user has confirmed that the product costs nothing. */
   readonly zeroPrice?: boolean;
-  /** A photo has filled in what nobody has looked at. */
+  /** A photo has filled in values that nobody has checked. */
   readonly isUnchecked?: boolean;
 }
 
@@ -44,21 +44,20 @@ export interface ProductFormDesk extends Desk<ProductFormView> {
   open(): () => void;
   load(): Promise<void>;
   fill(answers: Partial<ProductValues>): void;
-  /** Null when the file is no picture, or can't be made small enough. */
+  /** `reading` resolves to null when the file is no picture, or can't be made small enough. */
   takePicture(reading: Promise<NewPicture | null>): Promise<void>;
   removePicture(): void;
   fillFromPhoto(answers: Partial<ProductValues>): void;
-  /** Never in the place of one that the user has chosen. */
+  /** Never replaces a picture that the user has chosen. */
   takePacketPicture(chosen: NewPicture): void;
   dropPacketPicture(): void;
-  /** One that was made just now is chosen. */
+  /** Adds a category that was just created, and chooses it. */
   takeCategory(category: Category): Promise<void>;
   forgetReasons(): void;
   forgetQuestion(): void;
   save(options?: SaveOptions): Promise<void>;
 }
 
-/** What the screen was opened with. */
 export interface FormOpening {
   readonly product: Product | null;
   readonly barcode: string;
@@ -76,7 +75,7 @@ const FAILURE_READ_MS = 1800;
 const NO_PICTURE: ProductPicture = pictureOf(null);
 const NOTHING_WRONG: SaveRefusal = Object.freeze({ reasons: [], wrong: [], nameProblem: null });
 
-/** What an answer takes back of what was refused; all others say nothing about it. */
+/** The problems that are cleared when a field changes; a field that is not listed clears none. */
 const TAKEN_BACK: Partial<Record<keyof ProductValues, Partial<SaveRefusal>>> = {
   name: NOTHING_WRONG,
   localName: { reasons: [] },
@@ -107,9 +106,9 @@ export function createProductFormDesk(opening: FormOpening, deps: ProductFormDep
   });
   let isOpen = false;
   let loads = 0;
-  let made: readonly Category[] = []; // here: they can be chosen before any list has them
-  let leaving: unknown = null; // the timer, once it is saved
-  let reading: Promise<NewPicture | null> | null = null; // the picture that was chosen last, until it is here
+  let made: readonly Category[] = []; // categories created here, which can be chosen before any list has them
+  let leaving: unknown = null; // the timer that leaves the page after saving
+  let reading: Promise<NewPicture | null> | null = null; // the picture that was chosen last, while it is being read
 
   const withPicture = (chosen: NewPicture, isFromPacket: boolean): ProductPicture => ({
     shown: chosen.dataUrl,
@@ -156,7 +155,7 @@ export function createProductFormDesk(opening: FormOpening, deps: ProductFormDep
     }
   }
 
-  /** What is typed stays. */
+  /** Reads the lists again, and keeps what is typed. */
   async function readListsAgain(): Promise<void> {
     if (view().state !== 'ready') return load();
     const own = ++loads;
@@ -235,7 +234,7 @@ export function createProductFormDesk(opening: FormOpening, deps: ProductFormDep
       if (isUnchecked) return change({ asks: 'photo' });
       change({ progress: 'saving' });
       try {
-        if (reading && (await reading) === null) return; // it says so by itself
+        if (reading && (await reading) === null) return; // `takePicture` has already said why
         await saveAll();
       } catch (error) {
         log('product.notSaved', { error: String(error) });

@@ -1,4 +1,4 @@
-// Everything that keeps a product from being saved, in the order of its fields: told at once, not one a try.
+// Everything that keeps a product from being saved, in the order of the fields. All problems are shown together, not one at each attempt.
 
 import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import { text } from '../../../../rules/values.ts';
@@ -7,7 +7,7 @@ import type { BusinessSettings } from '../../../base/settings/businessSettings.t
 import type { ProductValues } from './productValues.ts';
 
 export interface ProductProblem extends WrongAnswer {
-  /** As the server calls it. */
+  /** The server's name of the field. */
   readonly field: string;
 }
 
@@ -23,7 +23,7 @@ export const SKU_MAX = 12;
 export const BARCODE_MISSING: ProductProblem = Object.freeze({ field: 'barCode', key: 'settingsScreens.barcodeRequired' });
 export const SKU_MISSING: ProductProblem = Object.freeze({ field: 'skuCode', key: 'settingsScreens.skuRequired' });
 
-/** An old product without a code stays as it is until it gets one. */
+/** A required code is not demanded of an old product that has none. */
 export function codeRulesOf(
   product: Pick<Product, 'barCode' | 'skuCode'> | null,
   settings: Pick<BusinessSettings, 'settingFlag'>,
@@ -46,7 +46,8 @@ export function productProblems(values: ProductValues, { barcodeRequired, skuReq
     unitId === '' && { field: 'unitId', key: 'catalog.unitRequired' },
     !isNumber(price) && { field: 'sellingPrice', key: 'catalog.sellingPriceRequired' },
     Number(price) < 0 && { field: 'sellingPrice', key: 'catalog.sellingPriceMin' },
-    barcode.trim().length > BARCODE_MAX && { field: 'barCode', key: 'catalog.importBarcodeTooLong', values: { name } }, // as it was scanned
+    // The field cuts what is typed, but a scanned code can be longer.
+    barcode.trim().length > BARCODE_MAX && { field: 'barCode', key: 'catalog.importBarcodeTooLong', values: { name } },
     sku.trim().length > SKU_MAX && { field: 'skuCode', key: 'settingsScreens.importSkuTooLong', values: { name } },
     barcodeRequired && text(barcode) === null && BARCODE_MISSING,
     skuRequired && text(sku) === null && SKU_MISSING,
@@ -54,5 +55,5 @@ export function productProblems(values: ProductValues, { barcodeRequired, skuReq
   return found.filter((problem) => problem !== false);
 }
 
-/** A lone "-" or "." is none. */
+/** A "-" or "." alone is not a number. */
 const isNumber = (typed: string) => typed.trim() !== '' && Number.isFinite(Number(typed));

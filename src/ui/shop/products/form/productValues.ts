@@ -1,11 +1,11 @@
-// What the product form holds: all that is typed as text, as the shop writes it.
+// The values of the product form. What is typed stays text, written as the shop writes it.
 
 import { isSoldByWeight } from '../../../../rules/shop/billing/billTotals.ts';
 import type { WholeProduct } from '../../../../rules/shop/products/wholeProduct.ts';
 import { DEFAULT_COLOUR } from '../../../base/choices/serverCodes.ts';
 import { formatQuantity, toFixedOrBlank } from '../../../base/numbers/digits.ts';
 
-/** What isn't chosen is an empty text. */
+/** A choice that was not made is an empty text. */
 export interface ProductValues {
   readonly name: string;
   readonly localName: string;
@@ -30,29 +30,29 @@ export interface ProductValues {
   readonly shape: number;
 }
 
-/** A picture made small enough to travel with the product. */
+/** A picture, made small enough to be sent with the product. */
 export interface NewPicture {
   readonly base64: string;
-  /** The same, to be shown. */
+  /** The same picture as a data URL, to be shown. */
   readonly dataUrl: string;
   /** ".jpg" */
   readonly ext: string;
 }
 
 export interface ProductPicture {
-  /** Its address; empty without one. */
+  /** The address of the picture; empty without one. */
   readonly shown: string;
   readonly ext: string;
-  /** Null while it is the one that the server has. */
+  /** Null unless a new picture was chosen. */
   readonly chosen: NewPicture | null;
-  /** The server's own is to go. */
+  /** The server's picture is to be removed. */
   readonly isRemoved: boolean;
-  /** Taken to fill the form, not chosen by the user. */
+  /** True for the photo that filled in the form, false for a picture that the user chose. */
   readonly isFromPacket: boolean;
 }
 
 export interface FormStart {
-  /** Of a code that was scanned and belongs to nothing yet. */
+  /** A scanned code that no product has yet; else empty. */
   readonly barcode: string;
   readonly turnOnTracking: boolean;
   readonly decimals: number;
@@ -60,7 +60,7 @@ export interface FormStart {
 
 export const SQUARE = 1;
 
-/** Null for a new product. */
+/** `product`: null for a new one. */
 export function valuesOf(product: WholeProduct | null, { barcode, turnOnTracking, decimals }: FormStart): ProductValues {
   const { lowStockReminder = null, stockInHand = null } = product ?? {};
   return {

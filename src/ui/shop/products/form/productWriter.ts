@@ -1,5 +1,5 @@
-// The way of a product to the server. An update replaces all that stands there, and an answer may get lost after the product has arrived: then
-// the next press must neither make it twice nor leave out what was corrected since.
+// Sends a product to the server. An update replaces the whole record there, and an answer may get lost although the product has arrived: the
+// next attempt must then neither create it twice nor lose what was corrected since.
 
 import { ApiErrorType } from '../../../../contracts/requests.ts';
 import { localNameChange } from '../../../../rules/shop/products/localName.ts';
@@ -18,29 +18,29 @@ export interface ProductWriterDeps extends Pick<Shop, 'money' | 'dates' | 'newUu
 }
 
 export interface ProductWriter {
-  /** `product`: as it is stored; null for a new one. Gives the server's id, and throws when it was refused. */
+  /** `product`: as it is stored; null for a new one. Resolves to the server's id, and throws when the product was refused. */
   write(values: ProductValues, picture: ProductPicture, product: WholeProduct | null): Promise<number | null>;
-  /** Why it was not written, in the words of whoever refused; null when it was, or needn't be. */
+  /** Resolves to the words of the refusal, or to null when the name was saved or has not changed. */
   writeLocalName(serverId: number | null, localName: string, oldName: string): Promise<string | null>;
 }
 
-/** After these nothing can have arrived. */
+/** After one of these errors, the product can't have arrived. */
 const NOT_TAKEN: ReadonlySet<ApiErrorType> = new Set([
   ApiErrorType.BUSINESS_ERROR,
   ApiErrorType.VALIDATION_ERROR,
   ApiErrorType.NEEDS_INTERNET,
 ]);
 
-/** As a form begins that was opened for nothing but the product. */
+/** The start of a form that was opened without a scanned code. */
 const NOTHING_GIVEN = Object.freeze({ barcode: '', turnOnTracking: false });
 
 export function createProductWriter({ catalog, money, dates, newUuid, log }: ProductWriterDeps): ProductWriter {
-  let uuid = newUuid(); // of a new product, for all tries
-  let mayBeThere = false; // a try got no answer
+  let uuid = newUuid(); // the uuid of a new product, the same for all attempts
+  let mayBeThere = false; // true once an attempt got no answer
 
   async function create(body: JsonRecord): Promise<number | null> {
     const made = await catalog.createProduct({ ...body, uuid }).catch((error: unknown) => {
-      if (isThereAlready(error)) uuid = newUuid(); // from now on its name is taken, and the server says so
+      if (isThereAlready(error)) uuid = newUuid(); // under a new uuid, the server says that the name is taken
       mayBeThere ||= !(error instanceof ApiError && NOT_TAKEN.has(error.type));
       throw error;
     });
@@ -49,7 +49,7 @@ export function createProductWriter({ catalog, money, dates, newUuid, log }: Pro
     return serverId;
   }
 
-  /** Only what was typed and chosen here, over what the server has at this moment: another till may have set a price since. */
+  /** Lays only what was changed here over the server's present record: another till may have set a price since. */
   async function update(values: ProductValues, picture: ProductPicture, product: WholeProduct): Promise<number | null> {
     const { serverId, uuid } = product;
     const now = wholeProductOf(await catalog.getWholeProduct(String(serverId)));

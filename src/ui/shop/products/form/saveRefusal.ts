@@ -1,4 +1,4 @@
-// Why the server didn't take a product, put so that the fields can show it.
+// Turns the server's refusal of a product into problems that the form can show at its fields.
 
 import { ApiError } from '../../../base/api/apiError.ts';
 import { isThereAlready, refusalOf } from '../../../base/api/refusal.ts';
@@ -7,16 +7,16 @@ import { BARCODE_MISSING, SKU_MISSING } from './productProblems.ts';
 
 export interface SaveRefusal {
   readonly reasons: readonly Said[];
-  /** As the server calls them. */
+  /** The server's names of the fields. */
   readonly wrong: readonly string[];
-  /** What stands under the name itself. */
+  /** The problem that stands under the name field. */
   readonly nameProblem: Said | null;
 }
 
 const NAME_TAKEN = /^An item named '(.*)' already exists\.$/s;
 const CODES_MISSING = Object.freeze({ barcodeRequired: BARCODE_MISSING, skuRequired: SKU_MISSING });
 
-/** The name that another product has; null when something else was said. */
+/** The name that another product has already; null for any other message. */
 export const duplicateItemName = (message: string): string | null => NAME_TAKEN.exec(message.trim())?.[1] ?? null;
 
 const codeMissingBy = (error: unknown) =>

@@ -1,7 +1,7 @@
 import { type RefObject, useEffect, useEffectEvent } from 'react';
 import { boardLetterOf } from '../../../kit/base/boardKey.ts';
 
-/** Ctrl+S, wherever the focus is on the page; not while a dialog or the lock lies over it. */
+/** Saves on Ctrl+S, wherever the focus is on the page, but not while a dialog or the PIN lock covers it. */
 export function useSaveKey(page: RefObject<HTMLElement | null>, save: () => void) {
   const hear = useEffectEvent((event: KeyboardEvent) => {
     const { ctrlKey, metaKey, altKey, shiftKey, repeat } = event;

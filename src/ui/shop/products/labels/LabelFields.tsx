@@ -21,7 +21,7 @@ const BARCODE_FORMATS = [
   { value: 'EAN8', text: 'EAN-8 (8 digits)' },
 ] as const;
 
-/** What the printer holds, and what stands on a label. */
+/** The settings of a label: its paper, and what is printed on it. */
 export function LabelFields({ settings, onChange }: LabelFieldsProps) {
   const { t } = useLanguage();
   return (

@@ -14,14 +14,14 @@ import { labelPresetOf } from './labelPresets.ts';
 
 export interface LabelPreviewProps {
   readonly settings: LabelSettings;
-  /** Each as often as it gets a label. */
+  /** Each product is listed once for each of its labels. */
   readonly products: readonly Product[];
   readonly onClose: () => void;
 }
 
 const WINDOW_PX = { width: 800, height: 1100 };
 
-/** The labels as they will print, and the way to the printer. */
+/** The labels as they will be printed, with the button that prints them. */
 export function LabelPreview({ settings, products, onClose }: LabelPreviewProps) {
   const { t, lang, dir } = useLanguage();
   const { money } = useShop();

@@ -25,7 +25,7 @@ export interface LabelPrintScreenProps {
   readonly onLogout: () => void;
 }
 
-/** Price and barcode for the shelf or the goods themselves. */
+/** Prints labels with price and barcode, for the shelf or for the goods themselves. */
 export default function LabelPrintScreen({ onNavigate, onLogout }: LabelPrintScreenProps) {
   const { t } = useLanguage();
   return (

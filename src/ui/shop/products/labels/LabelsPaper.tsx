@@ -5,13 +5,13 @@ import { beginsAtStart } from './labelPresets.ts';
 import type { PrintedLabel, PrintedLabels } from './printedLabels.ts';
 
 const PX_PER_MM = 96 / 25.4;
-const ROLL_DOT_PX = 96 / 203; // of the usual label printers
-const SHEET_DOT_PX = 0.5; // an office printer's own are far smaller
+const ROLL_DOT_PX = 96 / 203; // px, the size of a dot on common label printers
+const SHEET_DOT_PX = 0.5; // px; the dots of an office printer are far smaller
 const [SMALLEST_PX, LARGEST_PX] = [12, 17];
 const SMALLEST_CODE_PX = 11;
-const LOWEST_BARS_PX = 15; // they take what the texts leave
+const LOWEST_BARS_PX = 15; // px; the bars take the height that the texts leave
 
-/** Labels as they come out of the printer, on the screen too. It stands in a window of its own, where no context reaches. */
+/** The labels as they are printed, also for the preview. They are rendered into a window of their own, which has no React context. */
 export function LabelsPaper(props: PrintedLabels) {
   const { preset, labels } = props;
   const { width, height, columns, isSheet } = preset;
@@ -38,7 +38,7 @@ export function LabelsPaper(props: PrintedLabels) {
     <table className="labels" style={style}>
       <tbody>
         {Array.from({ length: Math.ceil(labels.length / columns) }, (_, row) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: a row of stickers has nothing but its place
+          // biome-ignore lint/suspicious/noArrayIndexKey: a row of stickers has no key but its place
           <tr key={row}>
             {across.map((column) => (
               <td key={column}>{label(row * columns + column)}</td>

@@ -28,12 +28,12 @@ test('the categories come with the first pull', async () => {
   expect(desk.view().categories).toHaveLength(1);
 });
 
-test('what is chosen stays chosen over pages, and prints in its order as often as it says', async () => {
+test('products stay chosen across pages, and print in the order chosen, each with its number of labels', async () => {
   const { desk, time } = await openLabels(page);
   const [first, second] = products(1).map(readProduct);
   desk.toggle(first!);
   desk.setQuantity(first!, '3');
-  desk.setQuantity(second!, '9'); // isn't chosen
+  desk.setQuantity(second!, '9'); // this product is not chosen
   desk.turnTo(2);
   await time.advance(0);
   desk.togglePage();
@@ -51,9 +51,9 @@ test.each([
   ['', 1],
   ['-4', 1],
   ['2.9', 2],
-])('"%s" labels are %d', (typed, count) => expect(labelCountOf(typed)).toBe(count));
+])('"%s" as the number of labels becomes %d', (typed, count) => expect(labelCountOf(typed)).toBe(count));
 
-test('an older page never takes the place of a newer one; a page that fails leaves the last', async () => {
+test('a late page never replaces a newer one, and a page that fails to load keeps the last one', async () => {
   const given: ((reply: RouterReply) => void)[] = [];
   const { desk, time, asked } = await openLabels(() => new Promise((give) => given.push(give)));
   given[0]?.(page(1));

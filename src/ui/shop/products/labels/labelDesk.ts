@@ -1,5 +1,5 @@
-// Which products get labels, how many, and what is on them. The choice outlives pages and searches, so that labels for a whole delivery go to
-// the printer at once.
+// Chooses which products get labels, how many, and what is printed on them. The choice stays while pages and searches change, so that the
+// labels for a whole delivery are printed at once.
 
 import type { Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
@@ -15,7 +15,7 @@ import { PRODUCT_TYPING_PAUSE_MS, readProducts } from '../productPages.ts';
 
 export interface LabelSettings {
   readonly preset: string;
-  /** Where the bars come from. */
+  /** The code that is printed as bars. */
   readonly source: 'skuCode' | 'barCode';
   readonly format: BarFormat;
   readonly printName: boolean;
@@ -30,9 +30,9 @@ export interface ChosenProduct {
 
 export interface LabelView {
   readonly settings: LabelSettings;
-  /** Null until a page has come. */
+  /** Null until the first page has loaded. */
   readonly rows: readonly Product[] | null;
-  /** How many products come before the rows. */
+  /** How many products stand on the pages before this one. */
   readonly before: number;
   readonly page: number;
   readonly pageSize: number;
@@ -44,7 +44,7 @@ export interface LabelView {
   readonly sought: string;
   readonly categoryId: string;
   readonly categories: readonly Category[];
-  /** By their keys, in the order in which they print. */
+  /** By the products' keys, in the order in which they are printed. */
   readonly chosen: ReadonlyMap<string, ChosenProduct>;
 }
 
@@ -63,7 +63,7 @@ export interface LabelDesk extends Desk<LabelView> {
   type(typed: string): void;
   set(settings: Partial<LabelSettings>): void;
   toggle(product: Product): void;
-  /** All rows of the page, or none of them when all are chosen. */
+  /** Chooses all rows of the page, or removes them when all are chosen already. */
   togglePage(): void;
   setQuantity(product: Product, typed: string): void;
   clear(): void;
@@ -73,13 +73,13 @@ export interface LabelDesk extends Desk<LabelView> {
 export const LABEL_PAGE_SIZES = Object.freeze([10, 25, 50]);
 const MOST_LABELS = 100;
 
-/** Nothing and nonsense are one label. */
+/** No number, or an invalid one, counts as one label. */
 export const labelCountOf = (typed: string): number => Math.min(MOST_LABELS, Math.max(1, Math.trunc(Number(typed)) || 1));
 
 export const labelsChosen = (chosen: LabelView['chosen']): number =>
   [...chosen.values()].reduce((sum, { quantity }) => sum + labelCountOf(quantity), 0);
 
-/** Each product as often as it gets a label. */
+/** Lists each product once for each of its labels. */
 export const labelledProducts = (chosen: LabelView['chosen']): readonly Product[] =>
   [...chosen.values()].flatMap(({ product, quantity }) => Array<Product>(labelCountOf(quantity)).fill(product));
 

@@ -1,4 +1,4 @@
-// The labels that shops buy: one under the other on a roll, or a whole sheet of them.
+// The labels that shops buy: one after the other on a roll, or many on a sheet.
 
 export interface LabelPreset {
   readonly key: string;
@@ -6,7 +6,7 @@ export interface LabelPreset {
   /** In millimetres. */
   readonly width: number;
   readonly height: number;
-  /** Side by side. */
+  /** How many labels stand side by side. */
   readonly columns: number;
   readonly isSheet: boolean;
 }
@@ -32,5 +32,5 @@ export const LABEL_PRESETS: readonly LabelPreset[] = Object.freeze([
 
 export const labelPresetOf = (key: string): LabelPreset => LABEL_PRESETS.find((preset) => preset.key === key) ?? USUAL;
 
-/** On these rolls everything begins at the start of the label; on all others it stands in the middle. */
+/** On these rolls the text begins at the start of the label; on all others it is centred. */
 export const beginsAtStart = ({ key }: LabelPreset): boolean => key.startsWith('DYMO');

@@ -1,4 +1,4 @@
-// Labels on the printed page: where they lie, how many pages they take, and what a scanner reads off them at a label printer's own dots.
+// Labels on the printed page: where they lie, how many pages they take, and what a scanner reads at the resolution of a label printer.
 
 import { BarcodeFormat } from '@zxing/library';
 import type { Browser, CDPSession, Page } from 'playwright-core';
@@ -33,7 +33,7 @@ interface Printed {
   readonly codes: readonly PrintedBars[];
 }
 
-/** What the printer's driver gets. */
+/** The labels as the printer driver gets them. */
 async function print(preset: LabelPreset, count: number, code = 'OL-114', format: BarFormat = 'CODE128'): Promise<Printed> {
   const labels = Array.from({ length: count }, () => ({ ...LABEL, code }));
   await page.setContent(labelWindowHtml({ preset, labels, format, noBarcode: 'No barcode' }));
@@ -45,7 +45,7 @@ async function print(preset: LabelPreset, count: number, code = 'OL-114', format
   return { pages: text.match(/\/Type \/Page\b/g)?.length ?? 0, size, codes: printedBars(pdf) };
 }
 
-test.each(SHEETS)('$label: a whole sheet, each label on its sticker', async (preset) => {
+test.each(SHEETS)('$label prints a whole sheet, with each label on its sticker', async (preset) => {
   const { width, height, columns } = preset;
   const whole = columns * Math.floor(A4_HEIGHT / height);
   const { codes, ...paper } = await print(preset, whole);
@@ -60,7 +60,7 @@ test.each(SHEETS)('$label: a whole sheet, each label on its sticker', async (pre
   expect(await print(preset, whole + 1)).toMatchObject({ pages: 2 });
 });
 
-test.each(ROLLS)('$label: three on a roll are three', async (preset) => {
+test.each(ROLLS)('$label prints three labels as three pages of the roll', async (preset) => {
   const { codes, ...paper } = await print(preset, 3);
   expect(paper).toEqual({ pages: 3, size: [preset.width, preset.height] });
   expect(codes.map((code) => code.page)).toEqual([0, 1, 2]);
@@ -73,7 +73,7 @@ const KINDS: readonly (readonly [format: BarFormat, code: string, kind: BarcodeF
   ['EAN8', '96385074', BarcodeFormat.EAN_8],
 ];
 
-test.each(KINDS)('a scanner reads %s off every label, and each of its bars is made of whole dots', async (format, code, kind) => {
+test.each(KINDS)('a scanner reads %s on every label, and bars on rolls are whole dots wide', async (format, code, kind) => {
   for (const preset of LABEL_PRESETS) {
     const { codes } = await print(preset, 1, code, format);
     const bars = (codes[0]?.bars ?? []).map((bar) => bar.map((mm) => mm * DOTS_PER_MM));
@@ -97,12 +97,12 @@ test.each<[why: string, preset: string, code: string, format: BarFormat]>([
   ['the same', 'ZEBRA_2X1', '9638507', 'EAN8'],
   ['a wrong check digit', 'ZEBRA_2X1', '8901234500119', 'EAN13'],
   ['bars of a single dot', 'ZEBRA_1_14X1', 'OL-114-1000', 'CODE128'],
-])('a label has no bars rather than some that no scanner reads as its code: %s', async (_why, preset, code, format) => {
+])('a label is printed without a barcode when no scanner would read it as its code: %s', async (_why, preset, code, format) => {
   expect(await print(labelPresetOf(preset), 1, code, format)).toMatchObject({ pages: 1, codes: [] });
   expect(await page.locator('.label').textContent()).toBe(LABEL.price + LABEL.name);
 });
 
-test('a text that the format can’t write leaves the label without bars', async () => {
+test('a code that the format can’t express leaves the label without a barcode', async () => {
   const preset = labelPresetOf('ZEBRA_2X1');
   expect(await print(preset, 1, 'ABC-1', 'EAN13')).toMatchObject({ pages: 1, codes: [] });
   expect(await page.locator('.label').textContent()).toBe(LABEL.price + LABEL.name);

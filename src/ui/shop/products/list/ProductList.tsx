@@ -28,7 +28,7 @@ export interface ProductListProps {
   readonly onLogout: () => void;
 }
 
-/** All that the shop sells. The frame around it stays as it is while somebody types and rows come. */
+/** All products of the shop. The frame around the list is not rendered again while somebody types and rows load. */
 export default function ProductList({ onNavigate, onLogout }: ProductListProps) {
   const { t } = useLanguage();
   const { hasPermission } = useAuth();
@@ -54,7 +54,7 @@ export default function ProductList({ onNavigate, onLogout }: ProductListProps) 
 }
 
 const UNKNOWN = '—';
-const KEPT_LINE = '\u00a0'; // or the table would jump when the figures come
+const KEPT_LINE = '\u00a0'; // keeps the height of the line, or the table would jump when the figures come
 
 function Catalog({ onNavigate }: Pick<ProductListProps, 'onNavigate'>) {
   const { t } = useLanguage();
@@ -68,7 +68,7 @@ function Catalog({ onNavigate }: Pick<ProductListProps, 'onNavigate'>) {
     (product: Product) => onNavigate(ScreenId.PRODUCT_DETAIL, { product, productId: product.serverId }),
     [onNavigate],
   );
-  /** The form reads what a row leaves out. */
+  /** A row is enough: the form reads the rest of the product itself. */
   const edit = useCallback((product: Product) => onNavigate(ScreenId.PRODUCT_FORM, { product }), [onNavigate]);
   const figure = (known: keyof CatalogStats) => (stats === 'unknown' ? UNKNOWN : stats && String(stats[known]));
   const toast = useMemo(

@@ -25,7 +25,7 @@ import { useFirstInSight } from './useFirstInSight.tsx';
 export interface ProductTableProps {
   readonly view: ProductListView;
   readonly desk: ProductListDesk;
-  /** Both the same while nothing changes. */
+  /** Both must stay the same functions between renders, or all rows render again. */
   readonly onOpen: (product: Product) => void;
   readonly onEdit: (product: Product) => void;
 }
@@ -105,7 +105,7 @@ export function ProductTable({ view, desk, onOpen, onEdit }: ProductTableProps) 
 
 type Press = (pressed: Pressed) => void;
 
-/** They stay the same when the categories come, or every row would be drawn twice. */
+/** The cells look up their categories themselves: if the columns changed when those load, every row would be rendered twice. */
 function useColumns(desk: ProductListDesk, onMore: Press | null): readonly Column<Product>[] {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();

@@ -31,14 +31,14 @@ test('the categories come with the first pull', async () => {
   expect([desk.view().categories, desk.categoryOf('c')]).toMatchObject([categories, { name: 'Drinks' }]);
 });
 
-/** Each page waits until the test gives it. */
+/** Each page of the list waits until the test sends it. */
 function slowPages() {
   const given: ((reply: RouterReply) => void)[] = [];
   const answer: Answer = ({ url }) => (url === LIST ? new Promise((give) => given.push(give)) : accepted());
   return { answer, give: (at: number, reply: RouterReply) => given[at]?.(reply) };
 }
 
-test('each end that is reached brings a page, until all are there', async () => {
+test('each scroll to the end loads one more page, until all products are there', async () => {
   const { desk, asked, names, time } = openList(({ data }) => pageOf(Number((data as JsonRecord | undefined)?.page)));
   await time.advance(0);
   for (const _ of [1, 2, 3, 4]) {
@@ -51,7 +51,7 @@ test('each end that is reached brings a page, until all are there', async () => 
   expect(desk.view()).toMatchObject({ hasMore: false, totalRecords: 3, isLoadingMore: false });
 });
 
-test('a letter after the other asks once, after the last; a closed list asks no more', async () => {
+test('typing sends one search after the last letter, and a closed list sends none', async () => {
   const { desk, asked, time, close } = openList(() => pageOf(1));
   for (const typed of ['t', 'te', 'tea', ' tea ']) {
     desk.type(typed);
@@ -69,7 +69,7 @@ test('a letter after the other asks once, after the last; a closed list asks no 
   expect(asked()).toHaveLength(4);
 });
 
-test('neither an older search nor its next page, still on its way, gets among the rows of a newer one', async () => {
+test('late answers to an older search never get among the rows of a newer one', async () => {
   const { answer, give } = slowPages();
   const { desk, names, time } = openList(answer);
   give(0, pageOf(1));
@@ -86,7 +86,7 @@ test('neither an older search nor its next page, still on its way, gets among th
   expect(desk.view()).toMatchObject({ problem: null, isLoading: false, isLoadingMore: false, hasMore: false });
 });
 
-test('a search that fails leaves the rows, says why, and takes no further page to them', async () => {
+test('a failed search keeps the rows, says why, and loads no further page', async () => {
   let reply: RouterReply = pageOf(1);
   const { desk, asked, names, time, logged } = openList(() => reply);
   await time.advance(0);
@@ -100,7 +100,7 @@ test('a search that fails leaves the rows, says why, and takes no further page t
   expect(asked()).toHaveLength(2);
 });
 
-test('a product goes once, and then the list and its figures are read again', async () => {
+test('a product is deleted once, and then the list and its figures are reloaded', async () => {
   let refused = true;
   const { desk, asked, time } = openList(({ method }) => (method === 'DELETE' && refused ? offline : pageOf(1)));
   await time.advance(0);

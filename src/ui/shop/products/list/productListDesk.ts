@@ -1,5 +1,5 @@
-// The shop's catalog, a page more each time its end is reached. Answers may overtake each other while somebody types and filters, so only
-// the one that was asked for last is laid on the desk.
+// The shop's catalog, which loads one more page each time its end is reached. Answers may overtake each other while somebody types and
+// filters, so only the answer to the latest request is used.
 
 import type { Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
@@ -13,7 +13,7 @@ import { onCatalogChange } from '../../../base/status/catalogChange.ts';
 import { PRODUCT_TYPING_PAUSE_MS, readProducts } from '../productPages.ts';
 
 export interface ProductListView {
-  /** Null until a page has come. */
+  /** Null until the first page has loaded. */
   readonly rows: readonly Product[] | null;
   readonly totalRecords: number;
   readonly hasMore: boolean;
@@ -21,18 +21,18 @@ export interface ProductListView {
   readonly isLoadingMore: boolean;
   readonly problem: Said | null;
   readonly typed: string;
-  /** What the rows were searched for. */
+  /** The text for which the rows were searched. */
   readonly sought: string;
-  /** Its server's id; empty for all. */
+  /** The server's id of the category; empty for all. */
   readonly categoryId: string;
   readonly categories: readonly Category[];
-  /** Null until they have come. */
+  /** Null until they have loaded. */
   readonly stats: CatalogStats | 'unknown' | null;
-  /** Somebody is asked whether it may go. */
+  /** The product that will be deleted if the user agrees. */
   readonly leaving: Product | null;
   readonly isDeleting: boolean;
   readonly deleteProblem: Said | null;
-  /** The name of the one that has just gone. */
+  /** The name of the product that was just deleted. */
   readonly deleted: { readonly name: string } | null;
 }
 
@@ -45,12 +45,12 @@ export interface ProductListDeps {
 }
 
 export interface ProductListDesk extends Desk<ProductListView> {
-  /** From the first page on. */
+  /** Loads the list again from its first page. */
   load(): void;
   loadMore(): void;
   type(typed: string): void;
   pickCategory(categoryId: string): void;
-  /** Undefined until the categories have come. */
+  /** Undefined until the categories have loaded. */
   categoryOf(uuid: string | null): Category | undefined;
   askDelete(product: Product): void;
   keep(): void;
@@ -82,7 +82,7 @@ export function createProductListDesk({ calls: { catalog }, dates, status, timer
   let pause: unknown = null;
   let asked = 0;
   let categoryByUuid: ReadonlyMap<string | null, Category> = new Map();
-  let lastPage = 0; // that the rows hold of what is sought now
+  let lastPage = 0; // the last page that was loaded for the present search
 
   async function loadPage(page: number): Promise<void> {
     asked += 1;

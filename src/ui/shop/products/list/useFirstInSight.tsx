@@ -3,8 +3,8 @@ import { useEffect, useState } from 'react';
 const IN_SIGHT = 14; // rows of a window of usual height
 
 /**
- * Of new rows at first those that can be seen, and the rest once these are painted: a page has twice as many, and each costs a millisecond.
- * Rows that only got more below them stay whole.
+ * Renders at first only those of the new rows that can be seen, and the rest once these are painted: a page has twice as many, and each costs
+ * a millisecond. A list that only got more rows at its end is rendered whole.
  */
 export function useFirstInSight<Row>(rows: readonly Row[] | null): readonly Row[] | null {
   const [painted, setPainted] = useState(rows);

@@ -23,7 +23,7 @@ export interface MenuImportProps {
   readonly onLogout: () => void;
 }
 
-/** A shop's first day: its whole menu from a table or a photo. */
+/** Reads a shop's whole menu from a table or a photo, as on its first day. */
 export default function MenuImport({ onNavigate, onLogout }: MenuImportProps) {
   const { t, lang } = useLanguage();
   const say = useSaid();

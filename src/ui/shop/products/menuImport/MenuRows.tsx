@@ -1,4 +1,4 @@
-// Thousands of rows, each with eight fields: only those of one page are drawn, and a letter that is typed costs its own row alone.
+// A menu may have thousands of rows with eight fields each. So only one page of them is rendered, and typing renders a single row again.
 
 import { Plus, X } from 'lucide-react';
 import { memo, type ReactNode, useEffect, useRef, useState } from 'react';
@@ -164,7 +164,7 @@ function Cell({ cell, ...rest }: CellProps) {
 
 interface RowProps {
   readonly row: ImportRow;
-  /** The cell that has to be mended. */
+  /** The cell that has to be corrected; null when there is none. */
   readonly wrong: keyof MenuCells | null;
   readonly desk: MenuImportDesk;
 }

@@ -1,5 +1,5 @@
-// An import takes a while, and tills are closed in the evening. What was read and corrected so far stays on this computer until it is saved
-// or given up, with a mark beside it while something runs: whoever comes back soon is told that it was broken off.
+// An import takes a while, and tills are closed in the evening. So its rows, with all corrections, stay on this computer until they are saved
+// or given up. A second entry marks that something is running: a user who returns soon is told that it was interrupted.
 
 import { isRecord } from '../../../../rules/values.ts';
 import type { BusinessKeys } from '../../../base/bills/businessKeys.ts';
@@ -8,7 +8,7 @@ import { firstPagesOf, type PagesRead } from './menuReader.ts';
 import { CELLS, EMPTY_CELLS, type ReadRow } from './rows/menuRows.ts';
 
 export interface ShownRow extends ReadRow {
-  /** It is to be added. */
+  /** True when the row is to be added. */
   readonly chosen: boolean;
 }
 
@@ -16,9 +16,9 @@ export interface KeptImport {
   readonly fileName: string;
   readonly rows: readonly ShownRow[];
   readonly firstPages: PagesRead | null;
-  /** Of this file, before it was broken off. */
+  /** How many items of this file were added before the interruption. */
   readonly added: number;
-  /** A photo that is being read; null when the rows are here. */
+  /** The job that reads a photo; null when the rows are here. */
   readonly jobId: string | null;
 }
 
@@ -35,7 +35,7 @@ export function isImportRunning(store: PageStore, now: number): boolean {
   return since > 0 && now - since < RUNNING_IMPORT_MS;
 }
 
-/** Without names: five thousand rows have to fit into one value. */
+/** Stored without the names of the fields, because five thousand rows have to fit into one value. */
 const packed = ({ chosen, accuracy, issues, cells }: ShownRow): readonly unknown[] => [
   chosen,
   accuracy,
@@ -57,7 +57,7 @@ function unpacked(row: unknown): readonly ShownRow[] {
 }
 
 export function createImportKeeper(store: PageStore, businessKeys: BusinessKeys) {
-  const key = businessKeys.scopedKey(KEPT_IMPORT_KEY); // another business has another menu
+  const key = businessKeys.scopedKey(KEPT_IMPORT_KEY); // each business has a menu of its own
   return Object.freeze({
     keep(kept: KeptImport): void {
       if (key !== null) store.set(key, JSON.stringify({ ...kept, rows: kept.rows.map(packed) }));

@@ -1,5 +1,5 @@
-// A whole menu at once: a file is read, its rows are looked over, and those that are ticked are added. Nothing is sent before every ticked row
-// could be saved, and after whatever breaks off the rest is found here again.
+// Imports a whole menu: a file is read, the user checks its rows, and those that are ticked are added. Nothing is sent until every ticked row
+// can be saved, and after an interruption the remaining rows are found here again.
 
 import type { AddedMenu } from '../../../../rules/shop/products/addedMenu.ts';
 import type { ApiFile } from '../../../base/api/uploadFile.ts';
@@ -26,12 +26,12 @@ export interface ImportRow extends ShownRow {
 export interface MenuImportView {
   readonly step: 'file' | 'reading' | 'rows' | 'saving' | 'done';
   readonly fileName: string;
-  /** Of a photo that is being read; null while it is on its way. */
+  /** How far the reading of a photo is; null while the photo is being sent. */
   readonly status: OcrJobStatus | null;
   readonly rows: readonly ImportRow[];
-  /** Set when the menu has more pages than these rows come from. */
+  /** Set when the menu has more pages than were read. */
   readonly firstPages: PagesRead | null;
-  /** What has to be mended first. */
+  /** The cell that has to be corrected first. */
   readonly faulty: { readonly id: number; readonly cell: keyof MenuCells } | null;
   readonly problem: ImportProblem | null;
   readonly saved: { readonly done: number; readonly total: number };
@@ -39,7 +39,7 @@ export interface MenuImportView {
 }
 
 export interface MenuImportDesk extends Desk<MenuImportView> {
-  /** `prepare` makes a photo small enough to travel. */
+  /** `prepare` makes a photo small enough to be sent. */
   read(file: MenuFile, prepare?: () => Promise<MenuFile>): Promise<void>;
   cancel(): void;
   correct(id: number, cells: Partial<MenuCells>): void;
@@ -48,7 +48,7 @@ export interface MenuImportDesk extends Desk<MenuImportView> {
   addRow(): void;
   removeRow(id: number): void;
   save(): Promise<void>;
-  /** Forgets these rows, for another file. */
+  /** Discards these rows, so that another file can be read. */
   startAnew(): void;
   forgetProblem(): void;
 }
@@ -77,7 +77,7 @@ export function createMenuImportDesk(deps: MenuImportDeps): MenuImportDesk {
   let reading = new AbortController();
   let isShown = true;
   let ids = 0;
-  let added = 0; // of this file, also before a save broke off
+  let added = 0; // how many items of this file were added, also before an interruption
   let keeping: unknown = null;
 
   function withId(row: ShownRow): ImportRow {
@@ -149,7 +149,7 @@ export function createMenuImportDesk(deps: MenuImportDeps): MenuImportDesk {
       return () => {
         isShown = false;
         if (view().step === 'rows') keepRows();
-        reading.abort(); // a photo is read without us, and asked for when we are back
+        reading.abort(); // the server goes on reading a photo, and is asked for the result when the user returns
         reading = new AbortController();
       };
     },
@@ -216,7 +216,7 @@ export function createMenuImportDesk(deps: MenuImportDeps): MenuImportDesk {
         return;
       }
       log('menuImport.notSaved', { error: String(error) });
-      if (!isShown) return; // whoever comes back is told
+      if (!isShown) return; // a user who comes back is told then
       clearImportRunning(store);
       const reason = saidBy(error, 'menuImport.addFailed');
       change({ step: 'rows', problem: { key: 'catalog.importStopped', values: { added }, reason } });

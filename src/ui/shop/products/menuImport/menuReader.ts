@@ -1,4 +1,4 @@
-// How a file becomes rows: a table in one answer, a photo or a PDF in a job that is asked for until it is done.
+// Turns a file into rows: a table is answered at once, a photo or a PDF becomes a job that is asked for until it is done.
 
 import { recordOf } from '../../../../rules/values.ts';
 import { type ApiFile, fileToSend } from '../../../base/api/uploadFile.ts';
@@ -17,17 +17,17 @@ import {
 import { waitForOcrJob } from '../reading/waitForOcrJob.ts';
 import { MENU_ROWS_MAX, type ReadRow, readRowsOf } from './rows/menuRows.ts';
 
-/** In our words, `reason` filled in with the values, or as the reader refused. */
+/** A text of this program, with `reason` filled in, or the refusal of the reader. */
 export type ImportProblem =
   { readonly key: TextKey; readonly values?: TextValues; readonly reason?: Said } | { readonly refusal: Partial<ReaderRefusal> };
 
-/** The cloud reads a long menu no further than this. */
+/** How much of a long menu was read: the cloud stops after some pages. */
 export interface PagesRead {
   readonly pagesRead: number;
   readonly pagesTotal: number;
 }
 
-/** Null: the user has given up. */
+/** Null when the user has cancelled. */
 export type MenuRead =
   { readonly rows: readonly ReadRow[]; readonly firstPages: PagesRead | null } | { readonly problem: ImportProblem } | null;
 
@@ -37,7 +37,7 @@ export interface Reading {
 }
 
 export interface MenuReader {
-  /** Throws when nobody answered. `onJob`: it takes its time, and can be asked for again by this id. */
+  /** Throws when nobody answered. `onJob` is called when reading takes longer: the result can then be asked for by this id. */
   send(file: ApiFile, isPhoto: boolean, reading: Reading & { readonly onJob: (jobId: string) => void }): Promise<MenuRead>;
   follow(jobId: string, reading: Reading): Promise<MenuRead>;
 }
@@ -49,7 +49,7 @@ export interface MenuReaderDeps extends Pick<Shop, 'requestAdapter' | 'clock' | 
 
 const PATH = '/v3/Menu/ImportRead';
 const LIMITS = { pollMs: 2000, giveUpMs: 30 * 60_000, mostMisses: 15 };
-/** Their texts ask for a better photo. */
+/** Their texts ask for a better photo, which makes no sense for a table. */
 const OF_PHOTOS: ReadonlySet<string | null> = new Set(['unreadable', 'nothingFound']);
 
 export function createMenuReader({ requestAdapter, clock, timers, language }: MenuReaderDeps): MenuReader {
@@ -80,7 +80,7 @@ export function createMenuReader({ requestAdapter, clock, timers, language }: Me
   });
 }
 
-/** Null when all of them were read, or nobody says how many there are. */
+/** Null when all pages were read, or when their number is not known. */
 export function firstPagesOf(data: unknown): PagesRead | null {
   const { pagesRead, pagesTotal } = recordOf(recordOf(data).ocr);
   const pages = { pagesRead: wholeOf(pagesRead), pagesTotal: wholeOf(pagesTotal) };

@@ -12,7 +12,7 @@ import { saveMenuRows } from './rows/saveMenuRows.ts';
 const TEA: MenuCells = { ...EMPTY_CELLS, name: ' Tea ', price: '1.5' };
 const NO_CODES: RowRules = { barcodeRequired: false, skuRequired: false };
 
-test('a row is sent as the cloud takes it', () => {
+test('a menu row is sent in the form that the cloud expects', () => {
   const full = { ...TEA, category: ' Drinks', barcode: '20000015', sku: 'T1', tax: 'GST 5%', openingStock: '12,5' };
   expect(validateMenuRows([TEA, full], NO_CODES)).toEqual({
     rows: [
@@ -42,18 +42,18 @@ test.each<[Partial<MenuCells>, string | null]>([
   [{ openingStock: '2.' }, 'stock'],
   [{ barcode: '1'.repeat(21) }, 'barcode'],
   [{ sku: 'x'.repeat(13) }, 'skuLong'],
-])('%j is refused for its %s', (cells, fault) => {
+])('a row with %j has the fault %s', (cells, fault) => {
   const checked = validateMenuRows([TEA, { ...TEA, ...cells }], NO_CODES);
   expect('fault' in checked ? [checked.fault, checked.at] : null).toEqual(fault && [fault, 1]);
 });
 
-test('what the shop asks of every item is asked here too, and nothing is no menu', () => {
+test('the codes that the shop requires are required here too, and an empty menu is refused', () => {
   expect(validateMenuRows([TEA], { barcodeRequired: true, skuRequired: true })).toMatchObject({ fault: 'barcodeRequired' });
   expect(validateMenuRows([TEA], { ...NO_CODES, skuRequired: true })).toMatchObject({ fault: 'skuRequired', name: 'Tea' });
   expect(validateMenuRows([], NO_CODES)).toMatchObject({ fault: 'none' });
 });
 
-test('an answer of any shape gives rows or none', () => {
+test('rows are read from an answer of any shape, and an unreadable one gives none', () => {
   const row = { name: 'Tea', price: 2, issues: ['Already in your menu', 7], confidence: 81.6 };
   const [read] = readRowsOf({ rows: [row, null] });
   expect(read).toEqual({ cells: { ...EMPTY_CELLS, name: 'Tea', price: '2' }, issues: ['Already in your menu'], accuracy: 82 });
@@ -65,7 +65,7 @@ const rows = (count: number) => {
   return 'rows' in checked ? checked.rows : [];
 };
 
-test('250 items go in three batches, one after the other; the one that fails is the last', async () => {
+test('250 items are saved in three batches, and a batch that fails is the last', async () => {
   const sent: number[] = [];
   const told: string[] = [];
   const save = (failsAt: number) =>
@@ -95,11 +95,11 @@ test.each([
   ['"Tea": sku code T-1 is already used', 'Tea: Another item uses this SKU'],
   ['tax "GST 7%" not found.', 'Tax "GST 7%" not found (add it in Settings → Taxes)'],
   [' Something new ', 'Something new'],
-])('%s reads as %s', (said, shown) => {
+])('the server’s remark %s is shown as %s', (said, shown) => {
   expect(translateRowIssue(t, said)).toBe(shown);
 });
 
-test('the longest menu fits into what this computer keeps', () => {
+test('the longest menu fits into the storage of this computer', () => {
   const store = memoryPageStore({ businessId: '7' });
   const keeper = createImportKeeper(store, createBusinessKeys(store));
   const cells = {

@@ -1,4 +1,4 @@
-// What a user is told while a photo is read, and when it was not.
+// What the user is told while a photo is read, and when that has failed.
 
 import { menuImportText } from '../../../locales/features/menuImport.ts';
 import type { TextValues } from '../../../locales/fillText.ts';

@@ -17,11 +17,11 @@ import { CATEGORY } from './kinds/categoryKind.ts';
 import { OptionCards } from './parts/OptionCards.tsx';
 import { useOptionList } from './useOptionList.tsx';
 
-const TYPED_MAX = 100; // more than may be saved: a pasted name is cut by its owner, not by us
+const TYPED_MAX = 100; // more than can be saved, so that the user himself shortens a name that he has pasted
 const NO_COLOUR = '#E0E0E0';
 const SWATCHES = COLOUR_CHOICES.map((colour) => ({ value: colour, colour, name: colour }));
 
-/** The groups of the shop's products, in the colours that they have on the billing screens. */
+/** The categories of the shop's products, in the colours that they have on the billing screens. */
 export default function CategoryList({ onNavigate, onLogout }: OfficeProps) {
   const { t } = useLanguage();
   const { may, desk, view, editor, form, saving } = useOptionList(CATEGORY, 'CATEGORY');

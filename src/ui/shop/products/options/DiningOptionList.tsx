@@ -11,7 +11,7 @@ import { SettingsLayout } from '../../../frame/SettingsLayout.tsx';
 import type { Column } from '../../../kit/data/DataTable.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 
-/** Where guests eat. Shown only: a new bill begins with the first of them. */
+/** Where guests can eat. The list can't be changed here; a new bill begins with its first entry. */
 export default function DiningOptionList({ onNavigate, onLogout }: OfficeProps) {
   const { t } = useLanguage();
   const { calls, status, log } = useShop();

@@ -14,7 +14,7 @@ import { NameField } from './parts/NameField.tsx';
 import { Worth, WorthFields } from './parts/WorthFields.tsx';
 import { useOptionList } from './useOptionList.tsx';
 
-/** What a cashier may take off a line or a bill by its name. */
+/** The discounts that a cashier can give by name, on a line or on the whole bill. */
 export default function DiscountList({ onNavigate, onLogout }: OfficeProps) {
   const { t } = useLanguage();
   const list = useOptionList(DISCOUNT, 'DISCOUNT');

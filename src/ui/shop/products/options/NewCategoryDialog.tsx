@@ -11,13 +11,13 @@ import { CATEGORY } from './kinds/categoryKind.ts';
 import { createOptionFormDesk } from './optionDesks.ts';
 
 export interface NewCategoryDialogProps {
-  /** Only when nothing is being saved. */
+  /** Never called while the category is being saved. */
   readonly onClose: () => void;
-  /** It is saved, and the lists of categories hold it when they are read next. The owner closes the dialog. */
+  /** Called when the category is saved; the lists contain it when they are read next. The component that opened the dialog then closes it. */
   readonly onCreated: (category: Category) => void;
 }
 
-/** A category on the spot, while a product is written down. For who may create categories. */
+/** Creates a category while a product is being filled in. For users who may create categories. */
 export function NewCategoryDialog({ onClose, onCreated }: NewCategoryDialogProps) {
   const { t } = useLanguage();
   const shop = useShop();

@@ -19,7 +19,7 @@ import { useOptionList } from './useOptionList.tsx';
 
 const DASH = '—';
 
-/** What comes on top of the goods: packing, service. */
+/** The charges on top of the goods, such as packing or service. */
 export default function OtherChargesList({ onNavigate, onLogout }: OfficeProps) {
   const { t } = useLanguage();
   const { currencySymbol } = useMoney();

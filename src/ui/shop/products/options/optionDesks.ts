@@ -1,4 +1,4 @@
-// The desks of a list and its form, for what the catalog keeps.
+// Creates the desks of a list and of its form, for entries of the catalog.
 
 import type { BillOption } from '../../../../rules/shop/products/optionRecords.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
@@ -32,12 +32,12 @@ export function createOptionListDesk<Row extends BillOption>(
   );
 }
 
-/** It gives the record as it was sent, a new one with its `serverId`. */
+/** Saving resolves to the record as it was sent; a new one also has its `serverId`. */
 function formSource<Row extends BillOption, Form extends NamedForm>(
   { restOf, ...kind }: FormKind<Row, Form>,
   { calls: { catalog }, dates, newUuid }: OptionFormDeps,
 ): FormSource<Row, Form> {
-  const uuids = new WeakMap<Form, string>(); // when only the answer got lost, the next press must not make it twice
+  const uuids = new WeakMap<Form, string>(); // when only the answer got lost, the next press must not create it twice
   const madeBefore = new WeakSet<JsonRecord>();
 
   async function add(form: Form, record: JsonRecord): Promise<JsonRecord> {

@@ -15,7 +15,7 @@ import { createOptionEditor, createOptionFormDesk, createOptionListDesk } from '
 const refused = (shape: object): RouterReply => ({ ok: false, error: { ...makeApiErrorShape('', 'BUSINESS_ERROR'), ...shape } });
 const settled = () => new Promise(setImmediate);
 
-/** What a save says or sends. */
+/** The problems that a save reports, or the request that it sends. */
 async function saved<Row extends BillOption, Form extends NamedForm>(
   kind: FormKind<Row, Form>,
   record: JsonRecord | null,
@@ -31,7 +31,7 @@ async function saved<Row extends BillOption, Form extends NamedForm>(
     : desk.view().reasons.map((reason) => (typeof reason === 'object' && 'key' in reason ? reason.key : reason));
 }
 
-test('a category is sent without blanks around its name, in a colour that it may have had before', async () => {
+test('a category is saved without blanks around its name, and keeps its colour', async () => {
   const long = 'x'.repeat(64);
   expect(await saved(CATEGORY, null, { name: ` ${long} ` })).toEqual({ name: long, color: 'green' });
   expect(await saved(CATEGORY, { serverId: 7, name: 'Tea', color: 'teal' }, {})).toEqual({
@@ -49,12 +49,12 @@ test.each([
   ['150', { name: 'Staff', type: 0, value: 150 }, { name: 'Staff', type: 0, value: 150, defaultAddToBill: false }],
   ['-1', ['settings.validValue'], ['settings.valueGreaterZero']],
   ['', ['settings.validValue'], ['settings.valueGreaterZero']],
-])('"%s" as a discount and as an extra charge', async (value, discount, charge) => {
+])('"%s" is checked as the value of a discount and of an extra charge', async (value, discount, charge) => {
   expect(await saved(DISCOUNT, null, { name: 'Staff', value })).toEqual(discount);
   expect(await saved(CHARGE, null, { name: 'Staff', value })).toEqual(charge);
 });
 
-test('what an extra charge was refused for stays to be read while only its kind changes', async () => {
+test('the reason why an extra charge was refused stays until its value is changed', async () => {
   const { shop } = openPageShop();
   const desk = createOptionFormDesk(CHARGE, null, shop);
   desk.fill({ name: 'Service' });
@@ -75,7 +75,7 @@ function openList(answer: Answer) {
   return { ...till, list, editor, writes: () => till.sent.filter(({ method }) => method !== 'GET') };
 }
 
-test('pressed twice it is made once, and all reasons of a refusal are told', async () => {
+test('a double press saves a discount once, and all reasons of a refusal are shown', async () => {
   let answer: RouterReply = refused({
     message: 'no',
     errorList: [{ field: 'name', errors: ['too odd', 'taken'] }, { field: 'Value', errors: ['too much'] }, { errors: [] }],
@@ -103,7 +103,7 @@ test('pressed twice it is made once, and all reasons of a refusal are told', asy
   expect([editor.view().form, list.view().done]).toEqual([null, { key: 'settings.discountCreated', values: { name: 'Staff' } }]);
 });
 
-test('a dialog that is closed while it saves leaves the next one alone, and the list tells how it ended', async () => {
+test('a save that fails after its dialog was closed is reported in the list, not in the next dialog', async () => {
   let arrive: (reply: RouterReply) => void = () => undefined;
   const { list, editor, writes } = openList(({ method }) =>
     method === 'GET' ? accepted({ data: [] }) : new Promise<RouterReply>((done) => (arrive = done)),
@@ -123,7 +123,7 @@ test('a dialog that is closed while it saves leaves the next one alone, and the 
   expect(editor.view().form?.view().form.name).toBe('Two');
 });
 
-test('a list is searched, sorted and turned; past its end the last page that has rows is shown', async () => {
+test('a list can be searched, sorted and paged, and goes back a page when its last one becomes empty', async () => {
   let rows = Array.from({ length: 26 }, (_, at) => ({ serverId: at, name: `Deal ${at}`, value: 26 - at }));
   const { list } = openList(({ method, data }) => {
     if (method === 'DELETE') rows = rows.filter(({ serverId }) => serverId !== (data as JsonRecord).serverId);
@@ -155,7 +155,7 @@ test('a list is searched, sorted and turned; past its end the last page that has
   expect(shown().at(-1)).toBe(0);
 });
 
-test('a list that comes late doesn’t replace a newer one, and one that fails leaves the rows', async () => {
+test('a late list doesn’t replace a newer one, and one that fails to load keeps the rows', async () => {
   const asked: ((reply: RouterReply) => void)[] = [];
   const { list } = openList(() => new Promise<RouterReply>((done) => asked.push(done)));
   void list.load();
@@ -171,7 +171,7 @@ test('a list that comes late doesn’t replace a newer one, and one that fails l
   expect(list.view()).toMatchObject({ rows: [{ name: 'new' }], problem: { words: expect.stringMatching(/internet/) } });
 });
 
-test('a list that is opened before the first pull comes with it', async () => {
+test('a list opened before the first pull is filled by it', async () => {
   let data: readonly JsonRecord[] = [];
   const { list, pulled } = openList(() => accepted({ data }));
   const close = list.open?.();
@@ -183,7 +183,7 @@ test('a list that is opened before the first pull comes with it', async () => {
   close?.();
 });
 
-test('a list that never came is asked for again, and never taken for an empty one', async () => {
+test('a list that failed to load is not shown as empty, and loads again when the message is closed', async () => {
   let answer: RouterReply = offline;
   const { list } = openList(() => answer);
   await list.load();
@@ -197,7 +197,7 @@ test('a list that never came is asked for again, and never taken for an empty on
 const CHEESE = { uuid: 'c', serverId: 1, name: 'Cheese', price: 0 };
 const group = (...modifierItem: readonly object[]) => ({ serverId: 5, name: 'Extras', modifierItem });
 
-test('a group is sent with its items in their places, and never twice before its page is left', async () => {
+test('a group is saved once, with its items in order, before its page closes', async () => {
   let left = 0;
   const { shop, sent, time } = openPageShop();
   const olives = { uuid: 'o', serverId: 2, name: 'Olives', price: 5 };
@@ -239,10 +239,10 @@ test('a group is sent with its items in their places, and never twice before its
     await saving;
     await time.advance(1000);
   }
-  expect(left).toBe(1); // who has gone elsewhere stays there
+  expect(left).toBe(1); // a user who has left the page is not moved again
 });
 
-/** What goes up when somebody else has changed the record since it was opened here. */
+/** What is sent when somebody else has changed the record since it was opened here. */
 async function savedOver<Row extends BillOption, Form extends NamedForm>(
   kind: FormKind<Row, Form>,
   opened: object,
@@ -258,7 +258,7 @@ async function savedOver<Row extends BillOption, Form extends NamedForm>(
   return sent.at(-1)?.data;
 }
 
-test('two owners who change the same record keep what the other one did', async () => {
+test('two users who edit the same record keep each other’s changes', async () => {
   const tea = { name: 'Tea', color: 'red' };
   expect(await savedOver(CATEGORY, tea, { ...tea, color: 'teal' }, { name: 'Teas' })).toMatchObject({
     name: 'Teas',

@@ -1,5 +1,5 @@
-// What the cloud can read: tables at once, photos and PDFs in a job of their own. The name decides, as on the user's screen; a photo that a
-// camera hands over may have none.
+// The files that the cloud can read: tables at once, photos and PDFs in a job. The ending of the name decides, as the user sees it. A photo
+// straight from a camera may have none, and is recognised by its type.
 
 export const FileKind = Object.freeze({ SHEET: 'sheet', IMAGE: 'image', PDF: 'pdf' });
 export type FileKind = (typeof FileKind)[keyof typeof FileKind];
@@ -29,7 +29,7 @@ const OCR_MAX_BYTES = OCR_MAX_MB * 1024 * 1024;
 
 export const isTooLarge = (bytes: number): boolean => bytes > OCR_MAX_BYTES;
 
-/** Null for what can't be read. */
+/** Null for a file that can't be read. */
 export function fileKindOf(name: string, type: string): FileKind | null {
   const ending = /\.([^.]+)$/.exec(name)?.[1]?.toLowerCase();
   const [table, key] = ending === undefined ? [BY_TYPE, type.toLowerCase()] : [BY_ENDING, ending];

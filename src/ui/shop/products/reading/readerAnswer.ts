@@ -1,36 +1,36 @@
-// What the cloud says while it reads a photo or a menu. A refusal is an answer here and no error, because the screens tell one from the other.
+// The cloud's answers while it reads a photo or a menu. A refusal is returned, not thrown: the screens tell it apart from an error.
 
 import { isRecord, type JsonRecord, numberOf, recordOf, text, trimmedTextOf } from '../../../../rules/values.ts';
 import { ApiError } from '../../../base/api/apiError.ts';
 import type { AdapterReply } from '../../../base/api/requestAdapter.ts';
 
 export interface ReaderRefusal {
-  /** A word of the server, or one of "gaveUp", "noAnswer" and "lost"; null when only `message` tells why. */
+  /** The server's own word, or "gaveUp", "noAnswer" or "lost"; null when only `message` says why. */
   readonly reason: string | null;
   readonly message: string;
-  /** Whole numbers above 0, where it named them. */
+  /** Whole numbers above 0, if the server named them. */
   readonly maxPages: number | null;
   readonly limit: number | null;
 }
 
 export interface OcrJobStatus {
   readonly state: string;
-  /** 0 when they are not known. */
+  /** These are 0 when they are not known. */
   readonly page: number;
   readonly pages: number;
-  /** How many jobs are ahead. */
+  /** How many jobs come before this one. */
   readonly queuePosition: number;
 }
 
 export interface ReaderJob {
-  /** Null when it can't be asked for, undefined when there is none. */
+  /** Null when there is a job that can't be asked for, undefined when there is none. */
   readonly id: string | null | undefined;
   readonly status: OcrJobStatus;
-  /** Once it is done. */
+  /** Set once the job is done. */
   readonly result: unknown;
 }
 
-/** `data`: what was read at once, if there is no job. */
+/** `data`: what was read at once, when there is no job. */
 export type ReaderAnswer = { readonly refusal: ReaderRefusal } | { readonly data: unknown; readonly job: ReaderJob };
 
 const REFUSED = '-1';
@@ -78,7 +78,7 @@ export function readAnswer(answer: JsonRecord): ReaderAnswer {
 export const isCancelled = (error: unknown): boolean =>
   error instanceof Error && (error.name === 'CanceledError' || error.name === 'AbortError');
 
-/** The envelope as the server sent it, also when it refuses; null without one. Throws when nobody answered, or the user has given up. */
+/** Resolves to the server's answer, even a refusal; null when it is no record. Throws when nobody answered, or the user has cancelled. */
 export async function unwrapApiReply(request: Promise<AdapterReply>): Promise<JsonRecord | null> {
   try {
     const { data } = await request;
@@ -90,5 +90,5 @@ export async function unwrapApiReply(request: Promise<AdapterReply>): Promise<Js
   }
 }
 
-/** The two scripts that the reader knows. */
+/** The reader knows only two scripts, Arabic and Latin. */
 export const ocrLanguage = (language: string): 'ar' | 'en' => (language.trim().toLowerCase().startsWith('ar') ? 'ar' : 'en');

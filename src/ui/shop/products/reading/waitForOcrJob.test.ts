@@ -59,11 +59,11 @@ test.each<[string, readonly (JsonRecord | null)[], JobEnd, number]>([
   ['another code', [{ code: 100, message: 'Oh' }], refusedFor(null, 'Oh'), 1],
   ['ten lost answers in a row', [...Array(9).fill(LOST), WAITING, LOST], refusedFor('noAnswer'), 20],
   ['two minutes', [...Array(59).fill(WAITING), job({ state: 'done' })], refusedFor('gaveUp'), 60],
-])('it ends with %s', async (_, answers, expected, times) => {
+])('the wait for a job ends with %s', async (_, answers, expected, times) => {
   const { end, asked } = await follow(answers);
   expect([end, asked]).toEqual([expected, times]);
 });
 
-test('who gives up hears nothing more', async () => {
+test('a wait that the user cancels sends no more requests', async () => {
   expect(await follow([WAITING], { stopAfter: 2 })).toMatchObject({ end: { kind: 'cancelled' }, asked: 2 });
 });

@@ -1,5 +1,5 @@
-// A photo is read in its own time, and the cloud tells how far it is when it is asked. Some answers get lost on the way; a job that is asked
-// for in vain too often, or for too long, is given up.
+// Follows the job that reads a photo by asking how far it is. Some answers get lost, so the job is given up only after too many failures in a
+// row, or after too long a time.
 
 import type { Clock, Timers } from '../../../../contracts/clock.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
@@ -13,7 +13,7 @@ export type JobEnd =
 export interface JobLimits {
   readonly pollMs: number;
   readonly giveUpMs: number;
-  /** In a row. */
+  /** The most failed requests in a row. */
   readonly mostMisses: number;
 }
 
@@ -25,7 +25,7 @@ export interface JobToFollow extends JobLimits {
   readonly timers: Timers;
 }
 
-/** False when the waiting was broken off. */
+/** Resolves to false when the wait was cancelled. */
 export function waitOrAbort(ms: number, signal: AbortSignal, timers: Timers): Promise<boolean> {
   if (signal.aborted) return Promise.resolve(false);
   const { promise, resolve } = Promise.withResolvers<boolean>();
@@ -40,7 +40,7 @@ export function waitOrAbort(ms: number, signal: AbortSignal, timers: Timers): Pr
 
 const refusedFor = (reason: string): JobEnd => ({ kind: 'refused', refusal: refusalFor(reason) });
 
-/** Never fails. */
+/** Never rejects. */
 export async function waitForOcrJob({ ask, signal, onStatus, clock, timers, ...limits }: JobToFollow): Promise<JobEnd> {
   const startedAt = clock.elapsed();
   let misses = 0;

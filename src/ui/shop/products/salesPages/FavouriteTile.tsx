@@ -15,7 +15,7 @@ export interface FavouriteTileProps {
   readonly isPicked: boolean;
   readonly isFirst: boolean;
   readonly isLast: boolean;
-  /** Null for who may only look. */
+  /** Null for a user who may only look. */
   readonly desk: SalesPagesDesk | null;
 }
 
@@ -25,7 +25,7 @@ export function FavouriteTile({ product, isPicked, isFirst, isLast, desk }: Favo
   const face = useRef<HTMLButtonElement>(null);
   const colour: CSSProperties & Record<'--c', string | undefined> = { '--c': product.color ?? undefined };
   const step = (by: -1 | 1) => {
-    face.current?.focus(); // at the edge the arrow goes dead under the finger
+    face.current?.focus(); // at the edge, the arrow is disabled and would lose the focus
     desk?.step(by);
   };
   return (

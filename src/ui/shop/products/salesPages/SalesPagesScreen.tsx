@@ -25,7 +25,7 @@ export interface SalesPagesScreenProps {
   readonly onLogout: () => void;
 }
 
-/** The products with which the billing screen begins, in their places. */
+/** Arranges the products with which the billing screen begins. */
 export default function SalesPagesScreen({ onNavigate, onLogout }: SalesPagesScreenProps) {
   const { t, lang } = useLanguage();
   const say = useSaid();

@@ -26,7 +26,7 @@ async function openDesk(kept: unknown, businessId = '12', reply = accepted({ dat
 test.each([
   ['a', 'id:3', ['b', 'id:3', 'a']],
   ['id:3', 'a', ['id:3', 'a', 'b']],
-])('%s goes to the place of %s, and what is no longer sold leaves the page', async (picked, to, order) => {
+])('the tile %s moves to the place of %s, and products no longer sold leave the page', async (picked, to, order) => {
   const { desk, kept } = await openDesk(['a', 'off', 'b', 'gone', 'id:3']);
   expect(desk.keep()).toBe(false);
   expect(kept()).toHaveLength(5); // nothing was changed
@@ -35,7 +35,7 @@ test.each([
   expect([desk.keep(), kept(), desk.view().picked]).toEqual([true, order, null]);
 });
 
-test('a picked tile moves by one place, stays within the page, and goes for good with the last one', async () => {
+test('a picked tile moves by one place within the page, and the page can be emptied', async () => {
   const { desk, titles, kept } = await openDesk(['a', 'b']);
   desk.press('a');
   desk.step(1);
@@ -47,7 +47,7 @@ test('a picked tile moves by one place, stays within the page, and goes for good
   expect([desk.keep(), kept()]).toEqual([true, null]);
 });
 
-test('what can be added is found by name and barcode, in the order of its letters', async () => {
+test('products to add are found by name and barcode, in alphabetical order', async () => {
   const { desk, titles } = await openDesk('not a list');
   expect(desk.candidates('').map(({ title }) => title)).toEqual(['Apple', 'Bread', 'cake', 'Nameless key']);
   expect(desk.candidates(' 0001').map(({ title }) => title)).toEqual(['Bread']);
@@ -67,7 +67,7 @@ test('without a business the page is empty and keeps nothing', async () => {
 test.each([
   [offline, { words: expect.stringMatching(/internet/) }],
   [unreadable, 'webParity.salesPageLoadFailed'],
-])('products that do not come say why: %#', async (reply, problem) => {
+])('the page says why its products failed to load: %#', async (reply, problem) => {
   const { desk } = await openDesk(['a'], '12', reply);
   expect(desk.view()).toMatchObject({ products: [], problem });
 });

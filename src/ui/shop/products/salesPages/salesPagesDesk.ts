@@ -1,4 +1,4 @@
-// Where the favourites of the billing screen get their places. Nothing is kept before "Done": who leaves otherwise leaves them as they were.
+// Arranges the favourites of the billing screen. Nothing is stored before "Done": a user who leaves in another way keeps the old order.
 
 import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
@@ -8,32 +8,32 @@ import type { Shop } from '../../../base/shop.ts';
 import { FAVOURITES_KEY, favouriteKeyOf, orderByFavourites, readFavourites } from '../favourites.ts';
 
 export interface SalesPagesView {
-  /** Null until they have come. */
+  /** Null until they have loaded. */
   readonly products: readonly Product[] | null;
-  /** Why they didn't. */
+  /** Why they could not be loaded. */
   readonly problem: Said | null;
-  /** Whatever was kept, also what is no longer sold. */
+  /** All stored keys, including those of products that are no longer sold. */
   readonly keys: readonly string[];
-  /** The tile that is being moved. */
+  /** The key of the tile that is being moved. */
   readonly picked: string | null;
   readonly isChanged: boolean;
-  /** For what can be added: kept until something was. */
+  /** The search for products to add; emptied once one is added. */
   readonly search: string;
 }
 
 export interface SalesPagesDesk extends Desk<SalesPagesView> {
   tiles(): readonly Product[];
-  /** Picks a tile, lets go of it, or moves the picked one to the place of this one. */
+  /** Picks a tile, releases it, or moves the picked tile to the place of this one. */
   press(key: string): void;
-  /** The picked tile, by one place. */
+  /** Moves the picked tile by one place. */
   step(by: -1 | 1): void;
-  /** The picked tile. */
+  /** Removes the picked tile. */
   remove(): void;
   type(search: string): void;
   add(product: Product): void;
-  /** What can still be added, by a part of its name or barcode. */
+  /** The products that can still be added, found by a part of their name or barcode. */
   candidates(search: string): readonly Product[];
-  /** False when there was nothing to keep, or no room for it. */
+  /** False when nothing was changed, or when the storage is full. */
   keep(): boolean;
   forgetProblem(): void;
 }
@@ -45,7 +45,7 @@ function moveFavourite<Item>(items: readonly Item[], from: number, to: number): 
 }
 
 export type SalesPagesDeps = Pick<Shop, 'calls' | 'store' | 'businessKeys' | 'log'> & {
-  /** Which of two names comes first in the language of the screens. */
+  /** Sorts names as the language of the screens does. */
   readonly compare: (a: string, b: string) => number;
 };
 

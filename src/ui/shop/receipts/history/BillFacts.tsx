@@ -18,7 +18,7 @@ export function BillFacts({ bill }: { readonly bill: Bill }) {
   const { formatDateTime } = useDates();
   const settings = useSettings();
   const { invoiceDisplayOf, invoiceValueText } = useInvoiceTexts();
-  useSyncStatus(); // the invoice number may wait for the upload
+  useSyncStatus(); // renders again after an upload, which may bring the invoice number
 
   const { customerMobile: mobile, customerMobileCountryCode: code, note } = bill;
   const invoice = invoiceDisplayOf(bill);

@@ -9,7 +9,7 @@ import { Money } from '../../../kit/data/Money.tsx';
 import { Badge } from '../../../kit/says/Badge.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 
-/** What was sold, how it was paid, and what came on top: one table at a time. */
+/** The bill's items, its payments and its other charges, one table at a time. */
 export function BillParts({ bill: { items, payments, charges } }: { readonly bill: Bill }) {
   const { t } = useLanguage();
   const [tab, setTab] = useState('items');
@@ -39,7 +39,7 @@ interface PartTableProps<Part> {
   readonly none: string;
 }
 
-/** Its rows have no name of their own that two of them couldn't share. */
+/** Rows are keyed by their place, because two parts of a bill may be alike. */
 function PartTable<Part>({ label, rows, columns, none }: PartTableProps<Part>) {
   const placed = rows.map((part, at) => ({ part, at }));
   const ofPlaced = columns.map(({ cell, ...column }) => ({

@@ -19,11 +19,11 @@ export interface BillReminderProps {
   readonly bill: Bill;
   readonly customer: Customer;
   readonly outstanding: number;
-  /** From the bill itself, where nobody knows the shop by its sign-in. */
+  /** Used when the signed-in user has no business selected. */
   readonly shopName: string;
 }
 
-/** The button that reminds a customer of one bill; none for somebody who wants no messages. */
+/** The button that reminds a customer of one unpaid bill; left out for a customer who wants no messages. */
 export function BillReminder({ bill, customer, outstanding, shopName }: BillReminderProps) {
   const { t, lang, dir } = useLanguage();
   const { money, dates, settings, status, calls, timers, log } = useShop();

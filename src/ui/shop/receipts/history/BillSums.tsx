@@ -14,7 +14,7 @@ import { sumRowsOf } from './sumRows.ts';
 
 const POINTS = { returned: 'customers.ptsReturned', removed: 'customers.ptsRemoved' } as const;
 
-/** The bill's money, from the goods to what is still owed. */
+/** The bill's amounts, from the goods to what is still owed. */
 export function BillSums({ bill, outstanding }: { readonly bill: Bill; readonly outstanding: number }) {
   const { t } = useLanguage();
   const { formatMoney, signedAmount, hasAmount, getMoneyDecimals } = useMoney();
@@ -64,7 +64,7 @@ export function BillSums({ bill, outstanding }: { readonly bill: Bill; readonly 
   );
 }
 
-/** What a refund gave back and took away. */
+/** The loyalty points that a refund gave back and took away. */
 function PointsBack({ bill }: { readonly bill: Bill }) {
   const { t } = useLanguage();
   const moved = loyaltyReversalChips(bill.loyaltyPointEarned, bill.loyaltyPointUsed);

@@ -18,7 +18,7 @@ import { StateBadge } from './StateBadge.tsx';
 export interface BillTableProps {
   readonly view: HistoryView;
   readonly desk: HistoryDesk;
-  /** The same function while nothing changes. */
+  /** Must stay the same function between renders, or all rows render again. */
   readonly onOpen: (bill: BillHead) => void;
 }
 
@@ -49,14 +49,14 @@ export function BillTable({ view, desk, onOpen }: BillTableProps) {
   );
 }
 
-/** A column of invoice numbers stands only where a bill has one or waits for it. */
+/** The column of invoice numbers is left out when no bill on the page has one or waits for one. */
 function useColumns(rows: readonly BillHead[], before: number, employees: readonly Person[]): readonly Column<BillHead>[] {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();
   const { formatDateTime } = useDates();
   const { invoiceDisplayOf, invoiceLabel } = useInvoiceTexts();
   const uploads = useSyncStatus();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: what an invoice number waits for changes with the uploads
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the text of an awaited invoice number changes with the uploads
   return useMemo(() => {
     const invoice: Column<BillHead> = {
       id: 'invoice',

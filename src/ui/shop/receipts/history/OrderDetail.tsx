@@ -46,7 +46,7 @@ export interface OrderDetailProps extends OfficeProps {
   readonly screenData: ScreenData<'orderDetail'>;
 }
 
-/** One sale or refund: what it was, and the customer's copy of it. */
+/** One sale or refund in full, with the buttons that give the customer another copy of its receipt. */
 export default function OrderDetail({ onNavigate, onLogout, screenData }: OrderDetailProps) {
   const { t } = useLanguage();
   const shop = useShop();
@@ -117,7 +117,7 @@ interface BillButtonsProps {
   readonly onRefund: (salesOrderId: number | null) => void;
 }
 
-/** Whoever has no mobile number can't have turned its messages off. */
+/** The bill's customer as an addressee. Without a mobile number, he can't have opted out of messages. */
 function reachedBy(bill: Bill): Customer {
   const { customerEmail: email, customerMobile, customerMobileCountryCode, customerWhatsappOptOut } = bill;
   if (customerMobile === null) return readCustomer({ email });

@@ -26,13 +26,13 @@ test.each<[string, JsonRecord, ReturnType<Answer>, number]>([
   ['not on a paid one', { ...CREDIT, paymentStatus: 11 }, accepted({ data: [{ salesOrderId: 70, pendingAmount: 5 }] }), 0],
   ['not on a refund', { ...CREDIT, status: 2 }, accepted({ data: [{ salesOrderId: 70, pendingAmount: 5 }] }), 0],
   ['nothing that nobody could tell', CREDIT, offline, 0],
-])('what is owed is found %s', async (_, salesOrder, owed, outstanding) => {
+])('the open amount of a bill is looked up: %s', async (_, salesOrder, owed, outstanding) => {
   const { desk } = openBill({ [GET]: billIs(salesOrder), [OWED]: owed });
   await desk.load();
   expect(desk.view()).toMatchObject({ bill: salesOrder, outstanding, isLoading: false, problem: null });
 });
 
-test('what was just paid is not owed again while the server does not know it yet', async () => {
+test('a payment lowers the open amount at once, before the server knows of it', async () => {
   const owed = accepted({ data: [{ salesOrderId: 70, pendingAmount: 418 }] });
   const { desk } = openBill({ [GET]: billIs(CREDIT), [OWED]: owed });
   await desk.load();
@@ -40,7 +40,7 @@ test('what was just paid is not owed again while the server does not know it yet
   expect(desk.view()).toMatchObject({ outstanding: 17.7, done: { type: 'success', text: { words: 'Payment received' } } });
 });
 
-test('a bill that was just paid reads so as soon as the server knows it', async () => {
+test('a bill that was just paid shows as paid once the payment is uploaded', async () => {
   let paymentStatus = 12;
   const syncNow = async () => {
     paymentStatus = 11;
@@ -55,7 +55,7 @@ test.each([
   ['that is not there', offline, 70, { words: expect.stringContaining('internet') }],
   ['without a number', accepted(), null, 'orders.noOrderId'],
   ['in an odd answer', accepted({ salesOrder: null }), 70, 'orders.failedLoadOrderDetails'],
-])('a bill %s is an error and no empty page', async (_, answer, orderId, problem) => {
+])('a bill %s shows an error, not an empty page', async (_, answer, orderId, problem) => {
   const { desk } = openBill({ [GET]: answer }, orderId);
   await desk.load();
   expect(desk.view()).toMatchObject({ bill: null, isLoading: false, problem });
@@ -73,7 +73,7 @@ test('a refund of an online order takes the order’s number from the list', asy
 });
 
 test.each(['was on its way', 'is looked at'])(
-  'a bill that goes up while it %s shows its invoice number by itself',
+  'a bill that is uploaded while it %s shows its invoice number by itself',
   async (when) => {
     let isWaiting = true;
     const answers: (() => void)[] = [];
@@ -101,7 +101,7 @@ test.each(['was on its way', 'is looked at'])(
   },
 );
 
-test('one print at a time, and what became of it is said', async () => {
+test('a double press prints one receipt, and the result is shown', async () => {
   const { desk } = openBill({});
   let handed = 0;
   const hand = async () => {
@@ -116,7 +116,7 @@ test('one print at a time, and what became of it is said', async () => {
   expect(desk.view()).toMatchObject({ isPrinting: false, done: { type: 'error', text: 'orders.failedPrintReceipt' } });
 });
 
-test('a receipt that is asked for at once waits for the shop’s name on its top', async () => {
+test('a receipt printed as soon as the page opens waits for the shop’s name', async () => {
   const { desk } = openBill({ '/v1/Business/Detail': accepted({ data: { businessName: 'Corner' } }) });
   desk.open?.();
   const names: unknown[] = [];
@@ -127,7 +127,7 @@ test('a receipt that is asked for at once waits for the shop’s name on its top
   expect(names).toEqual(['Corner']);
 });
 
-test('a bill that only this computer has gives no file, and says so', async () => {
+test('a bill that is not uploaded yet can’t be downloaded, and says so', async () => {
   const { desk, files, sent } = openBill({
     [GET]: billIs({ ...CREDIT, salesOrderId: -4 }),
     [PDF]: accepted({ content: 'JVBE' }),
@@ -138,7 +138,7 @@ test('a bill that only this computer has gives no file, and says so', async () =
   expect([files, sent.filter(({ url }) => url === PDF)]).toEqual([[], []]);
 });
 
-test('the file of a bill bears its number when the server gives it no name', async () => {
+test('a downloaded bill is named after its number when the server gives it no name', async () => {
   const { desk, files } = openBill({ [GET]: billIs(CREDIT), [PDF]: accepted({ content: 'JVBE' }) });
   await desk.load();
   await desk.downloadBillPdf();

@@ -1,4 +1,4 @@
-// One bill of the history: what was sold, what is still owed, and the customer's copy of it, on paper or as a file. All of it but the file
+// One bill of the history: what was sold, what is still owed, and a copy for the customer, on paper or as a file. Everything but the file
 // works without the internet.
 
 import type { Log } from '../../../../contracts/log.ts';
@@ -21,9 +21,9 @@ export interface BillView {
   readonly bill: Bill | null;
   readonly isLoading: boolean;
   readonly problem: Said | null;
-  /** 0 when nothing is owed, or nobody could tell. */
+  /** 0 when nothing is owed, and when the amount could not be read. */
   readonly outstanding: number;
-  /** Who sells, for the receipt. */
+  /** The shop's own details, for the top of the receipt. */
   readonly business: BusinessHeader | null;
   readonly isPrinting: boolean;
   readonly isDownloading: boolean;
@@ -31,7 +31,7 @@ export interface BillView {
 }
 
 export interface BillDeps {
-  /** Null when the page was opened without one. */
+  /** Null when the page was opened without a bill. */
   readonly orderId: string | number | null;
   readonly calls: Pick<Shop['calls'], 'orders' | 'customers' | 'account'>;
   readonly money: Pick<Shop['money'], 'getMoneyDecimals'>;
@@ -43,20 +43,20 @@ export interface BillDeps {
 
 export interface BillDesk extends Desk<BillView> {
   load(): Promise<void>;
-  /** `hand` gives the drawn receipt to the printer, once it is known whose name stands on its top. */
+  /** `hand` gives the drawn receipt to the printer; it is called once the shop's details for the top of the receipt are known. */
   printStoredReceipt(
     hand: (business: BusinessHeader | null) => Promise<{ readonly success: boolean; readonly error?: string }>,
   ): Promise<void>;
   downloadBillPdf(): Promise<void>;
-  /** The customer has paid some of what was owed; `message` says so. */
+  /** Called after the customer has paid `settled` of what was owed; `message` is shown. */
   collected(message: string, settled: number): Promise<void>;
   forgetProblem(): void;
   forgetDone(): void;
 }
 
-const LOOKED_THROUGH = 5; // rows that hold the receipt number: the bill and its refunds
+const LOOKED_THROUGH = 5; // rows; a receipt number finds its bill and the refunds of that bill
 
-/** The receipt as the server has laid it out. */
+/** The receipt as a PDF that the server makes. */
 export const receiptFileOf = (bill: Bill, deps: SendingDeps): Promise<Sent<ServerFile | null>> =>
   sendReceipt(deps, {
     bill,
@@ -123,7 +123,7 @@ export function createBillDesk({ orderId, calls, money, status, timers, log, sav
     } finally {
       change({ isLoading: false });
     }
-    renewUploaded(); // while the answer was on its way
+    renewUploaded(); // the bill may have been uploaded while the answer was on its way
   }
 
   let askedForBusiness = Promise.resolve();
@@ -183,7 +183,7 @@ export function createBillDesk({ orderId, calls, money, status, timers, log, sav
       succeeded({ words: message });
       await readAgain();
       await status.syncNow();
-      await readAgain(); // the bill, and its paper, tell of it now
+      await readAgain(); // now the bill and its receipt show the payment
     },
     forgetProblem: () => change({ problem: null }),
     forgetDone: () => change({ done: null }),

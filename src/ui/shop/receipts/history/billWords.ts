@@ -1,4 +1,4 @@
-// What a bill is and how it is paid, as a word with its colour. The list says it shorter than the bill's own page.
+// The words for a bill's state and for how it is paid, each with its colour. The list uses shorter ones than the bill's own page.
 
 import { PaymentStatus, STATUS_REFUND, STATUS_SALE } from '../../../../rules/shop/billing/billBody.ts';
 import type { BillHead } from '../../../../rules/shop/receipts/billRecord.ts';
@@ -38,6 +38,6 @@ export const listedPaymentOf = ({ paymentStatus }: BillHead): StateWord => LISTE
 
 export const orderTypeBadge = ({ status }: BillHead): StateWord => TYPES.get(status) ?? UNSURE;
 
-/** A refund is always paid; what matters of it is that the money went back. */
+/** A refund always counts as paid, so the word says instead that the money went back. */
 export const paymentStatusBadge = ({ status, paymentStatus }: BillHead): StateWord =>
   status === STATUS_REFUND ? { key: 'customers.refunded', kind: 'danger' } : (PAYMENTS.get(paymentStatus) ?? UNSURE);

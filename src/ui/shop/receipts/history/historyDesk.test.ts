@@ -28,7 +28,7 @@ function openHistory(answer: Answer, customer: Person | null = null, waiting: Re
 }
 const shown = ({ rows }: HistoryView) => rows?.map(({ receiptNumber }) => receiptNumber);
 
-test('an answer that comes after a later question is dropped', async () => {
+test('an answer to an older request is ignored', async () => {
   const answers: ((reply: RouterReply) => void)[] = [];
   const { desk, asked, time } = openHistory(({ url }) =>
     url === LIST ? new Promise((answer) => answers.push(answer)) : accepted(),
@@ -46,7 +46,7 @@ test('an answer that comes after a later question is dropped', async () => {
   expect(desk.view()).toMatchObject({ isLoading: false, problem: null, page: 1 });
 });
 
-test('typing asks once, after a pause, and from the first page on', async () => {
+test('typing sends one search, after a pause, and starts at the first page', async () => {
   const { desk, asked, time } = openHistory(() => pageOf([]));
   desk.turnTo(2);
   for (const typed of ['B', 'BC', 'BC-1 ']) {
@@ -63,13 +63,13 @@ test('typing asks once, after a pause, and from the first page on', async () => 
   expect(asked().slice(3)).toMatchObject([{ referenceNumber: null }]);
 });
 
-test('a page that fails leaves the last one, and says why', async () => {
+test('a page that fails to load keeps the last one and says why', async () => {
   let answer: RouterReply = pageOf([bill('1'), bill('2', { orderSource: 2 })]);
   const { desk, time, logged } = openHistory(() => answer);
   await time.advance(0);
   expect(desk.view()).toMatchObject({ totalRecords: 42, totalPages: 5, summary: { total: 42, totalSales: 99, pending: 0 } });
 
-  answer = accepted({ data: [bill('1'), bill('2', { orderSource: 2 })] }); // nothing counted
+  answer = accepted({ data: [bill('1'), bill('2', { orderSource: 2 })] }); // an answer without totals
   desk.filter({ source: '2' });
   await time.advance(0);
   expect(shown(desk.view())).toEqual(['2']);
@@ -83,7 +83,7 @@ test('a page that fails leaves the last one, and says why', async () => {
   expect(logged).toContain('history.notLoaded');
 });
 
-test('without the internet it says that its sums are of this computer, until the server has answered', async () => {
+test('the history says that its totals are of this computer only, until the server has answered', async () => {
   let info: JsonRecord = { totalRecords: 3, totalPages: 1, netSales: 30, desktopLocalOnly: true };
   const { desk, time } = openHistory(() => pageOf([bill('1')], info));
   await time.advance(0);
@@ -94,7 +94,7 @@ test('without the internet it says that its sums are of this computer, until the
   expect(desk.view()).toMatchObject({ isLocalOnly: false, summary: { total: 42 } });
 });
 
-test('a bill that has gone up is read again by itself; one that was discarded waits for ever, and is not asked after each time', async () => {
+test('the list reloads once when a waiting bill was uploaded, and never for a discarded one', async () => {
   const waiting = new Set(['new']);
   const rows = () => {
     const discarded = bill('2', { uuid: 'discarded', syncState: 'pending_upload' });
@@ -122,7 +122,7 @@ test('a bill that has gone up is read again by itself; one that was discarded wa
   expect(desk.view().rows?.[0]).toMatchObject({ invoiceNo: 'I1' });
 });
 
-test('opened from a customer, the list is his, also when nobody else can be chosen', async () => {
+test('a history opened from a customer shows his bills, even when the other customers fail to load', async () => {
   const meera = { value: '7', label: 'Meera (98450)', name: 'Meera' };
   const { desk, asked, time } = openHistory(({ url }) => (url === LIST ? pageOf([]) : offline), meera);
   await time.advance(0);
@@ -133,7 +133,7 @@ test('opened from a customer, the list is his, also when nobody else can be chos
 test.each([
   ['the bills', {}, 'webParity.receiptsExported'],
   ['more than is seen', { status: '2' }, 'webParity.receiptsExportChips'],
-] as const)('a file of %s holds what is typed at that moment', async (_, filters, text) => {
+] as const)('an export of %s uses the search text as it is at that moment', async (_, filters, text) => {
   const { desk, asked, files, time } = openHistory(({ url }) => (url === EXPORT ? accepted({ content: 'UEs=' }) : pageOf([])));
   desk.filter({ ...filters, fromDate: '2026-05-01', toDate: '2026-05-31' });
   desk.type(' BC-9 ');

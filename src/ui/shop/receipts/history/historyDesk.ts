@@ -1,5 +1,5 @@
-// The list of the shop's bills, one page at a time. Answers may overtake each other while somebody types and filters, so only the one that
-// was asked for last is laid on the desk.
+// The list of the shop's bills, one page at a time. Answers may overtake each other while somebody types and filters, so only the answer to
+// the latest request is shown.
 
 import type { Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
@@ -19,24 +19,24 @@ import { createUploadWatch } from './uploadWatch.ts';
 export interface Person {
   readonly value: string;
   readonly label: string;
-  /** Without a role or a number. */
+  /** The name alone, without the role or the phone number that `label` adds. */
   readonly name: string;
 }
 
 export interface HistoryView {
   readonly filters: HistoryFilters;
   readonly typed: string;
-  /** From 1: the one that was asked for. */
+  /** From 1: the page that was asked for last. */
   readonly page: number;
   readonly pageSize: number;
-  /** Null until a page has come. */
+  /** Null until the first page has loaded. */
   readonly rows: readonly BillHead[] | null;
-  /** How many bills come before the rows. */
+  /** How many bills stand on the pages before this one. */
   readonly before: number;
   readonly totalRecords: number;
   readonly totalPages: number;
   readonly summary: OrderListSummary | null;
-  /** Nobody could be asked, so these are the bills of this computer alone. */
+  /** The server could not be reached, so the rows are the bills of this computer alone. */
   readonly isLocalOnly: boolean;
   readonly isLoading: boolean;
   readonly problem: Said | null;
@@ -53,7 +53,7 @@ export interface HistoryDeps {
   readonly status: Pick<Shop['status'], 'subscribe' | 'isPendingUpload'>;
   readonly timers: Timers;
   readonly log: Log;
-  /** Who is chosen already: the page was opened from a customer. */
+  /** The customer from whose page the history was opened; null otherwise. */
   readonly customer: Person | null;
   readonly saveFile: (file: ServerFile) => void;
 }
@@ -101,7 +101,7 @@ export function createHistoryDesk(deps: HistoryDeps): HistoryDesk {
     customers: customer ? [customer] : [],
     employees: [],
   });
-  let sought = ''; // what was typed when the typing paused
+  let sought = ''; // the search text at the last pause in typing
   let pause: unknown = null;
   let asked = 0;
 
@@ -133,14 +133,14 @@ export function createHistoryDesk(deps: HistoryDeps): HistoryDesk {
           isLocalOnly: info.isLocalOnly,
         }),
       });
-      renewUploaded(); // while the answer was on its way
+      renewUploaded(); // a bill may have been uploaded while the answer was on its way
     } catch (error) {
       log('history.notLoaded', { error: String(error) });
       if (mine === asked) change({ isLoading: false, problem: saidBy(error, 'orders.failedLoadOrders') });
     }
   }
 
-  /** A list of people to choose from; without it the rest of the page works. */
+  /** Loads a list of people to choose from; when that fails, the list is empty and the rest of the page works. */
   async function people(ask: () => Promise<readonly Person[]>): Promise<readonly Person[]> {
     try {
       return await ask();
@@ -222,5 +222,5 @@ export function createHistoryDesk(deps: HistoryDeps): HistoryDesk {
   });
 }
 
-/** Whether the rows are a part of all. */
+/** True when a filter or a search text leaves bills out. */
 export const isNarrowed = ({ filters, typed }: Pick<HistoryView, 'filters' | 'typed'>): boolean => isFiltered(filters, typed);

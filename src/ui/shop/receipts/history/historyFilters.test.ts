@@ -15,14 +15,14 @@ test.each([
   ['none', {}, [null, null], ['2026-02-16', TODAY]],
   ['the first', { fromDate: '2026-04-01' }, ['2026-04-01', TODAY], ['2026-04-01', TODAY]],
   ['the last', { toDate: '2026-04-01' }, ['2000-01-01', '2026-04-01'], ['2000-01-01', '2026-04-01']],
-])('of both days, %s is chosen', (_, days, [listFrom, listTo], [fileFrom, fileTo]) => {
+])('the list and the export use default days when %s of the two is chosen', (_, days, [listFrom, listTo], [fileFrom, fileTo]) => {
   const filters = { ...NO_FILTERS, ...days };
   const list = listBodyOf({ filters, sought: '', page: 1, pageSize: 10 }, TODAY);
   expect(list).toMatchObject({ fromDate: listFrom, toDate: listTo });
   expect(buildReceiptsExportBody(filters, '', TODAY)).toMatchObject({ fromDate: fileFrom, toDate: fileTo });
 });
 
-test('the list asks for all that is chosen, the file for all but the two kinds that it says itself', () => {
+test('the list uses every filter, and the export every one but the two kinds of status', () => {
   const filters = { ...NO_FILTERS, status: '2', paymentStatus: '11', source: '1', customerId: '-7', employeeId: '3' } as const;
   const shared = { referenceNumber: 'BC-1', customerId: -7, employeeId: 3, orderSource: 1 };
   expect(listBodyOf({ filters, sought: ' BC-1 ', page: 2, pageSize: 25 }, TODAY)).toEqual({

@@ -1,9 +1,9 @@
-// What of the history is asked for, and how the server wants to be told.
+// The filters of the bill history, and the requests that are made from them.
 
 import { addDaysToKey, keyOfParts } from '../../../../rules/dateKeys.ts';
 import { numberOrNull } from '../../../../rules/values.ts';
 
-/** An empty text asks for all. Days are keys, "2024-03-05". */
+/** An empty text means no filter. Days are keys such as "2024-03-05". */
 export interface HistoryFilters {
   readonly status: '' | '1' | '2';
   readonly paymentStatus: '' | '10' | '11' | '12' | '13';
@@ -26,11 +26,11 @@ export const NO_FILTERS: HistoryFilters = Object.freeze({
 
 export const HISTORY_PAGE_SIZES = Object.freeze(['10', '25', '50'] as const);
 
-const FIRST_DAY = '2000-01-01'; // before any shop had the program
+const FIRST_DAY = '2000-01-01'; // earlier than any bill
 const EXPORT_MONTHS = 3;
 const EXCEL = 2;
 
-/** The day after the same day so many months ago, or after the last day of a shorter month. */
+/** The first day of the last `months` months: the day after today's date so many months ago, or after the last day of a shorter month. */
 export function monthsBackKey(today: string, months: number): string {
   const [year = 0, month = 1, day = 1] = today.split('-').map(Number);
   const monthsSince = year * 12 + month - 1 - months;
@@ -68,7 +68,10 @@ export const listBodyOf = ({ filters, sought, page, pageSize }: WantedPage, toda
   ...(hasDates(filters) ? rangeOf(filters, today) : { fromDate: null, toDate: null }),
 });
 
-/** Without days, the last months: a file of all years would never come. Whether sold or returned, paid or not, the file says by itself. */
+/**
+ * Without days, the file covers the last months only: one of all years would never arrive. It is not filtered by type or payment, for which
+ * it has columns.
+ */
 export const buildReceiptsExportBody = (filters: HistoryFilters, sought: string, today: string) => ({
   ...(hasDates(filters) ? rangeOf(filters, today) : { fromDate: monthsBackKey(today, EXPORT_MONTHS), toDate: today }),
   ...sharedBody(filters, sought),
@@ -78,6 +81,6 @@ export const buildReceiptsExportBody = (filters: HistoryFilters, sought: string,
 export const isFiltered = (filters: HistoryFilters, typed: string): boolean =>
   typed !== '' || Object.values(filters).some((value) => value !== '');
 
-/** Those that are only seen when the fields are open. */
+/** Counts the filters that are hidden while the filter fields are folded away. */
 export const hiddenFilterCount = ({ status, paymentStatus, ...hidden }: HistoryFilters, typed: string): number =>
   [...Object.values(hidden), typed.trim()].filter((value) => value !== '').length;

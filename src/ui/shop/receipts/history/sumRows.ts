@@ -1,4 +1,4 @@
-// What stands above the total of a stored bill. Whoever adds it up, without the taxes that are in the prices, comes to that total.
+// The rows above the total of a stored bill. Added up, without the taxes that the prices contain, they give that total.
 
 import { storedOrderMoneySummary } from '../../../../rules/shop/billing/storedSummary.ts';
 import type { Bill } from '../../../../rules/shop/receipts/billRecord.ts';
@@ -7,7 +7,7 @@ import type { TextKey } from '../../../locales/english/dictionary.ts';
 export interface SumRow {
   readonly key: TextKey;
   readonly amount: number;
-  /** Shown with its sign, and only when there is any. */
+  /** Shown with its sign, and left out when it is 0. */
   readonly isCorrection?: boolean;
   readonly isInPrices?: boolean;
 }

@@ -1,10 +1,13 @@
-// A bill that was read before its upload says "Not uploaded yet" until it is read again. The status of the uploads tells when that is due.
+// A bill that was read before its upload says "Not uploaded yet" until it is read again. The upload status tells when that is due.
 
 import { PENDING_UPLOAD } from '../../../../rules/shop/billing/uploadStatus.ts';
 import type { BillHead } from '../../../../rules/shop/receipts/billRecord.ts';
 import type { Shop } from '../../../base/shop.ts';
 
-/** Whether one of them has gone up since it was read. Said once of each: a bill that was discarded waits for nothing, and never goes up. */
+/**
+ * True when one of these bills has been uploaded since it was read, but only once for each bill: a discarded one no longer waits either, and
+ * reading it again would change nothing.
+ */
 export type HasUploaded = (shown: readonly BillHead[]) => boolean;
 
 export function createUploadWatch({ isPendingUpload }: Pick<Shop['status'], 'isPendingUpload'>): HasUploaded {

@@ -33,7 +33,7 @@ function Box({ heading, children }: { readonly heading: string; readonly childre
   );
 }
 
-/** Who sells, and which bill it is: beside each other where there is room. */
+/** The shop's details and the bill's own, side by side where there is room. */
 function Head({ number, dining, ...drawn }: ReceiptTemplateProps & { readonly number: string; readonly dining: string }) {
   const { t } = useLanguage();
   const { logo, name, phone, address, taxNumber, website } = useBusinessLines(drawn);

@@ -1,4 +1,4 @@
-// The receipt in plain letters: each part a card, parted from the next by a light rule and air.
+// The receipt in a sans-serif font: each part is a card, separated from the next by a light rule and white space.
 
 import type { ReactNode } from 'react';
 import { printableOrderNote } from '../../../../rules/shop/online/orderNotes.ts';
@@ -52,7 +52,7 @@ function Line({ item, showsCodes }: { readonly item: ReceiptItem; readonly shows
       {item.modifiers.length > 0 && (
         <div className="chips">
           {item.modifiers.map((modifier, at) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: the same may be asked for twice, and a printed list never changes
+            // biome-ignore lint/suspicious/noArrayIndexKey: the same modifier may be chosen twice, and a printed list never changes
             <Chip key={at} {...modifier} />
           ))}
         </div>

@@ -1,4 +1,4 @@
-// A receipt that is drawn but never seen: beside the page, at its full width. Printing takes a copy of it.
+// Draws a receipt at its full width outside the visible page, so that printing can take a copy of it.
 
 import type { Ref } from 'react';
 import type { ReceiptTemplateProps } from './receiptTemplate.ts';
@@ -6,15 +6,15 @@ import { receiptTemplateFor } from './receiptTemplates.tsx';
 import { useCashierName } from './useCashierName.tsx';
 
 export interface PrintableReceiptProps extends Pick<ReceiptTemplateProps, 'orderData' | 'business' | 'receiptSize'> {
-  /** Gets what `printReceiptElement` prints. */
+  /** Receives the element that `printReceiptElement` prints. */
   readonly receiptRef: Ref<HTMLDivElement>;
   readonly receiptSettings: ReceiptTemplateProps['settings'];
-  /** Whoever is signed in, where none is given. */
+  /** The signed-in user when left out. */
   readonly cashierName?: string;
 }
 
 const ASIDE = { position: 'absolute', left: '-9999px', top: 0 } as const;
-/** A page that is read from the right would else scroll to it. */
+/** Without this box around it, a page in a right-to-left language would scroll to the receipt. */
 const UNREACHED = { position: 'absolute', width: 0, height: 0, overflow: 'hidden' } as const;
 
 export function PrintableReceipt({ receiptRef, receiptSettings, cashierName, ...receipt }: PrintableReceiptProps) {

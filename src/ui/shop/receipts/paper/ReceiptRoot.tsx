@@ -1,4 +1,4 @@
-// The sheet itself: how wide it is, which language it speaks, and whether its amounts need more room than usual.
+// The root of every receipt: its width, its language, and whether its amounts are longer than usual and need more room.
 
 import type { ReactNode } from 'react';
 import type { ReceiptOrder } from '../../../../rules/shop/receipts/receiptOrder.ts';
@@ -9,7 +9,7 @@ import type { ReceiptTemplateProps } from './receiptTemplate.ts';
 import { isTallLanguage } from './tallLetters.ts';
 
 const USUAL_SIGNS = 8; // "₹1280.00"
-const MOST_SIGNS = 12; // three amounts of these still fit beside each other on a wide roll
+const MOST_SIGNS = 12; // three amounts of this length still fit side by side on a wide roll
 
 export interface ReceiptRootProps extends Pick<ReceiptTemplateProps, 'settings' | 'receiptSize'> {
   readonly form?: 'modern' | 'detailed' | 'invoice';

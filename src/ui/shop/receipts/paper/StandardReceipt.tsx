@@ -1,4 +1,4 @@
-// The classic receipt: typewriter letters, parts parted by dashed rules.
+// The classic receipt: typewriter letters, and dashed rules between the parts.
 
 import { printableOrderNote } from '../../../../rules/shop/online/orderNotes.ts';
 import type { ReceiptItem } from '../../../../rules/shop/receipts/receiptOrder.ts';

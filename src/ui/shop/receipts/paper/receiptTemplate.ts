@@ -1,4 +1,4 @@
-// What every form of a receipt is given.
+// The props that every receipt template gets.
 
 import type { BusinessHeader } from '../../../../rules/shop/receipts/businessHeader.ts';
 import type { ReceiptOrder } from '../../../../rules/shop/receipts/receiptOrder.ts';
@@ -12,7 +12,7 @@ export interface TemplateSettings extends ReceiptSettings {
 
 export interface ReceiptTemplateProps {
   readonly orderData: ReceiptOrder;
-  /** Null as long as nobody has told who sells. */
+  /** Null until the shop's details are known. */
   readonly business: Partial<BusinessHeader> | null;
   readonly settings: TemplateSettings;
   readonly receiptSize: PaperSize;

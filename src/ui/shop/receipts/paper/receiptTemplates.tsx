@@ -1,4 +1,4 @@
-// The four forms of a receipt, by the name under which a shop has chosen one.
+// The four receipt templates by their id, as it is stored when a shop chooses one.
 
 import type { ComponentType } from 'react';
 import { DetailedReceipt } from './DetailedReceipt.tsx';
@@ -14,6 +14,6 @@ export const RECEIPT_TEMPLATES: ReadonlyMap<string, ComponentType<ReceiptTemplat
   ['invoice', InvoiceReceipt],
 ]);
 
-/** The standard one for a name that nobody knows. */
+/** An unknown id gives the standard template. */
 export const receiptTemplateFor = (id: string | null | undefined): ComponentType<ReceiptTemplateProps> =>
   RECEIPT_TEMPLATES.get(id ?? '') ?? StandardReceipt;

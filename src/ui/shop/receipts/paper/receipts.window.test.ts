@@ -15,7 +15,7 @@ beforeAll(async () => {
 });
 afterAll(() => browser?.close());
 
-test.each(['en', 'hi', 'ta', 'ar'] as const)('in %s no paper is cut, runs into itself or has crooked columns', async (lang) => {
+test.each(['en', 'hi', 'ta', 'ar'] as const)('in %s no paper has cut or overlapping text or uneven columns', async (lang) => {
   const shop = await openPaperShop(lang);
   const faults: Record<string, unknown> = {};
   for (const paper of PAPERS) {
@@ -34,9 +34,9 @@ test.each(['en', 'hi', 'ta', 'ar'] as const)('in %s no paper is cut, runs into i
   expect(faults).toEqual({});
 });
 
-test.skipIf(!cupsIsHere()).each(TEMPLATES)('on A4 no sheet ends within what belongs together: %s', async (template) => {
+test.skipIf(!cupsIsHere()).each(TEMPLATES)('on A4 no page break separates what belongs together: %s', async (template) => {
   const shop = await openPaperShop();
-  const lengths = [14, 15, 16, 17, 18, 29, 30]; // each ends its sheets elsewhere
+  const lengths = [14, 15, 16, 17, 18, 29, 30]; // each length breaks the pages at another line
   const wordsOf = (key: string) => [`Goods ${key}`, `+ with ${key}`, `says ${key}`, `SK-${key}`];
   const keysOf = (length: number) => Array.from({ length }, (_, at) => `${length}.${at}x`);
   const drawn = lengths.map((length) => {
@@ -73,7 +73,7 @@ test.each([
   ['58mm', 1, BarcodeFormat.CODE_128],
   ['80mm', 2, BarcodeFormat.QR_CODE],
   ['58mm', 2, BarcodeFormat.QR_CODE],
-] as const)('on a roll of %s the bill’s code %d can be scanned', async (paper, code, format) => {
+] as const)('on a roll of %s the bill’s code of type %d can be scanned', async (paper, code, format) => {
   const shop = await openPaperShop();
   const number = '202612301342011234567';
   const markup = shop.draw({ paper, order: { ...sellOne('plain', shop), number }, settings: { showOrderBarCode: code } });
@@ -81,13 +81,13 @@ test.each([
   expect(readPrintedCode(image, format)).toBe(number);
   if (format !== BarcodeFormat.CODE_128) return;
   const rows = Array.from({ length: image.height }, (_, row) => barsOf(image, row)).filter((bars) => bars.length > 20);
-  const alike = Map.groupBy(rows, (bars) => bars.join()); // no other part of a receipt is as high
+  const alike = Map.groupBy(rows, (bars) => bars.join()); // the rows of the barcode are the largest group: no other part is as high
   const [bars = []] = [...alike.values()].toSorted((a, b) => b.length - a.length)[0] ?? [];
   const thinnest = Math.min(...bars);
   expect([thinnest, bars.filter((bar) => bar % thinnest !== 0)]).toEqual([paper === '80mm' ? 3 : 2, []]);
 });
 
-test('a number that has room only in bars of a single dot stands there in figures', async () => {
+test('a number that is too long for a readable barcode is printed in figures', async () => {
   const shop = await openPaperShop();
   const number = 'GREEN-MILL-2026-10494';
   const markup = shop.draw({ paper: '58mm', order: { ...sellOne('plain', shop), number }, settings: { showOrderBarCode: 1 } });

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useCalls } from '../../../base/ShopProvider.tsx';
 
-/** Who is signed in, for receipts; empty until somebody can tell. */
+/** The name of the signed-in user, for receipts; empty until it is known. */
 export function useCashierName(): string {
   const { account } = useCalls();
   const [name, setName] = useState(() => account.readProfileCache()?.userName ?? '');

@@ -3,7 +3,7 @@ import type { SoldReceipt } from '../../../printing/bluetooth/writtenReceipt.ts'
 import type { PrintResult } from '../../../printing/printResult.ts';
 import { useReceiptPrinter } from '../../../printing/useReceiptPrinter.tsx';
 
-/** Prints what a preview shows, to see how the printer likes it. */
+/** Prints the receipt that a preview shows, to try the printer. */
 export type PrintTestReceipt = (receipt: SoldReceipt, preview: Element | null) => Promise<PrintResult>;
 
 export function useTestPrint(): PrintTestReceipt {

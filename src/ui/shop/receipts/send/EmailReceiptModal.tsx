@@ -12,7 +12,7 @@ export interface EmailReceiptModalProps {
   readonly setEmailAddress: (address: string) => void;
   readonly isSending: boolean;
   readonly emailSent: boolean;
-  /** Empty for none; typing takes it away. */
+  /** Empty when there is no error; typing clears it. */
   readonly emailError: string;
   readonly onSend: () => void;
   readonly customer: Customer | null;

@@ -1,4 +1,4 @@
-// Both ways to send a receipt ask for an address, and then say where it went.
+// The dialog that both ways to send a receipt share: it asks for an address, then says where the receipt went.
 
 import { Check } from 'lucide-react';
 import type { ReactNode, RefObject } from 'react';
@@ -15,15 +15,15 @@ export interface SendDialogProps {
   readonly error: string;
   readonly isSending: boolean;
   readonly onSend: () => void;
-  /** Where it went, a line each; null until then. */
+  /** Where the receipt went, a line for each address; null until it is sent. */
   readonly sentTo: readonly string[] | null;
   /** The field that is most likely to be typed into, when it isn't the first. */
   readonly initialFocus?: RefObject<HTMLElement | null>;
-  /** The fields. */
+  /** The dialog's input fields. */
   readonly children: ReactNode;
 }
 
-const takeFocus = (button: HTMLElement | null) => button?.focus(); // the one that had it is gone
+const takeFocus = (button: HTMLElement | null) => button?.focus(); // the button that had the focus is gone
 
 export function SendDialog(props: SendDialogProps) {
   const { show, onClose, title, error, isSending, onSend, sentTo, initialFocus, children } = props;

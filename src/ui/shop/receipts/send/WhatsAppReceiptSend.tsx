@@ -19,7 +19,7 @@ export interface WhatsAppReceiptSendProps {
   readonly sent: boolean;
   /** Messages that the shop has left; null when the server did not say. */
   readonly remainingBalance: number | null;
-  /** Empty for none; typing takes it away. */
+  /** Empty when there is no error; typing clears it. */
   readonly error: string;
   readonly onSend: () => void;
   readonly customer: Customer | null;

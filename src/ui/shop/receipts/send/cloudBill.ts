@@ -1,5 +1,5 @@
-// The cloud sends receipts, and it knows a bill by its own id. A bill that was just paid has none yet; as soon as it is uploaded, this
-// computer knows it.
+// The cloud sends the receipts, and it knows a bill by an id of its own. A bill that was just paid has none yet; this computer learns it when
+// the bill is uploaded.
 
 import type { BillHead } from '../../../../rules/shop/receipts/billRecord.ts';
 import type { OrderCalls } from '../../../base/api/orders.ts';
@@ -8,7 +8,7 @@ export type SentBill = Pick<BillHead, 'salesOrderId' | 'uuid'>;
 
 const cloudIdOf = (id: number | null | undefined): number | null => (id && id > 0 ? id : null);
 
-/** Null while the bill waits to upload. */
+/** Null while the bill waits for its upload. */
 export async function findCloudId(
   { salesOrderId, uuid }: SentBill,
   getSalesOrder: OrderCalls['getSalesOrder'],

@@ -14,9 +14,9 @@ export interface EmailReceiptView {
 }
 
 export interface EmailReceipt extends Shown<EmailReceiptView> {
-  /** Asks for the address, the customer's own to begin with. */
+  /** Opens the dialog, filled in with the customer's own address. */
   ask(customer: Customer | null): void;
-  /** What was typed stays until somebody asks again. */
+  /** The typed address stays until the dialog is opened again. */
   close(): void;
   type(emailAddress: string): void;
   send(bill: SentBill): Promise<void>;

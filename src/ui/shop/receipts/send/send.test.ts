@@ -29,7 +29,7 @@ test.each([
   ['meera@example', 'payment.invalidEmail'],
   ['meera nair@example.com', 'payment.invalidEmail'],
   ['@example.com', 'payment.invalidEmail'],
-])('the address "%s" is not sent to', async (address, problem) => {
+])('no receipt is sent to the address "%s"', async (address, problem) => {
   const { email, sent } = openSending();
   email.ask(null);
   email.type(address);
@@ -37,7 +37,7 @@ test.each([
   expect([email.view().problem, sent()]).toEqual([problem, []]);
 });
 
-test('a bill that waits goes up before its receipt; one that can’t says so', async () => {
+test('a waiting bill is uploaded before its receipt is sent, and the dialog says when it can’t be', async () => {
   let salesOrderId = -7; // this computer's own number for it
   let isServerThere = false;
   const { email, sent } = openSending(
@@ -55,7 +55,7 @@ test('a bill that waits goes up before its receipt; one that can’t says so', a
   expect(sent().at(-1)).toEqual(['/v3/Sales/Order/SendReceipt', { salesOrderId: 5120, email: 'meera@example.com' }]);
 });
 
-test('nobody waits for hundreds of bills that go up before this one', async () => {
+test('sending gives up after ten seconds when the upload of the bill takes longer', async () => {
   const { email, time } = openSending(
     () => accepted({ salesOrder: { salesOrderId: -7 } }),
     () => new Promise(() => {}),
@@ -73,7 +73,7 @@ test('a second press while a receipt is on its way sends nothing more', async ()
   expect(sent()).toHaveLength(1);
 });
 
-test('offline, the dialog keeps the address and says why; asked again it begins afresh', async () => {
+test('offline, the dialog keeps the address and says why, and starts afresh when it is opened again', async () => {
   const { email, logged } = openSending(() => offline);
   email.ask(null);
   email.type('a@b.in');
@@ -89,7 +89,7 @@ test('offline, the dialog keeps the address and says why; asked again it begins 
 });
 
 test.each([RESULT_UNKNOWN_CODE, WORKER_RESTARTING])(
-  'a receipt whose answer got lost may have arrived, and both dialogs say so: %s',
+  'after a lost answer, both dialogs say that the receipt may have been sent: %s',
   async (code) => {
     const unanswered = makeApiErrorShape('…', 'API_ERROR', { code });
     const { email, whatsApp } = openSending(() => ({ ok: false, error: unanswered }));
@@ -114,7 +114,7 @@ test.each([
   expect([whatsApp.view().problem, sent()]).toEqual([problem, []]);
 });
 
-test('a customer who wants no messages gets none, but another number does, and the credits left are shown', async () => {
+test('a customer who has turned messages off gets none, but another number does, and the credits left are shown', async () => {
   const { whatsApp, sent } = openSending(() => accepted({ remainingBalance: 41 }));
   const silent = changedCustomer(MEERA, { whatsappOptOut: true });
   whatsApp.ask(silent);

@@ -1,4 +1,5 @@
-// What both ways to send a receipt have in common: one send at a time, and a bill that only this computer has is not sent but named as such.
+// What both ways to send a receipt share. The cloud can only send a bill that it has, so one that waits is uploaded first; when that fails,
+// the user is told so.
 
 import type { Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
@@ -10,7 +11,7 @@ import { findCloudId, type SentBill } from './cloudBill.ts';
 
 export interface SendingDeps {
   readonly orders: OrderCalls;
-  /** Uploads rest while somebody types, and an address was just typed. */
+  /** Uploads everything at once: uploads pause while somebody types, and an address was just typed. */
   readonly uploadNow: () => Promise<unknown>;
   readonly timers: Pick<Timers, 'setTimeout'>;
   readonly log: Log;
@@ -19,13 +20,13 @@ export interface SendingDeps {
 export interface SendingOf<Reply> {
   readonly bill: SentBill;
   readonly send: (salesOrderId: number) => Promise<Reply>;
-  /** Where the refusal has no words. */
+  /** The text for a refusal without words of its own. */
   readonly failed: TextKey;
 }
 
 export type Sent<Reply> = { readonly reply: Reply } | { readonly problem: Said };
 
-const UPLOAD_WAIT_MS = 10_000; // all bills go up that wait, and after a day without a line there are hundreds
+const UPLOAD_WAIT_MS = 10_000; // all waiting bills are uploaded with it, and after a day without internet there are hundreds
 
 export async function sendReceipt<Reply>(
   { orders, uploadNow, timers, log }: SendingDeps,

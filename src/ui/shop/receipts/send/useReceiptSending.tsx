@@ -1,5 +1,4 @@
-// The two ways to send a bill's receipt, for the screen after a payment and for the page of a bill. What comes out is handed to the dialogs
-// as it is.
+// The two ways to send a bill's receipt, for the screen after a payment and for the bill's own page. Returns the props of both dialogs.
 
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';

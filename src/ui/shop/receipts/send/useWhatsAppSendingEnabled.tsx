@@ -1,7 +1,7 @@
 import { useEffect, useSyncExternalStore } from 'react';
 import { useCalls } from '../../../base/ShopProvider.tsx';
 
-/** Whether the shop sends messages by WhatsApp; false until that is known. */
+/** Whether the shop sends messages by WhatsApp; false until the setting has loaded. */
 export function useWhatsAppSendingEnabled(): boolean {
   const { settings } = useCalls().whatsApp;
   useEffect(() => void settings.get(), [settings]);

@@ -19,12 +19,12 @@ export interface WhatsAppReceiptView {
 }
 
 export interface WhatsAppReceiptDeps extends SendingDeps {
-  /** Of a customer whose own is not known. */
+  /** The country code for a customer whose own is not known. */
   readonly shopPhoneCode: () => string;
 }
 
 export interface WhatsAppReceipt extends Shown<WhatsAppReceiptView> {
-  /** Asks for the number, the customer's own to begin with. */
+  /** Opens the dialog, filled in with the customer's own number. */
   ask(customer: Customer | null): void;
   close(): void;
   type(part: Partial<Pick<WhatsAppReceiptView, 'countryCode' | 'mobileNumber'>>): void;

@@ -26,7 +26,7 @@ const COLUMNS: ColumnsOf<typeof readDays> = [
   { key: 'averagePaymentAmount', labelKey: 'reports.avgPaymentAmount', currency: true },
 ];
 
-/** What came in of what was owed, day by day. */
+/** What customers paid of what they owed, day by day. */
 export default function CreditCollection(props: ReportScreenProps) {
   const { t } = useLanguage();
   const { day, shortDay } = useChartTexts();

@@ -5,11 +5,11 @@ import type { ReportParams } from '../frame/reportDesk.ts';
 
 export interface CustomerFilterProps {
   readonly options: readonly Option[];
-  /** What the report asks for now. */
+  /** The parameters with which the report is asked for now. */
   readonly asked: ReportParams;
   /** Empty for all. */
   readonly onChange: (customerId: string) => void;
-  /** The figures are those of another shop, whose customers nobody here knows. */
+  /** The report is about another business, whose customers are not known here. */
   readonly ofOtherShop?: boolean;
 }
 

@@ -15,10 +15,10 @@ import { createLedgerFilters, isFromSource, type LedgerRow, readLedgerRow } from
 import { useCustomerOptions } from './useCustomerFilter.tsx';
 
 const OPTIONS = { datesOptional: true, autoSearch: false, businessFilterKey: 'customerLedgerHistory' } as const;
-const ALL = 'all'; // a toggle without a value is never marked
+const ALL = 'all'; // a toggle with an empty value never looks selected
 const CELLS = { orderSource: (row: LedgerRow) => <SourceBadge row={row} /> };
 
-/** What went to and fro with one customer, or with all of them. */
+/** The ledger entries of one customer, or of all. */
 export default function CustomerLedgerHistory(props: ReportScreenProps) {
   const { t } = useLanguage();
   const report = useReport('CustomerLedgerHistory', rowsBy(readLedgerRow), OPTIONS);
@@ -28,7 +28,7 @@ export default function CustomerLedgerHistory(props: ReportScreenProps) {
   const columns = useColumns(view, customers);
 
   const chooseBusiness = (choice: BusinessChoice) => {
-    if (choice !== businessFilter.currentId) filters.chooseCustomer(''); // he buys in this shop
+    if (choice !== businessFilter.currentId) filters.chooseCustomer(''); // the chosen customer belongs to the current business
     businessFilter.setChoice(choice);
   };
   return (

@@ -6,7 +6,7 @@ export interface EarlierReturnsProps {
   readonly view: ReportView<ReportAnswer<{ readonly hasEarlierReturns: boolean }>>;
 }
 
-/** Below the table: why somebody may have brought back more than he bought. */
+/** Explains below the table why a customer may have returned more than he bought. */
 export function EarlierReturns({ view }: EarlierReturnsProps) {
   const { t } = useLanguage();
   const hasSome = rowsOnPage(view).some(({ hasEarlierReturns }) => hasEarlierReturns);

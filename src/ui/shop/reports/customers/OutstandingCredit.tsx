@@ -12,7 +12,7 @@ import { useCustomerFilter } from './useCustomerFilter.tsx';
 const DATES_OPTIONAL = { datesOptional: true };
 const [GREEN, RED, GREY] = [0, 3, 7];
 
-/** Who owes the shop, and how it came to that. */
+/** The customers who owe the shop money, and how each balance came about. */
 export default function OutstandingCredit(props: ReportScreenProps) {
   const { t } = useLanguage();
   const report = useReport('OutstandingCreditSummary', rowsBy(readDebtor), DATES_OPTIONAL);

@@ -51,7 +51,7 @@ export default function SettlementHistory(props: ReportScreenProps) {
   );
 }
 
-/** One payment may settle many bills; no number is broken. */
+/** One payment may settle many bills; each invoice number stays in one piece. */
 function Invoices({ invoiceNumbers: numbers }: Settlement) {
   if (numbers.length === 0) return '—';
   return (

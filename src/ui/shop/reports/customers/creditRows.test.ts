@@ -8,7 +8,7 @@ test.each([
   [[{ totalReturned: '' }, { totalReturned: 'none' }], false],
   [[{}, { totalReturned: 0 }], true],
   [[], false],
-])('%o tells what was brought back: %s', (rows, told) => {
+])('the rows %o have figures for returns: %s', (rows, told) => {
   expect(hasReturnedFigures(rows.map(readDebtor))).toBe(told);
 });
 
@@ -17,11 +17,11 @@ test.each([
   ['2026-12-01', null, 'reports.outstandingAsOfNow'],
   [null, '2026-12-30', 'reports.outstandingAsOfNow'],
   [null, null, 'reports.outstandingAsOfNow'],
-])('from %s to %s the figures are %s', (fromDate, toDate, key) => {
+])('the figures from %s to %s are labelled %s', (fromDate, toDate, key) => {
   expect(outstandingScopeKey({ fromDate, toDate })).toBe(key);
 });
 
-test('names each bill that a payment settled once', () => {
+test('a payment names each bill that it settled once', () => {
   const settlements = [
     { invoiceNo: 'A-2' },
     { invoiceNo: null },
@@ -34,7 +34,7 @@ test('names each bill that a payment settled once', () => {
   expect(readSettlement({}).invoiceNumbers).toEqual([]);
 });
 
-test('tells customers of one name apart by their numbers', () => {
+test('customers of the same name are told apart by their phone numbers', () => {
   const customers = [
     { serverId: 7, displayName: 'Priya', mobileNumber: '98450 11276' },
     { serverId: 8, displayName: 'Priya', mobileNumber: '' },

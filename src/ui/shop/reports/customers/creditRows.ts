@@ -1,4 +1,4 @@
-// What the answers about credit tell, and what they leave out: older servers count what was brought back as paid.
+// The rows of the reports about credit. Older servers don't tell returns apart: they count them as paid.
 
 import { figuresIn, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
 import { type JsonRecord, recordsOf, trimmedTextOf } from '../../../../rules/values.ts';
@@ -14,14 +14,14 @@ export type Debtor = ReturnType<typeof readDebtor>;
 export const hasReturnedFigures = (rows: readonly Pick<Debtor, 'totalReturned'>[]): boolean =>
   rows.some(({ totalReturned }) => totalReturned !== null);
 
-/** Only between two days can there be a change; else it is what is owed now. */
+/** With both dates, the report shows the change between them; otherwise the balance as it is now. */
 export const outstandingScopeKey = ({ fromDate, toDate }: Pick<ReportView, 'fromDate' | 'toDate'>): TextKey =>
   fromDate !== null && toDate !== null ? 'reports.outstandingChangeInDates' : 'reports.outstandingAsOfNow';
 
 export const readSettlement = (row: JsonRecord) => ({
   ...textsIn(row, 'customerName', 'paymentDate', 'paymentComment'),
   ...figuresIn(row, 'totalPaymentAmount'),
-  /** Of the bills that it settled, each once. */
+  /** The invoice numbers of the bills that the payment settled, each once. */
   invoiceNumbers: [...new Set(recordsOf(row.settlements).map(({ invoiceNo }) => trimmedTextOf(invoiceNo)))].filter(Boolean),
 });
 export type Settlement = ReturnType<typeof readSettlement>;

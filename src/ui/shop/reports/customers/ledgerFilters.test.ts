@@ -24,7 +24,7 @@ function open() {
   return { desk, filters, search, asked };
 }
 
-test('another source is looked up at once, but never before the first search; a customer waits for Search', async () => {
+test('after the first search, another source is searched at once, but another customer only by the button', async () => {
   const { desk, filters, search, asked } = open();
   filters.chooseSource('2');
   filters.chooseCustomer('7');
@@ -35,7 +35,7 @@ test('another source is looked up at once, but never before the first search; a 
   expect(asked).toEqual([{ page: 1, pageSize: 10_000, fromDate: null, toDate: null, orderSource: 2, customerId: 7 }]);
 
   filters.chooseCustomer('');
-  filters.chooseSource('2'); // it is chosen
+  filters.chooseSource('2'); // chosen already
   expect(asked).toHaveLength(1);
   filters.chooseSource('all');
   expect(asked[1]).toEqual({ page: 1, pageSize: 10_000, fromDate: null, toDate: null });
@@ -49,6 +49,6 @@ test.each([
   [{ orderSource: 1 }, [true, true, false]],
   [{ note: 'Online #12' }, [true, false, true]],
   [{ reason: 'Payment' }, [true, false, false]],
-])('%o belongs to its source, and a payment to none', (row, shown) => {
+])('the row %o is listed under its own source, and a payment under none', (row, shown) => {
   expect([{}, { orderSource: 1 }, { orderSource: 2 }].map((asked) => isFromSource(readLedgerRow(row), asked))).toEqual(shown);
 });

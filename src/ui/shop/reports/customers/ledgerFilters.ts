@@ -1,5 +1,5 @@
-// What the ledger history asks for beside its days. Nothing is asked before the first Search; from then on another source is looked up at once,
-// while a customer waits for Search, as he does in the other reports.
+// The filters of the ledger history beside its dates. Nothing is loaded before the first search. After it, choosing another source searches
+// at once, while another customer waits for the Search button as in the other reports.
 
 import { onlineOrderNoOf, sourceFilterOf, statedOrderSource } from '../../../../rules/shop/billing/orderSource.ts';
 import { figuresIn, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
@@ -25,7 +25,7 @@ export function createLedgerFilters({ view, setExtraParams, search }: Pick<Repor
 
   return Object.freeze({
     chooseCustomer,
-    /** Counter or online; anything else is all. */
+    /** Counter or online; any other value means all sources. */
     chooseSource(source: string): void {
       const { orderSource, ...others } = view().extraParams;
       const chosen = sourceFilterOf({ orderSource: source });
@@ -43,6 +43,6 @@ export function createLedgerFilters({ view, setExtraParams, search }: Pick<Repor
   });
 }
 
-/** A payment comes from nowhere, and so from none of the sources. */
+/** A payment has no source, so every source filter leaves it out. */
 export const isFromSource = (row: Pick<LedgerRow, 'orderSource'>, { orderSource }: ReportParams): boolean =>
   orderSource === undefined || row.orderSource === orderSource;

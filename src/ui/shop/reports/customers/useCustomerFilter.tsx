@@ -10,7 +10,7 @@ const listOptions = async ({ customers }: ShopCalls) => customerFilterOptions(aw
 
 export const useCustomerOptions = (): readonly Option[] => useListed(listOptions, [], 'reports.noCustomers');
 
-/** For a report that tells of all customers, or of one. */
+/** The filter of a report about all customers, or about one. */
 export function useCustomerFilter({ desk, view }: Report): Pick<ReportFiltersProps, 'before' | 'onReset'> {
   const customers = useCustomerOptions();
   return {

@@ -5,7 +5,7 @@ import { groupByBand, readVisitFrequency } from './visitBands.ts';
 const { translate } = createTranslations({ loaders: {}, taxMode: () => 'GST' });
 const t = (key: string, values?: object, english?: string) => translate('en', key, { ...values }, english);
 
-test('a band is known by its code or its word, in letters of any size', () => {
+test('a visit band is recognised by its code or its name, in upper or lower case', () => {
   const data = [
     { frequencyBandCode: ' WEEKLY ' },
     { frequencyBandCode: null, frequencyBand: 'Weekly' },
@@ -20,7 +20,7 @@ test('a band is known by its code or its word, in letters of any size', () => {
   ]);
 });
 
-test('each band is counted as the answer sums it up, and nothing is counted without a sum', () => {
+test('the number of customers in a visit band comes from the answer’s summary, and is missing without it', () => {
   const bandSummary = [
     { bandCode: 'CHURNED', customerCount: 4 },
     { band: 'daily', customerCount: 2 },

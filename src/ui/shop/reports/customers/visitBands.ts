@@ -1,4 +1,4 @@
-// How often somebody comes. Servers name it by a code or by a word, in letters of any size.
+// How often a customer comes. Servers send a code or a name, in upper or lower case.
 
 import { rowsBy, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
 import { type JsonRecord, numberOf, recordsOf, text } from '../../../../rules/values.ts';
@@ -14,7 +14,7 @@ export const VISIT_BANDS = Object.freeze([
   { value: 'Churned', labelKey: 'reports.churned' },
 ] as const satisfies readonly { value: string; labelKey: TextKey }[]);
 
-/** Empty when neither says anything. */
+/** Empty when the server sends neither. */
 const bandOf = (code: unknown, name: unknown): string => (text(code) ?? text(name) ?? '').toLowerCase();
 
 const readVisitor = (row: JsonRecord) => ({
@@ -24,7 +24,7 @@ const readVisitor = (row: JsonRecord) => ({
 });
 export type Visitor = ReturnType<typeof readVisitor>;
 
-/** How many customers are in each, as the answer sums them up; null when it doesn't. */
+/** The number of customers in each band, from the summary in the answer; null without one. */
 function bandCountsIn({ bandSummary }: JsonRecord) {
   if (!Array.isArray(bandSummary)) return null;
   const summary = recordsOf(bandSummary);

@@ -17,7 +17,7 @@ export interface AnalyticsProps {
   readonly onNavigate: OnNavigate;
 }
 
-/** All figures, from today's down to half a year's. */
+/** All figures of the dashboard, from today's to those of the last half year. */
 export function Analytics({ view, businessId, onNavigate }: AnalyticsProps) {
   const { getMoneyDecimals } = useMoney();
   const summary = view.summary.state === 'ready' ? view.summary.data : null;

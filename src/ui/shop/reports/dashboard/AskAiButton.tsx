@@ -8,7 +8,7 @@ import { Button } from '../../../kit/buttons/Button.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { useAuth } from '../../../session/auth/AuthProvider.tsx';
 
-/** May come as a file of its own, when it is first opened. */
+/** The assistant's panel; its code may be loaded when it is first opened. */
 export type AssistantPanel = ComponentType<{
   readonly onClose: () => void;
   readonly onNavigate: OnNavigate;
@@ -21,7 +21,7 @@ export interface AskAiButtonProps {
 
 const USED = 'zelmar.askai.used';
 
-/** For who may see any report: the answers come from them. */
+/** Shown to users who may see any report, since the answers come from the reports. */
 export function AskAiButton({ panel: Panel, onNavigate }: AskAiButtonProps) {
   const { t } = useLanguage();
   const { store } = useShop();
@@ -30,7 +30,7 @@ export function AskAiButton({ panel: Panel, onNavigate }: AskAiButtonProps) {
   if (!REPORT_SCREEN_CODES.some((code) => hasPermission(code))) return null;
   const isNew = store.get(USED) !== '1';
   const toggle = ({ detail }: MouseEvent) => {
-    if (detail > 1) return; // who clicks twice doesn't want it gone before it has come
+    if (detail > 1) return; // the second click of a double click would close the panel at once
     if (isNew) store.set(USED, '1');
     setOpen(!open);
   };

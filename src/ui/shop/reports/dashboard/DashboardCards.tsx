@@ -25,7 +25,7 @@ export interface DashboardCardsProps {
   readonly onNavigate: OnNavigate;
 }
 
-/** What is behind today's figures, each card with the way to more. */
+/** The cards below today's figures, each with a link to the full page. */
 export function DashboardCards({ summary, rows, view, businessId, onNavigate }: DashboardCardsProps) {
   const { t } = useLanguage();
   return (

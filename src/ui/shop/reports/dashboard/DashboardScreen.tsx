@@ -1,4 +1,4 @@
-// Where the owner looks first in the morning: his day, his month, who owes him money and what runs out, each with the way to all of it.
+// The first screen of an owner's morning: his day, his month, who owes him money and what runs out, each with a link to the full page.
 
 import { CircleAlert, Lock } from 'lucide-react';
 import { useEffect } from 'react';
@@ -26,7 +26,7 @@ import './dashboard.css';
 export interface DashboardScreenProps {
   readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
-  /** Answers questions about the sales. Without one nobody is asked to ask. */
+  /** The panel that answers questions about the sales. Without it, its button is left out. */
   readonly assistant?: AssistantPanel | undefined;
 }
 

@@ -12,7 +12,7 @@ const nobody = { onActivity: () => () => undefined, onReturn: () => () => undefi
 const sales = (grossSales: number) => accepted({ data: { today: { grossSales } } });
 const showing = (grossSales: number) => ({ state: 'ready', data: readDashboardSummary({ today: { grossSales } }) });
 
-/** The summary is answered by the test, whatever else is asked by an empty list. */
+/** The test itself answers the request for the summary; any other request gets an empty list. */
 function openShop() {
   const waiting: ((reply: RouterReply) => void)[] = [];
   const page = openPageShop({
@@ -33,7 +33,7 @@ function openShop() {
       const atOnce = desk.view().summary;
       return { desk, atOnce, close: desk.open() };
     },
-    /** To the question of this number. */
+    /** Answers the request of this number. */
     async answer(question: number, reply: RouterReply) {
       await time.advance(0);
       waiting[question]?.(reply);
@@ -42,7 +42,7 @@ function openShop() {
   };
 }
 
-test('never shows the sales of one shop in another, however late they come', async () => {
+test('the sales of one shop are never shown in another, however late they arrive', async () => {
   const { open, answer, shop } = openShop();
   const { desk, close } = open();
   desk.turnTo(SECOND);
@@ -57,10 +57,10 @@ test('never shows the sales of one shop in another, however late they come', asy
   expect(desk.view().summary).toEqual({ state: 'loading' });
 });
 
-test('shows at once what it showed last, until the new figures are here or can’t be had', async () => {
+test('the dashboard opens with its last figures, until new ones arrive or fail to load', async () => {
   const { open, answer, shop, time } = openShop();
   open().close();
-  await answer(0, sales(10)); // nobody looks any more
+  await answer(0, sales(10)); // the page is closed by now
   expect(open().atOnce).toEqual({ state: 'loading' });
   await answer(1, sales(20));
   expect(open(SECOND).atOnce).toEqual({ state: 'loading' });
@@ -78,7 +78,7 @@ test('shows at once what it showed last, until the new figures are here or can�
   expect(shop.store.keys()).toEqual(['bizFilter:7:dayWise']);
 });
 
-test('a page that stood open all night shows the new day to whoever comes back to it', async () => {
+test('a dashboard left open overnight loads the new day when somebody uses it again', async () => {
   const { open, answer, press, time } = openShop();
   const { desk } = open();
   await answer(0, sales(10));
@@ -101,14 +101,14 @@ test('a card that could not be read says so, and the others don’t wait for it'
   expect(logged).toContain('dashboard.notRead');
 });
 
-test('who may not see the figures asks for none', async () => {
+test('no figures are requested for a user who may not see them', async () => {
   const { open, sent, time } = openShop();
   open({ ...FIRST, mayAnalyse: false });
   await time.advance(0);
   expect(sent).toEqual([]);
 });
 
-test('what this computer had kept is read anew once the server is back', async () => {
+test('the dashboard reloads once when the connection returns', async () => {
   const { shop, time, sent, tell } = openPageShop({ answer: () => accepted({ data: [] }) });
   createDashboardDesk({ ...shop, life: nobody }, FIRST).open();
   await time.advance(0);
@@ -118,7 +118,7 @@ test('what this computer had kept is read anew once the server is back', async (
   expect(asked()).toBe(2);
 });
 
-test('the last bills are counted as soon as they are uploaded', async () => {
+test('the dashboard reloads as soon as the last waiting bills are uploaded', async () => {
   const { open, tell, answer } = openShop();
   tell({ unsent: 2 });
   const { desk } = open();
@@ -129,7 +129,7 @@ test('the last bills are counted as soon as they are uploaded', async () => {
   expect(desk.view().summary).toEqual(showing(30));
 });
 
-test('right after a sign-in, who has to pay is read again as soon as the customers are here', async () => {
+test('right after a sign-in, the amounts to collect are reloaded once the customers are here', async () => {
   const customers = [{ displayName: 'Asha', totalBalance: -50, nextCollectionDate: '2026-01-02' }];
   let isHere = false;
   const { shop, time } = openPageShop({

@@ -1,5 +1,5 @@
-// The dashboard's figures come in eight answers, each for a card of its own, and in any order. A card takes the answer to its last question
-// only: the owner who switches to his other shop must never read the first one's sales there, however late they come.
+// The dashboard's figures come in eight answers, one for each card, in any order. A card takes only the answer to its latest request: an
+// owner who switches to his other shop must never see the first one's sales there, however late they arrive.
 
 import { type CollectionsSummary, collectionsDueSummary } from '../../../../rules/shop/customers/collectionsDue.ts';
 import type {
@@ -32,10 +32,10 @@ export interface DashboardView {
 
 type DataOf<Card extends keyof DashboardView> = Extract<DashboardView[Card], { state: 'ready' }>['data'];
 
-/** For whom it is. */
+/** Whose figures are shown, and whether this user may see them. */
 export interface Audience {
   readonly businessId: number | null;
-  /** Who may not see the figures gets none, also not from what this computer remembers. */
+  /** A user who may not see the figures gets none, not even those stored on this computer. */
   readonly mayAnalyse: boolean;
 }
 
@@ -43,7 +43,7 @@ export interface DashboardDeps extends Pick<Shop, 'calls' | 'status' | 'store' |
   readonly life: Pick<PageLife, 'onActivity' | 'onReturn'>;
 }
 
-/** Whoever comes back to the page later wants today's figures, not those of the morning or of yesterday. */
+/** A user who returns to the page after this time gets new figures, not those of the morning or of yesterday. */
 const HOLDS_MS = 5 * 60_000;
 const LOADING = Object.freeze({ state: 'loading' });
 const FAILED = Object.freeze({ state: 'failed' });
@@ -62,7 +62,7 @@ export function createDashboardDesk({ calls, status, store, session, dates, cloc
   const { dashboard, customers } = calls;
   let readAt = clock.elapsed();
   let audience = first;
-  const asked = new Map<keyof DashboardView, object>(); // the last question of each card; its answer alone counts
+  const asked = new Map<keyof DashboardView, object>(); // the latest request of each card: only its answer is used
 
   const cacheKey = () => ({ businessId: audience.businessId, day: dates.todayKey() });
   const kept = first.mayAnalyse ? readSummaryCache(session, cacheKey(), clock.now()) : null;
@@ -71,7 +71,7 @@ export function createDashboardDesk({ calls, status, store, session, dates, cloc
     ...(kept && { summary: { state: 'ready', data: kept } }),
   });
 
-  /** Gives what was read, unless the card waits for another answer by now. */
+  /** Returns what was read; null when that failed, or when the card waits for a newer answer by now. */
   async function fill<Card extends keyof DashboardView>(
     card: Card,
     read: () => Promise<DataOf<Card>>,
@@ -131,7 +131,7 @@ export function createDashboardDesk({ calls, status, store, session, dates, cloc
       let waited = status.getSnapshot().unsent > 0;
       const ends = [
         status.watchOnline(() => {
-          if (status.isOnline()) read(); // until now it was what this computer had kept
+          if (status.isOnline()) read(); // until now, the figures were those stored on this computer
         }),
         status.subscribe(({ unsent }) => {
           const isThrough = waited && unsent === 0;
@@ -139,7 +139,7 @@ export function createDashboardDesk({ calls, status, store, session, dates, cloc
           if (isThrough) read(); // until now the figures lacked the last bills
         }),
         onCatalogChange(status, () => {
-          if (audience.mayAnalyse) readCustomers(); // right after a sign-in this computer has none yet
+          if (audience.mayAnalyse) readCustomers(); // right after a sign-in, this computer has no customers yet
         }),
         life.onActivity(noteSomebody),
         life.onReturn(noteSomebody),
@@ -149,7 +149,7 @@ export function createDashboardDesk({ calls, status, store, session, dates, cloc
         asked.clear();
       };
     },
-    /** Another shop, or other rights. */
+    /** Switches to another business or to other rights. */
     turnTo(next: Audience) {
       if (next.businessId === audience.businessId && next.mayAnalyse === audience.mayAnalyse) return;
       audience = next;

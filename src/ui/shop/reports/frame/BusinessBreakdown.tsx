@@ -9,11 +9,11 @@ import type { SumColumn } from './reportColumn.ts';
 
 export interface BusinessBreakdownProps {
   readonly businesses: NonNullable<ReportOrigin['businesses']>;
-  /** Those that the answer's totals have are shown. */
+  /** Only those that the totals in the answer contain are shown. */
   readonly columns: readonly SumColumn[];
 }
 
-/** The same figures, a row a business. */
+/** The figures of the report for each business, one row each. */
 export function BusinessBreakdown({ businesses, columns }: BusinessBreakdownProps) {
   const { t } = useLanguage();
   const { each, skipped, hasSeveralCurrencies } = businesses;

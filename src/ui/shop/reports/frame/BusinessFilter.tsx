@@ -4,7 +4,7 @@ import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { ALL_BUSINESSES, type BusinessChoice } from './businessChoice.ts';
 import type { BusinessFilterUse } from './useReport.tsx';
 
-/** Whose figures. Who works for one business has nothing to choose. */
+/** Chooses the business that the report is about; left out for a user with only one. */
 export function BusinessFilter({ filter, disabled }: { readonly filter: BusinessFilterUse; readonly disabled?: boolean }) {
   const { t } = useLanguage();
   const { visible, allowAll, options, choice, setChoice } = filter;

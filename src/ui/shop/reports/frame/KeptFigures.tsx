@@ -3,7 +3,9 @@ import { Banner } from '../../../kit/says/Banner.tsx';
 import { dailySummaryText } from '../../../locales/features/dailySummary.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 
-/** Without a network this computer gives what it has, and in the evening that may be the figures of the morning. */
+/**
+ * Tells from when the figures are. Without a network they are those stored on this computer, and in the evening they may be the morning's.
+ */
 export function KeptFigures({ at }: { readonly at: number }) {
   const { t } = useLanguage();
   const { formatDate, formatTime } = useDates();

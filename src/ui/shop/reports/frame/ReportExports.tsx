@@ -8,7 +8,7 @@ import type { ReportDesk, ReportView } from './reportDesk.ts';
 export interface ReportExportsProps {
   readonly desk: ReportDesk;
   readonly view: ReportView;
-  /** Of the rows that are shown; null where none are. */
+  /** The number of rows in the table; null for a report without a table. */
   readonly count: number | null;
 }
 

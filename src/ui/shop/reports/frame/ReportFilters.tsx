@@ -10,20 +10,20 @@ import type { Report } from './useReport.tsx';
 
 export interface ReportFiltersProps {
   readonly report: Report;
-  /** Before the dates. */
+  /** Shown before the dates. */
   readonly before?: ReactNode;
-  /** Behind them. */
+  /** Shown after the dates. */
   readonly after?: ReactNode;
-  /** A report of what is there now has none. */
+  /** For a report about the present, which has no dates. */
   readonly withoutDates?: boolean;
-  /** Before it searches. */
+  /** Called before the search. */
   readonly onSearch?: () => void;
   readonly onReset?: () => void;
-  /** Reset asks again without filters; else it empties the dates and the rows. */
+  /** True: Reset searches again, without filters. Otherwise it clears the dates and the rows. */
   readonly resetSearches?: boolean;
 }
 
-/** What the figures shall tell of. */
+/** The filters of a report, such as its dates. */
 export function ReportFilters({ report, before, after, withoutDates, onSearch, onReset, resetSearches }: ReportFiltersProps) {
   const { t } = useLanguage();
   const today = useDates().todayKey();

@@ -2,14 +2,14 @@ import './report.css';
 import type { ReactNode } from 'react';
 
 export interface ReportFrameProps {
-  /** Says how the figures are worked out. */
+  /** Explains how the figures are calculated. */
   readonly how?: ReactNode;
   readonly filter: ReactNode;
-  /** The report's KeyFigures. */
+  /** The report's `KeyFigures`. */
   readonly figures?: ReactNode;
-  /** The same figures, a row a shop. */
+  /** The same figures for each business, one row each. */
   readonly byBusiness?: ReactNode;
-  /** A Sheet for each. */
+  /** One `Sheet` for each chart. */
   readonly charts?: ReactNode;
   readonly exports?: ReactNode;
   readonly table?: ReactNode;
@@ -17,7 +17,7 @@ export interface ReportFrameProps {
   readonly notes?: ReactNode;
 }
 
-/** Figures of a period. Every report has its parts in this order, so whoever reads one can read all. */
+/** The layout of a report. Every report has its parts in this order, so whoever can read one can read them all. */
 export function ReportFrame({ how, filter, figures, byBusiness, charts, exports, table, notes }: ReportFrameProps) {
   return (
     <div className="page report">

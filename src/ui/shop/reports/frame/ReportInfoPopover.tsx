@@ -9,7 +9,7 @@ import './report.css';
 
 export interface ReportInfoPopoverProps {
   readonly screen: ReportInfoScreen;
-  /** What the screen shows now. */
+  /** The figures that the screen shows now. */
   readonly fields?: readonly string[];
   readonly showLoyalty?: boolean;
   readonly style?: CSSProperties;

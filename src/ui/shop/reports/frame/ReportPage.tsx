@@ -22,34 +22,34 @@ import type { ReportColumn, SumColumn } from './reportColumn.ts';
 import { areDaysAnswered, REPORT_PAGE_SIZES } from './reportDesk.ts';
 import type { Report } from './useReport.tsx';
 
-/** What every report screen is given. */
+/** The props of every report screen. */
 export type ReportScreenProps = Pick<SidebarUse, 'onNavigate' | 'onLogout'>;
 
 export interface ReportPageProps<Row> extends ReportScreenProps {
   readonly title: string;
   readonly report: Report<ReportAnswer<Row>>;
   readonly columns: readonly ReportColumn<Row>[];
-  /** A ReportInfoPopover. */
+  /** A `ReportInfoPopover`. */
   readonly how?: ReactNode;
-  /** What this report asks beside its dates. */
+  /** The filters that this report has beside its dates. */
   readonly filters?: Omit<ReportFiltersProps, 'report'>;
-  /** KeyFigures; they keep their place while new ones load. */
+  /** `KeyFigures`, which keep their place while new ones load. */
   readonly figures?: ReactNode;
-  /** For reports of several businesses at once. */
+  /** The columns of the table that compares several businesses. */
   readonly breakdown?: readonly SumColumn[];
-  /** Of all rows, not only of the page; without rows there is no chart. */
+  /** Gets all rows, not only those of the open page. Without rows there are no charts. */
   readonly charts?: (rows: readonly Row[]) => ReactNode;
   readonly table?: Pick<ReportTableProps<Row>, 'emptyKey' | 'promptKey' | 'cells' | 'shows'>;
-  /** True: another page size turns the rows that are there over anew, without asking for them again. */
+  /** True: another page size divides the loaded rows anew. Otherwise it searches again. */
   readonly keepsRows?: boolean;
-  /** Its figures are all there is. */
+  /** True for a report that has only key figures. */
   readonly withoutTable?: boolean;
-  /** Exports are offered with rows; true: also without. */
+  /** True: the files are offered even when there are no rows. */
   readonly exportsAnyway?: boolean;
   readonly notes?: ReactNode;
 }
 
-/** Every report is this page; a screen says only what is its own. */
+/** The page that all reports share; a screen passes only what is special about its report. */
 export function ReportPage<Row extends ReportRow>({
   title,
   report,

@@ -17,13 +17,13 @@ export interface ReportTableProps<Row> {
   readonly desk: ReportDesk;
   readonly view: ReportView<ReportAnswer<Row>>;
   readonly columns: readonly ReportColumn<Row>[];
-  /** What is said when the days above had no rows. */
+  /** The text for an empty table after a search. */
   readonly emptyKey?: TextKey;
-  /** What is said before they were asked for. */
+  /** The text for an empty table before the search. */
   readonly promptKey?: TextKey;
-  /** By the column's key: cells that are more than words. The same object while nothing changes. */
+  /** Cells that are more than text, by the column's key. It must stay the same object between renders. */
   readonly cells?: ReportCells<Row>;
-  /** Of the page's rows, those to show; all are counted. */
+  /** Chooses which rows of the open page are shown; the counts include the others too. */
   readonly shows?: (row: Row) => boolean;
 }
 

@@ -8,20 +8,20 @@ import { useChartTexts } from './useChartTexts.tsx';
 
 export interface RowFiguresProps<Row> extends Pick<BarChartProps, 'stacked' | 'height'> {
   readonly title: string;
-  /** Read out; the title where it is left out. */
+  /** The name for screen readers; the title when left out. */
   readonly label?: string;
   readonly rows: readonly Row[];
   readonly nameOf: (row: Row) => string;
-  /** As it stands on the axis, where the whole name has no room. */
+  /** A shorter name for the axis, where the whole name has no room. */
   readonly shortNameOf?: (row: Row) => string;
   readonly series: readonly (Pick<Series, 'name' | 'look'> & { readonly of: (row: Row) => number | null })[];
-  /** They are no money. */
+  /** The values are counts, not amounts of money. */
   readonly counts?: boolean;
-  /** A line a row, for many that are read by their names. It shows the first series. */
+  /** True: a horizontal bar for each row, for many rows that are read by their names. Only the first series is shown. */
   readonly listed?: boolean;
 }
 
-/** The rows of a report side by side. */
+/** The rows of a report as a bar chart. */
 export function RowFigures<Row>({
   title,
   label = title,

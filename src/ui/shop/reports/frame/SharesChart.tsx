@@ -8,11 +8,11 @@ export interface SharesChartProps {
   readonly title: string;
   readonly slices: readonly { readonly name: string; readonly value: number | null }[];
   readonly ring?: boolean;
-  /** The slices are no money. */
+  /** The values are counts, not amounts of money. */
   readonly counts?: boolean;
 }
 
-/** What a sum is made of. */
+/** The parts of a sum as a pie chart. */
 export function SharesChart({ title, slices, ring, counts }: SharesChartProps) {
   const { t } = useLanguage();
   const { wholeMoney, wholeCount } = useChartTexts();

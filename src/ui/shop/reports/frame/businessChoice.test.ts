@@ -17,13 +17,13 @@ test.each<[string, BusinessFilterKey | undefined, string | null, number, unknown
   ['one that he works for no more', 'salesByItem', '9|15', 9, undefined],
   ['the current one again', 'salesByItem', '7|7', 7, undefined],
   ['a report without the choice', undefined, '7|all', 7, undefined],
-])('whose figures a report asks for: %s', (_what, key, stored, currentId, businessIds) => {
+])('a report asks for the figures of the chosen businesses: %s', (_what, key, stored, currentId, businessIds) => {
   const businesses = { businesses: SHOPS, currentId, hasPermission: mayAll };
   const filter = businessFilterOf(key, rememberedChoice(stored, currentId), businesses);
   expect([filter.businessIds, filter.isNonCurrent]).toEqual([businessIds, businessIds !== undefined]);
 });
 
-test('who works for one business, or may not see the report, has nothing to choose', () => {
+test('a user who has one business, or may not see the report, has no businesses to choose from', () => {
   const visible = (businesses: typeof SHOPS, may: boolean) =>
     businessFilterOf('salesByItem', 'all', { businesses, currentId: 7, hasPermission: () => may });
   expect(visible(SHOPS.slice(1, 2), true)).toMatchObject({ visible: false, businessIds: undefined });
@@ -35,6 +35,6 @@ test.each([
   ['2025-01-01', '2026-01-01', true],
   ['2025-01-01', '2026-01-02', false],
   [null, '2026-01-02', false],
-])('all businesses from %s to %s', (from, to, allowed) => {
+])('a report on all businesses covers a year at most: from %s to %s', (from, to, allowed) => {
   expect([isReportRangeAllowed('all', from, to), isReportRangeAllowed([12], from, to)]).toEqual([allowed, true]);
 });

@@ -1,5 +1,5 @@
-// Whose figures a report tells. Who works for several businesses may look at another one or, in some reports, at all of them; the choice
-// is remembered for each report until he changes to another business.
+// Which business a report is about. A user with several businesses may look at another one or, in some reports, at all of them. The choice is
+// remembered for each report until he switches to another business.
 
 import type { Right } from '../../../../contracts/rights.ts';
 import { addDaysToKey, daysBetweenKeys } from '../../../../rules/dateKeys.ts';
@@ -9,7 +9,7 @@ export const MAX_MULTI_BUSINESS_DAYS = 366;
 
 interface FilterRule {
   readonly permission: Right;
-  /** Also all businesses at once. */
+  /** Whether the report can be about all businesses at once. */
   readonly allowsAll: boolean;
 }
 
@@ -30,7 +30,7 @@ const FILTER_RULES = Object.freeze({
 export type BusinessFilterKey = keyof typeof FILTER_RULES;
 
 export type BusinessChoice = typeof ALL_BUSINESSES | number | null;
-/** As requests carry it; left out for the current business. */
+/** The businesses in the form of a request; left out for the current business. */
 export type BusinessIds = typeof ALL_BUSINESSES | readonly [number] | undefined;
 
 export interface KnownBusiness {
@@ -56,7 +56,7 @@ export interface BusinessFilterState {
   readonly options: readonly BusinessOption[];
   readonly choice: BusinessChoice;
   readonly businessIds: BusinessIds;
-  /** Another business or all of them. */
+  /** True for another business, and for all of them. */
   readonly isNonCurrent: boolean;
 }
 
@@ -74,7 +74,7 @@ export function businessOptions(businesses: readonly KnownBusiness[], currentId:
   return options.sort((a, b) => Number(b.isCurrent) - Number(a.isCurrent) || a.name.localeCompare(b.name));
 }
 
-/** "7|all": chosen while business 7 was the current one. Null when it was another; then the entry is of no use any more. */
+/** Reads an entry such as "7|all", chosen while business 7 was the current one. Null, because outdated, when another one is current now. */
 export function rememberedChoice(stored: string | null, currentId: number | null): string | null {
   const at = stored?.indexOf('|') ?? -1;
   return stored !== null && at >= 0 && stored.slice(0, at) === String(currentId) ? stored.slice(at + 1) : null;
@@ -118,13 +118,13 @@ function resolveBusinessChoice(
   return businesses.some(({ businessId }) => businessId === id) ? id : currentId;
 }
 
-/** A year of one business can be worked out; of all of them at once it is the most. */
+/** For all businesses at once, the server works out a year at most. */
 export function isReportRangeAllowed(businessIds: BusinessIds, fromDate: string | null, toDate: string | null): boolean {
   if (businessIds !== ALL_BUSINESSES) return true;
   return fromDate !== null && toDate !== null && Math.abs(daysBetweenKeys(fromDate, toDate)) < MAX_MULTI_BUSINESS_DAYS;
 }
 
-/** The last 31 days, today among them. */
+/** The last 31 days, including today. */
 export const firstReportDays = (today: string) => ({ fromDate: addDaysToKey(today, -30), toDate: today });
 
 export const withBusinessIds = <Body extends object>(body: Body, businessIds: BusinessIds): Body =>

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { deduction, marginText, profitCellClass, profitCellValue } from './profitCells.ts';
 
-test('shows a loss as one, however the row tells it', () => {
+test('a loss that the row has in a column of its own is shown as a negative profit', () => {
   const loss = { profit: 0, loss: 45 };
   const column = { key: 'profit', profitLoss: true, signedProfit: true };
   expect([profitCellValue(column, loss), profitCellClass(column, loss, 'n')]).toEqual([-45, 'n profit-down']);
@@ -9,7 +9,7 @@ test('shows a loss as one, however the row tells it', () => {
   expect(profitCellClass(column, { profit: 0 })).toBe('profit-up');
 });
 
-test('writes what was taken off with its sign', () => {
+test('a deduction is written with a minus, and a negative one with a plus', () => {
   expect([deduction(30), deduction(-30)]).toEqual([
     { sign: '−', amount: 30 },
     { sign: '+', amount: 30 },

@@ -1,4 +1,4 @@
-// How a profit looks in a report's table, where a loss has to be seen at a glance.
+// How a profit is shown in a report's table, so that a loss is seen at a glance.
 
 import { signedProfit } from '../../../../rules/shop/reports/profitView.ts';
 import { classNames } from '../../../kit/base/classNames.ts';
@@ -18,10 +18,10 @@ export const profitCellValue = (
   row: ReportRow,
 ): ReportRow[string] => (isSigned ? signedProfit(row) : (row[key] ?? null));
 
-/** More profit than sales: the day has given back nearly all that it sold, and what is left says nothing of the shop. */
+/** A margin above 100 per cent comes from a day whose refunds are nearly as high as its sales, and says nothing about the shop. */
 export const isTellingMargin = (percent: number): boolean => percent <= 100;
 
 export const marginText = (percent: number): string => (isTellingMargin(percent) ? `${percent.toFixed(1)}%` : '—');
 
-/** What was taken off, as a sum writes it; what is below zero was added. */
+/** An amount that is taken off, with its sign in the calculation; a negative one was added. */
 export const deduction = (amount: number) => ({ sign: amount < 0 ? '+' : '−', amount: Math.abs(amount) }) as const;

@@ -1,5 +1,5 @@
-// What an answer tells beside the figures of its own report: whose they are, in which money, and from when. Another shop of the owner may have
-// another currency, and two currencies have no sum.
+// The parts that the answers of all reports share: which business the figures are about, in which currency, and from when. Businesses of one
+// owner may have different currencies, whose amounts are never added up.
 
 import { currencyCodeOf } from '../../../../rules/shop/moneyDecimals.ts';
 import { type Sums, sumsIn } from '../../../../rules/shop/reports/reportFields.ts';
@@ -7,16 +7,16 @@ import { type JsonRecord, numberOf, recordOf, recordsOf, text } from '../../../.
 import { KEPT_AT } from '../../../base/api/apiClient.ts';
 import type { ShopMoney, TellsCurrency } from '../../../base/money.ts';
 
-/** What a cell can show by itself; a column writes whatever else a row holds. */
+/** The values that a row may hold. A cell shows them as they are, unless its column writes them in another way. */
 export type ReportRow = Readonly<Record<string, string | number | boolean | null | readonly string[]>>;
 
-/** Of several businesses at once, a row is that of one of them, or adds up some. */
+/** In a report about several businesses, a row belongs to one of them, or adds up some. */
 export const whoseIn = (record: JsonRecord) => ({
   businessName: text(record.businessName),
   businessCount: numberOf(record.businessCount),
 });
 
-/** Two shops may have a category of one name. */
+/** Two businesses may each have a category of the same name. */
 export const withBusinessName = (name: string, { businessName }: ReturnType<typeof whoseIn>): string =>
   businessName === null ? name : `${name} (${businessName})`;
 
@@ -28,17 +28,17 @@ export interface BusinessSums {
 }
 
 export interface ReportOrigin {
-  /** Null: this shop's own. Old servers name none. */
+  /** Null for the shop's own currency. Old servers never name one. */
   readonly currency: TellsCurrency | null;
-  /** In ms; 0 for figures of now. */
+  /** When this computer stored the figures, in epoch ms; 0 for new ones. */
   readonly keptAt: number;
-  /** Null when only one was asked for. */
+  /** Null for a report about one business. */
   readonly businesses: {
     readonly each: readonly BusinessSums[];
-    /** Null where they have no sum. */
+    /** Null when the figures can't be added up. */
     readonly total: Sums | null;
     readonly hasSeveralCurrencies: boolean;
-    /** So many are left out: whoever asks may not see them. */
+    /** How many businesses are left out because this user may not see them. */
     readonly skipped: number;
   } | null;
 }

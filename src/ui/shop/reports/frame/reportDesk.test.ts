@@ -29,7 +29,7 @@ function open(options?: ReportOptions) {
 const rowsOf = (name: string) => ({ code: '0', data: [{ name }], loyalty: { net: 1 } });
 const settled = () => new Promise((resolve) => setImmediate(resolve));
 
-test('a report opens with its last 31 days, and its rows always belong to the newest question', async () => {
+test('a report opens with the last 31 days, and always shows the answer to the newest request', async () => {
   const { desk, asked, answers } = open({ extraParams: { groupBy: 2 } });
   expect(desk.view().isLoading).toBe(true);
   desk.askFor(undefined);
@@ -51,7 +51,7 @@ test('a report opens with its last 31 days, and its rows always belong to the ne
   expect(desk.view()).toMatchObject({ answer: { rows: [] }, fromDate: null, toDate: null, isLoading: false });
 });
 
-test('an empty report says that there was nothing only while the days above are those that were asked for', async () => {
+test('a report is called empty only while its dates are the ones that were searched', async () => {
   const { desk, answers } = open();
   desk.askFor(undefined);
   expect(areDaysAnswered(desk.view())).toBe(false);
@@ -73,13 +73,13 @@ test.each([
   ['setFromDate', '2027-01-03', '2027-01-03', '2027-01-03'],
   ['setToDate', '2026-11-02', '2026-11-02', '2026-11-02'],
   ['setToDate', '2026-12-02', '2026-11-30', '2026-12-02'],
-] as const)('%s %s: from %s to %s', (set, day, fromDate, toDate) => {
+] as const)('after %s %s the report runs from %s to %s', (set, day, fromDate, toDate) => {
   const { desk } = open();
   desk[set](day);
   expect(desk.view()).toMatchObject({ fromDate, toDate });
 });
 
-test('one day alone asks nothing, and a failure leaves no rows of another question', async () => {
+test('a search needs both days, and one that fails leaves no older rows', async () => {
   const { desk, asked, answers } = open();
   desk.askFor(undefined);
   answers[0]?.resolve(rowsOf('grocery'));
@@ -101,7 +101,7 @@ test('one day alone asks nothing, and a failure leaves no rows of another questi
   expect([asked.length, desk.view().pageProblem, areDaysAnswered(desk.view())]).toEqual([3, 'reports.bizRangeTooLong', false]);
 });
 
-test('a file is kept as the server made it, and an answer without one, or with half of it, says so', async () => {
+test('an exported file is saved as the server sent it, and a missing or incomplete one is reported', async () => {
   const { desk, answers, saved } = open({ autoSearch: false });
   desk.askFor(undefined);
   const first = desk.exportAs(ExportType.EXCEL);

@@ -1,5 +1,5 @@
-// A report's question and its answer. All rows come at once and are turned over here. Only the newest answer counts, so that the rows on
-// the page always belong to the days and the business above them.
+// The request for a report, and its answer. All rows come at once and are divided into pages here. Only the answer to the latest request is
+// used, so that the rows always belong to the dates and the business above them.
 
 import type { ReportAnswer } from '../../../../rules/shop/reports/reportFields.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
@@ -16,9 +16,9 @@ import { type ReportOrigin, readOrigin } from './reportAnswer.ts';
 export const REPORT_PAGE_SIZES = Object.freeze([10, 25, 50]);
 const MOST_ROWS = 10_000;
 
-/** What a report is asked beyond its days. */
+/** The parameters of a report beside its dates. */
 export interface ReportParams {
-  /** Of the views that some reports have. */
+  /** The number of one of the views that some reports have. */
   readonly groupBy?: number;
   readonly customerId?: number;
   readonly orderSource?: number;
@@ -27,7 +27,7 @@ export interface ReportParams {
   readonly categoryId?: number;
 }
 
-/** The days and the business of a question. */
+/** The dates and the business of a request. */
 export interface ReportScope {
   /** "2026-12-30"; null when none is picked. */
   readonly fromDate: string | null;
@@ -38,7 +38,7 @@ export interface ReportScope {
 export interface ReportView<Answer = unknown> {
   readonly fromDate: string | null;
   readonly toDate: string | null;
-  /** As the report reads it; that of an empty one as long as there is none. */
+  /** The answer as the report reads it. Until there is one, an empty answer. */
   readonly answer: Answer;
   readonly origin: ReportOrigin;
   readonly isLoading: boolean;
@@ -49,16 +49,16 @@ export interface ReportView<Answer = unknown> {
   readonly currentPage: number;
   readonly pageSize: number;
   readonly extraParams: ReportParams;
-  /** The newest question that was answered, well or not; a new object each time. */
+  /** The latest request that was answered or failed; a new object each time. */
   readonly answered: ReportScope | null;
-  /** What it got was no answer. */
+  /** True when that request failed. */
   readonly hasFailed: boolean;
 }
 
 export interface ReportOptions {
-  /** One day alone will do. */
+  /** True: one date may be given without the other. */
   readonly datesOptional?: boolean;
-  /** False: the first search waits for its button. */
+  /** False: nothing is loaded before the first press of Search. */
   readonly autoSearch?: boolean;
   readonly extraParams?: ReportParams;
 }
@@ -68,7 +68,7 @@ export interface ReportDeskDeps extends ReportCallPair {
   readonly saveFile: (file: ServerFile) => void;
 }
 
-/** Whether these days were asked for: an empty table then says that there was nothing, else how to ask. */
+/** True when these dates were searched. An empty table then says that there was nothing; otherwise it says how to search. */
 export const areDaysAnswered = ({ answered, hasFailed, fromDate, toDate }: ReportView): boolean =>
   !hasFailed && answered?.fromDate === fromDate && answered.toDate === toDate;
 
@@ -84,7 +84,7 @@ export function createReportDesk<Answer>(
   const { change, ...shown } = createView<ReportView<Answer>>({
     ...firstReportDays(dates.todayKey()),
     ...nothing,
-    isLoading: autoSearch, // it never begins with the words of an empty report
+    isLoading: autoSearch, // so that the page doesn't open with the text of an empty report
     isExporting: false,
     dateProblem: null,
     pageProblem: null,
@@ -128,7 +128,7 @@ export function createReportDesk<Answer>(
     if (own === question) change({ ...answer, isLoading: false, answered: asked });
   }
 
-  /** Whatever is on its way has been replaced. */
+  /** Empties the report, and ignores an answer that is still on its way. */
   function empty(part: Partial<ReportView<Answer>> = {}): void {
     question += 1;
     change({ ...nothing, isLoading: false, pageProblem: null, answered: null, ...part });
@@ -158,7 +158,7 @@ export function createReportDesk<Answer>(
     ...shown,
     search,
     exportAs,
-    /** The screen tells it when it comes, and at each other choice. */
+    /** Called when the screen opens, and whenever another business is chosen. */
     askFor(ids: BusinessIds): void {
       businessIds = ids;
       const isFirst = !isOpen;
@@ -169,7 +169,7 @@ export function createReportDesk<Answer>(
     reset: () => empty({ fromDate: null, toDate: null, dateProblem: null, currentPage: 1 }),
     setFromDate: (day: string) => change({ ...withFirstDay(day || null, shown.view()), dateProblem: null }),
     setToDate: (day: string) => change({ ...withLastDay(day || null, shown.view()), dateProblem: null }),
-    /** The whole record; asks nothing. */
+    /** Replaces all parameters, without a search. */
     setExtraParams: (params: ReportParams) => change({ extraParams: params }),
     turnTo: (currentPage: number) => change({ currentPage }),
     setPageSize: (pageSize: number) => change({ pageSize, currentPage: 1 }),
@@ -177,7 +177,7 @@ export function createReportDesk<Answer>(
   });
 }
 
-/** Those on the page that is open. */
+/** The rows on the open page. */
 export const rowsOnPage = <Row>({
   answer: { rows },
   currentPage,

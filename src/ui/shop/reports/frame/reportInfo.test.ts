@@ -10,7 +10,7 @@ const lines = (screen: ReportInfoScreen, options?: ReportInfoOptions) =>
     options,
   );
 
-test('explains what a screen shows, and points only where there are some', () => {
+test('a screen explains only the figures that it shows, and loyalty points only where there are some', () => {
   const fieldsOf = (options: ReportInfoOptions) => lines('salesByItem', options).map(({ field }) => field);
   expect(fieldsOf({ fields: ['profit'], showLoyalty: true })).toEqual(['profit', 'profitBeforeLoyalty']);
   expect(fieldsOf({ fields: ['profit'] })).toEqual(['profit']);
@@ -18,7 +18,7 @@ test('explains what a screen shows, and points only where there are some', () =>
   expect(fieldsOf({})).toHaveLength(8);
 });
 
-test('names the loyalty in a profit that is told after it, and the shop’s own money', () => {
+test('the explanation of a profit names loyalty only where it is taken off, and amounts use the shop’s currency', () => {
   const textOf = (screen: ReportInfoScreen, field: string) =>
     lines(screen, { showLoyalty: true, cur: 'KWD ' }).find((line) => line.field === field)?.text;
   expect(textOf('dashboard', 'profit')).toContain('Refunds (on the refund day) − Loyalty redeemed.');
@@ -26,13 +26,13 @@ test('names the loyalty in a profit that is told after it, and the shop’s own 
   expect(textOf('dashboard', 'loyalty')).toContain('1 point = KWD 1.');
 });
 
-test('finds what is explained, in whatever script', () => {
+test('the explained term is found at the start of its explanation, in any script', () => {
   expect(partsOfInfo('Margin = Profit ÷ Sales')).toEqual(['Margin', ' = Profit ÷ Sales']);
   expect(partsOfInfo('利润的计算方法：销售额')).toEqual(['利润的计算方法', '：销售额']);
   expect(partsOfInfo('All of it')).toEqual(['', 'All of it']);
 });
 
-test('asks a report’s columns for what explains them', () => {
+test('a report explains each figure of its columns once', () => {
   expect(infoKeysOf([{ infoKey: 'profit' }, {}, { infoKey: '' }, { infoKey: 'profit' }, { infoKey: 'cost' }])).toEqual([
     'profit',
     'cost',

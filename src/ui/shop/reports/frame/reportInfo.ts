@@ -1,4 +1,4 @@
-// What a report says about its own figures: which sentences a screen may show, and which of them it needs for what it shows now.
+// The explanations of a report's figures: which ones a screen can show, and which it needs for the figures that it shows now.
 
 import type { Translate } from '../../../locales/translate.ts';
 
@@ -87,11 +87,11 @@ export interface ReportInfoLine {
 }
 
 export interface ReportInfoOptions {
-  /** What the screen shows now; everything it may show, when left out. */
+  /** The figures that the screen shows now; all that it can show when left out. */
   readonly fields?: readonly string[] | undefined;
-  /** The shop has to do with points. */
+  /** Whether the shop uses loyalty points. */
   readonly showLoyalty?: boolean;
-  /** As it stands before an amount. */
+  /** The currency as it is written before an amount. */
   readonly cur?: string;
 }
 
@@ -100,7 +100,7 @@ const GOES_WITH: Readonly<Partial<Record<ReportInfoField, ReportInfoField>>> = {
   profitAfterLoyalty: 'profit',
   profitBeforeLoyalty: 'profit',
 };
-/** Items and categories are told before loyalty: points pay for the whole bill. */
+/** These reports show the profit after loyalty. Items and categories show it before: points pay for a whole bill. */
 const PROFIT_AFTER_LOYALTY: readonly ReportInfoScreen[] = ['dashboard', 'profitAndLoss', 'dayWiseSales'];
 
 export function reportInfoLines(
@@ -116,12 +116,12 @@ export function reportInfoLines(
     .map((field) => ({ field, text: t(`reports.info.${field}`, field === 'profit' ? { loyalty } : { cur }) }));
 }
 
-/** For a report whose columns say what explains them. */
+/** The explanations that the columns of a report ask for. */
 export const infoKeysOf = (columns: readonly { readonly infoKey?: string }[]): readonly string[] => [
   ...new Set(columns.flatMap(({ infoKey }) => infoKey || [])),
 ];
 
-/** "Margin = Profit ÷ …": what is explained, apart from how. */
+/** Splits "Margin = Profit ÷ …" into the name of the figure and the rest. */
 export function partsOfInfo(text: string): readonly [name: string, rest: string] {
   const at = text.search(/ = |: |：/);
   return at < 0 ? ['', text] : [text.slice(0, at), text.slice(at)];

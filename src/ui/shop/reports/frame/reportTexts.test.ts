@@ -14,7 +14,7 @@ test.each([
   expect(formatCompactAmount(amount, '₹')).toBe(written);
 });
 
-test('a tooltip writes amounts as the tables below it do, and only the day of a time', () => {
+test('a tooltip writes amounts and days as the tables below it do, and leaves an hour as it is', () => {
   const textsOf = (symbol: string) => {
     const { shop } = openPageShop({ settings: { 'GENERAL.CURRENCYSYMBOL': symbol } });
     return createChartTexts(shop.money, shop.dates);

@@ -1,4 +1,4 @@
-// How figures stand on a chart's axis and in its tooltip, where room is short and Arabic words may stand around them.
+// Writes figures for the axis and the tooltip of a chart, where room is short and the words around may be Arabic.
 
 import type { ShopDates } from '../../../base/dates.ts';
 import type { ShopMoney } from '../../../base/money.ts';
@@ -15,7 +15,7 @@ const UNITS = [
 ] as const;
 const BEGINS_WITH_DAY = /^\d{4}-\d{2}-\d{2}/;
 
-/** As many letters of a name stand beside a bar. */
+/** The most letters that a name may have beside a bar. */
 export const AXIS_LABEL_MAX = 15;
 
 /** "₹2.5K", "-₹1.2K", "₹1.5L". Below a thousand it stays as it is. */
@@ -31,10 +31,10 @@ export const cutAxisLabel = (name: string): string => {
 };
 
 export interface ChartTexts {
-  /** On the axis. */
+  /** For the axis. */
   shortMoney(value: number): string;
   shortCount(value: number): string;
-  /** In the tooltip. */
+  /** For the tooltip. */
   wholeMoney(value: number): string;
   wholeCount(value: number): string;
   day(value: string): string;

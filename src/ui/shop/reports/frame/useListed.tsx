@@ -2,7 +2,10 @@ import { useEffect, useState } from 'react';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import type { ShopCalls } from '../../../base/shop.ts';
 
-/** What the current business has, for a filter or for names: `none` until it has come. A report does without. The same `list` each time. */
+/**
+ * Loads a list of the current business, for a filter or for names. Returns `none` until it has loaded, and when that fails. `list` must stay
+ * the same function between renders.
+ */
 export function useListed<List>(list: (calls: ShopCalls) => Promise<List>, none: List, problem: string): List {
   const { calls, log } = useShop();
   const [listed, setListed] = useState(none);

@@ -28,22 +28,24 @@ export interface Report<Answer = unknown> {
   readonly desk: ReportDesk;
   readonly view: ReportView<Answer>;
   readonly businessFilter: BusinessFilterUse;
-  /** In which its amounts are. */
+  /** Writes amounts in the report's currency. */
   readonly money: ShopMoney;
 }
 
 export interface UseReportOptions extends ReportOptions {
-  /** Reports without it tell of the current business only. */
+  /** Without it, the report is always about the current business. */
   readonly businessFilterKey?: BusinessFilterKey;
 }
 
-/** For reports that are asked for in another way than the rest. */
+/** The name of a report, or the calls of one that has a request of its own. */
 export type ReportSource = ReportName | ((reports: ReportCalls) => ReportCallPair);
 
 const callsOf = (source: ReportSource, reports: ReportCalls): ReportCallPair =>
   typeof source === 'function' ? source(reports) : reports.report(source);
 
-/** What every report screen runs on. `read` knows how the server spells this report; that of nothing is shown until it has answered. */
+/**
+ * The state of every report screen. `read` turns the server's answer into that of this report; until there is one, it gets an empty answer.
+ */
 export function useReport<Answer>(
   source: ReportSource,
   read: (answer: JsonRecord) => Answer,
@@ -77,7 +79,7 @@ function useBusinessFilter(key: BusinessFilterKey | undefined): BusinessFilterUs
       if (place === undefined || currentId === null) return;
       const entry = choiceToRemember(choice, currentId);
       store.set(place, entry);
-      setStored(entry); // also when there was no room for it
+      setStored(entry); // also when the storage was full
     },
   };
 }

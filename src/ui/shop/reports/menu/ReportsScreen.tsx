@@ -19,7 +19,7 @@ const ICONS: Readonly<Record<MenuGroup['id'], ReactElement>> = {
   customers: <Users />,
 };
 
-/** Where every report is opened. */
+/** The list of all reports, where each one is opened. */
 export default function ReportsHome(props: ReportScreenProps) {
   const { t } = useLanguage();
   const { hasPermission } = useAuth();

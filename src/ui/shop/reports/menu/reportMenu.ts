@@ -1,4 +1,4 @@
-// All reports, as the home of the reports lists them. Whoever may open none of a group doesn't see the group.
+// All reports in their groups, as the list of reports shows them. A group is left out when the user may open none of its reports.
 
 import { ScreenId } from '../../../base/screenId.ts';
 import { canOpenScreen, type HasPermission } from '../../../frame/screenRights.ts';
@@ -85,7 +85,7 @@ export const REPORT_MENU: readonly MenuGroup[] = Object.freeze([
   },
 ]);
 
-/** What this user may open. */
+/** The reports that this user may open. */
 export const openReports = (hasPermission: HasPermission, givesPoints: boolean): readonly MenuGroup[] =>
   REPORT_MENU.map((group) => ({
     ...group,

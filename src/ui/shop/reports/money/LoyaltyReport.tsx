@@ -13,7 +13,7 @@ import { loadLoyaltyReport, readLoyaltyReport } from './loyaltyReport.ts';
 const ONE_DAY_WILL_DO = { datesOptional: true };
 const FIGURES = ['issued', 'redeemed', 'returned', 'outstanding'] as const;
 
-/** What customers got in points, and what they still have. */
+/** The loyalty points that customers earned and used, and those that they still have. */
 export default function LoyaltyReport(props: ReportScreenProps) {
   const { t } = useLanguage();
   const report = useReport((reports) => ({ fetch: loadLoyaltyReport(reports) }), readLoyaltyReport, ONE_DAY_WILL_DO);
@@ -36,7 +36,7 @@ function Points({ view }: { readonly view: ReportView<ReturnType<typeof readLoya
   const { formatMoney, currencyPrefix } = useMoney();
   const isSlow = useAfter(isLoading);
   const wasAnswered = answered !== null && !hasFailed;
-  if (!isLoading && !wasAnswered) return null; // reset, or failed
+  if (!isLoading && !wasAnswered) return null; // the report was reset, or loading it failed
   const isKnown = wasAnswered && !isSlow;
   if (isKnown && points === null) {
     return (

@@ -18,7 +18,7 @@ import { profitFigures } from './profitFigures.ts';
 const GOODS_OF_SEVERAL = GOODS_COLUMNS.toSpliced(1, 0, BUSINESS_COLUMN);
 const OPTIONS = { businessFilterKey: 'profitAndLoss', extraParams: { groupBy: ProfitBy.OVERVIEW } } as const;
 
-/** What the days have earned: as one sum, or by what was sold. */
+/** The profit or loss of the chosen days, as one calculation or for each product or category. */
 export default function ProfitAndLoss(props: ReportScreenProps) {
   const { t } = useLanguage();
   const { calls, log } = useShop();

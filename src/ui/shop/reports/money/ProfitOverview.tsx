@@ -13,7 +13,7 @@ import { marginText } from '../frame/profitCells.ts';
 import { type ProfitFigures, REFUND_TOTAL, SALES_TOTAL } from './profitFigures.ts';
 
 export interface ProfitOverviewProps {
-  /** Null until they came for the first time. */
+  /** Null until they have loaded for the first time. */
   readonly figures: ProfitFigures | null;
   readonly isLoading: boolean;
 }
@@ -87,7 +87,7 @@ function Totals({ figures: { totals, credit } }: { readonly figures: ProfitFigur
   );
 }
 
-/** What is no part of the sums above; credit only where the total isn't told that it is a part of. */
+/** Amounts that are in none of the sums above. Credit is named only when the total sales, which include it, are not shown. */
 function Notes({ figures: { taxCollected, credit, hasTaxNote, totals } }: { readonly figures: ProfitFigures }) {
   const { t } = useLanguage();
   const isCreditLeft = credit > 0 && !totals.some(({ field }) => field === SALES_TOTAL);

@@ -6,7 +6,7 @@ import type { ColumnsOf } from '../frame/reportColumn.ts';
 import { useReport } from '../frame/useReport.tsx';
 
 const readTaxes = rowsBy((row) => ({
-  ...textsIn(row, 'taxName', 'taxRate'), // "2.5 + 2.5" is a rate, too
+  ...textsIn(row, 'taxName', 'taxRate'), // text, because a rate may be "2.5 + 2.5"
   ...figuresIn(row, 'taxableAmount', 'taxCollected', 'refundTax', 'netTax'),
 }));
 
@@ -19,7 +19,7 @@ const COLUMNS: ColumnsOf<typeof readTaxes> = [
   { key: 'netTax', labelKey: 'reports.netTax', currency: true },
 ];
 
-/** A row a tax, as the shop declares them. */
+/** A row for each tax that the shop has set up. */
 export default function TaxSummary(props: ReportScreenProps) {
   const { t } = useLanguage();
   const title = t('reports.taxSummary');

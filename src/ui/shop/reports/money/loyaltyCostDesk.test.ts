@@ -27,13 +27,13 @@ test.each<[string, JsonRecord | null, ReportScope | null, number]>([
   ['that tells its points', { netProfit: 300, loyaltyRedeemed: 0 }, DECEMBER, 0],
   ['without days', { netProfit: 300 }, { ...DECEMBER, fromDate: null }, 0],
   ['that isn’t there', null, DECEMBER, 0],
-])('what points cost is asked for an overview %s', (_which, overview, scope, times) => {
+])('whether the cost of points is requested depends on the overview: one %s', (_which, overview, scope, times) => {
   const { desk, asked } = open();
   void desk.follow(overview && readProfitSummary(overview), scope);
   expect(asked.map(({ days }) => days)).toEqual(Array(times).fill({ fromDate, toDate }));
 });
 
-test('a cost belongs to the overview that it was asked for, and a failure leaves none', async () => {
+test('the cost of points belongs to the newest overview, and is 0 when it fails to load', async () => {
   const { desk, asked, logged } = open();
   const first = desk.follow(readProfitSummary({ netProfit: 300 }), DECEMBER);
   const second = desk.follow(readProfitSummary({ netProfit: 400 }), DECEMBER);
@@ -48,7 +48,7 @@ test('a cost belongs to the overview that it was asked for, and a failure leaves
   expect([desk.view(), logged]).toEqual([{ cost: 0 }, ['reports.noLoyaltyCost']]);
 });
 
-test('the loyalty report is asked with the days that are picked, and no other word', async () => {
+test('the request for the loyalty report has the chosen days and nothing else', async () => {
   const { asked, reports } = open();
   const load = loadLoyaltyReport(reports);
   const answer = load({ page: 1, pageSize: 10_000, fromDate, toDate: null });

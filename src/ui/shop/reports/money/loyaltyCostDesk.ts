@@ -1,5 +1,5 @@
-// What points cost the shop, for a server whose profit doesn't tell it. The loyalty report knows only the current business, so it is asked for
-// no other one, and always for the days that the overview on the page is of.
+// What loyalty points cost the shop, for a server whose profit figures lack it. The loyalty report covers only the current business, so it is
+// asked for no other, and always for the days of the overview on the page.
 
 import type { Log } from '../../../../contracts/log.ts';
 import type { LoyaltyTotals } from '../../../../rules/shop/reports/profitView.ts';
@@ -16,12 +16,12 @@ export interface LoyaltyCostDeps {
 }
 
 export function createLoyaltyCostDesk({ reports, log }: LoyaltyCostDeps) {
-  /** 0 as long as nothing is known: profit is then shown as the server tells it. */
+  /** 0 until the cost is known: the profit is then shown as the server sent it. */
   const { change, ...shown } = createView<{ readonly cost: number }>({ cost: 0 });
   let newest: Overview | null = null;
   return Object.freeze({
     ...shown,
-    /** The overview on the page, and the question that brought it. */
+    /** Takes the overview on the page, and the request that brought it. */
     async follow(overview: Overview | null, scope: ReportScope | null): Promise<void> {
       newest = overview;
       change({ cost: 0 });

@@ -2,7 +2,7 @@ import { roundPoints } from '../../../../rules/shop/customers/loyaltyRedeem.ts';
 import { isRecord, type JsonRecord, numberOf, text } from '../../../../rules/values.ts';
 import type { ReportCall, ReportCalls } from '../../../base/api/reports.ts';
 
-/** This report has no rows. Its points are null when the shop's customers have had nothing to do with any. */
+/** This report has no rows. Its points are null when no customer of the shop has earned or used any. */
 export const readLoyaltyReport = ({ data }: JsonRecord) => ({
   rows: [],
   points:
@@ -17,7 +17,7 @@ export const readLoyaltyReport = ({ data }: JsonRecord) => ({
       : null,
 });
 
-/** It takes its days in another way than other reports. */
+/** Adapts the request for the loyalty report, which takes nothing but its dates. */
 export const loadLoyaltyReport =
   (reports: Pick<ReportCalls, 'fetchLoyaltyReport'>): ReportCall =>
   (asked) => {

@@ -6,7 +6,7 @@ import { whoseIn } from '../frame/reportAnswer.ts';
 import type { ReportColumn, SumColumn } from '../frame/reportColumn.ts';
 import { hasTaxOnDiscount } from './profitFigures.ts';
 
-/** As the server numbers them. */
+/** The server's numbers for the views of the report. */
 export const ProfitBy = Object.freeze({ OVERVIEW: 1, PRODUCT: 2, CATEGORY: 3 });
 
 export const PL_VIEWS: readonly (readonly [number, TextKey])[] = [
@@ -28,7 +28,7 @@ export const readProfitAndLoss = (answer: JsonRecord) => ({
   total: readProfitSummary(recordOf(answer.total ?? answer.overview)),
 });
 
-/** By product and by category. */
+/** The columns of the views by product and by category. */
 export const GOODS_COLUMNS: readonly ReportColumn<EarnedRow>[] = [
   { key: 'name', labelKey: 'columns.name' },
   { key: 'qtySold', labelKey: 'reports.qtySold', qty: true, infoKey: 'itemsSold' },
@@ -58,7 +58,7 @@ const SHOP_COLUMNS: readonly SumColumn[] = [
 ];
 const OF_LOYALTY = ['profitBeforeLoyalty', 'loyaltyRedeemed'];
 
-/** A row a business. What none of them has takes no room. */
+/** The columns of the comparison of businesses, without those that would be empty for all of them. */
 export const shopColumns = (total: ProfitSummary, hasLoyalty: boolean): readonly SumColumn[] =>
   SHOP_COLUMNS.filter(
     ({ key }) => (hasLoyalty || !OF_LOYALTY.includes(key)) && (key !== 'totalInclTaxAdjust' || hasTaxOnDiscount(total)),

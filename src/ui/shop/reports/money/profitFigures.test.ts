@@ -8,7 +8,7 @@ const TOLD = { totalSalesExGst: 1000, totalRefundExGst: 200, totalSales: 1180, n
 const walk = (overview: JsonRecord, cost?: number) =>
   profitFigures(readProfitSummary(overview), 2, cost).walk.map(({ infoKey, sign = '', amount }) => `${infoKey} ${sign}${amount}`);
 
-test('the profit is walked to from the sales, with only the steps that there are', () => {
+test('the calculation from sales to profit has only the steps whose amounts are known', () => {
   const toCost = ['salesExGst 1000', 'refundsExGst −200', 'cost −400'];
   expect(walk(TOLD)).toEqual([...toCost, 'profit =400']);
   expect(walk(TOLD, 50)).toEqual([...toCost, 'grossProfit =400', 'loyalty −50', 'profit =350']);
@@ -21,7 +21,7 @@ test.each([
   ['an old server', { totalSales: 120, netProfit: 300 }, { profit: 300, margin: null, walk: [], fields: ['profit'] }],
   ['somebody who may not see costs', { totalSales: 120, netProfit: null }, { profit: null, margin: null, walk: [] }],
   ['sales that all came back', { ...TOLD, totalRefundExGst: 1000 }, { profit: 400, margin: 0 }],
-])('profit for %s', (_whom, overview, expected) => {
+])('profit, margin and calculation fit the figures of %s', (_whom, overview, expected) => {
   expect(profitFigures(readProfitSummary(overview), 2)).toMatchObject(expected);
 });
 

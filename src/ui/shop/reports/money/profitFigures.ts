@@ -1,5 +1,5 @@
-// What a profit is made of, as a sum that anybody can add up again, and the shop's other sums of the same days. Only what the server told
-// is shown: somebody who may not see costs gets no profit instead of a false one.
+// The profit as a calculation that anybody can check, and the shop's other totals for the same days. Only figures that the server sent are
+// shown: a user who may not see costs sees no profit rather than a wrong one.
 
 import { buildProfitView, type ProfitSummary, type ProfitView } from '../../../../rules/shop/reports/profitView.ts';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
@@ -9,7 +9,7 @@ import type { ReportInfoField } from '../frame/reportInfo.ts';
 export interface WalkLine {
   readonly key: TextKey;
   readonly infoKey: ReportInfoField;
-  /** None for what the sum begins with. */
+  /** None for the first line of the calculation. */
   readonly sign?: '+' | '−' | '=';
   readonly amount: number;
 }
@@ -26,22 +26,22 @@ export interface ProfitTotal extends TotalColumn {
 }
 
 export interface ProfitFigures {
-  /** From what was sold to what is left; empty when an old server tells the profit alone. */
+  /** The calculation from the sales to the profit; empty when an old server sends the profit alone. */
   readonly walk: readonly WalkLine[];
   readonly profit: number | null;
   /** In per cent. */
   readonly margin: number | null;
   readonly totals: readonly ProfitTotal[];
   readonly taxCollected: number | null;
-  /** The server tells of taxes that stand in no sum above. */
+  /** The server sent taxes that are in none of the sums above. */
   readonly hasTaxNote: boolean;
   readonly credit: number;
   readonly hasLoyalty: boolean;
-  /** What these figures need to be explained. */
+  /** The figures that need an explanation. */
   readonly fields: readonly ReportInfoField[];
 }
 
-const VISIBLE = 0.005; // smaller is no money
+const VISIBLE = 0.005; // smaller amounts are only rounding
 const ON_DISCOUNT = 'totalInclTaxAdjust';
 export const SALES_TOTAL = 'totalSalesNet';
 export const REFUND_TOTAL = 'totalRefundNet';
@@ -74,7 +74,7 @@ const walkOf = ({ salesExGst, refundsExGst, cost, grossProfit, loyalty, profit }
   ...result('reports.profit', 'profit', profit),
 ];
 
-/** `loyaltyFromElsewhere`: what points cost, where the overview doesn't know. */
+/** `loyaltyFromElsewhere`: the cost of points, for an overview that lacks it. */
 export function profitFigures(overview: ProfitSummary, decimals: number, loyaltyFromElsewhere = 0): ProfitFigures {
   const view = buildProfitView(overview, decimals, loyaltyFromElsewhere);
   const walk = view ? walkOf(view) : [];

@@ -15,13 +15,13 @@ const NO_CREDIT = 0.0005;
 const NO_OTHERS = 0.005;
 
 export interface DailySummaryCardProps {
-  /** Null once the report was reset: what is here stays. */
+  /** Null after the report was reset: the card then keeps what it shows. */
   readonly answered: ReportScope | null;
-  /** Whose name stands above. */
+  /** The business that is chosen above the report. */
   readonly businessIds: BusinessIds;
 }
 
-/** How the days were paid. One day can be sent to the owner. */
+/** How the bills of the chosen days were paid. The figures of a single day can be sent as a message. */
 export function DailySummaryCard({ answered, businessIds }: DailySummaryCardProps) {
   const { t } = useLanguage();
   const { calls, log, money: shown, dates } = useShop();
@@ -29,7 +29,7 @@ export function DailySummaryCard({ answered, businessIds }: DailySummaryCardProp
   useEffect(() => {
     if (answered) void desk.follow(answered);
   }, [desk, answered]);
-  if (rows === null || days === null || String(days.businessIds) !== String(businessIds)) return null; // never one shop's money under another's name
+  if (rows === null || days === null || String(days.businessIds) !== String(businessIds)) return null; // never under another business's name
 
   const money = moneyOf(shown, currency);
   const summary = summarizePaymentTypes(rows, money.getMoneyDecimals());

@@ -13,7 +13,7 @@ import { DailySummaryCard } from './DailySummaryCard.tsx';
 import { dayColumns, dayTotals, readDayWiseSales } from './dayWiseReport.ts';
 import { SalesTrendChart } from './SalesTrendChart.tsx';
 
-/** A row a day: the report that an owner opens first. */
+/** The sales of each day: the report that an owner opens first. */
 export default function DayWiseSales(props: ReportScreenProps) {
   const { t } = useLanguage();
   const report = useReport('DayWiseSales', readDayWiseSales, { businessFilterKey: 'dayWiseSales' });

@@ -29,7 +29,7 @@ export default function HourlySales(props: ReportScreenProps) {
       title={title}
       report={useReport('HourlySales', readHours)}
       columns={COLUMNS}
-      // Money and bills have nothing in common that one axis could show.
+      // Two charts, because amounts and numbers of bills can't share an axis.
       charts={(rows) => (
         <>
           <RowFigures

@@ -56,7 +56,7 @@ export default function SalesByPaymentType(props: ReportScreenProps) {
 const listIds = async ({ customers }: ShopCalls) => paymentTypeIdsByName(await customers.listPaymentTypes());
 const NO_IDS = paymentTypeIdsByName([]);
 
-/** Rows of old bills carry a name without its id. */
+/** Rows of old bills carry the name of a payment type without its id. */
 function usePaymentNames(): (row: PaymentTypeRow) => string {
   const { t } = useLanguage();
   const ids = useListed(listIds, NO_IDS, 'reports.noPaymentTypes');

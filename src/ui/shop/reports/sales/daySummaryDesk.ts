@@ -1,4 +1,4 @@
-// Cash, QR payments and credit of the days that were asked for last. It follows the report; when it can't be had, the report stands alone.
+// Cash, QR payments and credit of the days that were searched last. They load after the report, which is shown without them when that fails.
 
 import type { Log } from '../../../../contracts/log.ts';
 import { type PaymentTypeRow, readPaymentTypeRow } from '../../../../rules/shop/reports/paymentTypes.ts';
@@ -11,11 +11,11 @@ import { readOrigin } from '../frame/reportAnswer.ts';
 import type { ReportScope } from '../frame/reportDesk.ts';
 
 export interface DaySummaryView {
-  /** Null: nothing to show. */
+  /** Null when there is nothing to show. */
   readonly rows: readonly PaymentTypeRow[] | null;
-  /** The days of these rows, and whose they are. */
+  /** The dates and the business of these rows. */
   readonly scope: ReportScope | null;
-  /** In which they are; null: the report's own. */
+  /** The currency of the amounts; null for the shop's own. */
   readonly currency: TellsCurrency | null;
 }
 

@@ -1,4 +1,4 @@
-// Each day of the shop in sums, as an owner reads them first.
+// The sales of each day, with the columns in the order in which an owner reads them.
 
 import { readLoyaltyTotals } from '../../../../rules/shop/reports/profitView.ts';
 import { figuresIn, rowsBy, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
@@ -41,10 +41,10 @@ const BILLS: SumColumn = { key: 'totalBills', labelKey: 'reports.plOrders', coun
 
 const figures = (hasLoyalty: boolean) => FIGURES.filter(({ key }) => hasLoyalty || key !== 'loyaltyRedeemed');
 
-/** A profit stands in one of two fields. */
+/** The server sends a profit in one field and a loss in another. */
 export const tellsProfit = ({ profit, loss }: Pick<Day, 'profit' | 'loss'>): boolean => profit !== null || loss !== null;
 
-/** The server leaves out what somebody may not see; a 0 in its place would be false. `first` stands for its page. */
+/** Leaves out the columns that the server keeps from this user: a 0 would be wrong. `first`, the first row of the page, stands for all. */
 export function dayColumns(first: Day | undefined, hasLoyalty: boolean): readonly ReportColumn<Day>[] {
   const hidden = first ? [...(first.netCost === null ? ['netCost'] : []), ...(tellsProfit(first) ? [] : ['profit', 'loss'])] : [];
   return [
@@ -53,5 +53,5 @@ export function dayColumns(first: Day | undefined, hasLoyalty: boolean): readonl
   ];
 }
 
-/** A row a business. */
+/** The columns of the comparison of businesses. */
 export const dayTotals = (hasLoyalty: boolean): readonly SumColumn[] => [BILLS, ...figures(hasLoyalty)];

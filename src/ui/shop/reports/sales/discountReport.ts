@@ -14,10 +14,10 @@ export const readDiscountSummary = (answer: JsonRecord) => ({
     : null,
 });
 
-/** As the server numbers its views. */
+/** The server's number for the overview. */
 export const DISCOUNT_OVERVIEW = 1;
 
-/** The sums of all discounts; null as long as nobody has told them, as after the answer to another view. */
+/** The sums of all discounts; null while the answer is that of another view, or has none. */
 export const discountOverview = ({
   extraParams,
   answer,

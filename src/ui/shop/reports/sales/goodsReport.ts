@@ -1,4 +1,4 @@
-// Sold goods, by the piece and by their category: the same figures under the same names.
+// The sales by product and by category, which have the same figures under the same names.
 
 import { readLoyaltyTotals } from '../../../../rules/shop/reports/profitView.ts';
 import { figuresIn, rowsBy, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
@@ -20,9 +20,9 @@ export const readGoodsReport = (answer: JsonRecord) => ({
 });
 
 interface GoodsRights {
-  /** May see what goods cost, and so what they earn. */
+  /** The user may see what goods cost, and so the profit. */
   readonly canViewCost: boolean;
-  /** Points pay a whole bill, so they are no cost of one item. */
+  /** The shop uses loyalty points. They pay a whole bill, so goods show their profit before loyalty. */
   readonly hasLoyalty: boolean;
 }
 
@@ -57,7 +57,7 @@ const FIRST = {
   salesByCategory: [{ key: 'categoryName', labelKey: 'columns.category' }],
 } as const;
 
-/** `ofSeveral`: the rows are those of several businesses. */
+/** `ofSeveral`: the rows come from several businesses. */
 export const goodsColumns = (
   screen: keyof typeof FIRST,
   ofSeveral: boolean,
@@ -71,5 +71,5 @@ export const goodsColumns = (
   ...earned(rights),
 ];
 
-/** A row a business. */
+/** The columns of the comparison of businesses. */
 export const goodsTotals = (rights: GoodsRights): readonly SumColumn[] => [...SOLD, TAX, ...NET, ...earned(rights)];

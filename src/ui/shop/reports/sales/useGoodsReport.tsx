@@ -11,7 +11,7 @@ import { goodsColumns, goodsTotals, readGoodsReport } from './goodsReport.ts';
 
 const REPORTS = { salesByItem: 'SalesByItem', salesByCategory: 'SalesByCategory' } as const;
 
-/** What both reports of sold goods have alike. */
+/** What the reports of sales by product and by category share. */
 export function useGoodsReport(screen: keyof typeof REPORTS) {
   const { t } = useLanguage();
   const report = useReport(REPORTS[screen], readGoodsReport, { businessFilterKey: screen });

@@ -9,13 +9,13 @@ import { staffReportText } from '../../../locales/features/staffReport.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 import { STAFF_REPORT_COLUMNS, type StaffReportRow, staffReportRows } from './staffReport.ts';
 
-const DRAWN_AT_ONCE = 60; // a quarter of many employees would take a second
+const DRAWN_AT_ONCE = 60; // rows; a quarter of a year with many employees would take a second to draw
 
 const keyOf = ({ key }: StaffReportRow) => key;
 const isTotal = ({ kind }: StaffReportRow) => kind === 'employeeTotal';
 
 export interface StaffTableProps {
-  /** Null until the first one has come. */
+  /** Null until the first answer has come. */
   readonly reply: StaffDetailedReply | null;
   readonly loading: boolean;
 }

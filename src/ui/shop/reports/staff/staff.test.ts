@@ -16,11 +16,11 @@ test.each([
   ['2026-05-05', '2026-05-04', 'rangeBackwards'],
   ['2026-5-5', '2026-05-05', 'error'],
   ['', '2026-05-05', 'error'],
-])('the days from %s to %s are refused with %s', (fromDate, toDate, fault) =>
+])('the days from %s to %s have the fault %s', (fromDate, toDate, fault) =>
   expect(checkStaffRange({ fromDate, toDate })).toBe(fault),
 );
 
-test('begins with the last week', () => {
+test('the staff report starts with the last seven days', () => {
   expect(defaultStaffRange('2026-03-03')).toEqual({ fromDate: '2026-02-25', toDate: '2026-03-03' });
   expect(defaultStaffRange('?')).toEqual({ fromDate: '?', toDate: '?' });
 });
@@ -36,7 +36,7 @@ const REPLY = {
   totals: { bills: 7 },
 };
 
-test('each employee has his days and their total, and all of them one more', () => {
+test('each employee has a row for each day and a total, and the last row is the total of all', () => {
   const reply = readStaffReport(REPLY);
   const rows = reply ? staffReportRows(reply) : [];
   expect(rows.map(({ key, figures }) => [key, figures.bills])).toEqual([
@@ -67,7 +67,7 @@ test.each([
   ['empty', true, { reply: readStaffReport({ ...REPLY, state: 'noBills' }) }],
   ['table', true, { reply: readStaffReport(REPLY) }],
   ['idle', true, {}],
-] as const)('it is %s', (expected, canView, part) =>
+] as const)('the state of the staff report is %s', (expected, canView, part) =>
   expect(staffReportView(canView, { ...SHOWN, reply: null, ...part })).toBe(expected),
 );
 
@@ -79,7 +79,7 @@ function openDesk(answer: () => RouterReply | Promise<RouterReply>) {
   return { ...page, saved, desk: createStaffDesk({ calls: calls.reports, dates, isOnline: () => true, saveFile, timers, log }) };
 }
 
-test('opens by itself, and shows only the answer to the last press', async () => {
+test('the staff report loads by itself, and shows only the answer to the newest request', async () => {
   const waiting: ((reply: RouterReply) => void)[] = [];
   const { desk, sent, time } = openDesk(() => new Promise((give) => waiting.push(give)));
   desk.begin();
@@ -104,13 +104,13 @@ test.each([
   ['an answer without figures', accepted(), { failed: 'error' }],
   ['days that the server refuses', refusal('invalidInput', 'Too long.'), { failed: null, rangeProblem: { words: 'Too long.' } }],
   ['a server in trouble', refusal('other', 'Down.'), { failed: 'error' }],
-])('%s is told', async (_what, answer, expected) => {
+])('the staff report names the problem: %s', async (_what, answer, expected) => {
   const { desk } = openDesk(() => answer);
   await desk.load();
   expect(desk.view()).toMatchObject({ ...expected, loading: false });
 });
 
-test('a file is that of the days picked now, kept under its name or the usual one', async () => {
+test('an export has the days that are chosen now, and is saved under the server’s file name or the usual one', async () => {
   let answer = accepted({ content: 'QQ==' });
   const { desk, sent, saved } = openDesk(() => answer);
   desk.setFromDate('2026-01-01');

@@ -1,4 +1,5 @@
-// Asks for the staff report and its files. Only the newest answer counts; a file is that of the days picked now, whatever the table shows.
+// Loads the staff report and its files. Only the answer to the latest request is shown. A file is always for the dates that are picked now,
+// whatever the table shows.
 
 import type { Timers } from '../../../../contracts/clock.ts';
 import type { Log } from '../../../../contracts/log.ts';
@@ -36,9 +37,9 @@ export interface StaffDeskDeps {
   readonly log: Log;
 }
 
-const START_AFTER_MS = 30; // whoever only passes through the page asks nothing
+const START_AFTER_MS = 30; // ms, so that a user who only passes through the page causes no request
 
-/** The server's own word on the days, which it may know better. */
+/** The server's own words when it refuses the dates; null when it gives none, undefined for any other error. */
 const refusedDays = (error: unknown): string | null | undefined =>
   error instanceof ApiError && error.reason === 'invalidInput' ? text(error.message) : undefined;
 
@@ -102,7 +103,7 @@ export function createStaffDesk({ calls, dates, isOnline, saveFile, timers, log 
     ...shown,
     load,
     exportAs,
-    /** Begins for whoever may see it; gives what ends it. */
+    /** Starts loading, for a user who may see the report; returns the function that ends it. */
     begin() {
       const start = timers.setTimeout(() => void load(), START_AFTER_MS);
       return () => {

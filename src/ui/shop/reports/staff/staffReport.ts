@@ -5,7 +5,7 @@ export interface StaffReportRow {
   readonly key: string;
   readonly kind: 'day' | 'employeeTotal' | 'grandTotal';
   readonly employeeName: string;
-  /** Of a day's row. */
+  /** Null for the rows of totals. */
   readonly date: string | null;
   readonly figures: StaffFigures;
 }
@@ -29,7 +29,7 @@ export const STAFF_REPORT_COLUMNS: readonly StaffColumn[] = Object.freeze([
   { field: 'cancelledCount', text: 'cancelled', as: 'count' },
 ]);
 
-/** The days of each employee with their total, and the total of all. */
+/** The days of each employee followed by his total, then the total of all. */
 export function staffReportRows({ employees, totals }: StaffDetailedReply): readonly StaffReportRow[] {
   const rows = employees.flatMap(({ employeeId: id, employeeName, days, totals: own }): StaffReportRow[] => [
     ...days.map((day) => ({ key: `${id}-${day.date}`, kind: 'day', employeeName, date: day.date, figures: day }) as const),

@@ -26,7 +26,7 @@ const listCategories = async ({ catalog }: ShopCalls) => categoryOptions(await c
 const OPTIONS = { datesOptional: true, businessFilterKey: 'outOfStock' } as const;
 const CELLS = { quantity: Left };
 
-/** What there is none left of, now: it has no days to choose. */
+/** The products that are out of stock now; this report has no dates. */
 export default function OutOfStock(props: ReportScreenProps) {
   const { t } = useLanguage();
   const report = useReport('OutOfStock', rowsBy(readProduct), OPTIONS);
@@ -103,7 +103,7 @@ function useColumns(): readonly ReportColumn<Product>[] {
   );
 }
 
-/** Less than nothing: more was sold than anybody counted in. */
+/** Below zero, more was sold than was ever counted in. */
 function Left({ quantity }: Product) {
   if (quantity === null) return DASH;
   return <span className={quantity < 0 ? 'num bad' : 'num'}>{formatQuantity(quantity)}</span>;

@@ -20,7 +20,7 @@ const COLUMNS: ColumnsOf<typeof readProducts> = [
   { key: 'description', labelKey: 'columns.description', write: ({ description }, t) => stockStatusText(t, description) },
 ];
 
-/** What is out of stock or low on it. */
+/** The products that are out of stock or nearly so. */
 export default function StockAlert(props: ReportScreenProps) {
   const { t } = useLanguage();
   return (

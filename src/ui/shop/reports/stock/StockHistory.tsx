@@ -18,7 +18,7 @@ const COLUMNS: ColumnsOf<typeof readMovements> = [
   { key: 'createdDate', labelKey: 'reports.createdDate', day: true },
 ];
 
-/** What was put on the shelves or taken off them by hand. */
+/** The changes of stock that were made by hand. */
 export default function StockHistory(props: ReportScreenProps) {
   const { t } = useLanguage();
   return (

@@ -18,7 +18,7 @@ const COLUMNS: ColumnsOf<typeof readProducts> = [
   { key: 'daysSinceLastSale', labelKey: 'reports.daysSinceLastSale', count: true },
 ];
 
-/** What nobody bought in these days. */
+/** The products that nobody bought in the chosen days. */
 export default function ZeroSalesProducts(props: ReportScreenProps) {
   const { t } = useLanguage();
   const report = useReport('ZeroSalesProducts', readProducts);

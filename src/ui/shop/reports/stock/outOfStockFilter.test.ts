@@ -4,7 +4,7 @@ import type { JsonRecord } from '../../../../rules/values.ts';
 import { createReportDesk } from '../frame/reportDesk.ts';
 import { categoryOptions, createOutOfStockFilter, isNarrowed, outOfStockQuery } from './outOfStockFilter.ts';
 
-test('what is typed goes with the next search, and a category never to another business', async () => {
+test('the filters are used from the next search on, and a category is dropped when the business changes', async () => {
   const asked: Readonly<JsonRecord>[] = [];
   const answer = async (body: Readonly<JsonRecord>) => {
     asked.push(body);
@@ -34,12 +34,12 @@ test('what is typed goes with the next search, and a category never to another b
   ]);
 });
 
-test('a pasted title is cut to what may be asked for, and blanks ask for nothing', () => {
+test('a title that is too long is cut, and blank filters are left out', () => {
   expect(outOfStockQuery({ title: ` ${'x'.repeat(70)}`, categoryId: '12' })).toEqual({ title: 'x'.repeat(64), categoryId: 12 });
   expect(outOfStockQuery({ title: '  ', categoryId: '' })).toEqual({});
 });
 
-test('only categories that can be asked for are offered', () => {
+test('only categories that have a name and are uploaded are offered', () => {
   const categories = [
     { serverId: 3, name: 'Tea' },
     { serverId: -1, name: 'New' },

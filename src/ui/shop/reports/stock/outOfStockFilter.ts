@@ -1,4 +1,4 @@
-// What the list of empty shelves is narrowed down to. Typing and choosing ask nothing: the next search takes them along.
+// The filters of the out-of-stock report. Typing and choosing load nothing: the next search uses them.
 
 import type { Category } from '../../../../rules/shop/products/optionRecords.ts';
 import { createView } from '../../../base/desk.ts';
@@ -18,13 +18,13 @@ export interface CategoryOption {
 export const OUT_OF_STOCK_TITLE_MAX = 64;
 const NO_FILTER: OutOfStockFilter = Object.freeze({ title: '', categoryId: '' });
 
-/** What isn't asked for is left out. */
+/** Fields without a value are left out. */
 export function outOfStockQuery({ title, categoryId }: OutOfStockFilter) {
   const sought = title.trim().slice(0, OUT_OF_STOCK_TITLE_MAX);
   return { ...(sought && { title: sought }), ...(categoryId && { categoryId: Number(categoryId) }) };
 }
 
-/** Those that the server knows, by name. */
+/** The categories that the server knows, sorted by name. */
 export const categoryOptions = (categories: readonly Category[]): readonly CategoryOption[] =>
   categories
     .flatMap(({ serverId, name }) =>
@@ -42,7 +42,7 @@ export function createOutOfStockFilter({ setExtraParams }: Pick<ReportDesk, 'set
     ...shown,
     narrow,
     clear: () => narrow(NO_FILTER),
-    /** Another business has other categories. To be told before its shelves are asked for. */
+    /** Clears the category, because another business has other ones. Call it before that business is searched. */
     leaveBusiness: () => narrow({ categoryId: '' }),
   });
 }

@@ -7,7 +7,7 @@ const STATUSES: ReadonlyMap<string, TextKey> = new Map<string, TextKey>([
   ['in stock', 'catalog.inStock'],
 ]);
 
-/** The server says it in English, in whatever letters and spaces; what it says beyond that stays as it is. */
+/** Translates the English status that the server sends, whatever its case and spaces; an unknown one stays as it is. */
 export function stockStatusText(t: Translate, status: string): string {
   const key = STATUSES.get(status.replace(/\s+/g, ' ').toLowerCase());
   return key ? t(key) : status;

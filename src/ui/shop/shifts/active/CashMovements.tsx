@@ -20,7 +20,7 @@ export function CashMovements({ movements, shiftNumber }: CashMovementsProps) {
   const { formatDateTime } = useDates();
   const slips = useSlips();
   const [printing, setPrinting] = useState<string | null>(null);
-  const isPrinting = useRef(false); // known at once, before the buttons are drawn anew
+  const isPrinting = useRef(false); // a ref, because a second click may come before the buttons are rendered as disabled
 
   const print = async (key: string, movement: CashMovement) => {
     if (isPrinting.current) return;

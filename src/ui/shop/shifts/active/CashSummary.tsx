@@ -9,7 +9,7 @@ export interface CashSummaryProps extends Pick<Shift, 'cashOnStart'> {
   readonly figures: ShiftFigures;
 }
 
-/** From the float to what has to lie in the drawer. */
+/** From the opening cash to the amount that should be in the drawer. */
 export function CashSummary({ figures, cashOnStart }: CashSummaryProps) {
   const { t } = useLanguage();
   const { formatMoney, getMoneyDecimals, hasAmount } = useMoney();

@@ -43,19 +43,19 @@ async function openDesk({
 test.each([
   ['only those of this way', FOR_OUT, ['Supplies']],
   ['all when none is of this way', [FOR_OUT[0]!], ['Change']],
-])('categories: %s', async (_, categories, names) => {
+])('the categories offered for cash out are %s', async (_, categories, names) => {
   const { desk } = await openDesk({ categories });
   expect(desk.view().categories.map(({ name }) => name)).toEqual(names);
 });
 
-test.each(['', '0', '-5', '0.004'])('"%s" is no amount', async (amount) => {
+test.each(['', '0', '-5', '0.004'])('the amount "%s" is refused', async (amount) => {
   const { desk, save, saved } = await openDesk();
   desk.set({ amount });
   await save();
   expect([desk.view().problem, saved()]).toEqual(['shift.enterValidAmount', []]);
 });
 
-test('money is taken out once, however often the button is pressed and also when the data worker dies behind it', async () => {
+test('cash is taken out once, even after a double press and a crash of the data worker', async () => {
   const { desk, save, saved, closed } = await openDesk({ replies: [refusal('', WORKER_RESTARTING)] });
   desk.set({ amount: '650.25', reason: '  ' });
   await Promise.all([save(), save()]);
@@ -65,14 +65,14 @@ test('money is taken out once, however often the button is pressed and also when
   expect(closed()).toBe(1);
 });
 
-test('an amount that is there before the lists are waits for them', async () => {
+test('a save waits until the lists are loaded', async () => {
   const { desk, save, saved } = await openDesk({ hurried: true });
   desk.set({ amount: '5' });
   await save();
   expect(saved()).toMatchObject([{ amount: 5, categoryId: 5, paymentTypeId: 1 }]);
 });
 
-test('a refusal is said and keeps what was entered; without lists there is nothing to choose from', async () => {
+test('a refusal is shown and keeps what was entered, and nothing is saved when the lists fail to load', async () => {
   const { desk, save, closed } = await openDesk({ replies: [refusal('The shift is closed')] });
   desk.set({ amount: '5' });
   await save();

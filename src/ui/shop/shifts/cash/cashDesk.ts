@@ -1,5 +1,5 @@
-// Cash put into the drawer or taken out of it while the shift runs. What for and how is picked from the shop's own lists, of which the first
-// entry stands there already: mostly it is an amount and Enter.
+// Cash put into the drawer or taken out of it during a shift. Category and payment type come from the shop's own lists with the first entry
+// preselected, so that mostly an amount and Enter are enough.
 
 import type { Log } from '../../../../contracts/log.ts';
 import type { CashOption } from '../../../../rules/shop/shifts/cashOption.ts';
@@ -66,14 +66,14 @@ export function createCashDesk({ mode, calls, money, log }: CashDeskDeps) {
       return () => undefined;
     },
     set: (fields: Partial<Pick<CashView, 'amount' | 'reason' | 'categoryId' | 'paymentTypeId'>>) => change(fields),
-    /** `record` is the shift's; a refusal keeps what was entered. */
+    /** `record` is the shift's own action. When it is refused, the fields keep what was entered. */
     async save(record: (entry: CashEntry) => Promise<unknown>, onSaved: () => void): Promise<void> {
       const { amount: typed, reason, busy } = shown.view();
       if (busy) return;
       const amount = money.roundHalfUp(typed);
       if (!(amount > 0)) return change({ problem: 'shift.enterValidAmount' });
       change({ problem: null, busy: true });
-      await loaded; // an amount is typed faster than the lists come
+      await loaded; // the amount may be typed before the lists have loaded
       const { categoryId, paymentTypeId } = shown.view();
       if (categoryId === null || paymentTypeId === null) {
         return change({ busy: false, problem: 'shift.selectCategoryPaymentType' });

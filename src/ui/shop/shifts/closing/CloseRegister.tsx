@@ -40,7 +40,7 @@ export function CloseRegister({ figures, desk, view, mayClose, onClosed }: Close
   const difference =
     cash === '' || !figures ? null : cashDifference(numberOf(cash), figures.totalExpectedCashAmount, money.getMoneyDecimals());
   const isCountWrong = problem === 'shift.enterCountedCash';
-  // A scanner that reads into the field ends with Enter too, and nobody closes before he has seen the difference.
+  // Enter only moves on to the Close button: a scanner that reads into this field ends with Enter too, and the difference must be seen first.
   const toCloseButton = (event: KeyboardEvent) => {
     if (event.key !== 'Enter') return;
     event.preventDefault();

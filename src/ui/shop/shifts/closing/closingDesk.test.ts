@@ -20,7 +20,7 @@ test.each([
   ['.', null],
   ['0', 0],
   ['3091.75', 3091.75],
-])('"%s" counted closes with %s', async (cash, countedCash) => {
+])('a count of "%s" closes the register with %s (null: refused)', async (cash, countedCash) => {
   const { desk, asked, closed, close } = openDesk();
   desk.set({ cash, notes: 'a' });
   await Promise.all([close(), close()]);
@@ -36,7 +36,7 @@ test.each([
   [new ApiError('Unable to find shift details', 'BUSINESS_ERROR'), { words: 'Unable to find shift details' }],
   [new ApiError('', 'BUSINESS_ERROR'), 'shift.failedCloseShift'],
   [new TypeError('x is undefined'), 'shift.failedCloseShift'],
-])('what went wrong, "%s", keeps the count', async (refusal, problem) => {
+])('the failure "%s" is shown, and the typed count stays', async (refusal, problem) => {
   const { desk, closed, close } = openDesk(refusal);
   desk.set({ cash: '12' });
   await close();

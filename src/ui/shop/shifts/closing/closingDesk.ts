@@ -1,4 +1,4 @@
-// The end of a shift: the drawer is counted, and the difference is seen before anything is closed.
+// Closing a shift: the drawer is counted, and the cashier sees the difference before anything is closed.
 
 import { createView } from '../../../base/desk.ts';
 import { type Said, saidBy } from '../../../base/said.ts';

@@ -7,7 +7,7 @@ import { classNames } from '../../../kit/base/classNames.ts';
 import { Money } from '../../../kit/data/Money.tsx';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
 
-/** What the shift's sales brought in, and what of it is money. */
+/** Leads from the shift's sales to the money that was collected. */
 export function ShiftTakingsCard({ figures, title }: { readonly figures: ShiftFigures; readonly title?: string }) {
   const { t } = useLanguage();
   const takings = shiftTakings(figures, useMoney().getMoneyDecimals());

@@ -31,7 +31,7 @@ export interface ShiftListProps {
 
 const NOT_KNOWN = '—';
 
-/** All shifts of the business, and what each drawer came to. */
+/** The list of all shifts of the business, with the cash result of each. */
 export default function ShiftList({ onNavigate, onLogout }: ShiftListProps) {
   const { t } = useLanguage();
   const say = useSaid();

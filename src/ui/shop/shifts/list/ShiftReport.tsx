@@ -29,7 +29,7 @@ const signOf = (row: SalesRow): TapeLine['sign'] => {
   return row.kind === 'gross' ? undefined : row.kind === 'net' ? '=' : '+';
 };
 
-/** What is printed at a close, for any shift of the list. */
+/** The report that is printed when a shift is closed, for any shift of the list. */
 export function ShiftReport({ shift }: { readonly shift: ListedShift }) {
   const { t } = useLanguage();
   const { formatMoney, getMoneyDecimals } = useMoney();

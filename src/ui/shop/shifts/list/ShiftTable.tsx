@@ -15,7 +15,7 @@ export interface ShiftTableProps {
   readonly desk: ShiftListDesk;
   readonly view: ShiftListView;
   readonly found: readonly ListedShift[];
-  /** The same function while nothing changes. */
+  /** Must stay the same function between renders, or all rows render again. */
   readonly onOpen: (shift: ListedShift) => void;
 }
 

@@ -8,7 +8,7 @@ import type { ShiftFilters } from './shiftRows.ts';
 const { translate } = createTranslations({ loaders: {}, taxMode: () => 'Tax' });
 const t = ((key: string, values, own) => translate('en', key, values, own)) as Translate;
 
-/** Half past eleven at night in the shop is still the day before in UTC. */
+/** The first shift was opened at half past one at night in the shop, which is still the day before in UTC. */
 const SHIFTS = [
   { shiftNumber: 9, shiftOpenedUser: 'asha', shiftOpenedAtUtc: '2026-12-29T20:00:00.000Z', shiftOpenedDate: '2026-01-01' },
   {
@@ -48,7 +48,7 @@ test.each<[Partial<ShiftFilters>, number[]]>([
   [{ from: '2026-12-30' }, [9]],
   [{ from: '2026-12-27', to: '2026-12-28' }, [10, 2]],
   [{ status: 'open', to: '2026-12-29' }, []],
-])('%j finds %j', async (filters, found) => {
+])('the filter %j finds the shifts %j', async (filters, found) => {
   const { desk, numbers } = await openDesk();
   desk.turnTo(3);
   desk.filter(filters);
@@ -60,7 +60,7 @@ test.each([
   ['shiftOpenedUser', [10, 9, 2]],
   ['shiftOpenedDate', [2, 10, 9]],
   ['shiftClosingDate', [9, 2, 10]],
-] as const)('sorted by %s, the other way round, and as they came', async (column, up) => {
+] as const)('each press on the column %s sorts the shifts: upwards, downwards, then not at all', async (column, up) => {
   const { desk, numbers } = await openDesk();
   const seen = [1, 2, 3].map(() => {
     desk.sortBy(column);
@@ -69,7 +69,7 @@ test.each([
   expect(seen).toEqual([up, up.toReversed(), [9, 10, 2]]);
 });
 
-test('the file holds what was found, on every page, with plain numbers and no formula', async () => {
+test('the exported file has the shifts that were found, with plain numbers and no formulas', async () => {
   const { desk, files, money } = await openDesk();
   desk.setPageSize(10);
   desk.filter({ employee: '=Ravi' });
@@ -88,7 +88,7 @@ test('the file holds what was found, on every page, with plain numbers and no fo
   expect(files).toHaveLength(1);
 });
 
-test('a list that does not come says why and is none without shifts; missing employees are only noted', async () => {
+test('a list that fails to load says why and is not shown as empty, and missing employees are only logged', async () => {
   let answer = offline;
   const { desk, logged, numbers } = await openDesk([], { answer: () => answer });
   desk.forgetProblem();

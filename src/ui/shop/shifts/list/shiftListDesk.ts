@@ -1,4 +1,4 @@
-// All shifts of the business. They come at once, so that filters, pages and the export need no server.
+// The list of all shifts of the business. The server sends them all at once, so filters, pages and the export need no further request.
 
 import type { ListedShift } from '../../../../rules/shop/shifts/shiftRecord.ts';
 import { shiftNetSales } from '../../../../rules/shop/shifts/shiftTakings.ts';
@@ -13,11 +13,11 @@ import type { Translate } from '../../../locales/translate.ts';
 import { isClosed, NO_FILTERS, type ShiftFilters, type ShiftSort, type ShiftSortKey, shownShifts } from './shiftRows.ts';
 
 export interface ShiftListView {
-  /** Null until they have come; without loading, they could not be read. */
+  /** Null until they are loaded. Null without `isLoading` means that they could not be read. */
   readonly shifts: readonly ListedShift[] | null;
   readonly isLoading: boolean;
   readonly employees: readonly string[];
-  /** Why they didn't. */
+  /** Why the shifts could not be read. */
   readonly problem: Said | null;
   readonly filters: ShiftFilters;
   readonly sort: ShiftSort | null;
@@ -53,7 +53,7 @@ export function createShiftListDesk({ calls, dates, log, saveFile }: ShiftListDe
     return shownShifts(shifts ?? [], filters, sort, dates.isDateKeyInRange);
   };
 
-  let asked = 0; // only the answer to the last question counts
+  let asked = 0; // counts the requests: only the answer to the latest one is shown
 
   function load(): void {
     asked += 1;

@@ -9,10 +9,10 @@ export type ShiftSortKey = 'shiftNumber' | 'shiftOpenedUser' | 'shiftOpenedDate'
 export type ShiftSort = Sort<ShiftSortKey>;
 
 export interface ShiftFilters {
-  /** A display name; empty for everybody. */
+  /** A display name; empty for all employees. */
   readonly employee: string;
   readonly status: '' | 'open' | 'closed';
-  /** Days of the opening; empty for no bound. */
+  /** Range for the day of the opening; empty for no limit. */
   readonly from: string;
   readonly to: string;
 }

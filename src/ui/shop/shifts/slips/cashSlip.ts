@@ -9,7 +9,7 @@ export interface CashSlip extends Pick<CashMovement, 'isIn' | 'amount' | 'commen
   readonly when: string;
 }
 
-/** Lies in the drawer instead of the money, or beside it. */
+/** The slip that is kept in the drawer for cash taken out or put in. */
 export function cashSlipDocument(slip: CashSlip, { t, fmt }: Pick<SlipWriting, 't' | 'fmt'>): PrintDocument {
   return [
     ['title', t(slip.isIn ? 'shift.cashIn' : 'shift.cashOut'), ''],

@@ -21,11 +21,11 @@ export interface ShiftClosing {
 
 export interface ReportWriting extends SlipWriting {
   readonly decimals: number;
-  /** Said in their place. */
+  /** Printed in place of figures that are missing. */
   readonly figuresMissing: string;
 }
 
-/** What the shop keeps of a shift on paper: the drawer first, then the sales that filled it. */
+/** The shift report that the shop keeps on paper: first the cash in the drawer, then the sales. */
 export function shiftReportDocument(report: Shift, closing: ShiftClosing, writing: ReportWriting): PrintDocument {
   const { t, fmt, fmtDate } = writing;
   const { shiftNumber, openedBy, openedAt, figures } = report;

@@ -61,7 +61,7 @@ test('the slip of cash taken out names shop, cashier, shift and reason', async (
   ]);
 });
 
-test('what nobody knows takes no line', async () => {
+test('a slip has no lines for unknown values', async () => {
   const { slips, lines } = openSlips({ stored: {}, answer: () => offline });
   await slips.printCashSlip({ ...iceBought, isIn: true, comment: null }, 0);
   expect(lines()).toEqual(['Cash In', '---', 'Date | 30-Dec-2026 11:20 AM', '---', 'Amount | ₹240.00']);
@@ -93,7 +93,7 @@ const shift = readShift({
 });
 const counted = { countedCash: 2740.5, notes: ' One note of 50 ' };
 
-test('the report of a close: the drawer, its difference, and the sales that filled it', async () => {
+test('the report of a closed shift lists the drawer, its difference, the sales and the payments', async () => {
   const { slips, lines } = openSlips();
   await slips.printAtClose(shift, counted, new Set());
   expect(lines()).toEqual([
@@ -132,7 +132,7 @@ test('the report of a close: the drawer, its difference, and the sales that fill
   ]);
 });
 
-test('figures that are not known are said to be so, and no 0 stands for them', async () => {
+test('the report says that figures are unknown instead of printing 0', async () => {
   const { slips, lines } = openSlips();
   const unknown = readShift({
     uuid: 'a',
@@ -156,7 +156,7 @@ test.each([
   ['0', 0],
   ['1', 1],
   [null, 1],
-])('a shop that set the print at a close to %s gets it %d times for a shift that is closed twice', async (set, times) => {
+])('with automatic printing set to %s, a shift that is closed twice prints %d reports', async (set, times) => {
   const { slips, papers } = openSlips({ stored: set === null ? STORED : { ...STORED, 'RECEIPT.AUTOPRINTSHIFTCLOSE': set } });
   const printed = new Set<string>();
   await slips.printAtClose(shift, counted, printed);

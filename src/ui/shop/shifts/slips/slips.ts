@@ -1,4 +1,4 @@
-// What the drawer leaves on paper. A slip that doesn't print changes nothing: the money is counted already, so it is only noted.
+// Prints the slips of the cash drawer. The money is already booked by then, so a slip that fails to print is only logged.
 
 import { readBusinesses } from '../../../../rules/session/businesses.ts';
 import type { CashMovement, Shift } from '../../../../rules/shop/shifts/shiftRecord.ts';
@@ -15,7 +15,7 @@ import { cashSlipDocument } from './cashSlip.ts';
 import { type ReportWriting, type ShiftClosing, shiftReportDocument } from './shiftReport.ts';
 import { shiftNumberText } from './slipRows.ts';
 
-/** Where a slip is printed, and what is read there. */
+/** One way to print a slip, and the language of its texts. */
 export interface SlipPrinter {
   readonly t: Translate;
   readonly say: (key: DesktopKey) => string;
@@ -26,13 +26,13 @@ export interface SlipPrinter {
 
 export interface SlipsDeps {
   readonly shop: Pick<Shop, 'calls' | 'store' | 'receipt' | 'money' | 'dates' | 'clock' | 'log'>;
-  /** Asked for each slip: a printer may have come or gone. */
+  /** Called for each slip, because a printer may have been connected or lost since. */
   readonly printer: () => SlipPrinter;
 }
 
 export interface Slips {
   printCashSlip(movement: CashMovement, shiftNumber: number | null): Promise<void>;
-  /** At a close, in a shop that wants it so; each shift once. */
+  /** Prints the report of a closed shift, each shift once, if this computer is set to do so. */
   printAtClose(report: Shift, counted: Pick<ShiftClosing, 'countedCash' | 'notes'>, printed: Set<string>): Promise<void>;
 }
 

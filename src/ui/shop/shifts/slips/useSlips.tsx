@@ -13,7 +13,7 @@ import { useReceiptPrinter } from '../../../printing/useReceiptPrinter.tsx';
 import { slipElement } from './browser/slipElement.ts';
 import { createSlips, type SlipPrinter, type Slips } from './slips.ts';
 
-/** They go on printing when the screen has gone. */
+/** Slips go on printing after the screen has closed. */
 export function useSlips(): Slips {
   const shop = useShop();
   const { t, lang, dir } = useLanguage();
@@ -29,7 +29,7 @@ export function useSlips(): Slips {
       isolate: createBidiIsolate(() => dir === 'rtl'),
       print: (rows) => printReceiptElement(slipElement(rows, { lang, dir }, display.getExtraEndLines()), paper()),
     };
-    /** Its own letters are English ones. */
+    /** The Bluetooth printer's own letters are English ones, and so are its slips. */
     const written: SlipPrinter = {
       t: (key: string, values?: TextValues, english?: string) => translate('en', key, values, english),
       say: (key) => desktopText('en', key),

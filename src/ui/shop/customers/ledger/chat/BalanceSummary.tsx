@@ -45,7 +45,7 @@ export function BalanceSummary({ customer, totalBalance, hasPoints }: BalanceSum
 function CreditLimit({ customer, owed }: { readonly customer: Customer; readonly owed: number }) {
   const { t, dir } = useLanguage();
   const { formatMoneyGrouped } = useMoney();
-  const isolate = createBidiIsolate(() => dir === 'rtl'); // after an Arabic word the currency would change sides
+  const isolate = createBidiIsolate(() => dir === 'rtl'); // after an Arabic word, the currency would change sides
   const { creditLimit: credit } = customer;
   if (credit <= 0) return null;
   const limit = isolate(formatMoneyGrouped(credit));

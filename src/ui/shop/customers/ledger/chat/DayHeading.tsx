@@ -2,7 +2,7 @@ import { useDates } from '../../../../base/ShopProvider.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { formatDayMonthYear } from '../dayWords.ts';
 
-/** Nothing for what has no day. */
+/** Empty for entries without a day. */
 export function DayHeading({ dayKey }: { readonly dayKey: string }) {
   const { t } = useLanguage();
   const { todayKey } = useDates();

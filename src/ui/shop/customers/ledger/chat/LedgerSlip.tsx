@@ -10,11 +10,11 @@ import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { type LedgerRowWords, settledBy } from '../rowWords.ts';
 import { SettledLines } from './SettledLines.tsx';
 
-/** What can be done with an entry; what is left out has no button. */
+/** What can be done with an entry; an action that is left out has no button. */
 export interface SlipActions {
   readonly onEditEntry?: ((entry: LedgerEntry) => void) | undefined;
   readonly onDeleteEntry?: ((entry: LedgerEntry) => void) | undefined;
-  /** Prints its voucher. */
+  /** Prints the voucher of the entry. */
   readonly onReceipt?: ((entry: LedgerEntry) => void) | undefined;
   readonly onViewBill?: ((salesOrderId: number) => void) | undefined;
 }
@@ -22,12 +22,12 @@ export interface SlipActions {
 export interface LedgerSlipProps extends SlipActions {
   readonly row: LedgerTimelineRow;
   readonly words: LedgerRowWords;
-  /** Shows which bills a payment went to. */
+  /** Shows the bills that a payment was used for. */
   readonly onOpen: (row: LedgerTimelineRow) => void;
 }
 
 const ICONS = { in: <ArrowDown />, bill: <ReceiptText />, out: <ArrowUp /> };
-/** How far a bill is paid back. */
+/** How far a bill is paid. */
 const DUE_STATES = {
   paid: { kind: 'success', key: 'customers.paid' },
   partial: { kind: 'warning', key: 'customers.partial' },

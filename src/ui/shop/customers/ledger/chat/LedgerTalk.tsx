@@ -12,7 +12,7 @@ import { WaitingSlips } from './WaitingSlips.tsx';
 
 export interface TalkProps extends SlipActions {
   readonly isLoading: boolean;
-  /** Why the entries could not be read; those that were there stay. */
+  /** Why the entries could not be read; those that were loaded before stay. */
   readonly problem?: { readonly text: string; readonly onRetry: () => void } | null;
 }
 
@@ -23,7 +23,7 @@ export interface LedgerTalkProps extends TalkProps {
   readonly emptyText: string;
 }
 
-/** Entries that are drawn at once. A good customer of some years has thousands, and one looks at the last ones. */
+/** The number of entries that are rendered at once. A regular customer has thousands after some years, and users look at the latest ones. */
 const STEP = 200;
 
 export function LedgerTalk({ rows, words, emptyText, isLoading, problem, ...actions }: LedgerTalkProps) {
@@ -64,7 +64,7 @@ export function LedgerTalk({ rows, words, emptyText, isLoading, problem, ...acti
   );
 }
 
-/** Stands before the entries that are drawn; whoever scrolls up comes near it. */
+/** Stands above the rendered entries. When the user scrolls up towards it, more are rendered. */
 function Earlier({ onReached }: { readonly onReached: () => void }) {
   const reached = useEffectEvent(onReached);
   const mark = useRef<HTMLElement>(null);

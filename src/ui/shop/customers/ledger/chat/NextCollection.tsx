@@ -16,12 +16,12 @@ import { createCollectionDesk } from './collectionDesk.ts';
 export interface NextCollectionProps {
   readonly customer: Customer;
   readonly totalBalance: number;
-  /** With the customer as he is now, and what to tell. */
+  /** Called with the changed customer, and with the message to show. */
   readonly onSaved: (customer: Customer, message: string) => void;
   readonly onError: (message: string) => void;
 }
 
-/** Nothing where there is nothing to collect and no day is set. */
+/** Renders nothing when there is nothing to collect and no day is set. */
 export function NextCollection({ customer, totalBalance, onSaved, onError }: NextCollectionProps) {
   const { t } = useLanguage();
   const say = useSaid();
@@ -44,7 +44,7 @@ export function NextCollection({ customer, totalBalance, onSaved, onError }: Nex
     void desk.set(customer, chosen);
   };
   const clear = () => {
-    opens.current?.focus(); // before the × goes, and the focus with it
+    opens.current?.focus(); // before the × button disappears and takes the focus with it
     set(null);
   };
   const label =

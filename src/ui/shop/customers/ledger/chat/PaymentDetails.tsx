@@ -13,7 +13,7 @@ export interface PaymentDetailsProps {
   readonly onClose: () => void;
 }
 
-/** Every bill that a payment went to, by its whole number. */
+/** All bills that a payment was used for, with their full numbers. */
 export function PaymentDetails({ row, words, onViewBill, onClose }: PaymentDetailsProps) {
   const { t } = useLanguage();
   const { formatMoney, getMoneyDecimals } = useMoney();

@@ -19,7 +19,7 @@ const BANNERS = {
   failed: { kind: 'error', key: 'customers.pointsLoadFailed' },
 } as const;
 
-/** A bill or a payment moves the points too: a changed balance needs another `key`. */
+/** Bills and payments change the points too, so a changed balance needs another `key`. */
 export function PointsHistory({ customer }: { readonly customer: Customer }) {
   const { t } = useLanguage();
   const shop = useShop();
@@ -44,7 +44,7 @@ export function PointsHistory({ customer }: { readonly customer: Customer }) {
   if (rows.length === 0) return <EmptyState compact title={t('customers.noPointsYet')} />;
   return groupByDay(rows.map((row) => ({ row, dayKey: shop.dates.toDateKey(row.pointDate) ?? '' }))).map(
     ({ dayKey, rows: ofDay }, at) => (
-      // biome-ignore lint/suspicious/noArrayIndexKey: in the server's order, in which a day may come twice
+      // biome-ignore lint/suspicious/noArrayIndexKey: in the order of the server, a day may come twice
       <section key={at}>
         <DayHeading dayKey={dayKey} />
         <ul className="slips">

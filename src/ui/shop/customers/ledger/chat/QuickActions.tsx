@@ -65,7 +65,7 @@ export function QuickActions({ customer, totalBalance, onStatement }: QuickActio
         {dial !== '' && owes && <Action icon={<MessageCircle />} text={t('customers.actionRemind')} onClick={remind} />}
         <Action icon={<FileText />} text={t('customers.actionStatement')} onClick={onStatement} />
         {dial !== '' &&
-          !bridge() && ( // the program lets no page ring anybody up
+          !bridge() && ( // the till program can't start a phone call
             <a href={`tel:+${dial}`}>
               <Phone />
               {t('customers.actionCall')}

@@ -9,7 +9,7 @@ export interface SettledLinesProps {
   readonly words: LedgerRowWords;
 }
 
-/** What a payment went to, as far as there is room. */
+/** The bills that a payment was used for, as many as there is room for. */
 export function SettledLines({ settled: { shownBills, moreBills, advance, inlineBill }, words }: SettledLinesProps) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();

@@ -4,7 +4,7 @@ import { SkeletonBlock } from '../../../../kit/skeletons/SkeletonBlock.tsx';
 
 const SIDES = ['in', 'bill', 'bill'];
 
-/** Where the entries will stand. */
+/** Placeholders for the entries while they load. */
 export function WaitingSlips() {
   return (
     <Placeholder className="slips waiting">

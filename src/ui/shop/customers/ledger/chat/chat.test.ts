@@ -26,7 +26,7 @@ test.each<[string, RouterReply, object]>([
   expect((await openPoints(() => reply)).desk.view()).toEqual(view);
 });
 
-test('an older answer never takes the place of a newer one, and nobody asks for a customer who was never saved', async () => {
+test('a late history of points never replaces a newer one, and none is requested for an unsaved customer', async () => {
   const late = Promise.withResolvers<RouterReply>();
   let nth = 0;
   const { desk, time } = await openPoints(() => (++nth === 1 ? late.promise : accepted({ data: [{ points: 2 }] })));
@@ -46,11 +46,11 @@ test.each([
   [4, -3, 'customers.ptsExpired', '3'],
   [5, -3, 'customers.ptsAdjusted', '−3'],
   [5, 0, 'customers.ptsAdjusted', '+0'],
-])('points of kind %d by %d', (type, points, key, shown) =>
+])('a change of type %d by %d points gets its label and amount', (type, points, key, shown) =>
   expect(pointsChange({ type, points })).toMatchObject({ key, points: shown }),
 );
 
-test('points name their bill once by "#", and a missing balance is 0', () => {
+test('a row of points shows its bill number with one "#", and a missing balance as 0', () => {
   const bare = readPointsRow({});
   const named = readPointsRow({ receiptNumber: '#1001' });
   expect([pointsBill(named), pointsBill(bare), pointsText(bare.balanceAfter)]).toEqual(['#1001', '—', '0']);
@@ -62,7 +62,7 @@ test.each<[string, string | null, RouterReply, Said | null, number]>([
   ['none', null, accepted(), null, 1],
   ['a day that has passed', '2026-01-04', accepted(), 'customers.nextCollectionPastDate', 0],
   ['a day that is refused', '2026-01-06', refused, { words: 'Not now' }, 1],
-])('money shall be collected on %s', async (_, day, reply, problem, changes) => {
+])('a double press sets the collection day to %s at most once', async (_, day, reply, problem, changes) => {
   const changedElsewhere = accepted({ customer: { serverId: 8, displayName: 'Meera', creditLimit: 500 } });
   const { shop, sent } = openPageShop({ answer: ({ method }) => (method === 'GET' ? changedElsewhere : reply) });
   const problems: Said[] = [];

@@ -11,7 +11,7 @@ export interface CollectionDeps {
   readonly calls: Pick<CustomerCalls, 'setNextCollectionDate'>;
   readonly todayKey: () => string;
   readonly log: Log;
-  /** With the day that he has now. */
+  /** Called with the customer, who has the new day. */
   readonly onSaved: (customer: Customer, message: TextKey) => void;
   readonly onProblem: (problem: Said) => void;
 }
@@ -20,7 +20,7 @@ export function createCollectionDesk({ calls, todayKey, log, onSaved, onProblem 
   const { change, ...shown } = createView({ isSaving: false });
   return Object.freeze({
     ...shown,
-    /** Null takes the day away. */
+    /** Null removes the day. */
     async set(customer: Customer, day: string | null): Promise<void> {
       if (shown.view().isSaving || day === customer.nextCollectionDate) return;
       if (day !== null && day < todayKey()) return onProblem('customers.nextCollectionPastDate');

@@ -1,4 +1,4 @@
-// The history of a customer's points. Only the server has it, and hardly anybody looks at it: it is read when it is asked for.
+// The history of a customer's points. Only the server has it, and few users look at it, so it is loaded when they do.
 
 import type { Log } from '../../../../../contracts/log.ts';
 import type { PointsRow } from '../../../../../rules/shop/customers/pointsRecord.ts';
@@ -12,7 +12,7 @@ export interface PointsView {
 }
 
 export interface PointsDeps {
-  /** Null for somebody who was never saved. */
+  /** Null for a customer who was never saved. */
   readonly customerId: number | null;
   readonly calls: Pick<CustomerCalls, 'getCustomerLoyaltyHistory'>;
   readonly log: Log;
@@ -24,7 +24,7 @@ export interface PointsDesk extends Desk<PointsView> {
 
 export function createPointsDesk({ customerId, calls, log }: PointsDeps): PointsDesk {
   const { change, ...shown } = createView<PointsView>({ state: 'loading', rows: [] });
-  let readings = 0; // of two the later one counts
+  let readings = 0; // counts the requests: only the answer to the latest one is used
 
   async function load(): Promise<void> {
     readings += 1;

@@ -1,4 +1,4 @@
-// Points that a customer got and spent, in words. The server tells what happened by a number, and the way by the sign of the points.
+// The changes of a customer's points in words. The server sends a number for what happened; the sign says whether he got or spent points.
 
 import { cleanSum } from '../../../../../rules/rounding.ts';
 import type { PointsRow } from '../../../../../rules/shop/customers/pointsRecord.ts';
@@ -9,7 +9,7 @@ const EXPIRED = 4;
 const ADJUSTED = 5;
 const RETURNED = 3;
 
-/** Without zeros at the end. */
+/** Without trailing zeros. */
 export const pointsText = (points: number): string => String(cleanSum(points, POINT_DECIMALS));
 
 export function pointsChange({ points, type }: Pick<PointsRow, 'points' | 'type'>): {
@@ -31,5 +31,5 @@ export function pointsChange({ points, type }: Pick<PointsRow, 'points' | 'type'
   }
 }
 
-/** Of the bill; "—" without one. */
+/** The number of the bill; "—" without one. */
 export const pointsBill = ({ receiptNumber }: PointsRow): string => (receiptNumber === '' ? '—' : `#${receiptNumber}`);

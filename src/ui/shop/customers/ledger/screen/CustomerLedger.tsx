@@ -12,11 +12,11 @@ import './ledgerScreen.css';
 export interface CustomerLedgerProps {
   readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
-  /** `customer`: who was open when a shift had to be started first. */
+  /** `customer`: the one whose account was open when a shift had to be opened first. */
   readonly screenData: ScreenData<'customerLedger'>;
 }
 
-/** Finds one customer and keeps his running account. */
+/** Finds a customer, then shows his account and adds entries to it. */
 export default function CustomerLedger({ onNavigate, onLogout, screenData }: CustomerLedgerProps) {
   const { t } = useLanguage();
   useTaxWord();

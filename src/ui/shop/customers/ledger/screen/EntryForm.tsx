@@ -26,7 +26,7 @@ const LEDGER_ENTRY_TYPES = [
   { value: 'out', label: 'customers.ledgerPay', key: 'customers.entryTypeDebit' },
 ] as const;
 
-/** Each opening begins afresh. */
+/** The form starts afresh each time it is opened. */
 export function EntryForm({ form, account, balance }: EntryFormProps) {
   const { t } = useLanguage();
   const say = useSaid();

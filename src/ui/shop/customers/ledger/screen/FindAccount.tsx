@@ -17,7 +17,7 @@ import { createPickDesk } from '../../pickDesk.ts';
 import { RowSearch } from '../../RowSearch.tsx';
 import { TallTable } from '../../TallTable.tsx';
 
-/** Whose account it shall be: found by name or number, and nobody is shown before somebody types. */
+/** Finds the customer whose account to open, by name or number. Nobody is listed before something is typed. */
 export function FindAccount({ onChoose }: { readonly onChoose: (customer: Customer) => void }) {
   const { t } = useLanguage();
   const { calls, log } = useShop();

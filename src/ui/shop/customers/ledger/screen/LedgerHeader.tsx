@@ -6,14 +6,14 @@ export interface LedgerHeaderProps {
   readonly name: string;
   readonly mobile: string;
   readonly onBack: () => void;
-  /** What is left out has no button. */
+  /** An action that is left out has no button. */
   readonly onEdit?: (() => void) | undefined;
   readonly onDelete?: (() => void) | undefined;
 }
 
-const takeFocus = (name: HTMLElement | null) => name?.focus(); // the row that was chosen has gone, and the focus with it
+const takeFocus = (name: HTMLElement | null) => name?.focus(); // the chosen row has disappeared and taken the focus with it
 
-/** Whose account it is. */
+/** The name and number of the customer whose account it is. */
 export function LedgerHeader({ name, mobile, onBack, onEdit, onDelete }: LedgerHeaderProps) {
   const { t } = useLanguage();
   return (

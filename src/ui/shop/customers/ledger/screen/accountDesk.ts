@@ -1,5 +1,5 @@
-// One customer's account, on a desk of its own: an answer that comes late finds this desk and never the next customer's. Of two answers for him
-// the one asked for later counts.
+// The account of one customer. Each gets a desk of his own: a late answer can never show up in another one's account. Of several answers, only
+// the one to the latest request is used.
 
 import type { Log } from '../../../../../contracts/log.ts';
 import { type Customer, changedCustomer } from '../../../../../rules/shop/customers/customerRecord.ts';
@@ -15,16 +15,16 @@ import { refusalWords } from '../../refusalWords.ts';
 import type { EntryWay } from './entryDesk.ts';
 
 export interface AccountView {
-  /** As he was found, until he is read. */
+  /** The customer as the search has found him, until he is read again. */
   readonly customer: Customer;
   readonly isFresh: boolean;
-  /** Below 0 he owes the shop. */
+  /** Below 0, the customer owes the shop. */
   readonly balance: number;
   readonly entries: readonly LedgerEntry[];
   readonly paymentTypes: readonly LedgerPaymentType[];
   readonly isLoading: boolean;
   readonly problem: Said | null;
-  /** A new entry, or one whose comment is written anew. */
+  /** The direction of a new entry, or the entry whose comment is being changed. */
   readonly form: EntryWay | LedgerEntry | null;
   readonly asksDelete: LedgerEntry | 'customer' | null;
   readonly isDeleting: boolean;
@@ -38,7 +38,7 @@ export interface AccountDeps {
   readonly dates: Pick<Shop['dates'], 'nowUtcStamp'>;
   readonly log: Log;
   readonly tell: (type: 'success' | 'error', message: Said) => void;
-  /** The customer is gone. */
+  /** Called when the customer is deleted. */
   readonly onDeleted: () => void;
 }
 
@@ -47,14 +47,14 @@ export interface AccountDesk extends Desk<AccountView> {
   openForm(form: EntryWay | LedgerEntry): void;
   closeForm(): void;
   entrySaved(message: TextKey): void;
-  /** He was changed in his form, or got another day to be asked for money. */
+  /** Called when the customer was changed in his form, or got another collection day. */
   take(customer: Customer, message: string): void;
   askDelete(entry: LedgerEntry): void;
-  /** Only whom nothing is open with. */
+  /** Refuses while money is open between the customer and the shop. */
   askDeleteCustomer(): void;
   keep(): void;
   deleteAsked(): Promise<void>;
-  /** As the shop has it now. */
+  /** Reads the account again, as it is now. */
   read(): Promise<{ readonly entries: readonly LedgerEntry[]; readonly totalBalance: number | null }>;
 }
 
@@ -112,7 +112,7 @@ export function createAccountDesk(deps: AccountDeps): AccountDesk {
     }
   }
 
-  /** Says whose it is. */
+  /** True for an entry that belongs to a bill; a message then names the bill. */
   function isLocked({ owningBill }: LedgerEntry): boolean {
     if (owningBill) tell('error', { key: 'customers.billEntryLocked', values: { number: owningBill.receiptNumber } });
     return owningBill !== null;
@@ -127,7 +127,7 @@ export function createAccountDesk(deps: AccountDeps): AccountDesk {
       asksDelete: null,
     });
     tell('success', 'customers.ledgerDeleted');
-    void load(true); // also the bills that it had paid: they are due again
+    void load(true); // with the bills that the entry had paid: they are due again
   }
 
   async function deleteHim(): Promise<void> {
@@ -163,7 +163,7 @@ export function createAccountDesk(deps: AccountDeps): AccountDesk {
     take(customer, message) {
       change({ customer: changedCustomer(view().customer, customer.record) });
       tell('success', { words: message });
-      void load(); // what is being read now may be older
+      void load(); // an answer that is still on its way may be older than this change
     },
     askDelete(entry) {
       if (isLocked(entry)) return;

@@ -1,5 +1,5 @@
-// An entry that is written into a customer's account by hand, or the comment of one that is there. The desk belongs to one account for as long
-// as the form is open: whatever answer comes late, the money is on the customer for whom it was typed.
+// Adds an entry to a customer's account by hand, or changes the comment of an old one. The desk belongs to one account for as long as the
+// form is open: however late an answer comes, the money is booked for the customer for whom it was typed.
 
 import type { Log } from '../../../../../contracts/log.ts';
 import type { Customer } from '../../../../../rules/shop/customers/customerRecord.ts';
@@ -23,22 +23,22 @@ export interface EntryView {
   readonly way: EntryWay;
   /** As typed. */
   readonly amount: string;
-  /** Null until somebody chooses. */
+  /** Null until the user chooses one. */
   readonly paymentTypeId: string | null;
   /** "2026-12-30"; empty for none. */
   readonly day: string;
   readonly comment: string;
   readonly problems: readonly Said[];
-  /** The fields that are meant. */
+  /** The fields that the problems are about. */
   readonly wrong: readonly string[];
   readonly isSaving: boolean;
 }
 
 export interface EntryDeps extends Pick<Shop, 'newUuid'> {
   readonly customer: Customer;
-  /** What a new entry begins as, or the one whose comment is written anew. */
+  /** The direction of a new entry, or the entry whose comment is to be changed. */
   readonly entry: EntryWay | LedgerEntry;
-  /** They may come when the form is open already. */
+  /** A function, because they may load after the form has opened. */
   readonly paymentTypes: () => readonly LedgerPaymentType[];
   readonly calls: Pick<Shop['calls'], 'customers'>;
   readonly money: Pick<Shop['money'], 'roundHalfUp'>;
@@ -48,7 +48,7 @@ export interface EntryDeps extends Pick<Shop, 'newUuid'> {
 }
 
 export interface EntryDesk extends Shown<EntryView> {
-  /** For the way that is chosen now. */
+  /** The payment types for the chosen direction. */
   paymentTypes(): readonly LedgerPaymentType[];
   /** The chosen one, else the usual one; empty when there is none. */
   paymentTypeId(): string;
@@ -89,7 +89,7 @@ export function createEntryDesk(deps: EntryDeps): EntryDesk {
 
   function problems(): readonly (readonly [field: string, problem: TextKey])[] {
     const { amount, day } = view();
-    if (edited) return []; // what it is stays as it is
+    if (edited) return []; // of an old entry, only the comment is changed
     return [
       ...(money.roundHalfUp(amount) > 0 ? [] : [['amount', 'customers.amountGreaterZero'] as const]),
       ...(chosenType() === '' ? [['paymentTypeId', 'customers.paymentTypeRequired'] as const] : []),

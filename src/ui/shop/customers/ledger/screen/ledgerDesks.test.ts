@@ -27,7 +27,7 @@ interface Opened {
   readonly answer?: (url: string, nth: number) => RouterReply | Promise<RouterReply> | undefined;
 }
 
-/** One customer's account in the shop, as it is found by a search. */
+/** Opens the account of one customer, as a search finds him. */
 async function openAccount(id: number, { customer, entries = [BILL, PAID], answer }: Opened = {}) {
   const asked = new Map<string, number>();
   const answers: Answer = ({ url }) => {
@@ -66,7 +66,7 @@ async function openAccount(id: number, { customer, entries = [BILL, PAID], answe
   return { desk, write, bodies, told, time, leave, deleted: () => deleted };
 }
 
-test('money taken is on the customer once, however often the button is pressed and also when the data worker dies behind it', async () => {
+test('a payment is booked once, even after a double press and a crash of the data worker', async () => {
   const { desk, write, bodies, told, time } = await openAccount(8, {
     answer: (url, nth) => (url === '/v3/Ledger/Create' && nth === 1 ? refusal('', WORKER_RESTARTING) : undefined),
   });
@@ -83,7 +83,7 @@ test('money taken is on the customer once, however often the button is pressed a
   expect([desk.view().form, told]).toEqual([null, ['customers.ledgerCreated']]);
 });
 
-test('an answer that comes after somebody has gone on to the next customer changes nothing there', async () => {
+test('a late answer about one customer changes nothing on the page of the next one', async () => {
   const late = Promise.withResolvers<RouterReply>();
   const first = await openAccount(8, { answer: (url) => (url === '/v3/Ledger/customer/8/' ? late.promise : undefined) });
   first.leave?.();
@@ -97,7 +97,7 @@ test('an answer that comes after somebody has gone on to the next customer chang
   expect([first.bodies('/v3/Ledger/Create'), second.bodies('/v3/Ledger/Create')]).toMatchObject([[], [{ customerUUId: 'c9' }]]);
 });
 
-test('of two readings of one account the one asked for later counts', async () => {
+test('when an account is loaded twice, the later request counts', async () => {
   const late = Promise.withResolvers<RouterReply>();
   const { desk, time } = await openAccount(8, {
     answer: (url, nth) => (url === '/v3/Ledger/customer/8/' && nth === 1 ? late.promise : undefined),
@@ -108,7 +108,7 @@ test('of two readings of one account the one asked for later counts', async () =
   expect(desk.view()).toMatchObject({ entries: SHOWN, balance: -300, isLoading: false });
 });
 
-test('a day that is set while the account is being read stays set', async () => {
+test('a collection day that is set while the account is loading stays set', async () => {
   const late = Promise.withResolvers<RouterReply>();
   const { desk, time } = await openAccount(8, {
     customer: { nextCollectionDate: '2026-01-20' },
@@ -133,7 +133,7 @@ test.each<[string, EntryWay, object, string]>([
   expect([entry.view().problems, bodies('/v3/Ledger/Create')]).toEqual([[problem], []]);
 });
 
-test('a refusal names its fields and keeps what was typed', async () => {
+test('a refused entry names the wrong fields and keeps what was typed', async () => {
   const refused = accepted({ code: 101, message: 'Invalid', errorList: [{ field: 'amount', errors: ['Too much', 'Not now'] }] });
   const { desk, write } = await openAccount(8, { answer: (url) => (url === '/v3/Ledger/Create' ? refused : undefined) });
   desk.openForm('in');
@@ -149,7 +149,7 @@ test('a refusal names its fields and keeps what was typed', async () => {
   expect(desk.view().form).toBe('in');
 });
 
-test('of an old entry only the comment is written anew', async () => {
+test('editing the comment of an entry leaves its other values as they were', async () => {
   const old = readLedgerEntry({
     serverId: 70,
     type: 2,
@@ -169,7 +169,7 @@ test('of an old entry only the comment is written anew', async () => {
   expect(bodies('/v3/Ledger/Update')[1]).toMatchObject({ serverId: 71, paymentTypeId: null });
 });
 
-test('an entry is deleted once, and the account read anew: the bills that it had paid are due again', async () => {
+test('an entry is deleted once, and the account is reloaded because the bills that it paid are due again', async () => {
   const { desk, bodies, time, told } = await openAccount(8, {
     answer: (url, nth) => (url === '/v3/Ledger/customer/8/' && nth > 1 ? accepted({ data: [BILL] }) : undefined),
   });
@@ -185,17 +185,17 @@ test('an entry is deleted once, and the account read anew: the bills that it had
 test.each([
   ['who owes nothing any more', 0, [{ serverId: 8, nextCollectionDate: null }], null],
   ['who still owes', -1, [], '2026-01-20'],
-])('after a payment, a customer %s has a day to be asked for money or none', async (_, totalBalance, cleared, left) => {
+])('after a payment, the collection day of a customer %s is cleared or kept', async (_, totalBalance, cleared, left) => {
   const customer = { totalBalance, nextCollectionDate: '2026-01-20' };
   const { desk, bodies, time } = await openAccount(8, { customer });
-  expect(bodies('/v3/Customer/Update')).toEqual([]); // only to look changes nothing
+  expect(bodies('/v3/Customer/Update')).toEqual([]); // opening the account changes nothing
   desk.entrySaved('customers.ledgerCreated');
   await time.advance(0);
   expect(bodies('/v3/Customer/Update')).toMatchObject(cleared);
   expect(desk.view().customer.nextCollectionDate).toBe(left);
 });
 
-test('a customer with whom money is open can’t be deleted; a failure leaves the question and says why', async () => {
+test('a customer with an open balance can’t be deleted, and a failed deletion keeps the question open and says why', async () => {
   const open = await openAccount(8);
   open.desk.askDeleteCustomer();
   expect([open.desk.view().asksDelete, open.told]).toMatchObject([null, [{ key: 'customers.deleteOwes' }]]);
@@ -212,7 +212,7 @@ test('a customer with whom money is open can’t be deleted; a failure leaves th
   expect([settled.deleted(), settled.bodies('/v3/Customer/Delete')]).toMatchObject([1, [{ serverId: 8 }, { serverId: 8 }]]);
 });
 
-test('what can’t be read is said, and what was there stays', async () => {
+test('an account that fails to reload says why and keeps its entries', async () => {
   const { desk } = await openAccount(8, {
     answer: (url, nth) => (url === '/v3/Ledger/customer/8/' && nth > 1 ? refusal('The shop is closed') : undefined),
   });

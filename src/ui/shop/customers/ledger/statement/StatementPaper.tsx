@@ -1,6 +1,6 @@
 import type { StatementBalance, StatementTexts } from './statementTexts.ts';
 
-/** Drawn in a window of its own: it has no context. */
+/** Rendered into a window of its own, where no React context is available. */
 export function StatementPaper({ texts }: { readonly texts: StatementTexts }) {
   const { shop, shopLines, customer, mobile, period, opening, closing, lines, labels } = texts;
   return (

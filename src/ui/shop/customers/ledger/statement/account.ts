@@ -1,5 +1,5 @@
-// A statement must be right, so the account is read anew for it. But the window that was opened for it doesn't wait for ever: when the answer
-// takes too long, what the screen shows is printed.
+// A statement must be right, so the account is read again for it. But its print window can't wait for ever: when the answer takes too long,
+// the account is printed as the screen shows it.
 
 import type { Timers } from '../../../../../contracts/clock.ts';
 import type { Log } from '../../../../../contracts/log.ts';
@@ -7,17 +7,17 @@ import type { LedgerEntry } from '../../../../../rules/shop/customers/ledgerReco
 
 export interface Account {
   readonly entries: readonly LedgerEntry[];
-  /** Below 0 he owes the shop. */
+  /** Below 0, the customer owes the shop. */
   readonly totalBalance: number;
 }
 
-/** What could not be told is null. */
+/** `totalBalance` is null when it could not be read. */
 export type ReadAccount = () => Promise<{
   readonly entries: readonly LedgerEntry[];
   readonly totalBalance: number | null;
 }>;
 
-const PATIENCE_MS = 20_000; // the program gives a print window up after 30 s
+const PATIENCE_MS = 20_000; // ms; the program gives up a print window after 30 s
 
 export async function accountForPaper(
   shown: Account,

@@ -32,7 +32,7 @@ test.each<[string, StatementPeriod, number, number, readonly number[]]>([
   ['its bills alone, under the same balances', { fromKey: '2026-12-01', filter: 'bills' }, 420.1, -129.55, [2]],
   ['before the first entry', { fromKey: '2026-01-01', toKey: '2026-01-31' }, 0, 0, []],
   ['after the last one', { fromKey: '2027-01-01' }, -129.55, -129.55, []],
-])('%s', (_, period, opening, closing, rows) => {
+])('a statement has the balances and entries of its period: %s', (_, period, opening, closing, rows) => {
   const statement = statementOf(period);
   expect([statement.opening, statement.closing, statement.rows.map(({ serverId }) => serverId)]).toEqual([
     opening,
@@ -41,7 +41,7 @@ test.each<[string, StatementPeriod, number, number, readonly number[]]>([
   ]);
 });
 
-test('opening, rows and closing of any month agree to the last paisa', () => {
+test('the opening balance and the entries of any month add up to its closing balance', () => {
   let seed = 7;
   const random = (below: number) => {
     seed = (seed * 48_271) % 2_147_483_647;
@@ -68,7 +68,7 @@ test('opening, rows and closing of any month agree to the last paisa', () => {
   }
 });
 
-test('the paper puts what was given and what was taken into columns, and says whose a balance is', () => {
+test('the printed statement has a column each for money given and taken, and says who owes a balance', () => {
   const texts = statementTexts(
     { ...statementOf({}), customer: readCustomer({ displayName: 'Meera', mobileNumber: 98450 }) },
     {
@@ -94,7 +94,7 @@ test('the paper puts what was given and what was taken into columns, and says wh
   ]);
 });
 
-test('an answer that takes 20 seconds or fails leaves what the screen shows, while the window still prints', async () => {
+test('the statement is printed as the screen shows it when newer entries fail to load within 20 seconds', async () => {
   const time = createManualTime();
   const paper = { timers: time.timers, log: () => undefined };
   const shown = { entries: LEDGER, totalBalance: BALANCE };

@@ -1,5 +1,5 @@
-// What a customer's statement says about a period: each entry with the balance after it, and what was owed before the first and after the last.
-// Leaving out bills or payments changes the rows and never the balances.
+// The content of a customer's statement for a period: each entry with the balance after it, and what he owed before the first and after the
+// last. A filter for bills or payments hides rows, but never changes the balances.
 
 import { cleanSum } from '../../../../../rules/rounding.ts';
 import {
@@ -9,13 +9,13 @@ import {
 } from '../../../../../rules/shop/customers/ledgerTimeline.ts';
 
 export interface StatementPeriod {
-  /** Days as keys; an empty end is open. */
+  /** Date keys; an empty one leaves that end open. */
   readonly fromKey?: string | undefined;
   readonly toKey?: string | undefined;
   readonly filter?: TimelineFilter | undefined;
 }
 
-/** Balances as what the customer owes; below 0 it is his advance. */
+/** The balances are what the customer owes; below 0 they are his advance. */
 export interface Statement {
   /** Newest first. */
   readonly rows: readonly LedgerTimelineRow[];
@@ -23,7 +23,7 @@ export interface Statement {
   readonly closing: number;
 }
 
-/** `timeline`: the whole ledger, newest first. `owed`: now. */
+/** `timeline` is the whole ledger, newest first. `owed` is what the customer owes now. */
 export function statementPeriod(
   timeline: readonly LedgerTimelineRow[],
   owed: number,

@@ -1,4 +1,4 @@
-// A customer's statement as it stands on the paper.
+// The texts of a customer's printed statement.
 
 import type { Customer } from '../../../../../rules/shop/customers/customerRecord.ts';
 import type { LedgerTimelineRow } from '../../../../../rules/shop/customers/ledgerTimeline.ts';
@@ -9,7 +9,7 @@ import type { Statement, StatementPeriod } from './statement.ts';
 
 export type StatementBusiness = Pick<BusinessHeader, 'name' | 'address' | 'phone' | 'taxNumber'>;
 
-/** An amount, and whose it is: "to receive" or "to pay"; empty when nothing is owed. */
+/** An amount with its direction, "to receive" or "to pay"; empty when nothing is owed. */
 export interface StatementBalance {
   readonly amount: string;
   readonly side: string;
@@ -19,14 +19,14 @@ export interface StatementLine {
   readonly key: string;
   readonly day: string;
   readonly details: string;
-  /** In one of the two columns, the other is empty. */
+  /** The amount stands in one of these two columns, and the other is empty. */
   readonly given: string;
   readonly taken: string;
   readonly balance: StatementBalance;
 }
 
 export interface StatementTexts {
-  /** Of the document. */
+  /** The title of the document. */
   readonly title: string;
   readonly shop: string;
   /** Address, phone and tax number, as far as they are known. */
@@ -58,7 +58,7 @@ export interface StatementWriting {
   readonly taxNumberLabel: string;
 }
 
-const NOTHING = 0.004; // below it no currency has a coin
+const NOTHING = 0.004; // smaller than the smallest coin of any currency
 
 export function statementTexts(
   { rows, opening, closing, fromKey, toKey, customer, business }: StatementFacts,

@@ -13,17 +13,17 @@ import { type StatementBusiness, statementTexts } from './statementTexts.ts';
 
 export interface LedgerStatement extends StatementPeriod {
   readonly customer: Customer;
-  /** As the screen has it. */
+  /** The account as the screen shows it. */
   readonly shown: Account;
-  /** Reads it anew. */
+  /** Reads the account again. */
   readonly load?: ReadAccount | undefined;
   readonly business?: StatementBusiness | undefined;
-  /** What an entry was: a talk hands it over when it is asked for a statement. */
+  /** Describes an entry in words; the chat hands this function over with its request for a statement. */
   readonly describe: (row: LedgerTimelineRow) => string;
 }
 
 export interface StatementPrinter {
-  /** False when the print window was refused; the caller says so. */
+  /** Resolves to false when the browser refused the print window; the caller then says so. */
   printLedgerStatement(statement: LedgerStatement): Promise<boolean>;
 }
 
@@ -37,7 +37,7 @@ export function useStatementPrinter(): StatementPrinter {
   return useMemo(
     () => ({
       async printLedgerStatement({ customer, shown, load, business, describe, ...period }) {
-        const opened = openPrintWindow(WIDTH, HEIGHT); // now, while the press still counts
+        const opened = openPrintWindow(WIDTH, HEIGHT); // at once: the browser allows a window only right after a press
         if (!opened) return false;
         const { entries, totalBalance } = await accountForPaper(shown, load, { timers, log });
         if (opened.isClosed()) return true;

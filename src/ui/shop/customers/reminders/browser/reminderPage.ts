@@ -1,4 +1,4 @@
-// How a reminder leaves the page: a chat in the system's browser, and its file by the system's own way of sharing, where there is one.
+// How a reminder leaves the page: as a chat in the system's browser, and its file through the system's own share dialog, where there is one.
 
 import { saveFile } from '../../../../base/browser/saveFile.ts';
 import type { ServerFile } from '../../../../base/serverFile.ts';
@@ -15,7 +15,7 @@ export const reminderPage: ReminderPage = Object.freeze<ReminderPage>({
     try {
       return 'share' in navigator && navigator.canShare({ files: [fileOf(file)] });
     } catch {
-      return false; // older systems have the one without the other
+      return false; // older systems have `share` without `canShare`
     }
   },
   async share(file) {

@@ -1,6 +1,6 @@
-// WhatsApp opens beside the till, and gets no hold of its page.
+// Opens WhatsApp in a tab that has no access to the till's page.
 
-/** Whether a window came back. */
+/** Returns false when the browser blocked the tab. */
 export function openInNewTab(link: string): boolean {
   try {
     const tab = open(link, '_blank');

@@ -1,6 +1,6 @@
-// A picture as a file that every chat and printer takes.
+// Makes a PNG of a picture, because every chat and printer accepts one.
 
-/** As a data address; fails when the page can't draw it. */
+/** Returns a data URL; rejects when the page can't draw the picture. */
 export async function svgToPng(address: string, side: number): Promise<string> {
   const image = new Image(side, side);
   image.src = address;

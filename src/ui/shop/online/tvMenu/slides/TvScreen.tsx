@@ -37,7 +37,7 @@ export interface TvScreenProps extends Omit<SceneInput, 'slides' | 'clock'> {
   readonly paused?: boolean;
 }
 
-/** One product as the television shows it. Its box is to have the class `tv-box` and a size of its own. */
+/** One product as the television shows it. The element around it needs the class `tv-box` and a size of its own. */
 export function TvScreen({ store, tv, slides, at, qr, link, paused = false }: TvScreenProps) {
   const box = useRef<HTMLDivElement>(null);
   const isPortrait = usePortrait(box);

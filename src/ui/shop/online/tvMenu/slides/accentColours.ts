@@ -1,4 +1,4 @@
-// One colour makes the whole television: what stands on it, beside it and behind it is mixed from it.
+// All colours of the television are mixed from a single one.
 
 import { isHexColour, mixHex } from '../../../../../rules/shop/online/store/colours.ts';
 import type { TvRecord } from '../../../../../rules/shop/online/store/tvRecord.ts';
@@ -6,7 +6,7 @@ import type { TvRecord } from '../../../../../rules/shop/online/store/tvRecord.t
 export type AccentColours = Readonly<Record<'--accent' | '--acc-t' | '--acc-l' | '--acc-d', string>>;
 
 export const USUAL_ACCENT = '#1F7A4D';
-const NEARLY_BLACK = ['#1d2321', '#111827']; // on a dark screen they need more white to be read
+const NEARLY_BLACK = ['#1d2321', '#111827']; // on a dark screen, these need more white to be readable
 
 export function tvAccentColours({ color, theme }: Pick<TvRecord, 'color' | 'theme'>, themeColor: string): AccentColours {
   const accent = [color, themeColor].find(isHexColour) ?? USUAL_ACCENT;

@@ -1,4 +1,4 @@
-// What one moment of the television shows. The owner's switches are asked here and nowhere else: a design draws what it finds.
+// Everything that the television shows at one moment. The owner's switches are checked only here: a design draws whatever it gets.
 
 import type { StorePreview } from '../../../../../rules/shop/online/store/storePreview.ts';
 import type { TvRecord } from '../../../../../rules/shop/online/store/tvRecord.ts';
@@ -10,9 +10,9 @@ export interface SceneInput {
   readonly tv: TvRecord;
   /** At least one. */
   readonly slides: readonly [TvSlide, ...TvSlide[]];
-  /** Any whole number from 0. */
+  /** Counts the slides from 0, and may be higher than their number. */
   readonly at: number;
-  /** The picture of the code; empty without one. */
+  /** The address of the code's picture; empty without one. */
   readonly qr: string;
   readonly link: string;
   readonly clock: string;
@@ -30,15 +30,15 @@ export interface Scene extends Pick<SceneInput, 'link'> {
   readonly position: string;
   /** "02" */
   readonly number: string;
-  /** The next one's name; empty when there is none, or it isn't to be told. */
+  /** The name of the next product; empty when there is none, or when the owner has switched it off. */
   readonly nextName: string;
-  /** Null with too few slides. */
+  /** This and the next two are null when there are too few slides. */
   readonly next: TvSlide | null;
   readonly previous: TvSlide | null;
   readonly beforePrevious: TvSlide | null;
-  /** From this one on. */
+  /** The slides from this one on. */
   readonly upcoming: readonly TvSlide[];
-  /** What isn't to be shown is empty or null, from here on. */
+  /** From here on, whatever the owner has switched off is empty or null. */
   readonly description: string;
   readonly price: Pick<TvSlide, 'price' | 'was' | 'amount' | 'currency'> | null;
   readonly offer: string;
@@ -49,7 +49,7 @@ export interface Scene extends Pick<SceneInput, 'link'> {
   readonly showsNext: boolean;
 }
 
-const STRIP = 5; // products side by side
+const STRIP = 5; // the most products that are shown side by side
 
 const twoDigits = (number: number): string => String(number).padStart(2, '0');
 

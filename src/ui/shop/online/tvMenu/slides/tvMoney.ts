@@ -1,4 +1,4 @@
-// Prices on the television. It doesn't know the shop's own decimals, so they follow from the currency.
+// Prices on the television. The shop's own number of decimals is not known there, so it is taken from the currency.
 
 const THREE_DECIMALS = new Set([
   ...['BHD', 'KWD', 'OMR', 'JOD', 'IQD', 'LYD', 'TND', 'BD', 'KD'],

@@ -53,7 +53,7 @@ test.each([
   expect(slidesOf([product('tea', more)])[0]).toMatchObject(shown);
 });
 
-test('the menu’s order, without what the owner leaves out', () => {
+test('slides follow the order of the menu, without what the owner leaves out', () => {
   const all = [
     product('puff'),
     product('lassi', { categoryId: 1 }),
@@ -67,7 +67,7 @@ test('the menu’s order, without what the owner leaves out', () => {
   expect([names({ categoryIds: ['1'] }), names({ categoryIds: [] }).length]).toEqual([['lassi'], 4]);
 });
 
-test('money and colours', () => {
+test('prices, colours and times are prepared for the TV', () => {
   expect([formatTvMoney(1.5, 'KD'), formatTvMoney(1.5, 'bhd'), formatTvMoney(Number.NaN, '₹')]).toEqual([
     'KD 1.500',
     'bhd 1.500',
@@ -84,7 +84,7 @@ test('money and colours', () => {
   ]);
 });
 
-test('one moment: who comes before and after, and what is switched off', () => {
+test('a scene has the current slide and its neighbours, without the parts that are switched off', () => {
   const [first, ...others] = slidesOf(['a', 'b', 'c'].map((name) => product(name))) as readonly [TvSlide, ...TvSlide[]];
   const store = storeOf([], { open: false, nextOpening: 'Mon 8 AM', announcement: 'Fresh bread' });
   const sceneAt = (at: number, tv: Partial<TvRecord> = {}, slides: readonly [TvSlide, ...TvSlide[]] = [first, ...others]) =>

@@ -4,7 +4,7 @@ import type { StorePreview } from '../../../../../rules/shop/online/store/storeP
 import type { TvRecord } from '../../../../../rules/shop/online/store/tvRecord.ts';
 import { formatTvMoney, tvAmount } from './tvMoney.ts';
 
-/** The store as the television sees it. */
+/** The store's data as the television gets it. */
 export interface TvModel extends StorePreview {
   readonly currency: string;
 }
@@ -21,7 +21,7 @@ export interface TvSlide {
   /** "25.00" */
   readonly amount: string;
   readonly currency: string;
-  /** The price before something was taken off. */
+  /** The price before a discount; null without one. */
   readonly was: string | null;
   readonly soldOut: boolean;
   readonly left: number | null;

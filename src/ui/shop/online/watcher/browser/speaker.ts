@@ -1,8 +1,8 @@
 import type { Tone } from '../../newOrderAlert.ts';
 import type { Speaker } from '../alertSound.ts';
 
-const SILENT = 0.0001; // an exponential ramp never reaches nothing
-const ATTACK = 0.02; // seconds, as the next
+const SILENT = 0.0001; // an exponential ramp can't reach 0
+const ATTACK = 0.02; // seconds, as is the next one
 const RELEASE = 0.03;
 
 function schedule(context: AudioContext, [frequencies, start, length]: Tone, isLoud: boolean): readonly OscillatorNode[] {
@@ -24,11 +24,11 @@ function schedule(context: AudioContext, [frequencies, start, length]: Tone, isL
   });
 }
 
-const RESUME_MS = 500; // where nobody has touched the page, `resume` never ends
+const RESUME_MS = 500; // ms; `resume` never settles before somebody has touched the page
 
-/** All goes through one context, the file as well: pages may load it, but not as a medium of its own. */
+/** All sounds go through one audio context, the file too: the page may fetch the file, but may not load it as a media element. */
 export function createSpeaker(): Speaker {
-  let context: AudioContext | null = null; // made with the first sound
+  let context: AudioContext | null = null; // created with the first sound
   const files = new Map<string, AudioBuffer>();
   let sounding = 0;
 
@@ -40,7 +40,7 @@ export function createSpeaker(): Speaker {
     return context;
   }
 
-  /** A sound device that stays open keeps the computer awake, all night if need be. */
+  /** An audio device that stays open keeps the computer awake, even all night. */
   function rest(): void {
     if (sounding === 0) void context?.suspend();
   }

@@ -19,7 +19,7 @@ interface BasicCardProps extends CardProps {
   readonly onNewCategory: (category: Category) => void;
 }
 
-const PRODUCT_NAME_INPUT_MAX = 100; // more than can be saved: whoever pastes a long name sees how much is too much
+const PRODUCT_NAME_INPUT_MAX = 100; // more than can be saved, so that a user who pastes a long name sees how much is too much
 const NEW_CATEGORY_VALUE = '__new_category__';
 
 export function BasicCard({

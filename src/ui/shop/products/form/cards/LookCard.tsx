@@ -19,13 +19,13 @@ interface LookCardProps extends CardProps {
   readonly onRemove: () => void;
 }
 
-/** How it looks on the till: a shape in a colour, or a picture. */
+/** How the product looks on the till: a shape in a colour, or a picture. */
 export function LookCard({ values, fill, picture, onPicture, onRemove }: LookCardProps) {
   const { t } = useLanguage();
   const { showsPicture, colour, shape } = values;
   const choice = useRef<HTMLDivElement>(null);
   const remove = () => {
-    choice.current?.querySelector<HTMLElement>('[type="file"]')?.focus(); // the button goes with the picture, and the focus would go with the button
+    choice.current?.querySelector<HTMLElement>('[type="file"]')?.focus(); // the Remove button disappears with the picture, and its focus too
     onRemove();
   };
   return (

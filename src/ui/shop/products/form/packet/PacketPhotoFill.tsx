@@ -13,7 +13,7 @@ import { packetErrorText } from './packetWords.ts';
 interface PacketPhotoFillProps {
   readonly desk: PacketDesk<File>;
   readonly view: PacketView;
-  /** The photo was no help: to the first field. */
+  /** Called when the photo was no help: moves the focus to the first field. */
   readonly onTypeIn: () => void;
 }
 
@@ -23,7 +23,7 @@ function progressText(t: Translate, reading: NonNullable<PacketView['reading']>)
   return ahead > 0 ? t('packetPhoto.waiting', { n: ahead }) : t('packetPhoto.reading');
 }
 
-/** Over the form of a new product: one photo instead of six fields. */
+/** Stands above the form of a new product: one photo can fill in six fields. */
 export function PacketPhotoFill({ desk, view, onTypeIn }: PacketPhotoFillProps) {
   const { t, lang } = useLanguage();
   const isOnline = useIsOnline();

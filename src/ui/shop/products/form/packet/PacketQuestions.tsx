@@ -9,7 +9,7 @@ interface PacketQuestionsProps {
   readonly onOpenProduct: (product: Product) => void;
 }
 
-/** What a photo shows that the form or the shop has already. */
+/** Asks whether a photo may replace what an earlier one has filled in, and whether to open the product that already has this barcode. */
 export function PacketQuestions({ desk, asks, onOpenProduct }: PacketQuestionsProps) {
   const { t } = useLanguage();
   if (asks?.kind === 'replace') {

@@ -10,7 +10,7 @@ interface PhotoConfirmDialogProps {
   readonly onSave: () => void;
 }
 
-/** The last look at what a photo has filled in. */
+/** The last look at what a photo has filled in, before the product is saved. */
 export function PhotoConfirmDialog({ lines, onClose, onSave }: PhotoConfirmDialogProps) {
   const { t } = useLanguage();
   const shown = ({ row, value, isFromPhoto }: ConfirmLine) => {

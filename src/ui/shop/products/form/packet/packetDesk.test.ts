@@ -38,7 +38,7 @@ async function open(answer: (request: DesktopRequest) => RouterReply | Promise<R
   return { ...page, form, desk };
 }
 
-test('a photo that is read at once fills the form and is its picture, until the user says otherwise', async () => {
+test('a photo of a packet fills the form and becomes its picture, unless the user decides otherwise', async () => {
   const { form, desk, sent } = await open(({ url }) => (url === '/v3/Product/list' ? accepted({ data: [] }) : read(TEA)));
   await desk.read(photoOf(), 'ar-SA');
   expect(sent.find(({ url }) => url === '/v3/Menu/PacketRead')?.data).toEqual({
@@ -60,7 +60,7 @@ test('a photo that is read at once fills the form and is its picture, until the 
   expect(form.view().picture).toMatchObject({ chosen: { base64: 'own' }, isFromPacket: false });
 });
 
-test('a product with values of a photo is looked at before it is saved', async () => {
+test('a product filled in from a photo must be confirmed before it is saved', async () => {
   const { form } = await open(() => accepted());
   form.fill({ name: 'Tea', categoryId: 'c', unitId: '1', price: '5' });
   await form.save({ isUnchecked: true });
@@ -87,7 +87,7 @@ test('what is typed while a photo is read stays', async () => {
   expect(form.view().values).toMatchObject({ name: 'My tea', description: '250 g' });
 });
 
-test('a photo of something that the shop sells already offers to open it', async () => {
+test('a photo of a product that exists already offers to open that product', async () => {
   const there = { uuid: 'u', title: 'Old tea', barCode: ' 89012345 ' };
   const { desk } = await open(({ url }) =>
     url === '/v3/Product/list' ? accepted({ data: [there] }) : read({ barcode: '8901 2345' }),
@@ -96,7 +96,7 @@ test('a photo of something that the shop sells already offers to open it', async
   expect(desk.view().asks).toEqual({ kind: 'exists', product: readProduct(there), code: '89012345' });
 });
 
-test('another photo asks before it replaces what the first has filled, and only then whether it is here already', async () => {
+test('a second photo asks before it replaces the values of the first, and only then reports an existing product', async () => {
   const there = { uuid: 'u', title: 'Assam', barCode: '98765432' };
   const results = [
     { ...TEA, barcode: '' },
@@ -134,7 +134,7 @@ test.each<[string, PhotoFile, RouterReply, string]>([
   expect(form.view()).toBe(before);
 });
 
-test('a photo that was given up or replaced by another says nothing any more', async () => {
+test('the answer to a cancelled or replaced photo is ignored', async () => {
   const answers: ((reply: RouterReply) => void)[] = [];
   const { form, desk } = await open(({ url }) =>
     url === '/v3/Product/list' ? accepted({ data: [] }) : new Promise<RouterReply>((done) => answers.push(done)),

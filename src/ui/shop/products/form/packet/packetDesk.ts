@@ -1,5 +1,5 @@
-// A photo of a packet fills the form of a new product. Reading it takes seconds, in which the user types on: what he has typed by then stays,
-// and a photo that was given up or replaced by another says nothing any more.
+// Fills in the form of a new product from a photo of its packet. Reading takes seconds in which the user types on: what he has typed by then
+// stays, and the answer to a photo that was cancelled or replaced is ignored.
 
 import type { Product } from '../../../../../rules/shop/products/productRecord.ts';
 import type { ApiFile } from '../../../../base/api/uploadFile.ts';
@@ -29,14 +29,14 @@ export interface PhotoFile extends ApiFile {
 }
 
 export interface PacketView {
-  /** Null while nothing is read. */
+  /** Null while no photo is being read. */
   readonly reading: 'preparing' | 'uploading' | OcrJobStatus | null;
-  /** A word of the server or of this program; null when nothing went wrong. */
+  /** The reason as a word of the server or of this program; null when nothing went wrong. */
   readonly problem: string | null;
   readonly note: 'filled' | 'nothingNew' | null;
   readonly fromPhoto: FromPhoto;
   readonly priceReason: PriceReason | null;
-  /** The photo becomes the picture of the product. */
+  /** Whether the photo also becomes the picture of the product. */
   readonly usesPhoto: boolean;
   readonly asks:
     | { readonly kind: 'replace'; readonly read: PhotoValues; readonly fields: readonly PhotoField[] }
@@ -48,11 +48,11 @@ export interface PacketDesk<Photo> extends Desk<PacketView> {
   read(photo: Photo, language: string): Promise<void>;
   cancel(): void;
   usePhoto(uses: boolean): void;
-  /** Of the photo that says otherwise than the first. */
+  /** Takes the values of the new photo where an earlier one gave others. */
   replace(): void;
   forgetQuestion(): void;
   forgetProblem(): void;
-  /** Before such a product is saved, somebody looks at it once more. */
+  /** True when the form holds something from a photo, which the user has to check once more before it is saved. */
   needsPhotoConfirm(): boolean;
   linesToCheck(): readonly ConfirmLine[];
 }
@@ -60,7 +60,7 @@ export interface PacketDesk<Photo> extends Desk<PacketView> {
 export interface PacketDeps<Photo> extends Pick<Shop, 'requestAdapter' | 'money' | 'settings' | 'clock' | 'timers' | 'log'> {
   readonly form: Pick<ProductFormDesk, 'view' | 'fillFromPhoto' | 'takePacketPicture' | 'dropPacketPicture'>;
   readonly catalog: Pick<Shop['calls']['catalog'], 'listProducts'>;
-  /** Small enough to be sent. */
+  /** Makes the photo small enough to be sent. */
   readonly shrink: (photo: Photo) => Promise<Photo>;
   readonly pictureOf: (photo: Photo) => Promise<NewPicture | null>;
 }
@@ -68,7 +68,7 @@ export interface PacketDeps<Photo> extends Pick<Shop, 'requestAdapter' | 'money'
 const PACKET_READ_PATH = '/v3/Menu/PacketRead';
 const LIMITS = Object.freeze({ pollMs: 2_000, giveUpMs: 120_000, mostMisses: 10 });
 
-/** Why nothing was read, as a word. */
+/** Its message is the reason why nothing was read. */
 class NotRead extends Error {}
 
 export function createPacketDesk<Photo extends PhotoFile>(deps: PacketDeps<Photo>): PacketDesk<Photo> {
@@ -84,7 +84,7 @@ export function createPacketDesk<Photo extends PhotoFile>(deps: PacketDeps<Photo
   });
   let running: AbortController | null = null;
   let lastPicture: NewPicture | null = null;
-  let nextQuestion: PacketView['asks'] = null; // one at a time
+  let nextQuestion: PacketView['asks'] = null; // asked after the present question is answered
 
   async function pollPacketJob(jobId: string, signal: AbortSignal): Promise<unknown> {
     const ask = () => unwrapApiReply(requestAdapter.get(`${PACKET_READ_PATH}/${encodeURIComponent(jobId)}`, { signal }));
@@ -92,7 +92,7 @@ export function createPacketDesk<Photo extends PhotoFile>(deps: PacketDeps<Photo
     const end = await waitForOcrJob({ ...LIMITS, ask, signal, onStatus, clock, timers });
     if (end.kind === 'done') return end.result;
     if (end.kind === 'refused') throw new NotRead(end.refusal.reason ?? '');
-    return null; // given up: nobody asks for it
+    return null; // cancelled: nobody waits for the result
   }
 
   async function upload(photo: Photo, language: string, signal: AbortSignal): Promise<unknown> {
@@ -106,7 +106,7 @@ export function createPacketDesk<Photo extends PhotoFile>(deps: PacketDeps<Photo
     return pollPacketJob(id, signal);
   }
 
-  /** Sends the photo and gives what it shows. */
+  /** Sends the photo and resolves to what was read on it. */
   async function resultOf(photo: Photo, language: string, signal: AbortSignal): Promise<unknown> {
     if (fileKindOf(photo.name, photo.type) !== FileKind.IMAGE) throw new NotRead('wrongType');
     change({ reading: 'preparing' });
@@ -137,7 +137,7 @@ export function createPacketDesk<Photo extends PhotoFile>(deps: PacketDeps<Photo
     nextQuestion = null;
   }
 
-  /** Whoever photographs what he has already wants to see it, not to have it twice. */
+  /** Looks for a product that has this barcode already: the user wants to see that one, not to create it twice. */
   async function findSame(code: string, signal: AbortSignal): Promise<void> {
     if (code === '') return;
     try {

@@ -33,13 +33,13 @@ test.each<[string, PhotoResult, object | null]>([
   ['a category by its number', { categoryId: 12, categoryName: 'Tea' }, { categoryId: 'rice' }],
   ['a category by its name', { categoryId: 99, categoryName: ' TEA ' }, { categoryId: 'tea' }],
   ['nothing', { name: ' ', price: -1 }, null],
-])('a packet shows %s', (_, result, expected) => {
+])('the photo of a packet gives %s', (_, result, expected) => {
   const read = readPacket(result, CONTEXT);
   if (expected === null) expect(read).toBeNull();
   else expect(read?.values).toMatchObject(expected);
 });
 
-test('it is told why a price is missing', () => {
+test('a photo without a usable price has a reason for it', () => {
   const reasonOf = (result: PhotoResult, context = CONTEXT) => readPacket({ name: 'Tea', ...result }, context)?.priceReason;
   expect([reasonOf({}), reasonOf({ price: 5, currencyMismatch: true }), reasonOf({ price: 5, currencyCode: 'USD' })]).toEqual([
     'notFound',
@@ -49,7 +49,7 @@ test('it is told why a price is missing', () => {
   expect(reasonOf({ price: 5, currencyCode: 'USD' }, { ...CONTEXT, shopCurrency: '' })).toBeNull();
 });
 
-test('a photo fills what is empty, never what was typed, and an earlier photo’s words only when asked to', () => {
+test('a photo fills only empty fields, and replaces the values of an earlier photo only when told to', () => {
   const read = { name: 'Nilgiri', description: '250 g', unitId: '', price: '185.00', barcode: '', categoryId: 'tea' };
   const first = mergePhotoFields(form({ price: '190' }), {}, read, false);
   expect(first).toEqual({
@@ -69,7 +69,7 @@ test('a photo fills what is empty, never what was typed, and an earlier photo’
   });
 });
 
-test('the last look names each value, and which the photo brought', () => {
+test('the confirmation lists every value and marks those from the photo', () => {
   const now = form({ name: 'Nilgiri', unitId: '2', price: '185', categoryId: 'tea' });
   const rows = photoConfirmRows(now, { name: 'Nilgiri', price: '180.00', unitId: '2' }, true, CONTEXT);
   expect(rows.map(({ row, value, isFromPhoto }) => [row, value, isFromPhoto])).toEqual([

@@ -1,5 +1,5 @@
-// What a photo of a packet says of a new product, laid over what is typed already. Typed is typed: a photo fills what is empty, and what an
-// earlier photo has filled only when the user agrees.
+// Combines what a photo of a packet shows with what is already typed. Typed text always stays: a photo fills in empty fields, and replaces
+// what an earlier photo has filled in only when the user agrees.
 
 import type { Fields } from '../../../../../contracts/records.ts';
 import type { Category, Unit } from '../../../../../rules/shop/products/optionRecords.ts';
@@ -8,12 +8,12 @@ import { toFixedOrBlank } from '../../../../base/numbers/digits.ts';
 import type { ProductValues } from '../productValues.ts';
 import { matchPhotoUnit, unitWordOf } from './packetUnits.ts';
 
-/** In the order of the questions. */
+/** In the order in which the questions name them. */
 const PHOTO_FIELDS = ['name', 'description', 'unitId', 'price', 'barcode', 'categoryId'] as const;
 
 export type PhotoField = (typeof PHOTO_FIELDS)[number];
 export type PhotoValues = Readonly<Record<PhotoField, string>>;
-/** What a photo has put into each field last. */
+/** What a photo has last put into each field. */
 export type FromPhoto = Readonly<Partial<PhotoValues>>;
 export type PriceReason = 'currencyMismatch' | 'notFound';
 
@@ -34,7 +34,7 @@ export interface PhotoContext {
   readonly decimals: number;
   readonly units: readonly Unit[];
   readonly categories: readonly Category[];
-  /** "INR"; empty when only the sign is known. */
+  /** "INR"; empty when only the sign of the currency is known. */
   readonly shopCurrency: string;
 }
 
@@ -77,11 +77,11 @@ function matchPhotoCategory({ categoryId, categoryName }: PhotoResult, { categor
 
 export interface ReadPacket {
   readonly values: PhotoValues;
-  /** Why it has no price; null when it has one. */
+  /** Why the photo gave no price; null when it did. */
   readonly priceReason: PriceReason | null;
 }
 
-/** Null when the photo told nothing of use. */
+/** Null when the photo showed nothing of use. */
 export function readPacket(result: unknown, context: PhotoContext): ReadPacket | null {
   if (!isRecord(result)) return null;
   const description = photoSizeText(result);
@@ -98,7 +98,7 @@ export function readPacket(result: unknown, context: PhotoContext): ReadPacket |
   return Object.values(values).some((value) => value !== '') ? { values, priceReason } : null;
 }
 
-/** Those that nobody has changed since. */
+/** The fields that still have the value from a photo. */
 export const fieldsStillFromPhoto = (form: ProductValues, fromPhoto: FromPhoto): readonly PhotoField[] =>
   PHOTO_FIELDS.filter((field) => {
     const read = fromPhoto[field]?.trim();
@@ -108,11 +108,11 @@ export const fieldsStillFromPhoto = (form: ProductValues, fromPhoto: FromPhoto):
 export interface Merged {
   readonly filled: FromPhoto;
   readonly fromPhoto: FromPhoto;
-  /** An earlier photo says otherwise. */
+  /** The fields for which an earlier photo gave another value. */
   readonly conflicts: readonly PhotoField[];
 }
 
-/** `form`: as it is now, not as it was when the photo was taken. */
+/** `form`: the values as they are now, not as they were when the photo was taken. */
 export function mergePhotoFields(form: ProductValues, before: FromPhoto, read: PhotoValues, replaces: boolean): Merged {
   const kept = fieldsStillFromPhoto(form, before);
   const other = PHOTO_FIELDS.filter((field) => read[field] !== '' && read[field] !== form[field].trim());
@@ -128,12 +128,12 @@ export type ConfirmRow = 'name' | 'size' | 'price' | 'barcode' | 'category' | 'p
 
 export interface ConfirmLine {
   readonly row: ConfirmRow;
-  /** Of the picture: "yes" or "no". */
+  /** For the picture, "yes" or "no". */
   readonly value: string;
   readonly isFromPhoto: boolean;
 }
 
-/** What is looked at once more before the product is saved. */
+/** The lines that the user checks once more before the product is saved. */
 export function photoConfirmRows(
   form: ProductValues,
   fromPhoto: FromPhoto,

@@ -1,4 +1,4 @@
-// Packets name their size as they like; shops name their units as they like. A unit is found by its code, else by any word that means the same.
+// Packets and shops each write units in their own way. A unit is found by its code, else by any word that means the same.
 
 import type { Unit } from '../../../../../rules/shop/products/optionRecords.ts';
 
@@ -18,7 +18,7 @@ const plain = (word: string) => word.trim().toLowerCase();
 /** "g" of "500 g"; empty for "2 x 100g". */
 export const unitWordOf = (sizeText: string): string => SIZE.exec(sizeText)?.[1] ?? '';
 
-/** Its id as text, empty when the shop has none such. */
+/** The unit's id as text; empty when the shop has no such unit. */
 export function matchPhotoUnit(word: string, units: readonly Unit[]): string {
   const wanted = plain(word);
   if (wanted === '') return '';

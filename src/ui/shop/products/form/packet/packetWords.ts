@@ -1,4 +1,4 @@
-// Why a photo was not read, in words that say what to do. The server's own are for whoever looks after it.
+// Why a photo was not read, as a text that says what to do. The server's own words are meant for those who look after it.
 
 import type { TextKey } from '../../../../locales/english/dictionary.ts';
 import { menuImportText } from '../../../../locales/features/menuImport.ts';

@@ -3,7 +3,7 @@ import type { ProductValues } from '../productValues.ts';
 import type { PacketView } from './packetDesk.ts';
 import { fieldsStillFromPhoto, type PhotoField } from './packetFields.ts';
 
-/** What stands under a field that a photo has filled, or that it left empty for a reason. */
+/** The note under a field that a photo has filled in, or has left empty for a reason. */
 export function useFromPhotoMark(values: ProductValues, { fromPhoto, priceReason }: PacketView) {
   const { t } = useLanguage();
   const still = fieldsStillFromPhoto(values, fromPhoto);

@@ -1,9 +1,9 @@
-// The rows of a menu: as they were read and corrected, and as the cloud takes them. What a user has to mend is found here before anything is
-// sent, so a faulty row never leaves half a menu behind.
+// The rows of a menu, as they were read and corrected and as the cloud takes them. Every error is found here before anything is sent, so that
+// a faulty row never leaves half a menu behind.
 
 import { isRecord, type JsonRecord, recordsOf, text, trimmedTextOf } from '../../../../../rules/values.ts';
 
-/** What is typed, as texts. */
+/** The fields of a row as they are typed. */
 export interface MenuCells {
   readonly category: string;
   readonly name: string;
@@ -17,9 +17,9 @@ export interface MenuCells {
 
 export interface ReadRow {
   readonly cells: MenuCells;
-  /** The server's words, in English: what to look at. */
+  /** What the server wants to be checked, in its English words. */
   readonly issues: readonly string[];
-  /** How sure the reader of a photo is, in percent; null for a table. */
+  /** How sure the reader is of a row from a photo, in per cent; null for a table. */
   readonly accuracy: number | null;
 }
 
@@ -30,7 +30,7 @@ export interface MenuImportRow {
   readonly description: string | null;
   readonly barcode: string | null;
   readonly sku?: string;
-  /** As the shop calls it; the cloud finds it by this name. */
+  /** The shop's own name of the tax, by which the cloud finds it. */
   readonly tax: string | null;
   readonly openingStock: number | null;
 }
@@ -44,14 +44,14 @@ export interface RowRules {
 
 export type CheckedRows =
   | { readonly rows: readonly MenuImportRow[] }
-  /** `at`: which row, from 0; -1 when there is none at all. */
+  /** `at`: the index of the row; -1 when there are no rows. */
   | { readonly fault: RowFault | 'none'; readonly name: string; readonly at: number };
 
 export const MENU_BARCODE_MAX = 20;
 export const MENU_SKU_MAX = 12;
 export const MENU_ROWS_MAX = 5_000;
 
-const USUAL_CATEGORY = 'Menu'; // as the cloud calls it in every language
+const USUAL_CATEGORY = 'Menu'; // the cloud's own name for it, in every language
 const STOCK = /^\d+(?:\.\d{1,3})?$/;
 
 export const EMPTY_CELLS: MenuCells = Object.freeze({
@@ -81,7 +81,7 @@ const cellsOf = (row: JsonRecord): MenuCells => ({
 const issuesIn = (issues: unknown) => (Array.isArray(issues) ? issues.flatMap((issue) => text(issue) ?? []) : []);
 const percentOf = (value: unknown) => (typeof value === 'number' ? Math.round(value) : null);
 
-/** A list of rows, or a record that holds one. */
+/** `data` is a list of rows, or a record with such a list. */
 export const readRowsOf = (data: unknown): readonly ReadRow[] =>
   recordsOf(isRecord(data) ? data.rows : data).map((row) => ({
     cells: cellsOf(row),
@@ -103,7 +103,7 @@ function faultOf({ name, price, openingStock, barcode, sku }: MenuCells, rules: 
 }
 
 function rowOf({ category, name, price, description, barcode, sku, tax, openingStock }: MenuCells): MenuImportRow {
-  const stock = openingStock.replaceAll(',', '').trim(); // commas part thousands here, whatever the shop's language
+  const stock = openingStock.replaceAll(',', '').trim(); // commas separate thousands here, whatever the shop's language
   const code = text(sku);
   return {
     category: text(category) ?? USUAL_CATEGORY,
@@ -117,7 +117,7 @@ function rowOf({ category, name, price, description, barcode, sku, tax, openingS
   };
 }
 
-/** The first fault ends the check: it is mended, and the next one shows. */
+/** Stops at the first fault; the next one shows once that is corrected. */
 export function validateMenuRows(rows: readonly MenuCells[], rules: RowRules): CheckedRows {
   const at = rows.findIndex((row) => faultOf(row, rules) !== null);
   const faulty = rows[at];

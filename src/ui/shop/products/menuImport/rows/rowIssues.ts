@@ -1,10 +1,10 @@
-// The cloud writes in English what is wrong with a row. The screens say it in their own language where they know the sentence, else as it came.
+// The cloud describes in English what is wrong with a row. Sentences that are known here are translated, all others stay as they are.
 
 import type { TextKey } from '../../../../locales/english/dictionary.ts';
 import type { Translate } from '../../../../locales/translate.ts';
 import type { MenuCells, RowFault } from './menuRows.ts';
 
-/** What keeps a row from being added, and the cell that is meant. */
+/** The text for each fault that keeps a row from being added, and the cell to correct. */
 export const ROW_FAULTS: Readonly<Record<RowFault | 'none', readonly [text: TextKey, cell: keyof MenuCells]>> = Object.freeze({
   name: ['catalog.importNeedName', 'name'],
   price: ['catalog.importNeedPrice', 'price'],
@@ -18,7 +18,7 @@ export const ROW_FAULTS: Readonly<Record<RowFault | 'none', readonly [text: Text
 
 type Pattern = readonly [said: RegExp, key: TextKey, placeholder?: string];
 
-/** The first that fits counts. */
+/** The first pattern that matches is used. */
 const IMPORT_ISSUE_PATTERNS: readonly Pattern[] = Object.freeze([
   [/^Barcode is required\.?$/i, 'settingsScreens.barcodeRequired'],
   [/^SKU code is required\.?$/i, 'settingsScreens.skuRequired'],
@@ -49,7 +49,7 @@ export function translateImportIssue(t: Translate, issue: string): string {
   return said;
 }
 
-/** With the item before it: `"Tea": Already in your menu`. */
+/** Translates a sentence that begins with the name of its item: `"Tea": Already in your menu`. */
 export function translateRowIssue(t: Translate, said: string): string {
   const [, name, issue] = /^"(.*?)":\s+(.+)$/s.exec(said) ?? [];
   return issue === undefined ? translateImportIssue(t, said) : `${name}: ${translateImportIssue(t, issue)}`;

@@ -1,8 +1,8 @@
-// The table that a shop fills in. Spreadsheet programs take it for one in their own letters unless it begins with a mark.
+// The table that a shop fills in. Spreadsheet programs misread its letters unless it begins with a byte order mark.
 
 export const SAMPLE_MENU_FILE = 'menu-template.csv';
 
-/** No cell holds a comma. */
+/** No cell may contain a comma. */
 export const MENU_SAMPLE_CSV: readonly string[] = Object.freeze([
   'Category,Item,Price,Description,Barcode,Tax,Opening stock,SKU',
   'Starters,Lentil soup,3.500,Red lentils with lemon,,,,',

@@ -1,13 +1,13 @@
-// A menu goes to the cloud a hundred items at a time. When one batch is refused, those before it are saved, and the result says how far it got.
+// Sends a menu to the cloud in batches of a hundred items. When one is refused, those before it are saved, and the result says how many.
 
 import type { AddedMenu } from '../../../../../rules/shop/products/addedMenu.ts';
 import type { MenuImportRow } from './menuRows.ts';
 
 export interface SavedMenu {
   readonly result: AddedMenu;
-  /** What stopped it; null when everything was sent. */
+  /** The error that stopped it; null when everything was sent. */
   readonly error: unknown;
-  /** How many rows were sent in batches that arrived. */
+  /** How many rows were in the batches that arrived. */
   readonly done: number;
 }
 
@@ -34,7 +34,7 @@ export interface SaveMenuDeps {
   readonly onProgress?: (done: number, total: number) => void;
 }
 
-/** Never fails. */
+/** Never rejects: an error is part of the result. */
 export async function saveMenuRows(
   rows: readonly MenuImportRow[],
   { send, onProgress = () => undefined }: SaveMenuDeps,

@@ -5,7 +5,7 @@ import type { FormProblem } from '../../../../frame/lists/desk/reasons.ts';
 import { OPTION_NAME_MAX, type OptionKind } from './optionKind.ts';
 
 export interface CategoryForm extends NamedForm {
-  /** As it is stored, also when it is none that can be chosen. */
+  /** The stored colour, even when it is not one of those to choose from. */
   readonly color: string;
 }
 

@@ -47,7 +47,7 @@ export const CHARGE = Object.freeze<OptionKind<Charge, ChargeForm>>({
   problemsOf,
   takenBackBy({ name, value, type }) {
     if (name !== undefined || value !== undefined) return NOTHING_WRONG;
-    return type === undefined ? {} : { wrong: NOTHING_WRONG.wrong }; // what was refused is still to be read
+    return type === undefined ? {} : { wrong: NOTHING_WRONG.wrong }; // only the mark at the field goes: the reason can still be read
   },
   laidOver: worthLaidOver,
   restOf: ({ type, value, defaultAddToBill }) => ({ type, value: Number(value), defaultAddToBill }),

@@ -1,4 +1,5 @@
-// Categories, discounts and extra charges are kept alike: a list, a short form, a question before one goes. What they differ in is their kind.
+// Categories, discounts and extra charges work in the same way: a list, a short form, and a question before one is deleted. A kind holds what
+// is different.
 
 import type { BillOption } from '../../../../../rules/shop/products/optionRecords.ts';
 import type { JsonRecord } from '../../../../../rules/values.ts';
@@ -9,14 +10,14 @@ import type { TextKey } from '../../../../locales/english/dictionary.ts';
 
 export type Write = (record: JsonRecord) => Promise<JsonRecord>;
 
-/** What a list needs that can be read, and shortened. */
+/** What a list needs whose entries can be read and deleted. */
 export interface ListKind<Row extends BillOption> {
   readonly list: (catalog: CatalogCalls) => (params?: ApiParams) => Promise<readonly Row[]>;
   readonly removal: {
     readonly remove: (catalog: CatalogCalls) => Write;
-    /** The server asks for its name too. */
+    /** Set when the server wants the name too. */
     readonly withName?: true;
-    /** It names what has gone. */
+    /** The text after deleting, which names the entry. */
     readonly done: TextKey;
     readonly failed: TextKey;
   };
@@ -30,11 +31,11 @@ interface Saving extends SaveTexts {
 export interface FormKind<Row extends BillOption, Form extends NamedForm>
   extends Pick<ListKind<Row>, 'list'>,
     Pick<FormSource<Row, Form>, 'formOf' | 'problemsOf' | 'takenBackBy' | 'laidOver'> {
-  /** One as it was sent. */
+  /** Reads a record as it was sent. */
   readonly read: (record: JsonRecord) => Row;
   readonly create: Saving;
   readonly update: Saving;
-  /** What is sent beside the ids and the name. `edited`: null for a new one. */
+  /** What is sent beside the ids and the name. `edited`: null for a new entry. */
   readonly restOf: (form: Form, edited: Row | null) => JsonRecord;
 }
 

@@ -1,4 +1,4 @@
-// What a discount takes off a bill and an extra charge adds to it: a part of it, or an amount.
+// How much a discount takes off a bill, or an extra charge adds to it: a percentage or an amount.
 
 import { laidOver } from '../../../../base/changedFields.ts';
 import type { NamedForm } from '../../../../frame/lists/desk/formDesk.ts';

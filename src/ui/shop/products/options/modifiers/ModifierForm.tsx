@@ -23,11 +23,11 @@ import { createModifierDesk } from './modifierDesk.ts';
 import '../parts/options.css';
 
 export interface ModifierFormProps extends OfficeProps {
-  /** `modifier`: the group that is changed; without it a new one. */
+  /** `modifier` is the group to change; without it, a new one is created. */
   readonly screenData: ScreenData<'modifierForm'>;
 }
 
-/** A group of add-ons with their prices. */
+/** The form for a group of add-ons with their prices. */
 export default function ModifierForm({ onNavigate, onLogout, screenData }: ModifierFormProps) {
   const { t } = useLanguage();
   const shop = useShop();

@@ -16,7 +16,7 @@ import { MODIFIER } from '../kinds/modifierKind.ts';
 import { createOptionListDesk } from '../optionDesks.ts';
 import { OptionCards } from '../parts/OptionCards.tsx';
 
-/** What guests may have with a dish, in its groups. */
+/** The groups of add-ons that guests can have with a dish. */
 export default function ModifierList({ onNavigate, onLogout }: OfficeProps) {
   const { t } = useLanguage();
   const shop = useShop();

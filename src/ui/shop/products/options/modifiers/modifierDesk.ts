@@ -1,5 +1,5 @@
-// Where a group of add-ons is written down. Once it is saved the page shows so for a moment and leaves; until then nothing saves it again, or
-// a second press would make a second group.
+// Creates or changes a group of add-ons. Once it is saved, the page says so for a moment and closes. Until then nothing can be saved again,
+// or a second press would create a second group.
 
 import type { Modifier } from '../../../../../rules/shop/products/optionRecords.ts';
 import { createView, type Desk } from '../../../../base/desk.ts';
@@ -10,7 +10,7 @@ import { createOptionFormDesk } from '../optionDesks.ts';
 import { emptyItem, type ModifierForm, modifierFormKind, type TypedItem } from './modifierForm.ts';
 
 export interface ModifierDeskView {
-  /** What was saved; null before that. */
+  /** The message about the saved group; null before it is saved. */
   readonly done: Told | null;
 }
 
@@ -18,7 +18,7 @@ export interface ModifierDesk extends Desk<ModifierDeskView> {
   readonly form: FormDesk<Modifier, ModifierForm>;
   addItem(): void;
   fillItem(uuid: string, answers: Partial<Pick<TypedItem, 'name' | 'price'>>): void;
-  /** The last one stays. */
+  /** The last add-on can't be removed. */
   removeItem(uuid: string): void;
   save(): Promise<void>;
 }

@@ -1,4 +1,4 @@
-// A group of add-ons as it is typed, and what is wrong with it: told at once, not one a try.
+// A group of add-ons as it is typed, and all of its problems together.
 
 import { type Modifier, type ModifierItem, readModifier } from '../../../../../rules/shop/products/optionRecords.ts';
 import { text } from '../../../../../rules/values.ts';
@@ -13,7 +13,7 @@ export interface TypedItem extends Pick<ModifierItem, 'uuid' | 'serverId' | 'nam
 }
 
 export interface ModifierForm extends NamedForm {
-  /** Never none. */
+  /** Always has at least one. */
   readonly items: readonly TypedItem[];
 }
 
@@ -45,7 +45,7 @@ function problemsOf({ name, items }: ModifierForm): readonly FormProblem[] {
   ];
 }
 
-/** Each by itself: another owner may have added one meanwhile, or priced another. */
+/** Merges the add-ons one by one: another user may have added one meanwhile, or changed a price. */
 function itemsLaidOver(typed: Items, before: Items, now: Items): Items {
   const known = (items: Items) => new Map(items.filter(({ serverId }) => serverId !== null).map((item) => [item.serverId, item]));
   const [mine, old] = [known(typed), known(before)];

@@ -9,7 +9,7 @@ type NameFieldProps = FormFields<{ readonly name: string }> & {
   readonly maxLength?: number;
 };
 
-/** Under this name a cashier finds it. */
+/** The name by which cashiers find the entry. */
 export const NameField = ({ form, fill, isWrong, busy, label, placeholder, maxLength = OPTION_NAME_MAX }: NameFieldProps) => (
   <Field label={label} must error={isWrong('name')}>
     <TextInput

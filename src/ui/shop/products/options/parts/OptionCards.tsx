@@ -19,14 +19,14 @@ export interface OptionCardsProps<Row extends BillOption> {
   readonly view: ListView<Row>;
   readonly searchLabel: string;
   readonly countText: (count: number) => string;
-  /** Grey ones while they load for the first time. */
+  /** How many placeholders are shown during the first load. */
   readonly greyCards: number;
   readonly noneFound: string;
   readonly noneYet: string;
   readonly card: (row: Row) => ReactNode;
 }
 
-/** For what has a colour or parts of its own. */
+/** A list of cards, for entries that have a colour or parts of their own. */
 export function OptionCards<Row extends BillOption>(props: OptionCardsProps<Row>) {
   const { desk, view, searchLabel, countText, greyCards, noneFound, noneYet, card } = props;
   const { t } = useLanguage();

@@ -14,11 +14,11 @@ import type { WorthForm } from '../kinds/worth.ts';
 type WorthFieldsProps = FormFields<WorthForm> & {
   readonly valueLabel: string;
   readonly placeholder?: string;
-  /** Otherwise something follows that may still be ticked. */
+  /** False when another field follows: Enter then doesn't save yet. */
   readonly isLast?: boolean;
 };
 
-/** A part of the bill or an amount, and how much of it. */
+/** Whether the value is a percentage or an amount, and how much it is. */
 export function WorthFields({ form, fill, isWrong, busy, valueLabel, placeholder, isLast = false }: WorthFieldsProps) {
   const { t } = useLanguage();
   const { currencySymbol, moneyStep } = useMoney();
@@ -31,7 +31,7 @@ export function WorthFields({ form, fill, isWrong, busy, valueLabel, placeholder
     readOnly: busy,
     onChange: (typed: string) => fill({ value: typed }),
     onKeyDown: (event: KeyboardEvent) => {
-      if (event.key === 'Enter' && !isLast) event.preventDefault(); // it would save
+      if (event.key === 'Enter' && !isLast) event.preventDefault(); // it would save the form
     },
   };
   return (

@@ -1,4 +1,4 @@
-// A photo of twelve megapixels takes a minute to send over a shop's line, and is read no better than one of three.
+// Makes a photo smaller before it is sent: twelve megapixels take a minute over a shop's line, and are read no better than three.
 
 import { fitWithin } from '../../../../kit/choices/pictures/imageRules.ts';
 import { FileKind, fileKindOf, isTooLarge } from '../fileKinds.ts';
@@ -6,7 +6,7 @@ import { FileKind, fileKindOf, isTooLarge } from '../fileKinds.ts';
 const SHRINK_MAX_SIDE = 2000;
 const SHRINK_JPEG_QUALITY = 0.85;
 
-/** The file itself when it is small enough, or can't be made smaller. */
+/** Returns the file itself when it is small enough, or can't be made smaller. */
 export async function shrinkImageForUpload(file: File): Promise<File> {
   if (fileKindOf(file.name, file.type) !== FileKind.IMAGE) return file;
   const picture = await createImageBitmap(file).catch(() => null);
@@ -18,7 +18,7 @@ export async function shrinkImageForUpload(file: File): Promise<File> {
     const canvas = new OffscreenCanvas(size.width, size.height);
     const pen = canvas.getContext('2d');
     if (!pen) return file;
-    pen.fillStyle = '#ffffff'; // what was transparent would turn black
+    pen.fillStyle = '#ffffff'; // transparent parts would turn black
     pen.fillRect(0, 0, size.width, size.height);
     pen.imageSmoothingQuality = 'high';
     pen.drawImage(picture, 0, 0, size.width, size.height);

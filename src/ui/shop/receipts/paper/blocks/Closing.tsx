@@ -1,4 +1,4 @@
-// The end of a receipt: what the shop always says, when it was printed and by whom.
+// The end of a receipt: the shop's own closing texts, when it was printed and by whom.
 
 import { useShop } from '../../../../base/ShopProvider.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
@@ -9,7 +9,7 @@ import { Words } from './Words.tsx';
 /** A text of the shop, line by line as it was typed. */
 function TypedLines({ text }: { readonly text: string }) {
   return text.split('\n').map((line, at) => (
-    // biome-ignore lint/suspicious/noArrayIndexKey: lines of a text have no other name
+    // biome-ignore lint/suspicious/noArrayIndexKey: the lines of a text have no other key
     <div key={at}>
       <Words>{line || '\u00a0'}</Words>
     </div>
@@ -48,7 +48,7 @@ export function ReceiptFooter({ settings, cashierName }: Pick<ReceiptTemplatePro
 
 export function ExtraLines({ settings: { extraLinePrintEnd = 0 } }: Pick<ReceiptTemplateProps, 'settings'>) {
   return Array.from({ length: Math.max(0, Math.trunc(extraLinePrintEnd) || 0) }, (_, at) => (
-    // biome-ignore lint/suspicious/noArrayIndexKey: they are blank
+    // biome-ignore lint/suspicious/noArrayIndexKey: the lines are blank
     <div key={at} className="receipt-end-line">
       &nbsp;
     </div>

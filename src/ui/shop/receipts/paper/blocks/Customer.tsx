@@ -3,7 +3,7 @@ import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import type { TemplateSettings } from '../receiptTemplate.ts';
 import { Words } from './Words.tsx';
 
-/** What the shop wants of the customer on paper; null when that is nothing. */
+/** The customer's details that the shop wants on its receipts; null when there are none. */
 export function shownCustomerOf(
   { customer }: Pick<ReceiptOrder, 'customer'>,
   settings: TemplateSettings,

@@ -1,4 +1,4 @@
-// Who sells. The templates differ in what they write first, so each takes its lines from here.
+// The shop's details for the top of a receipt. The templates differ in what they print first, so each picks its lines from here.
 
 import type { ReactNode } from 'react';
 import { useTaxWord } from '../../../../base/useTaxWord.tsx';
@@ -34,7 +34,7 @@ export function useBusinessLines({ business, settings }: Pick<ReceiptTemplatePro
   };
 }
 
-/** As the standard and the modern receipt begin. */
+/** The top of the standard and the modern receipt. */
 export function ReceiptHeader(receipt: Pick<ReceiptTemplateProps, 'business' | 'settings'>) {
   const { logo, name, phone, address, taxNumber, website } = useBusinessLines(receipt);
   const { receiptTitle } = receipt.settings;

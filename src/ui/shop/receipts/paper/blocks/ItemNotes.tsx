@@ -1,4 +1,4 @@
-// What stands under a line of the bill: its codes, what was asked for with it, and the cashier's words.
+// What is printed under a line of the bill: the product's codes, the modifiers, and the cashier's comment.
 
 import type { SoldModifier } from '../../../../../rules/shop/receipts/billRecord.ts';
 import type { ReceiptItem } from '../../../../../rules/shop/receipts/receiptOrder.ts';
@@ -45,7 +45,7 @@ export function ItemWishes({ item: { modifiers, comment } }: { readonly item: Pi
   return (
     <>
       {modifiers.map((modifier, at) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: the same may be asked for twice, and a printed list never changes
+        // biome-ignore lint/suspicious/noArrayIndexKey: the same modifier may be chosen twice, and a printed list never changes
         <ModifierLine key={at} {...modifier} />
       ))}
       {comment && (

@@ -1,4 +1,4 @@
-// For whoever carries the goods: where to, and what the customer has asked for.
+// For the person who delivers the goods: the address, and what the customer has asked for.
 
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { Words } from './Words.tsx';

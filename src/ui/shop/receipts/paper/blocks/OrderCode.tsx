@@ -1,4 +1,4 @@
-// The bill's number to be scanned when the customer comes back with it.
+// The bill's number as a barcode or QR code, to be scanned when the customer comes back with the receipt.
 
 import type { ReceiptOrder } from '../../../../../rules/shop/receipts/receiptOrder.ts';
 import { CodePicture } from '../../../../printing/CodePicture.tsx';

@@ -1,4 +1,4 @@
-// Which bill it is: what somebody reads out when he comes back with it.
+// The rows that identify a bill, for a customer who comes back or calls about it.
 
 import { STATUS_REFUND } from '../../../../../rules/shop/billing/billBody.ts';
 import { invoiceLabelKey, numberedInvoiceDisplayOf } from '../../../../../rules/shop/receipts/invoiceNumber.ts';
@@ -10,24 +10,24 @@ import type { ReceiptTemplateProps } from '../receiptTemplate.ts';
 import { Row } from './Row.tsx';
 import { Words } from './Words.tsx';
 
-/** Date and time; nothing when the order has none. */
+/** Writes date and time; empty when the order has none. */
 export function useMoment() {
   const { formatDateTime } = useDates();
   return (value: unknown) => (value ? formatDateTime(value) : '');
 }
 
-/** Where the customer eats, in shops that ask. */
+/** Where the customer eats; empty in shops that don't ask. */
 export function useDining({ diningOption }: Pick<ReceiptOrder, 'diningOption'>): string {
   return useSettings().isDiningOptionEnabled() ? diningOption : '';
 }
 
-/** While its sale has no invoice that could be named, as without the internet, nothing else tells a refund from a sale. */
+/** Marks a refund whose sale has no known invoice number, as without the internet: nothing else on the receipt tells it from a sale. */
 function UnnumberedRefund({ bill }: Pick<ReceiptOrder, 'bill'>) {
   const { t } = useLanguage();
   return bill.status === STATUS_REFUND && <div className="mark">{t('orders.refund')}</div>;
 }
 
-/** On a line of its own, the number in one piece. What is no sale of today nobody may miss. */
+/** The invoice number on a line of its own, never broken in two. On a refund or a cancelled sale it is framed, so that nobody misses it. */
 export function NumberedInvoice({ bill }: Pick<ReceiptOrder, 'bill'>) {
   const { numberedInvoiceLine } = useInvoiceTexts();
   const invoice = numberedInvoiceDisplayOf(bill);

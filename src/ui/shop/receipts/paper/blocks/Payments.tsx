@@ -1,4 +1,4 @@
-// How the bill was paid, what came back, and what the customer's points did.
+// How the bill was paid, the change, and the customer's loyalty points.
 
 import { readLoyaltyConfig } from '../../../../../rules/shop/customers/loyaltySettings.ts';
 import { isAwaitingPayment, showsPointsEarned } from '../../../../../rules/shop/customers/orderLoyalty.ts';

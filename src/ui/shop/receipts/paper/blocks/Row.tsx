@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import { classNames } from '../../../../kit/base/classNames.ts';
 
-/** Looks of a row: taken off, handed back, weighty, or what nobody may miss. */
+/** How a row looks: a deduction, money handed back, an important amount, or a framed line that nobody may miss. */
 export type RowLook = 'less' | 'back' | 'strong' | 'mark';
 
 export function Money({ amount, look }: { readonly amount: number; readonly look?: RowLook }) {
@@ -13,7 +13,7 @@ export function Money({ amount, look }: { readonly amount: number; readonly look
 export interface RowProps {
   readonly label: string;
   readonly look?: RowLook | false;
-  /** A value of words may wrap. */
+  /** The row's value; a text may wrap. */
   readonly children: ReactNode;
 }
 

@@ -1,4 +1,4 @@
-// The taxes of a bill in as few rows as it knows them by; the detailed and the invoice form show them beside the whole table.
+// The taxes among the totals of a bill, in few rows: the detailed and the invoice receipt also print the full tax table.
 
 import type { ReactNode } from 'react';
 import type { ReceiptTotals } from '../../../../../rules/shop/receipts/receiptOrder.ts';
@@ -8,7 +8,7 @@ import { ReceiptTaxIncludedLine, ReceiptTaxLine } from './Totals.tsx';
 
 export interface ReceiptTaxRowsProps {
   readonly totals: ReceiptTotals;
-  /** For a bill that tells its whole tax and nothing more. */
+  /** The row for a bill that knows only the sum of its taxes. */
   readonly children: ReactNode;
 }
 

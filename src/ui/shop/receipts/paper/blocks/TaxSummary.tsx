@@ -1,4 +1,4 @@
-// The taxes of a bill by themselves, as the tax office wants them: by tax where the bill knows them, by rate where it is older.
+// The tax table of a bill, as the tax office wants it: a row for each tax or, on older bills that don't name their taxes, for each rate.
 
 import type { TaxRow } from '../../../../../rules/shop/billing/taxSummary.ts';
 import type { ReceiptTotals } from '../../../../../rules/shop/receipts/receiptOrder.ts';
@@ -9,7 +9,7 @@ import { Money } from './Row.tsx';
 
 export const hasGstSummary = ({ byRate }: Pick<ReceiptTotals, 'byRate'>): boolean => byRate.length > 0;
 
-/** "CGST 9%"; a name that tells its rate already keeps it. */
+/** "CGST 9%". A name that already contains the rate stays as it is. */
 export function taxRateLabel({ name, rate, included }: Pick<TaxRow, 'name' | 'rate' | 'included'>, t: Translate): string {
   const tellsRate = (name.match(/[\d.]+/g) ?? []).some((digits) => Number(digits) === rate);
   const label = tellsRate ? name.trim() : `${name.trim()} ${rate}%`.trim();

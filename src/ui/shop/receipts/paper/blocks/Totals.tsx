@@ -1,4 +1,4 @@
-// How a bill comes to its total. Each row is there only when there is something in it.
+// The rows from the subtotal to the total. A row without an amount is left out.
 
 import type { ReceiptTotals } from '../../../../../rules/shop/receipts/receiptOrder.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';

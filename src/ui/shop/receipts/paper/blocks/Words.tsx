@@ -1,6 +1,6 @@
 import { isTall } from '../tallLetters.ts';
 
-/** What somebody typed, in whichever letters and direction: a shop that works in English may well sell அரிசி. */
+/** Text that somebody typed, in any script and direction: a shop that works in English may well sell அரிசி. */
 export const Words = ({ children }: { readonly children: string }) => (
   <span dir="auto" className={isTall(children) ? 'tall' : undefined}>
     {children}

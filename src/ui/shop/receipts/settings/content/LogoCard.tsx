@@ -11,7 +11,7 @@ import type { ReceiptSettingsDesk } from './receiptSettingsDesk.ts';
 
 export interface LogoCardProps {
   readonly desk: Pick<ReceiptSettingsDesk, 'setLogo' | 'refuse'>;
-  /** An address, or empty. */
+  /** The address of the picture; empty when there is none. */
   readonly logo: string;
   readonly isBusy: boolean;
   readonly mayEdit: boolean;
@@ -32,7 +32,7 @@ export function LogoCard({ desk, logo, isBusy, mayEdit }: LogoCardProps) {
   }
   async function remove() {
     await desk.setLogo(null);
-    // The button goes with the logo, and the focus would go with the button.
+    // The Remove button disappears with the logo and would take the focus with it.
     if (document.activeElement === document.body) buttons.current?.querySelector('input')?.focus();
   }
   return (

@@ -32,7 +32,7 @@ export interface ReceiptSettingsProps {
 
 const LONGEST_TERMS = 2000; // characters
 
-/** "Receipt": what stands on every bill of the business. */
+/** "Receipt" in the settings: what is printed on every bill of the business. */
 export default function ReceiptSettings({ onNavigate, onLogout }: ReceiptSettingsProps) {
   const { t } = useLanguage();
   const { hasPermission } = useAuth();
@@ -41,7 +41,7 @@ export default function ReceiptSettings({ onNavigate, onLogout }: ReceiptSetting
   const [desk, view] = useDesk(() => createReceiptSettingsDesk(shop));
   useOutcomeToast(desk);
   const { state, settings } = view;
-  const shown = useDeferredValue(settings); // whoever types doesn't wait for the receipt
+  const shown = useDeferredValue(settings); // typing doesn't wait until the receipt is drawn
   const sample = useSampleReceipt(shown);
 
   const texts = { desk, view, mayEdit };

@@ -7,7 +7,7 @@ import type { ReceiptSettingsDesk, ReceiptSettingsView, TypedText } from './rece
 
 export interface TextCardProps {
   readonly title: string;
-  /** Those that are typed on this card. */
+  /** The texts that are edited on this card. */
   readonly texts: readonly TypedText[];
   readonly desk: Pick<ReceiptSettingsDesk, 'saveTexts'>;
   readonly view: Pick<ReceiptSettingsView, 'unsavedTexts' | 'isSavingTexts'>;
@@ -15,7 +15,7 @@ export interface TextCardProps {
   readonly children: ReactNode;
 }
 
-/** All texts are saved together, on whichever card the button is pressed; it is green where something was typed. */
+/** Any card's button saves the texts of all cards; the button stands out on the card where something was typed. */
 export function TextCard({ title, texts, desk, view: { unsavedTexts, isSavingTexts }, mayEdit, children }: TextCardProps) {
   const { t } = useLanguage();
   const isUnsaved = unsavedTexts.length > 0;

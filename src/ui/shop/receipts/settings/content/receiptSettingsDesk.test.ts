@@ -18,7 +18,7 @@ beforeAll(async () => {
 });
 afterAll(() => cloud.stop());
 
-/** This page at a till of the demo shop. */
+/** The settings page, answered by a till of the demo shop. */
 async function openAtShop() {
   const answer = async ({ method, url, data }: DesktopRequest): Promise<RouterReply> => {
     const { body } = await server.send(method, url, data);
@@ -57,7 +57,7 @@ test('every switch changes the preview at once, and the next receipts the same w
   expect(dead).toEqual([]);
 });
 
-test('what two owners set one after the other stands, though neither page has seen the other’s', async () => {
+test('settings saved one after the other from two open pages keep each other’s changes', async () => {
   const [one, other] = [await openAtShop(), await openAtShop()];
   const { showCustomerPhone, showItemCode } = one.desk.view().settings;
   await one.desk.set({ showCustomerPhone: !showCustomerPhone });
@@ -77,7 +77,7 @@ test('what two owners set one after the other stands, though neither page has se
 
 const SETTINGS = { 'RECEIPT.FOOTER': 'Thank you', 'RECEIPT.ENABLECUSTOMERPHONE': '1', 'RECEIPT.LAYOUTINDB': '1' };
 
-/** The server has what the till has stored; `saved` is what it was asked to save. */
+/** The server answers with the stored settings; `saved` collects what it is asked to save. */
 function openDesk(save: (body: unknown) => RouterReply = () => accepted(), read?: RouterReply) {
   const saved: unknown[] = [];
   const rows = Object.entries(SETTINGS).map(([name, value]) => ({ name, value }));
@@ -90,7 +90,7 @@ function openDesk(save: (body: unknown) => RouterReply = () => accepted(), read?
   return { desk: createReceiptSettingsDesk(shop), saved };
 }
 
-test('a switch sends no text that is still being typed, and a text that is typed on while it is saved stays', async () => {
+test('a switch saves no text that is still being typed, and what is typed during a save stays', async () => {
   const { desk, saved } = openDesk();
   desk.type('footer', 'Half a sen');
   await desk.set({ showCustomerPhone: false });
@@ -102,13 +102,13 @@ test('a switch sends no text that is still being typed, and a text that is typed
   expect(desk.view()).toMatchObject({ settings: { footer: 'Half a sentence' }, unsavedTexts: ['footer'] });
 });
 
-test('blanks are no text', () => {
+test('a text of blanks alone doesn’t count as a change', () => {
   const { desk } = openDesk();
   desk.type('receiptTitle', '  ');
   expect(desk.view().unsavedTexts).toEqual([]);
 });
 
-test('a change that the server refuses goes back, and no other', async () => {
+test('only the change that the server refuses is undone', async () => {
   const { desk } = openDesk((body) => accepted(JSON.stringify(body).includes('"showCustomerPhone":false') ? { code: -1 } : {}));
   const refused = desk.set({ showCustomerPhone: false });
   const next = desk.set({ showItemCode: true });

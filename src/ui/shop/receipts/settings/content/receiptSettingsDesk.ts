@@ -1,5 +1,5 @@
-// What every bill of the business shows, while it is being set. A switch shows at once and is saved behind it; what is typed waits for its
-// button. Shown is what was saved last with all that is on its way on top: when one change fails, it alone goes back.
+// The settings that hold for every bill of the business. A switch shows at once and is saved in the background; typed texts wait for their
+// button. The page shows what was saved last plus all changes on their way, so a change that fails is taken back alone.
 
 import { isNetworkError } from '../../../../base/api/apiError.ts';
 import type { ReceiptChanges } from '../../../../base/api/businessSettings.ts';
@@ -13,9 +13,12 @@ export type TypedText = 'receiptTitle' | 'footer' | 'termsAndConditions';
 export type ChosenChanges = Omit<ReceiptChanges, TypedText | 'billLogo'>;
 
 export interface ReceiptSettingsView {
-  /** `missing`: this computer has none and the server can't be asked. Then nothing may be set, or it would be saved over the shop's own. */
+  /**
+   * `missing`: this computer has no settings yet and the server can't be reached. Nothing may be changed then, or the defaults would
+   * overwrite the shop's own settings.
+   */
   readonly state: 'loading' | 'missing' | 'ready';
-  /** With what is typed. */
+  /** Includes the texts that are being typed. */
   readonly settings: ReceiptSettings;
   readonly unsavedTexts: readonly TypedText[];
   readonly isSavingTexts: boolean;
@@ -42,7 +45,7 @@ const logoNotSaved = (error: unknown): Outcome =>
     ? { isSaved: false, text: 'settingsScreens.logoOffline' }
     : failedWith(error, 'settingsScreens.saveFailed');
 
-/** The picture is seen once the server has it. */
+/** A new logo is not shown before the server has it. */
 const withoutLogo = ({ billLogo: _, ...changes }: ReceiptChanges) => changes;
 
 export function createReceiptSettingsDesk({ settings, receipt, calls }: ReceiptSettingsDeps) {
@@ -87,7 +90,7 @@ export function createReceiptSettingsDesk({ settings, receipt, calls }: ReceiptS
     return { isSaved: true, text: done };
   }
 
-  /** Resolves when it is saved or has gone back. */
+  /** Resolves when the change is saved or taken back. */
   async function save(changes: ReceiptChanges, words: Words): Promise<void> {
     waiting = [...waiting, changes];
     show();
@@ -114,7 +117,7 @@ export function createReceiptSettingsDesk({ settings, receipt, calls }: ReceiptS
       if (isSavingTexts || unsavedTexts.length === 0) return;
       await save(Object.fromEntries(unsavedTexts.map((name) => [name, typed[name]?.trim()])), USUAL);
     },
-    /** The picture as a data address; null takes it away. */
+    /** The logo as a data URL; null removes it. */
     setLogo: (billLogo: string | null) =>
       save(
         { billLogo },
@@ -123,7 +126,7 @@ export function createReceiptSettingsDesk({ settings, receipt, calls }: ReceiptS
           notDone: logoNotSaved,
         },
       ),
-    /** For what goes wrong before anything is sent. */
+    /** Reports a problem that came up before anything was sent. */
     refuse: (text: Outcome['text']) => change({ outcome: { isSaved: false, text } }),
   });
 }

@@ -1,4 +1,4 @@
-// Every switch of a receipt, and the card on which it stands. A new one among the settings has no row here, and the compiler asks for it.
+// Every switch of a receipt, and the card on which it stands. When the settings get a new switch, the compiler asks for its row here.
 
 import type { ReceiptPrintOptions, ReceiptSettings } from '../../../../base/settings/receiptLayout.ts';
 import type { TextKey } from '../../../../locales/english/dictionary.ts';

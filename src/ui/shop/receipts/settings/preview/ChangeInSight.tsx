@@ -1,14 +1,14 @@
-// A receipt is longer than its preview, and whoever changes its end wants to see its end. So the first part that is not as it was comes into
-// sight. It stands beside the receipt, since that is drawn later than the preview around it.
+// Scrolls the preview to the first part that has changed, because a receipt is longer than its preview. It is rendered beside the receipt,
+// which is drawn later than the preview around it.
 
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { bringIntoSight } from '../../../../kit/base/browser/bringIntoSight.ts';
 
 export interface ChangeInSightProps {
-  /** Another value whenever somebody has set something. What changes by itself, as the time does, is nothing to look at. */
+  /** Another value whenever somebody changes a setting. Parts that change by themselves, such as the time, must not scroll the preview. */
   readonly changed: string;
   readonly roll: () => Element | null;
-  /** As they are read, from top to bottom. */
+  /** The parts of the receipt from top to bottom. */
   readonly parts: () => readonly Element[];
 }
 
@@ -21,9 +21,9 @@ export function ChangeInSight({ changed, roll, parts }: ChangeInSightProps) {
     before.current = drawn;
     if (last === null || last.join() === drawn.join()) return;
     const at = drawn.findIndex((part, index) => part !== last[index]);
-    bringIntoSight(roll(), now.at(at)); // -1: the end was taken off
+    bringIntoSight(roll(), now.at(at)); // -1, the last part, when the end was removed
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: it only says when to look
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `changed` only says when to look
   useEffect(() => look(), [changed]);
   return null;
 }

@@ -11,9 +11,9 @@ import './preview.css';
 
 export interface ReceiptPreviewProps extends ReceiptTemplateProps {
   readonly receiptSize: PaperSize;
-  /** Gets what a test prints. */
+  /** Receives the element that a test print takes. */
   readonly printRef: RefObject<HTMLDivElement | null>;
-  /** Blank lines that this computer adds to whatever it prints, so they are no part of the receipt. */
+  /** Blank lines that this computer adds to everything it prints, so they are no part of the receipt. */
   readonly endLines?: number;
 }
 
@@ -21,13 +21,13 @@ const PREVIEW_ZOOM_STEPS = [70, 80, 90, 100, 110, 120, 140] as const; // %
 const USUAL_STEP = PREVIEW_ZOOM_STEPS.indexOf(100);
 
 const PX_PER_MM = 96 / 25.4;
-const BORDER = 12; // px of white beside what is printed
-const ROOM = 296; // px of the panel where it is narrowest
+const BORDER = 12; // px of white beside the printed area
+const ROOM = 296; // px, the width of the panel at its narrowest
 
-/** A roll is shown in its real size. Of a whole page only a third would be seen, so it is as large as it fits. */
+/** A roll is shown in its real size. A whole page is scaled down to the panel's width, or only a third of it would be seen. */
 const sizeOf = ({ width }: PaperSize) => Math.min(1, ROOM / (width * PX_PER_MM + BORDER));
 
-/** The receipt as it will come out of the printer, under whatever is being set. */
+/** The receipt as the printer will print it with the settings on the page. */
 export function ReceiptPreview({ printRef, endLines = 0, ...receipt }: ReceiptPreviewProps) {
   const { t } = useLanguage();
   const [step, setStep] = useState(USUAL_STEP);
@@ -72,7 +72,7 @@ export function ReceiptPreview({ printRef, endLines = 0, ...receipt }: ReceiptPr
                 <ChangeInSight changed={JSON.stringify([receipt.settings, endLines])} roll={() => roll.current} parts={parts} />
               </PaperSheet>
               {Array.from({ length: Math.max(0, Math.trunc(endLines) || 0) }, (_, at) => (
-                // biome-ignore lint/suspicious/noArrayIndexKey: they are blank
+                // biome-ignore lint/suspicious/noArrayIndexKey: the lines are blank
                 <div key={at} className="blank">
                   &nbsp;
                 </div>

@@ -15,8 +15,8 @@ export interface SampleShop {
 }
 
 /**
- * Notes have two switches: one for whatever is written on a bill, one for what a customer wrote online. No single note shows both, so the
- * bill is an online one as soon as they differ.
+ * Two switches print notes: one for every note of a bill, one for what a customer wrote online. No single note shows the effect of both, so
+ * the sample becomes an online bill as soon as the two differ.
  */
 export function sampleBill(
   { phoneCode, taxWord, paidAt }: SampleShop,

@@ -14,14 +14,14 @@ export interface SampleReceipt {
   readonly orderData: ReceiptOrder;
   readonly business: BusinessHeader;
   readonly cashierName: string;
-  /** Gets what the test prints. */
+  /** Receives the element that a test print takes. */
   readonly printRef: RefObject<HTMLDivElement | null>;
   readonly isPrinting: boolean;
-  /** Gives what went wrong, or null. */
+  /** Resolves to an error text, or to null when it was printed. */
   print(): Promise<string | null>;
 }
 
-/** A receipt of this shop to look at, and to try the printer with. */
+/** A sample receipt of this shop, for the preview and for test prints. */
 export function useSampleReceipt(shown: ReceiptSettings): SampleReceipt {
   const { showOrderComment, printCustomerNote } = shown;
   const { t } = useLanguage();

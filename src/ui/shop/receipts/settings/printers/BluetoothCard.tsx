@@ -6,7 +6,7 @@ import { useToast } from '../../../../kit/over/ToastProvider.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { useBluetoothPrinter } from '../../../../printing/bluetooth/BluetoothProvider.tsx';
 
-/** Only where the page may look for a printer by itself. */
+/** Left out where the page can't look for Bluetooth printers by itself. */
 export function BluetoothCard() {
   const { t } = useLanguage();
   const { showToast } = useToast();

@@ -20,7 +20,7 @@ const MOST_COPIES = 5;
 const numbers = (from: number, to: number) =>
   Array.from({ length: to - from + 1 }, (_, at) => ({ value: String(from + at), text: String(from + at) }));
 
-/** Kept on this computer: each till has its own. */
+/** These settings are stored on this computer: each till has its own. */
 export function CounterPrintingCard({ desk, view: { settings, endLines } }: CounterPrintingCardProps) {
   const { t } = useLanguage();
   return (

@@ -10,7 +10,7 @@ import { createPrinterCardDesk, type PrinterCardView } from './printerCardDesk.t
 
 const LOADING = 'loading';
 
-/** Where the receipts of this computer come out. */
+/** The printer for the receipts of this computer. */
 export function PrinterCard({ bridge }: { readonly bridge: DesktopBridge }) {
   const { lang, say } = useDesktopText();
   const [desk, { status, busyWith, note }] = useDesk(() => createPrinterCardDesk(bridge));
@@ -18,7 +18,7 @@ export function PrinterCard({ bridge }: { readonly bridge: DesktopBridge }) {
     ? printerChoiceModel(status)
     : { value: LOADING, options: [{ value: LOADING, key: 'desktop.printerLoading' } as const] };
   const said = note && printResultText(lang, note.reply, note.doneKey);
-  // The one that was pressed keeps the focus.
+  // The pressed button is busy, not disabled, so that it keeps the focus.
   const at = (id: PrinterCardView['busyWith']) => ({ busy: busyWith === id, disabled: busyWith !== null && busyWith !== id });
 
   return (

@@ -23,7 +23,7 @@ const NAMES = {
   paddingRight: 'receipt.right',
 } as const;
 
-/** The white around and between the lines of every receipt of the business. */
+/** The margins and the line spacing of every receipt of the business. */
 export function SpacingCard({ desk, view, mayEdit }: SpacingCardProps) {
   const { t } = useLanguage();
   const say = useSaid();

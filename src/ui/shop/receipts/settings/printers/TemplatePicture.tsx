@@ -43,7 +43,7 @@ const BARS: Readonly<Record<TemplateId, readonly (readonly [number, number, numb
   ],
 };
 
-/** A receipt from so far away that only its lines are seen. */
+/** A tiny picture of a receipt in which only its lines are seen. */
 export function TemplatePicture({ id }: { readonly id: TemplateId }) {
   return (
     <svg width="40" height="44" viewBox="0 0 40 44" aria-hidden="true">

@@ -1,4 +1,4 @@
-// The printer of this computer, which the program keeps and not the page. Here it is chosen and tried.
+// Choosing and trying the printer of this computer. The program stores the choice, not the page.
 
 import type { DesktopBridge } from '../../../../../contracts/desktopBridge.ts';
 import { PrintAction } from '../../../../../contracts/printing.ts';
@@ -13,11 +13,11 @@ import {
 import type { DesktopKey } from '../../../../locales/desktop/english.ts';
 
 export interface PrinterCardView {
-  /** Null until the program has told its printers. */
+  /** Null until the program has sent its list of printers. */
   readonly status: JsonRecord | null;
-  /** What was pressed and is still being done. */
+  /** The action that is still running. */
   readonly busyWith: PrintActionButton['id'] | 'choice' | 'file' | null;
-  /** The answer to the last press, and what is said when all went well. */
+  /** The answer to the last action, and the text to show when it succeeded. */
   readonly note: { readonly reply: JsonRecord; readonly doneKey: DesktopKey | null } | null;
 }
 

@@ -22,7 +22,7 @@ function openPrinters(settings: Readonly<Record<string, string>> = SETTINGS) {
   return { desk: createPrintersDesk(shop), shop, saved, cut: () => (line = 'down') };
 }
 
-test('each choice for this computer is kept at once, and nothing else with it', () => {
+test('each setting of this computer is stored at once, and goes back when it can’t be stored', () => {
   const { desk, shop } = openPrinters();
   desk.set({ numberOfCopies: 3 });
   const kept = ['AUTOPRINTRECEIPT', 'NUMBEROFCOPIES', 'RECEIPTWIDTH', 'AUTOPRINTSHIFTCLOSE', 'TEMPLATE_ID'];
@@ -39,7 +39,7 @@ test('each choice for this computer is kept at once, and nothing else with it', 
   expect(desk.view()).toMatchObject({ settings: { templateId: 'invoice' }, outcome: { isSaved: false } });
 });
 
-test('the spacing is tried first, saved by its button, and stays typed when that fails', async () => {
+test('the spacing can be tried first, is saved by its button, and stays typed when that fails', async () => {
   const { desk, saved, cut } = openPrinters();
   desk.typeMargin('paddingTop', '35');
   desk.settleMargins();
@@ -66,14 +66,14 @@ test('the spacing is tried first, saved by its button, and stays typed when that
 test.each([
   ['1', false],
   ['0', true],
-])('with a server that can hold the spacing (%s), a copy on this computer: %s', async (onServer, isKeptHere) => {
+])('whether the server can store the spacing (%s) decides if this computer keeps a copy: %s', async (onServer, isKeptHere) => {
   const { desk, shop } = openPrinters({ 'RECEIPT.LAYOUTINDB': onServer, 'RECEIPT.LAYOUTSAVED': onServer });
   desk.typeMargin('paddingTop', '4');
   await desk.saveSpacing();
   expect(shop.store.get('RECEIPT.PADDING_TOP')).toBe(isKeptHere ? '4' : null);
 });
 
-/** The program, with its answers in order. */
+/** Opens the card at a program that gives these answers in turn. */
 function openCard(...answers: readonly (JsonRecord | Promise<JsonRecord>)[]) {
   const asked: JsonRecord[] = [];
   const { shop } = openPageShop({
@@ -93,7 +93,7 @@ function openCard(...answers: readonly (JsonRecord | Promise<JsonRecord>)[]) {
 
 const STATUS = { ok: true, chosen: true, settings: { mode: 'os', deviceName: '', cut: true }, printers: [{ name: 'Star' }] };
 
-test('a chosen printer is saved with all other settings as they were, and shown as the program has it', async () => {
+test('choosing a printer keeps all other settings, and shows what the program has stored', async () => {
   const { desk, asked } = openCard(STATUS, { ok: true }, { ...STATUS, settings: { mode: 'os', deviceName: 'Star' } });
   desk.open();
   await expect.poll(() => desk.view().status).toEqual(STATUS);
@@ -112,7 +112,7 @@ test('a refused choice says what is wrong with it', async () => {
   expect(desk.view().note?.reply.message).toBe('No such printer');
 });
 
-test('the printer is tried one thing at a time', async () => {
+test('only one test of the printer runs at a time', async () => {
   let done: (reply: JsonRecord) => void = () => undefined;
   const { desk, asked } = openCard(new Promise<JsonRecord>((answer) => (done = answer)), { ok: true });
   const [print, drawer] = DESKTOP_PRINT_ACTIONS;

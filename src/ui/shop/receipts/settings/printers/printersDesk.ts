@@ -1,5 +1,5 @@
-// How this computer prints its receipts, and how much room the receipts of the whole business leave on their paper. What holds for this
-// computer alone is kept at once; the spacing is tried on the preview first and has a button of its own.
+// How this computer prints its receipts, and the margins and line spacing that all receipts of the business have. Settings of this computer
+// are stored at once; the spacing is tried in the preview first and has a button of its own.
 
 import type { ReceiptChanges } from '../../../../base/api/businessSettings.ts';
 import { createView } from '../../../../base/desk.ts';
@@ -17,10 +17,10 @@ export interface CounterPrinting
 }
 
 export interface PrintersView {
-  /** With the spacing that is being tried. */
+  /** Includes the spacing that is being tried. */
   readonly settings: ReceiptSettings;
   readonly endLines: number;
-  /** As they stand in their fields. */
+  /** As typed into their fields. */
   readonly margins: Readonly<Record<Margin, string>>;
   readonly isSpacingChanged: boolean;
   readonly isSaving: boolean;
@@ -71,7 +71,7 @@ export function createPrintersDesk({ receipt, display, calls }: PrintersDeps) {
     });
   }
 
-  /** The fields follow what is kept, unless somebody is typing there. */
+  /** Shows the stored settings; the margin fields keep what somebody is typing there. */
   function settle(): void {
     show();
     if (Object.keys(tried).length === 0) change({ margins: marginTexts(kept) });
@@ -83,7 +83,7 @@ export function createPrintersDesk({ receipt, display, calls }: PrintersDeps) {
       void calls.settings.businessSettingsWithin().then(settle);
       return () => undefined;
     },
-    /** Holds for this computer alone, and at once. */
+    /** Stored at once, and for this computer alone. */
     set(choice: Partial<CounterPrinting>): void {
       const { templateId, endLines, ...options } = choice;
       if (templateId !== undefined) receipt.setReceiptTemplateId(templateId);
@@ -95,7 +95,7 @@ export function createPrintersDesk({ receipt, display, calls }: PrintersDeps) {
       show();
       const { settings, ...view } = shown.view();
       const now = { ...settings, endLines: view.endLines };
-      const isKept = JSON.stringify({ ...now, ...choice }) === JSON.stringify(now); // a full storage keeps nothing
+      const isKept = JSON.stringify({ ...now, ...choice }) === JSON.stringify(now); // nothing is stored when the storage is full
       change({ outcome: { ...(isKept ? SAVED : NOT_KEPT) } });
     },
     typeMargin(name: Margin, text: string): void {
@@ -103,7 +103,7 @@ export function createPrintersDesk({ receipt, display, calls }: PrintersDeps) {
       change({ margins: { ...shown.view().margins, [name]: text } });
       show();
     },
-    /** The field was left. */
+    /** Called when a margin field is left, which then shows the value in use. */
     settleMargins: () => change({ margins: marginTexts(shown.view().settings) }),
     tryLineSpacing(lineSpacing: number): void {
       tried.lineSpacing = lineSpacing;
@@ -124,7 +124,7 @@ export function createPrintersDesk({ receipt, display, calls }: PrintersDeps) {
         change({ isSaving: false });
       }
     },
-    /** For what goes wrong on paper. */
+    /** Reports a test print that failed. */
     refuse: (text: Outcome['text']) => change({ outcome: { isSaved: false, text } }),
   });
 }

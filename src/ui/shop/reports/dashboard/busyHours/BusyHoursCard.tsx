@@ -18,7 +18,7 @@ const everyHour = Array.from({ length: HOURS }, (_, hour) => hour);
 const everyThird = everyHour.filter((hour) => hour % NAMED_TOGETHER === 0);
 const everyDay = Array.from({ length: DAYS }, (_, at) => at + 1);
 
-/** When the shop is full. It reads for itself, and without an answer there is no card. */
+/** The hours in which the shop is busy. The card loads its own data, and is left out when there is no answer. */
 export function BusyHoursCard() {
   const { t, lang, dir } = useLanguage();
   const shop = useShop();

@@ -1,4 +1,4 @@
-// Four weeks of bills by weekday and hour, so that the owner sees when he needs one more at the counter.
+// The bills of four weeks by weekday and hour, so that the owner sees when he needs another person at the counter.
 
 import { roundMoney } from '../../../../../rules/rounding.ts';
 import type { HourSales } from '../../../../../rules/shop/reports/dashboard/cardRecords.ts';
@@ -9,12 +9,12 @@ export interface BusyCell {
   readonly hour: number;
   readonly net: number;
   readonly bills: number;
-  /** 0 without bills, 5 as busy as it gets. */
+  /** From 0, no bills, to 5, the busiest. */
   readonly level: number;
 }
 
 export interface BusyGrid {
-  /** Monday's hours first. */
+  /** Sorted by weekday and hour, from Monday. */
   readonly cells: readonly BusyCell[];
   /** Null when nothing was sold. */
   readonly peak: BusyCell | null;
@@ -67,7 +67,7 @@ const STEPS: Readonly<Record<string, readonly [days: number, hours: number]>> = 
   End: [0, HOURS],
 });
 
-/** Where a key leads from a cell; null for a key that leads nowhere. On an Arabic page later hours lie to the left. */
+/** The index of the cell to which an arrow key, Home or End leads; null for other keys. On an Arabic page later hours lie to the left. */
 export function cellAfter({ day, hour }: Pick<BusyCell, 'day' | 'hour'>, key: string, isRightToLeft: boolean): number | null {
   const step = STEPS[key];
   if (!step) return null;

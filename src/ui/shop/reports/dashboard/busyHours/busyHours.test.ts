@@ -5,7 +5,7 @@ import { hourLabel, weekdayLabel } from './busyLabels.ts';
 
 const row = (dayOfWeek: number, saleHour: number, bills: number, netSale = 10) => ({ dayOfWeek, saleHour, bills, netSale });
 
-test('adds up the weeks, finds the first of the busiest hours, and leaves out what is no hour', () => {
+test('the grid adds up the weeks, marks the first of the busiest hours, and leaves out invalid hours', () => {
   const { peak, total, totalBills, cells } = buildBusyGrid(
     readHourSales([
       row(5, 18, 3),
@@ -23,7 +23,7 @@ test('adds up the weeks, finds the first of the busiest hours, and leaves out wh
   expect(buildBusyGrid(readHourSales(null), 2).peak).toBeNull();
 });
 
-test('deepens the colour with the number of bills', () => {
+test('the colour of an hour deepens with its number of bills', () => {
   const { cells } = buildBusyGrid([row(1, 0, 10), row(1, 1, 1), row(1, 2, 2), row(1, 3, 3), row(1, 4, 0)], 2);
   expect(cells.slice(0, 5).map(({ level }) => level)).toEqual([5, 1, 1, 2, 0]);
 });
@@ -36,11 +36,11 @@ test.each([
   ['Home', true, 24],
   ['End', false, 47],
   ['a', false, null],
-])('%s (right to left: %s) leads from Tuesday, 2 am to place %s', (key, isRightToLeft, place) => {
+])('the key %s (right to left: %s) leads from Tuesday, 2 am to the cell %s', (key, isRightToLeft, place) => {
   expect(cellAfter({ day: 2, hour: 2 }, key, isRightToLeft)).toBe(place);
 });
 
-test('says hours and days as the reader does', () => {
+test('hours and days are written as usual in the reader’s language', () => {
   const t = (key: string) => key;
   expect([0, 9, 12, 23].map((hour) => hourLabel(hour))).toEqual(['12 am', '9 am', '12 pm', '11 pm']);
   expect([hourLabel(18, 'hi'), weekdayLabel(1, 'hi', t)]).toEqual(['शाम 6', 'सोम']);

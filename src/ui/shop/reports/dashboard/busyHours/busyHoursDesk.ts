@@ -4,14 +4,14 @@ import type { Shop } from '../../../../base/shop.ts';
 import { type BusyGrid, buildBusyGrid, cellAfter, HOURS, WINDOW_DAYS } from './busyGrid.ts';
 
 export interface BusyHoursView {
-  /** Null until it is here. */
+  /** Null until it has loaded. */
   readonly grid: BusyGrid | null;
   readonly failed: boolean;
-  /** The place of a cell that was picked; null: the busiest speaks. */
+  /** The index of the cell that was picked; null for the busiest one. */
   readonly picked: number | null;
 }
 
-/** One for each business: what was read for another is never heard here. */
+/** Each business needs a desk of its own, or one could show the figures of another. */
 export function createBusyHoursDesk({ calls, dates, money, log }: Pick<Shop, 'calls' | 'dates' | 'money' | 'log'>) {
   const { change, ...shown } = createView<BusyHoursView>({ grid: null, failed: false, picked: null });
   const shownCell = () => {
@@ -34,10 +34,10 @@ export function createBusyHoursDesk({ calls, dates, money, log }: Pick<Shop, 'ca
         isOpen = false;
       };
     },
-    /** What is read out: the picked cell, else the busiest. */
+    /** The cell that is described in words: the picked one, else the busiest. */
     shownCell,
     pick: (place: number) => change({ picked: place }),
-    /** Gives the place to which the key has led; null when it leads nowhere. */
+    /** Moves by a key and returns the index of the new cell; null when the key leads nowhere. */
     move(key: string, isRightToLeft: boolean): number | null {
       const from = shownCell();
       const place = from && cellAfter(from, key, isRightToLeft);

@@ -1,4 +1,4 @@
-// Hours and weekdays as each language says them.
+// The names of hours and weekdays in each language.
 
 import type { LanguageCode } from '../../../../locales/languages.ts';
 import type { Translate } from '../../../../locales/translate.ts';
@@ -13,13 +13,13 @@ const DAY_KEYS = [
   'dashboard.daySun',
 ] as const;
 
-const MONDAY = 5; // of January 2026
+const MONDAY = 5; // 5 January 2026 is a Monday
 
 const ENGLISH = 'en';
 
 const englishHour = (hour: number) => `${hour % 12 || 12} ${hour < 12 ? 'am' : 'pm'}`;
 
-/** With the region of the shops and plain digits: "hi-IN-u-nu-latn". */
+/** The locale with the region of the shops and Latin digits: "hi-IN-u-nu-latn". */
 const localeOf = (lang: string) => (lang === 'ar' ? 'ar-u-nu-latn' : `${lang}-IN-u-nu-latn`);
 
 function written(lang: LanguageCode, options: Intl.DateTimeFormatOptions, day: number, hour = 0): string | null {

@@ -8,14 +8,14 @@ import { AfterAWhile } from './AfterAWhile.tsx';
 
 export interface CardBodyProps<Data> {
   readonly loaded: Loaded<Data>;
-  /** How many lines the card has when it is full: below it nothing moves while it loads. */
+  /** The number of lines of a full card. The card is as high while it loads, so that nothing below it moves. */
   readonly lines: number;
   readonly isEmpty: (data: Data) => boolean;
   readonly empty: string;
   readonly children: (data: Data) => ReactNode;
 }
 
-/** A card always says how it is, in one line when there is nothing to show: what was not read is not empty. */
+/** A card always says in one line when it has nothing to show, and whether that is because loading failed. */
 export function CardBody<Data>({ loaded, lines, isEmpty, empty, children }: CardBodyProps<Data>) {
   const { t } = useLanguage();
   if (loaded.state === 'loading') return <GreyLines lines={lines} />;

@@ -7,12 +7,12 @@ import { useAuth } from '../../../../session/auth/AuthProvider.tsx';
 export interface MoreLinkProps {
   readonly to: ScreenId;
   readonly text: string;
-  /** What it shows more of: there are many such links on the page. */
+  /** The title of the card, for screen readers: the page has many such links. */
   readonly of: string;
   readonly onNavigate: OnNavigate;
 }
 
-/** Leads from a card to the page with all of it, for who may see that. */
+/** The link from a card to its full page; left out for users who may not open that page. */
 export function MoreLink({ to, text, of, onNavigate }: MoreLinkProps) {
   const { hasPermission } = useAuth();
   if (!canOpenScreen(to, hasPermission)) return null;

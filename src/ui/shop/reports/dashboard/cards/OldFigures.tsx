@@ -6,12 +6,12 @@ import { dailySummaryText } from '../../../../locales/features/dailySummary.ts';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 import { workedOutAt } from '../figures/comparison.ts';
 
-/** So much of a day's key names it. */
+/** The length of the part of a date key that names the day or the month. */
 const KEY_LENGTH = { day: '2026-12-31'.length, month: '2026-12'.length };
 
 /**
- * Without a network or a sign-in this computer gives what it has, and in the morning that is yesterday's "today", on the first of a month the
- * last one's "this month".
+ * Without a network or a sign-in, the figures are those that this computer has stored. In the morning its "today" is still yesterday, and on
+ * the first of a month its "this month" is the last one.
  */
 export function useIsOld(summary: DashboardSummary | null, period: keyof typeof KEY_LENGTH = 'day'): boolean {
   const { toDateKey, todayKey } = useDates();
@@ -20,7 +20,7 @@ export function useIsOld(summary: DashboardSummary | null, period: keyof typeof 
   return at !== null && toDateKey(at)?.slice(0, end) !== todayKey().slice(0, end);
 }
 
-/** In the evening, what this computer has may be the figures of the morning. */
+/** Tells from when stored figures are: in the evening they may still be the morning's. */
 export function OldFigures({ summary }: { readonly summary: DashboardSummary }) {
   const { t } = useLanguage();
   const { formatDate, formatTime } = useDates();

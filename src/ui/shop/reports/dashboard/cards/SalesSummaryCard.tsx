@@ -9,7 +9,7 @@ import { CardBody } from './CardBody.tsx';
 import { share } from './colours.ts';
 
 const HIGHEST_PX = 200;
-const LOWEST_PX = 4; // a month without sales is a month too
+const LOWEST_PX = 4; // px, so that a month without sales is seen too
 
 export function SalesSummaryCard({ months }: { readonly months: Loaded<SalesSeries> }) {
   const { t } = useLanguage();

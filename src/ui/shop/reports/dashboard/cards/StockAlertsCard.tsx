@@ -45,7 +45,7 @@ export function StockAlertsCard({ stock, onNavigate }: StockAlertsCardProps) {
         {({ rows }) => (
           <ul className="rows">
             {rows.slice(0, SHOWN).map(({ productName, currentStock, sku, categoryName }, at) => (
-              // biome-ignore lint/suspicious/noArrayIndexKey: two products may bear one name, and none brings an id
+              // biome-ignore lint/suspicious/noArrayIndexKey: two products may share a name, and the rows have no id
               <li key={at} className={currentStock <= 0 ? 'out' : 'few'}>
                 {currentStock <= 0 ? <TriangleAlert /> : <Package />}
                 <div>

@@ -19,7 +19,7 @@ export interface ToCollectCardProps {
 
 const SHOWN = 5;
 
-/** Whom to ask for money today, the longest overdue first. */
+/** The customers to ask for money today, the longest overdue first. */
 export function ToCollectCard({ due, onNavigate }: ToCollectCardProps) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();

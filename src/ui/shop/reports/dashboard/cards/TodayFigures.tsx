@@ -10,7 +10,7 @@ import { ChangeText } from './ChangeText.tsx';
 import { useIsOld } from './OldFigures.tsx';
 import { useAmountText } from './useAmountText.tsx';
 
-/** The page's ink; grey until the summary is here. */
+/** Today's key figures, grey until the summary has loaded. */
 export function TodayFigures({ summary }: { readonly summary: DashboardSummary | null }) {
   const { t } = useLanguage();
   const { formatMoney, getMoneyDecimals } = useMoney();

@@ -15,7 +15,7 @@ import { MoreLink } from './MoreLink.tsx';
 export interface TopItemsCardProps {
   readonly title: string;
   readonly empty: string;
-  /** Takes `{count}`. */
+  /** The key of a text with `{count}`. */
   readonly countKey: TextKey;
   readonly colours: readonly string[];
   readonly more: ScreenId;
@@ -25,7 +25,7 @@ export interface TopItemsCardProps {
 
 const SHOWN = 5;
 
-/** What sells best: products, or their categories. */
+/** The products, or the categories, that sell best. */
 export function TopItemsCard({ title, empty, countKey, colours, more, items, onNavigate }: TopItemsCardProps) {
   const { t } = useLanguage();
   const { formatMoney } = useMoney();

@@ -1,4 +1,4 @@
-// A colour, and how far its bar goes, as the sheet reads them.
+// The colours of the dashboard's charts, and how a colour and the length of a bar reach the style sheet.
 
 const TEAL = '#009688';
 

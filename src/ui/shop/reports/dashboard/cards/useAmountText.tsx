@@ -2,7 +2,7 @@ import { createBidiIsolate } from '../../../../base/numbers/bidi.ts';
 import { useMoney } from '../../../../base/ShopProvider.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
 
-/** Writes amounts for the middle of a sentence: after an Arabic word the currency would change sides. */
+/** Writes amounts for use inside a sentence: after an Arabic word, the currency would otherwise change sides. */
 export function useAmountText(): (amount: unknown) => string {
   const { dir } = useLanguage();
   const { formatMoneyGrouped } = useMoney();

@@ -17,7 +17,7 @@ import { dailySummaryView, screenOfLine, withoutOnlineOrderLinks } from './daily
 import { createDailySummaryDesk } from './dailySummaryDesk.ts';
 
 export interface DailySummaryCardProps {
-  /** Another business gets a card of its own. */
+  /** Also the `key` of the card, so that another business gets a new one. */
   readonly businessId: number | null;
   readonly onNavigate: OnNavigate;
 }

@@ -20,11 +20,11 @@ test.each([
   ['there is no network', { failed: 'offline', stored: STORED }, { kind: 'cached', offline: true }],
   ['there is nothing yet', { loading: true }, { kind: 'loading' }],
   ['it never came', { failed: 'error' }, { kind: 'error', offline: false }],
-] as const)('when %s', (_when, part, expected) => {
+] as const)('the daily summary chooses what to show when %s', (_when, part, expected) => {
   expect(dailySummaryView({ ...NOTHING, ...part })).toMatchObject(expected);
 });
 
-test('leads where the line says, and speaks of online orders to who may see them', () => {
+test('a line links to its screen, and lines about online orders are hidden from users who may not see them', () => {
   const lines = [line('dues', 'reports/outstanding'), line('online'), line('star', 'onlineOrders'), line('x', 'constructor')];
   expect(lines.map(screenOfLine)).toEqual(['reportOutstandingCredit', null, 'onlineOrders', null]);
   expect(withoutOnlineOrderLinks(lines, false)).toEqual([lines[0], lines[3]]);
@@ -37,7 +37,7 @@ function openCard(answer: () => RouterReply | Promise<RouterReply>, businessId =
   return { ...page, open };
 }
 
-test('asks once for a language that was only passed on the way, and drops the answer to the one before', async () => {
+test('a language that is left at once is not requested, and a late answer in an earlier one is ignored', async () => {
   const waiting: ((reply: RouterReply) => void)[] = [];
   const { open, sent, time } = openCard(() => new Promise((give) => waiting.push(give)));
   const desk = open();
@@ -55,7 +55,7 @@ test('asks once for a language that was only passed on the way, and drops the an
   expect(desk.view()).toMatchObject({ loading: false, reply: { dateLocal: 'ta' } });
 });
 
-test('keeps the last good summary through an answer that is none and through a night offline', async () => {
+test('the last good summary is kept when a later answer is unusable or there is no connection', async () => {
   let reply = accepted({ data: RECORD });
   const { open, time, shop } = openCard(() => reply);
   const read = async () => {

@@ -1,5 +1,5 @@
-// "Yesterday at a glance": lines that the server writes each morning. The last ones are kept on this computer, so that the card has something
-// to say without a network too, and says of when it is.
+// "Yesterday at a glance": lines that the server writes each morning. The last ones are stored on this computer, so that the card works
+// without a network too; it then tells their date.
 
 import type { Log } from '../../../../../contracts/log.ts';
 import {
@@ -50,7 +50,7 @@ const SCREEN_OF_LINK: Readonly<Record<string, ScreenId>> = Object.freeze({
   onlineOrders: ScreenId.ONLINE_ORDERS,
 });
 
-/** Null: the line leads nowhere. */
+/** Null when the line has no screen to open. */
 export const screenOfLine = ({ link }: SummaryLine): ScreenId | null =>
   link !== null && Object.hasOwn(SCREEN_OF_LINK, link) ? (SCREEN_OF_LINK[link] ?? null) : null;
 

@@ -4,7 +4,7 @@ import type { Shop } from '../../../../base/shop.ts';
 import { closedDay, closeFor, type Failure, fetchDailySummary, type StoredSummary, storedSummary } from './dailySummary.ts';
 
 export interface Reader {
-  /** In which the server writes the lines. */
+  /** The language in which the server writes the lines. */
   readonly lang: string;
   readonly mayView: boolean;
 }
@@ -21,15 +21,15 @@ export interface DailySummaryDeps extends Pick<Shop, 'calls' | 'store' | 'dates'
   readonly isOnline: () => boolean;
 }
 
-const START_AFTER_MS = 50; // a language that is only passed on the way to another is not asked for
+const START_AFTER_MS = 50; // ms, so that languages passed on the way to another are not asked for
 
-/** One for each business. */
+/** Each business needs a desk of its own. */
 export function createDailySummaryDesk(deps: DailySummaryDeps, businessId: number | null) {
   const { calls, store, dates, clock, timers, log, isOnline } = deps;
   const remembered = () => ({ stored: storedSummary(store, businessId), closedOn: closedDay(store, businessId) });
   const { change, ...shown } = createView<DailySummaryState>({ loading: true, reply: null, failed: null, ...remembered() });
   const road = { getDailySummary: calls.dashboard.getDailySummary, store, now: clock.now, isOnline, log };
-  let read = 0; // an answer counts while this is still the number of its read
+  let read = 0; // counts the requests: only the answer to the latest one is used
   let start: unknown = null;
 
   async function load(lang: string): Promise<void> {
@@ -42,7 +42,7 @@ export function createDailySummaryDesk(deps: DailySummaryDeps, businessId: numbe
 
   return Object.freeze({
     ...shown,
-    /** Begins afresh for another reader; gives what ends it. */
+    /** Starts again for another language or other rights; returns the function that ends it. */
     readFor({ lang, mayView }: Reader) {
       change({ loading: mayView, reply: null, failed: null, ...remembered() });
       if (mayView) start = timers.setTimeout(() => void load(lang), START_AFTER_MS);
@@ -52,7 +52,7 @@ export function createDailySummaryDesk(deps: DailySummaryDeps, businessId: numbe
       };
     },
     retry: load,
-    /** Until tomorrow. */
+    /** Hides the card until tomorrow. */
     close() {
       const today = dates.todayKey();
       closeFor(store, businessId, today);

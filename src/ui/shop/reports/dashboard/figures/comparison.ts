@@ -1,18 +1,18 @@
-// Today beside yesterday, this month beside the last.
+// Compares today with yesterday, and this month with the last.
 
 import { roundMoney } from '../../../../../rules/rounding.ts';
 import type { DashboardSummary, DayTotals } from '../../../../../rules/shop/reports/dashboard/summaryRecord.ts';
 
 export interface ComparisonBase {
   readonly values: DayTotals;
-  /** Yesterday up to this time of day, which is fair in the morning. */
+  /** True when the values are yesterday's up to this time of day, a fair comparison in the morning. */
   readonly sameTime: boolean;
 }
 
 export type ChangeTone = 'success' | 'danger' | 'muted';
 
 export interface ChangeBadge {
-  /** "New" is a word for the reader, and shown in his language. */
+  /** The word "New" is translated before it is shown. */
   readonly text: string;
   readonly tone: ChangeTone;
 }
@@ -27,13 +27,13 @@ export const comparisonBase = ({ yesterday, yesterdaySameTime }: DashboardSummar
 
 const DAY_MS = 86_400_000;
 
-/** When the server worked the figures out, in epoch ms; null when nobody knows. Without a network they may be of another day. */
+/** When the server worked the figures out, in epoch ms; null when unknown. Without a network they may be another day's. */
 export function workedOutAt({ keptAt, yesterdaySameTime }: DashboardSummary): number | null {
   const upTo = yesterdaySameTime?.upTo ?? null;
   return keptAt || (upTo === null ? null : upTo + DAY_MS);
 }
 
-/** `isInverted`: less of it is good, as with refunds. */
+/** `isInverted`: a decrease is good, as with refunds. */
 export function changeBadge(now: number, before: number, isInverted = false): ChangeBadge {
   if (before === 0) return now > 0 ? { text: NEW, tone: 'success' } : NO_CHANGE;
   const change = (((now - before) / Math.abs(before)) * 100).toFixed(1);

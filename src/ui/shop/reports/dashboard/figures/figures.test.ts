@@ -14,11 +14,11 @@ test.each([
   [110, 100, true, '+10.0%', 'danger'],
   [99.99, 100, false, '+0.0%', 'success'],
   [200, -100, false, '+300.0%', 'success'],
-])('%s after %s (refunds: %s) is %s', (now, before, isInverted, text, tone) => {
+])('a figure of %s after %s (refunds: %s) gets the badge %s', (now, before, isInverted, text, tone) => {
   expect(changeBadge(now, before, isInverted)).toEqual({ text, tone });
 });
 
-test('compares with yesterday at this time where the server knows it', () => {
+test('today is compared with yesterday at the same time if the server knows it, else with all of yesterday', () => {
   const yesterday = { netSales: 900 };
   expect(comparisonBase(readDashboardSummary({ yesterday, yesterdaySameTime: { netSales: 400 } }))).toMatchObject({
     sameTime: true,
@@ -48,13 +48,13 @@ test.each([
     'grossSales 100|− discounts 10|+ charges 5|− refundsExTax 20|= netSalesExTax 75|+ taxGst 9|+ inclTaxAdjust 0.4|− roundOff 0.4|= pnlTotal 84|grossProfit 12',
   ],
   ['from an old server', DAY, 'sales 104|− refunds 20|= netSales 84|grossProfit 12'],
-])('profit and loss %s', (_how, today, expected) => {
+])('profit and loss is calculated %s', (_how, today, expected) => {
   const { rows } = pnlOf(today);
   const written = rows.map(({ key, sign, amount }) => `${sign ? `${sign} ` : ''}${key.split('.').at(-1)} ${amount}`);
   expect(written.join('|')).toBe(expected);
 });
 
-test('explains what the card shows, and nothing else', () => {
+test('the profit and loss card explains the figures that it shows, and no others', () => {
   expect(pnlOf(DAY).fields).toEqual(['itemSales', 'refundBillTotal', 'netSale', 'profit', 'margin']);
   const today = { ...DAY, tax: 9, roundOff: 0.4, inclTaxAdjust: 0, loyaltyRedeemed: 0, loyaltyUsed: 5, credit: 40 };
   expect(pnlOf(today).fields.slice(5)).toEqual([
@@ -68,12 +68,12 @@ test.each([
   ['Refund', 10, 'dashboard.refund', 'danger'],
   ['Draft', 11, 'dashboard.statusDraft', 'muted'],
   [null, 0, 'dashboard.statusUnknown', 'muted'],
-])('a bill that is %s with payment %s', (orderStatus, paymentStatus, key, tone) => {
+])('a bill that is %s with payment status %s gets its label and colour', (orderStatus, paymentStatus, key, tone) => {
   const bill = { orderStatus, paymentStatus };
   expect([billStatusKey(bill), billStatusTone(bill)]).toEqual([key, tone]);
 });
 
-test('keeps a summary for its shop and day', () => {
+test('a stored summary is used only for its own shop and day', () => {
   const kept = new Map<string, string>();
   const store = { get: (key: string) => kept.get(key) ?? null, set: (key: string, value: string) => !!kept.set(key, value) };
   const [today, summary] = [

@@ -1,5 +1,5 @@
-// The owner comes back to the dashboard many times a day: what he last saw there is on the page at once, while the new figures are on their
-// way. It serves the same shop on the same day only.
+// Stores the summary that the owner saw last. He returns to the dashboard many times a day and sees it at once while the new figures load. It
+// is used for the same business on the same day only.
 
 import { type DashboardSummary, readDashboardSummary } from '../../../../../rules/shop/reports/dashboard/summaryRecord.ts';
 import { isRecord, numberOf } from '../../../../../rules/values.ts';
@@ -7,7 +7,7 @@ import { type PageStore, readStoredJson } from '../../../../base/pageStore.ts';
 
 export interface CacheKey {
   readonly businessId: number | null;
-  /** The shop's today. */
+  /** Today's date key in the shop's time zone. */
   readonly day: string;
 }
 
@@ -36,7 +36,7 @@ export function writeSummaryCache(
   if (businessId && day) store.set(keyOf(businessId), JSON.stringify({ day, at: now, summary: summary.record }));
 }
 
-/** Choices of a business filter that the dashboard no longer has; gives how many there were. */
+/** Removes stored choices of a business filter that the dashboard no longer has; returns how many there were. */
 export function clearDashboardBusinessChoices(store: Pick<PageStore, 'keys' | 'remove'>): number {
   const stale = store.keys().filter((key) => key.startsWith('bizFilter:') && key.endsWith(':dashboard'));
   for (const key of stale) store.remove(key);

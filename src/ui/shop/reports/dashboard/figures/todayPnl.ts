@@ -1,4 +1,4 @@
-// Today's profit and loss as a sum that anybody can add up again: each line is worked out so that the lines above a total come to it.
+// Today's profit and loss as a calculation that anybody can check: the lines above a total always add up to it.
 
 import { roundMoney } from '../../../../../rules/rounding.ts';
 import type { TodayTotals } from '../../../../../rules/shop/reports/dashboard/summaryRecord.ts';
@@ -8,23 +8,23 @@ import type { ReportInfoField } from '../../frame/reportInfo.ts';
 
 export interface PnlRow {
   readonly key: TextKey;
-  /** What it does to the sum; none for what the sum begins with, or for what stands beside it. */
+  /** How the line enters the calculation; none for its first line, and for lines that are no part of it. */
   readonly sign?: '+' | '−' | '=';
   readonly amount: number;
-  /** What is left for the shop. */
+  /** True for the shop's profit. */
   readonly earned?: boolean;
 }
 
 export interface TodayPnl {
   readonly rows: readonly PnlRow[];
-  /** What these figures need to be explained. */
+  /** The figures that need an explanation. */
   readonly fields: readonly ReportInfoField[];
 }
 
-const VISIBLE = 0.005; // smaller is no money
+const VISIBLE = 0.005; // smaller amounts are only rounding
 const isVisible = (amount: number) => Math.abs(amount) >= VISIBLE;
 
-/** "+" for what was added, "−" for what was taken off; the amount has no sign then. */
+/** "+" for an addition, "−" for a deduction; the amount itself is then positive. */
 const signed = (key: TextKey, amount: number): PnlRow[] =>
   isVisible(amount) ? [{ key, sign: amount < 0 ? '−' : '+', amount: Math.abs(amount) }] : [];
 

@@ -98,7 +98,7 @@ export default function ReorderListScreen({ onNavigate, onLogout }: ReportScreen
 
 interface ReorderBarProps {
   readonly reply: ReorderReply;
-  /** There is something to share and print. */
+  /** True when there is a list to share and print. */
   readonly hasList: boolean;
   readonly loading: boolean;
   readonly onRefresh: () => void;

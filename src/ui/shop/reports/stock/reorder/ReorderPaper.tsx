@@ -2,7 +2,7 @@ import type { ReorderItem } from '../../../../../rules/shop/reports/reorderReply
 import { reorderText } from '../../../../locales/features/reorder.ts';
 import { costText, type PrintedReorderList, quantityWithUnit, totalCostOf } from './reorderTexts.ts';
 
-/** Drawn in a window of its own: it has no context. */
+/** Rendered into a window of its own, which has no React context: everything comes as a prop. */
 export function ReorderPaper({ reply, day, t, formatMoney }: PrintedReorderList) {
   const { items, canSeeCost } = reply;
   const total = totalCostOf(reply);

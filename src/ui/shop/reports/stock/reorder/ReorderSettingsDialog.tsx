@@ -16,7 +16,7 @@ import { createReorderSettingsDesk } from './reorderSettingsDesk.ts';
 export interface ReorderSettingsDialogProps {
   readonly settings: ReorderSettings;
   readonly onClose: () => void;
-  /** With the new list, if the server sent one. */
+  /** Called with the new list, or with null when the server sent none. */
   readonly onSaved: (reply: ReorderReply | null) => void;
 }
 

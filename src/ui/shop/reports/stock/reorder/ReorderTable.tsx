@@ -10,7 +10,7 @@ import { costText, lastsText, quantityWithUnit, reorderWhyText } from './reorder
 
 const NOTHING: ReadonlySet<string> = new Set();
 
-/** Null while the list is on its way. What was opened stays open when a newer one comes. */
+/** `reply` is null while the list loads. Explanations that were opened stay open when a newer list comes. */
 export function ReorderTable({ reply }: { readonly reply: ReorderReply | null }) {
   const { t, dir } = useLanguage();
   const [explained, setExplained] = useState(NOTHING);

@@ -41,11 +41,11 @@ test.each([
   expect(items.map((item) => reorderWhyText(t, item, settings, (text) => text))).toEqual([expected]);
 });
 
-test('a stock lasts for a number of days, a day, or nobody knows', () => {
+test('the days that a stock lasts are written out, or as a dash when unknown', () => {
   expect([1, 0.5, 0, null].map((days) => lastsText(t, days))).toEqual(['1 day', '0.5 days', '0 days', '—']);
 });
 
-test('the message names what to buy, and the costs only to those who may see them', () => {
+test('the shared message names what to buy, and the costs only if the user may see them', () => {
   const items = [
     { ...ITEM, estCost: 910, estCostDisplay: '₹910.00' },
     { ...ITEM, title: 'Soap', unit: '', suggestQty: 2.5 },
@@ -70,7 +70,7 @@ test.each([
   [{ safetyDays: 15 }, 'badSafety'],
   [{ windowDays: 30 }, 'badWindow'],
   [{ leadDays: 'soon' }, null],
-])('settings %o are refused with %s', (settings, fault) => expect(checkReorderSettings(settings)).toBe(fault));
+])('the settings %o have the fault %s', (settings, fault) => expect(checkReorderSettings(settings)).toBe(fault));
 
 const NOTHING = { reply: null, failed: null };
 test.each([
@@ -81,7 +81,7 @@ test.each([
   ['the shop is new', true, { reply: replyOf({ state: 'littleHistory', items: [] }) }, { kind: 'littleHistory' }],
   ['the shop is new and has a list', true, { reply: replyOf({ state: 'littleHistory' }) }, { kind: 'list', isRough: true }],
   ['there is enough of everything', true, { reply: replyOf({ state: 'ok', items: [] }) }, { kind: 'nothing' }],
-] as const)('when %s', (_when, canView, part, expected) => {
+] as const)('the reorder list chooses what to show when %s', (_when, canView, part, expected) => {
   expect(reorderView(canView, { ...NOTHING, ...part })).toMatchObject(expected);
 });
 
@@ -92,7 +92,7 @@ function openDesk(answer: () => RouterReply | Promise<RouterReply>) {
 }
 const listOf = (title: string) => accepted({ data: { state: 'ok', items: [{ ...ITEM, title }] } });
 
-test('only the newest answer counts, and a list that could not be read anew is taken away', async () => {
+test('only the newest answer is shown, and a list that fails to reload is removed', async () => {
   const waiting: ((reply: RouterReply) => void)[] = [];
   const { desk, sent, time } = openDesk(() => new Promise((give) => waiting.push(give)));
   desk.begin()();
@@ -119,7 +119,7 @@ test('only the newest answer counts, and a list that could not be read anew is t
   expect(desk.view()).toMatchObject({ reply: null, failed: 'error' });
 });
 
-test('settings out of range stay in the dialog; saved ones bring the new list, or it is asked for', async () => {
+test('invalid settings are not saved, and valid ones bring the new list', async () => {
   let answer: RouterReply = accepted({ data: { state: 'ok', items: [], settings: { coverDays: 9 } } });
   const { desk, calls, sent, time } = openDesk(() => answer);
   const dialog = createReorderSettingsDesk(calls.reports.saveReorderSettings, REORDER_DEFAULTS);

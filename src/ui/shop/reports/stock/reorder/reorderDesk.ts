@@ -1,5 +1,5 @@
-// What to buy before it runs out. The server works it out, so there is nothing to show without it: a list that could not be read anew is
-// taken away, since it would send somebody to buy by old figures.
+// The goods to buy before they run out. The server works the list out, so nothing is shown without it: when a list can't be read again, the
+// old one is removed, or somebody would buy by outdated figures.
 
 import type { Timers } from '../../../../../contracts/clock.ts';
 import type { Log } from '../../../../../contracts/log.ts';
@@ -14,7 +14,7 @@ export interface ReorderState {
   readonly loading: boolean;
   readonly reply: ReorderReply | null;
   readonly failed: Failure | null;
-  /** Said for a moment. */
+  /** True for a moment after the settings were saved. */
   readonly justSaved: boolean;
 }
 
@@ -30,12 +30,12 @@ export type ReorderShown =
   | { readonly kind: 'stockOff' | 'littleHistory' | 'nothing'; readonly reply: ReorderReply }
   | { readonly kind: 'list'; readonly reply: ReorderReply; readonly isRough: boolean };
 
-const START_AFTER_MS = 30; // whoever only passes through the page asks nothing
+const START_AFTER_MS = 30; // ms, so that a user who only passes through the page causes no request
 const SAVED_SHOWN_MS = 3000;
 
 export function createReorderDesk({ fetchReorderList, isOnline, timers, log }: ReorderDeskDeps) {
   const { change, ...shown } = createView<ReorderState>({ loading: false, reply: null, failed: null, justSaved: false });
-  let read = 0; // an answer counts while this is still the number of its read
+  let read = 0; // counts the requests: only the answer to the latest one is used
 
   async function loadReorderList(refresh: boolean): Promise<Pick<ReorderState, 'reply' | 'failed'>> {
     try {
@@ -59,7 +59,7 @@ export function createReorderDesk({ fetchReorderList, isOnline, timers, log }: R
   return Object.freeze({
     ...shown,
     load,
-    /** Begins for whoever may see it; gives what ends it. */
+    /** Starts loading, for a user who may see the list; returns the function that ends it. */
     begin() {
       change({ loading: true });
       const start = timers.setTimeout(() => void load(), START_AFTER_MS);
@@ -68,7 +68,7 @@ export function createReorderDesk({ fetchReorderList, isOnline, timers, log }: R
         read += 1;
       };
     },
-    /** The answer to new settings is usually the new list. */
+    /** `reply` is the new list, which the server usually sends in answer to new settings. */
     settingsSaved(reply: ReorderReply | null) {
       read += 1;
       change({ justSaved: true, ...(reply && { reply, failed: null, loading: false }) });

@@ -9,7 +9,7 @@ import type { Translate } from '../../../../locales/translate.ts';
 
 export interface PrintedReorderList {
   readonly reply: ReorderReply;
-  /** On which it is printed. */
+  /** The day on which the list is printed. */
   readonly day: string;
   readonly t: Translate;
   readonly formatMoney: (amount: unknown) => string;
@@ -43,11 +43,11 @@ export function reorderWhyText(t: Translate, item: ReorderItem, settings: Reorde
     : reorderText(t, 'whyLow', { ...pace, days: formatQuantity(item.daysLeft) });
 }
 
-/** For those who may see it. */
+/** Null for a user who may not see costs. */
 export const totalCostOf = ({ canSeeCost, totalEstCostDisplay }: ReorderReply): string | null =>
   canSeeCost ? totalEstCostDisplay : null;
 
-/** A message to whoever brings the goods. */
+/** The list as a message to the supplier. */
 export function reorderShareText(t: Translate, reply: ReorderReply, shopName: string, date: string): string {
   const head = [reorderText(t, 'shareTitle'), shopName.trim(), date].filter(Boolean).join(' - ');
   const lines = reply.items.map((item, at) => {

@@ -9,7 +9,7 @@ import css from './reorderPaper.css?inline';
 
 const [WIDTH, HEIGHT] = [720, 900];
 
-/** The list on paper, for whoever goes and buys. */
+/** Prints the list for the person who goes and buys. */
 export function useReorderPrinter(): (reply: ReorderReply) => void {
   const { money, dates, log } = useShop();
   const openPrintWindow = usePrintWindow();

@@ -1,4 +1,4 @@
-// The printing side knows a slip of the drawer by its bare root. Language and direction therefore stand on each row.
+// The printing code recognises a drawer slip by its root, which has no attribute but its class. So each row has language and direction.
 
 import type { PrintDocument, SlipRow } from '../../../../printing/printDocument.ts';
 
@@ -7,7 +7,7 @@ export interface SlipLanguage {
   readonly dir: 'ltr' | 'rtl';
 }
 
-/** So much blank paper lets the last line be torn off whole. */
+/** With so many blank lines at the end, the paper can be torn off below the last row. */
 const MIN_SLIP_END_LINES = 4;
 
 const LOOKS: Readonly<Record<SlipRow[0], { readonly className?: string; readonly style?: string }>> = {
@@ -20,7 +20,7 @@ const LOOKS: Readonly<Record<SlipRow[0], { readonly className?: string; readonly
   bold: { className: 'receipt-info-row', style: 'font-weight:700' },
 };
 
-/** `endLines`: blank ones that the printing adds by itself. Stands in no page yet. */
+/** `endLines`: blank lines that the printing code adds by itself. The returned element is not attached to the page. */
 export function slipElement(rows: PrintDocument, { lang, dir }: SlipLanguage, endLines: number): HTMLElement {
   const root = boxOf('div', 'receipt');
   for (const [kind, left, right] of rows) {

@@ -54,7 +54,7 @@ export function Carousel({ scene }: { readonly scene: Scene }) {
         {count <= MOST_DOTS ? (
           <div className="dots">
             {Array.from({ length: count }, (_, at) => (
-              // biome-ignore lint/suspicious/noArrayIndexKey: a dot is its place
+              // biome-ignore lint/suspicious/noArrayIndexKey: the dots differ only in their place
               <i key={at} className={at === index ? 'on' : undefined} />
             ))}
           </div>

@@ -8,9 +8,9 @@ import { Price } from '../parts/Price.tsx';
 import { ShopHead } from '../parts/ShopHead.tsx';
 import type { Scene } from '../scene.ts';
 
-/** Each photo is pinned a little askew, and always in the same way: from -2.5 to 2.4 degrees. */
+/** Tilts each photo a little, by -2.5 to 2.4 degrees, and always in the same way. */
 const askew = (index: number) => `${(((index * 37) % 50) / 10 - 2.5).toFixed(1)}deg`;
-const NO_BREAK = ' '; // keeps the caption's line
+const NO_BREAK = ' '; // keeps the line of an empty caption
 
 export function Pinboard({ scene }: { readonly scene: Scene }) {
   const { t, slide, index, position, previous, beforePrevious, next, showsNext, description, price, offer, announcement } = scene;

@@ -8,7 +8,7 @@ import { Photo } from '../parts/Photo.tsx';
 import { ShopHead } from '../parts/ShopHead.tsx';
 import type { Scene } from '../scene.ts';
 
-const ROOM = 6; // figures that fit on the sticker in full size
+const ROOM = 6; // characters of a price that fit on the sticker in full size
 
 export function Spotlight({ scene }: { readonly scene: Scene }) {
   const { t, slide, price, link, position, nextName, announcement } = scene;

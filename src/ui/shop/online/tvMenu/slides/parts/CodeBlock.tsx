@@ -3,14 +3,14 @@ import type { Scene } from '../scene.ts';
 
 export interface CodeBlockProps {
   readonly scene: Scene;
-  /** Of the picture, in parts of the screen's width. */
+  /** The width of the code, in 1920ths of the screen's width. */
   readonly size: number;
-  /** Beside the code; "Scan to order" without it. */
+  /** The text beside the code; "Scan to order" when left out. */
   readonly words?: string;
   readonly children?: ReactNode;
 }
 
-/** The code that opens the store, and what to do with it. */
+/** The QR code of the store, with a text that says what to do with it. */
 export function CodeBlock({ scene: { qr, t }, size, words = t('scanToOrder'), children }: CodeBlockProps) {
   const style: CSSProperties & Record<'--q', number> = { '--q': size };
   return (

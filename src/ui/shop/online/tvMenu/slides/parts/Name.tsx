@@ -1,7 +1,7 @@
 import { classNames } from '../../../../../kit/base/classNames.ts';
 import type { Scene } from '../scene.ts';
 
-// Letters from which a name is set smaller, so that it keeps to three lines.
+// Above so many letters, a name is set smaller, so that it keeps to three lines.
 const LONG = 22;
 const VERY_LONG = 44;
 

@@ -7,11 +7,11 @@ export interface PhotoProps {
   readonly slide: Pick<TvSlide, 'img' | 'name'>;
   readonly className?: string;
   readonly style?: CSSProperties;
-  /** What lies on it. */
+  /** Drawn on top of the photo. */
   readonly children?: ReactNode;
 }
 
-/** Of a product; its first letter when it has none. */
+/** The photo of a product, or its first letter when there is none. */
 export function Photo({ slide: { img, name }, className, style, children }: PhotoProps) {
   return (
     <div className={classNames('photo', className)} style={style}>

@@ -2,7 +2,7 @@ import type { Scene } from '../scene.ts';
 
 export interface PriceProps {
   readonly scene: Scene;
-  /** The currency small and the amount large, the old price where the design has it. */
+  /** Writes the currency smaller than the amount, and the old price before or after them. */
   readonly split?: 'was first' | 'was last';
 }
 

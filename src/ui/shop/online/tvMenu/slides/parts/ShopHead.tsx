@@ -6,7 +6,7 @@ import { OpenState } from './OpenState.tsx';
 
 export interface ShopHeadProps {
   readonly scene: Scene;
-  /** Between the shop's name and whether it is open. */
+  /** Shown between the shop's name and whether it is open. */
   readonly children?: ReactNode;
 }
 
