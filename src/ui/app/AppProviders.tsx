@@ -1,5 +1,5 @@
-// The contexts that every screen can use; those that live longest stand outside. Language and sign-in outlive a change of cashier, and
-// everything inside `SessionScope` is made afresh for each.
+// The contexts that every screen can use, the longest-lived ones outside. Language and sign-in stay when the cashier changes; everything
+// inside `SessionScope` is created anew for each sign-in.
 
 import { type ReactNode, useCallback, useMemo } from 'react';
 import { ShopProvider, useDates, useMoney, useShop } from '../base/ShopProvider.tsx';
@@ -39,7 +39,7 @@ export function AppProviders({ language, shop }: { readonly language: Language; 
   );
 }
 
-/** The PIN lock. Who has forgotten his PIN can sign out there in spite of open bills: they are held for the next cashier. */
+/** The PIN lock. A user who has forgotten his PIN can sign out there in spite of open bills, which are held for the next cashier. */
 function ShopLock({ children }: { readonly children: ReactNode }) {
   const shop = useShop();
   const { businesses } = useAuth();
@@ -47,7 +47,7 @@ function ShopLock({ children }: { readonly children: ReactNode }) {
   return <PinLockProvider onLeave={keepBills}>{children}</PinLockProvider>;
 }
 
-/** The kit in the words and figures of this shop. */
+/** Gives the kit the language, the money and the dates of this shop. */
 function ShopKit({ children }: { readonly children: ReactNode }) {
   const { t, lang, dir } = useLanguage();
   const money = useMoney();
@@ -67,7 +67,7 @@ function ShopKit({ children }: { readonly children: ReactNode }) {
     () => ({
       language: lang,
       get today() {
-        return dates.todayKey(); // the till stays on over midnight
+        return dates.todayKey(); // read at each use, because the till stays on over midnight
       },
       write: dates.formatDateText,
     }),

@@ -96,7 +96,7 @@ export function AppRoot() {
       isSignedIn,
       businesses,
       screenData: data,
-      requireShift: shiftGuard(isShiftOpen), // for held bills, which wait for no server: they take no money yet
+      requireShift: shiftGuard(isShiftOpen), // held bills open without waiting for the server, since no money is taken yet
       shiftCheckedAt,
       returnFromShift: navigator.returnFromShift,
       openBilling: (handed) => navigator.goTo(ScreenId.BILLING, handed),
@@ -128,7 +128,7 @@ export function AppRoot() {
   );
 }
 
-/** Another window has signed out: nothing of the account may stay in this one. */
+/** Called after a sign-out in another window: nothing of the account may stay in this one. */
 function startAgain(): void {
   location.hash = ScreenId.LOGIN;
   location.reload();

@@ -1,5 +1,5 @@
-// A screen that can't be drawn takes only itself away: the way to all others stays, and what broke is kept for whoever looks into it. The
-// texts are fixed: what translates them may be what broke.
+// When a screen fails to render, only that screen is replaced by a message: all others can still be opened, and the error is stored for
+// support. The texts are fixed, because the translations may be what has failed.
 
 import { TriangleAlert } from 'lucide-react';
 import { Component, type ErrorInfo, type ReactNode } from 'react';
@@ -7,7 +7,7 @@ import type { PageStore } from '../base/pageStore.ts';
 import { Button } from '../kit/buttons/Button.tsx';
 
 export interface ErrorBoundaryProps {
-  /** Another one: another screen, which gets its own chance. */
+  /** A new key stands for another screen and makes the boundary render its children again. */
   readonly resetKey: string;
   readonly store: PageStore;
   readonly onHome: () => void;

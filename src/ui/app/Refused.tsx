@@ -5,7 +5,7 @@ import { useLanguage } from '../locales/LanguageProvider.tsx';
 import type { Refusal } from './routes/guards.ts';
 import type { ScreenProps } from './screenProps.ts';
 
-/** Somebody lacks the right to a screen. He stays in the frame from which he can go elsewhere. */
+/** Shown when the user lacks the right to a screen, in the frame whose menu leads to other screens. */
 export function Refused({ reason, ...props }: ScreenProps & { readonly reason: Refusal }) {
   const { t } = useLanguage();
   return (

@@ -1,5 +1,5 @@
-// A sign-in, a sign-out and a change of shop each begin with a register, a cart and screens of their own: nothing of one cashier's bill is
-// left on the screen for the next, and nobody sells on another's shift.
+// After a sign-in, a sign-out or a switch of shops, the register, the cart and the screens are created anew, so that the next cashier
+// neither sees the previous one's bill nor sells on his shift.
 
 import { type ReactNode, useEffect } from 'react';
 import { useShop } from '../base/ShopProvider.tsx';

@@ -6,7 +6,7 @@ import { ScreenId } from '../base/screenId.ts';
 const LAST_OPENED = 'userGuideOpenedAt';
 const SAME_PRESS_MS = 1500;
 
-/** The way to the user guide: it opens outside, and the screen before comes back. */
+/** Opens the user guide outside of the program and returns to the previous screen. */
 export function UserGuide() {
   const { session, clock } = useShop();
   useEffect(() => {

@@ -31,14 +31,14 @@ function openTill({ stored = {}, isCounterShop = false, note = '' } = {}) {
   return { problem, held, drafts, lines: cart.view().items.length };
 }
 
-test('what lies in the carts of all shops is among the held bills before anybody signs out', () => {
+test('before a sign-out, the cart of each shop becomes one of its held bills', () => {
   const { problem, held, drafts, lines } = openTill();
   expect([problem, lines, drafts]).toEqual([null, 0, []]);
   expect(held(7)).toEqual(['Table 1', expect.stringMatching(/:/)]);
   expect(held(9)).toEqual(['Table 5']);
 });
 
-test('a bill of another shop is put aside by that shop’s own rounding and clock', () => {
+test('a cart of another shop is held with that shop’s own rounding and time zone', () => {
   const { shop } = openPageShop({
     stored: { businessId: '9' },
     settings: { 'GENERAL.ROUNDOFF': RoundOffMode.UP_1, 'GENERAL.TIMEZONENAME': 'Arabian Standard Time' },
@@ -51,12 +51,12 @@ test('a bill of another shop is put aside by that shop’s own rounding and cloc
   expect(recordsOf(readStoredJson(shop.store, 'heldOrders:9'))).toMatchObject([{ total: 11, title: '05-Jan-2026 01:00:00 PM' }]);
 });
 
-test('a bill of the counter stays in its tab', () => {
+test('a sign-out leaves a bill of the counter in its tab', () => {
   const { held, lines } = openTill({ stored: IN_TAB, isCounterShop: true });
   expect([held(7), lines]).toEqual([['Table 1'], 1]);
 });
 
-test('a bill of the counter is there once, and whole, when the shop has gone over to tiles before the sign-out', () => {
+test('a bill of the counter is held once and complete when the shop changes to tiles before the sign-out', () => {
   const { shop } = openPageShop({ stored: { businessId: '7' }, settings: {} });
   const cart = createCart({ shop, draftTag: 'a', backupTag: businessDraftTag('7') });
   const labelOf = (num: number) => `Bill ${num}`;
@@ -64,13 +64,13 @@ test('a bill of the counter is there once, and whole, when the shop has gone ove
   const leaveScreen = tabs.open?.();
   cart.addProduct(TEA);
   leaveScreen?.();
-  cart.addProduct(TEA); // on tiles that could not read the settings
+  cart.addProduct(TEA); // on the billing screen with tiles, which could not read the settings
   leaveBills({ shop, cart, businesses, isCounterShop: false });
   leaveCounter(shop, createCart({ shop, draftTag: 'b', backupTag: '' }), labelOf); // the next cashier
   expect(shop.heldBills.loadHeldBills().map(({ total }) => total)).toEqual([200]);
 });
 
-test('a bill that can not be kept stays in the cart, and it is said', () => {
+test('a bill that can’t be stored stays in the cart, and the cashier is told', () => {
   const { problem, held, lines } = openTill({ note: 'x'.repeat(1024 * 1024) });
   expect([problem, held(7), lines]).toEqual(['billing.cartSaveFailed', ['Table 1'], 1]);
 });

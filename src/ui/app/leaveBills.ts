@@ -1,5 +1,5 @@
-// Whoever signs out leaves the open bills to the next cashier. Those put aside and those in the counter's tabs stay as they are; a cart goes with
-// the sign-in, so what lies in one is put aside first, in each shop of the account.
+// Leaves the open bills of a user who signs out to the next cashier. Held bills and those in the counter's tabs stay as they are. Carts are
+// deleted at a sign-out, so their bills are put on hold first, in each shop of the account.
 
 import type { Business } from '../../rules/session/businesses.ts';
 import { normalizeBusinessId } from '../base/bills/businessKeys.ts';
@@ -14,7 +14,7 @@ import { createHeldOnScreen } from '../shop/billing/held/onScreen/heldOnScreen.t
 
 export interface BillsToLeave {
   readonly shop: Shop;
-  /** Of the shop at hand. */
+  /** The cart of the current shop. */
   readonly cart: Cart;
   readonly businesses: readonly Pick<Business, 'businessId'>[];
   readonly isCounterShop: boolean;
@@ -23,13 +23,13 @@ export interface BillsToLeave {
 const storedCart = (shop: Shop, businessId: string) =>
   createCart({ shop, draftTag: '', backupTag: businessDraftTag(businessId) });
 
-/** For whoever has no cart at hand: as it was stored last. */
+/** For callers without a cart: uses the cart as it was last stored. */
 export function leaveStoredBills(shop: Shop, businesses: BillsToLeave['businesses']): Notice | null {
   const cart = storedCart(shop, shop.businessKeys.currentBusinessId());
   return leaveBills({ shop, cart, businesses, isCounterShop: shop.settings.homeLayoutType() === HomeLayoutType.LIST });
 }
 
-/** Null when all of them stay; else why one would be lost. */
+/** Null when all bills are kept; otherwise the reason why one would be lost. */
 export function leaveBills({ shop, cart, businesses, isCounterShop }: BillsToLeave): Notice | null {
   const { store, businessKeys } = shop;
   const here = businessKeys.currentBusinessId();
@@ -43,7 +43,7 @@ export function leaveBills({ shop, cart, businesses, isCounterShop }: BillsToLea
   const tab = isCounterShop ? null : tabInCart(tabStore, cart.view().items);
   const problem = isCounterShop && isInTab(here) ? null : hold(shop, cart);
   if (problem) return problem;
-  if (tab !== null) tabStore.keepBill(tab, null); // the shop has gone over to tiles since: the next cashier would find it twice
+  if (tab !== null) tabStore.keepBill(tab, null); // the shop now uses tiles, and the bill would otherwise be both held and in its old tab
   const others = new Set(businesses.map(({ businessId }) => normalizeBusinessId(businessId)));
   for (const id of others) {
     if (id === '' || id === here || isInTab(id)) continue;

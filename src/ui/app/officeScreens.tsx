@@ -1,4 +1,4 @@
-// The screens of the back office. Each comes as a file of its own, and is given the same.
+// The screens of the back office. Each is loaded as a file of its own, and all get the same props.
 
 import { lazyScreen, type ScreenFile } from '../base/LazyScreen.tsx';
 import type { HandedOver } from '../base/screenData.ts';

@@ -1,11 +1,10 @@
 import type { OnNavigate } from '../base/screenData.ts';
 
 export interface SignOutOptions {
-  /** The screen that asks has a bill open that the cart doesn't hold. */
+  /** True when the calling screen has an open bill that is not in the cart. */
   readonly currentBillOpen?: boolean;
 }
 
-/** What every screen is given. */
 export interface ScreenProps {
   readonly onNavigate: OnNavigate;
   readonly onLogout: (options?: SignOutOptions) => void;

@@ -1,4 +1,5 @@
-// Every screen by its id, and where each leads. Screens don't know each other: they say what was done, and this table knows what follows.
+// All screens by their ids, and which screen follows which. Screens don't know each other: they report what was done, and this table
+// decides what comes next.
 
 import type { ReactNode } from 'react';
 import type { Business } from '../../rules/session/businesses.ts';
@@ -29,11 +30,11 @@ export interface ScreenRequest extends ScreenProps {
   readonly requireShift: RequireShift;
   /** When somebody was last sent to open a shift: epoch ms, 0 before that. */
   readonly shiftCheckedAt: number;
-  /** Back to what waited for an open shift; false when nothing did. */
+  /** Returns to the screen that waited for an open shift; false when there is none. */
   readonly returnFromShift: () => boolean;
-  /** The billing screen that the shop has chosen, at once: a shift is known to be open. */
+  /** Opens the billing screen that the shop has chosen, without checking the shift, which is known to be open. */
   readonly openBilling: (data: ScreenData<'billing'>) => void;
-  /** Else the next bill begins at once. */
+  /** False when the next bill begins right after a payment. */
   readonly showsPaymentSuccess: () => boolean;
 }
 
@@ -49,7 +50,7 @@ export function renderScreen(screen: ScreenId, request: ScreenRequest): ReactNod
   const goHome = () => onNavigate(ScreenId.DASHBOARD);
   switch (screen) {
     case ScreenId.LOGIN:
-    case ScreenId.REPORT_ORDER_COUNT: // no way leads there
+    case ScreenId.REPORT_ORDER_COUNT: // no menu or button leads to this screen
       return <LoginPage onLoginSuccess={goHome} />;
     case ScreenId.SELECTION:
       return <BusinessSelection businesses={businesses} onSelectionComplete={goHome} />;

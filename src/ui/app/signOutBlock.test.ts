@@ -3,7 +3,7 @@ import { openPageShop } from '../../../test/support/pageShop.ts';
 import { businessDraftTag } from '../shop/billing/cart/cartDrafts.ts';
 import { blockOfSignOut } from './signOutBlock.ts';
 
-test('bills hold back who can finish them, not a cashier whose right to sell was taken away meanwhile', () => {
+test('open bills block a sign-out only for a cashier who may sell, unsent ones for everybody', () => {
   const asked = (unsent: number, maySell: boolean) => {
     const stored = { businessId: '7', 'heldOrders:7': '[{}]' };
     const { shop } = openPageShop({ stored, bridge: { unsentCount: () => unsent } });
@@ -14,7 +14,7 @@ test('bills hold back who can finish them, not a cashier whose right to sell was
   expect(asked(3, false)).toMatchObject({ count: 3, unsent: 3 });
 });
 
-test('a bill that was left in the cart of another shop is told of, and once', () => {
+test('a bill in the cart of another shop blocks a sign-out, and counts once', () => {
   const cart = { [`pos.cartDraft.${businessDraftTag('9')}`]: '{"items":[{}]}' };
   const asked = (stored: Readonly<Record<string, string>>) => {
     const { shop } = openPageShop({ stored: { businessId: '7', ...stored }, bridge: { unsentCount: () => 0 } });
@@ -24,7 +24,7 @@ test('a bill that was left in the cart of another shop is told of, and once', ()
   const told = { count: 1, unsent: 0, screen: 'selection', otherBusiness: true };
   expect(asked(cart)).toEqual(told);
   expect(asked({ ...cart, 'counterPosBillData:9': '{"1":{"items":[{}]}}' })).toEqual(told);
-  expect(asked({ [`pos.cartDraft.${businessDraftTag('7')}`]: '{"items":[{}]}' })).toBeNull(); // the one at hand, which the cart tells of
+  expect(asked({ [`pos.cartDraft.${businessDraftTag('7')}`]: '{"items":[{}]}' })).toBeNull(); // `isBillOpen` reports this one
 });
 
 const COUNTER_BILL = { 'counterPosBillData:7': '{"1":{"items":[{}]}}' };
@@ -34,7 +34,7 @@ test.each([
   ['a cart that the counter has not taken over yet is a bill, too', true, {}, true, 1],
   ['a shop that sells by tiles again can’t open the counter’s bills, so they hold nobody back', false, COUNTER_BILL, false, 0],
   ['and its own cart still does', false, COUNTER_BILL, true, 1],
-])('%s', (_, isCounterShop, stored, isBillOpen, count) => {
+])('open bills at a sign-out: %s', (_, isCounterShop, stored, isBillOpen, count) => {
   const { shop } = openPageShop({ stored: { businessId: '7', ...stored }, bridge: { unsentCount: () => 0 } });
   const block = blockOfSignOut({ shop, businesses: [{ businessId: 7 }], isBillOpen, isCounterShop, maySell: true });
   expect(block?.count ?? 0).toBe(count);

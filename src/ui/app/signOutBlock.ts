@@ -1,4 +1,4 @@
-// What somebody who signs out is told that he leaves behind.
+// Tells a user who signs out which work he would leave behind.
 
 import type { Business } from '../../rules/session/businesses.ts';
 import { normalizeBusinessId } from '../base/bills/businessKeys.ts';
@@ -15,7 +15,7 @@ import type { Shop } from '../base/shop.ts';
 import { hasCartDraft } from '../shop/billing/cart/cartDrafts.ts';
 
 export interface ShownBlock extends SignOutBlock {
-  /** Of the count: what waits to upload. Counted together, since uploads go on. */
+  /** The part of `count` that waits to be uploaded. Both are counted at the same moment, because uploads go on. */
   readonly unsent: number;
   readonly otherBusiness: boolean;
 }
@@ -23,17 +23,20 @@ export interface ShownBlock extends SignOutBlock {
 export interface SignOutAsked {
   readonly shop: Pick<Shop, 'store' | 'status' | 'businessKeys'>;
   readonly businesses: readonly Pick<Business, 'businessId'>[];
-  /** In the cart. */
+  /** True when there is a bill in the cart. */
   readonly isBillOpen: boolean;
-  /** Else the counter's bills can't be opened here. They wait until the shop bills at the counter again, and hold nobody back. */
+  /**
+   * When false, bills at the counter can't be opened here. They wait until the shop uses the counter's screen again, and don't block the
+   * sign-out.
+   */
   readonly isCounterShop: boolean;
-  /** False: no bill holds him back, since he could finish none. Those put aside stay for whoever can. */
+  /** When false, no bill blocks the sign-out, since this user could not finish any. Held bills stay for somebody who can. */
   readonly maySell: boolean;
 }
 
 const NO_BILLS: OpenBillCounts = Object.freeze({ total: 0, current: { held: 0, counter: 0 }, otherBusinesses: 0 });
 
-/** With what lies in the carts of the other shops: a sign-out takes it away. A counter's cart is one of its bills, and counted already. */
+/** Includes the carts of the other shops, which a sign-out deletes. A cart at the counter is one of its bills, and counted already. */
 function countBills(
   store: PageStore,
   here: string,

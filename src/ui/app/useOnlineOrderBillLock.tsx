@@ -16,7 +16,7 @@ const BILL_LOCK_SCREENS: readonly string[] = [
   ScreenId.HELD_ORDERS,
 ];
 
-/** The inbox holds an order for the billing screen. Who never gets there lets it go. */
+/** The inbox locks an order for the billing screen. This unlocks it when the billing screen is never opened. */
 export function releaseOrderIn(
   { onlineOrderCart }: HandedOver,
   { releaseBillLock }: Pick<OnlineOrderCalls, 'releaseBillLock'>,
@@ -24,7 +24,7 @@ export function releaseOrderIn(
   if (onlineOrderCart) void releaseBillLock(onlineOrderCart.onlineOrderId);
 }
 
-/** Holds the online order whose bill is on the screen, against all other counters. */
+/** Keeps the online order on the current bill locked for this counter. */
 export function useOnlineOrderBillLock(screen: string): void {
   const { calls, events, status, timers, log } = useShop();
   const { orderCode } = useCart();

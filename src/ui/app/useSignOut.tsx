@@ -1,5 +1,4 @@
-// Every way out of the program leads through here: whoever leaves bills behind is told of them first. He finishes them, or leaves them
-// to the next cashier.
+// Every sign-out goes through this hook. A user with open bills is told of them first; he finishes them or leaves them to the next cashier.
 
 import { type ReactNode, useState } from 'react';
 import { useShop } from '../base/ShopProvider.tsx';
@@ -24,23 +23,23 @@ export interface SignOut {
   requestSignOut(options?: SignOutOptions): void;
   /** After the server has ended the sign-in. */
   signInAgain(): Promise<void>;
-  /** Null while nobody is held back. */
+  /** Null while nothing blocks the sign-out. */
   readonly dialog: ReactNode;
 }
 
 const SCREENS = { held: ScreenId.HELD_ORDERS, billing: ScreenId.BILLING, selection: ScreenId.SELECTION };
 
-const ANSWER_MS = 1_500; // somebody stands there and waits
+const ANSWER_MS = 1_500; // short, because the user is waiting
 
 /**
- * Nobody gets in without the server. What is known of it may be old: after an outage it is looked for now and then only, and once it has ended a
- * sign-in, not at all.
+ * Nobody can sign in without the server, so this asks it. The known state may be old: after an outage the server is checked only from time
+ * to time, and once it has ended a sign-in, not at all.
  */
 async function canSignInAgain({ status, calls, timers }: Pick<Shop, 'status' | 'calls' | 'timers'>): Promise<boolean> {
   if (status.isOnline() && sessionEndedOf(status.getSnapshot()) === null) return true;
   const answers = calls.account.getCountryList().then(
     () => true,
-    () => false, // a server that is out of order lets nobody in either
+    () => false, // a server that answers with errors can't sign anybody in either
   );
   return Promise.race([answers, new Promise<boolean>((done) => void timers.setTimeout(() => done(false), ANSWER_MS))]);
 }
@@ -53,14 +52,14 @@ export function useSignOut({ goTo, navigate }: Pick<Navigator, 'goTo' | 'navigat
   const cart = useCart();
   const { items } = cart;
   const [block, setBlock] = useState<ShownBlock | null>(null);
-  const [isWarned, setWarned] = useState(false); // nobody could sell here until the internet is back
+  const [isWarned, setWarned] = useState(false); // true while the user is warned that nobody can sign in here without internet
   const { t } = useLanguage();
   const { say: sayDesktop } = useDesktopText();
   const isCounterShop = shop.settings.homeLayoutType() === HomeLayoutType.LIST;
   const maySell = hasPermission('ACCESS_POS');
-  const isBillOpen = !isCounterShop && items.length > 0; // the counter's bills are counted where they are kept
+  const isBillOpen = !isCounterShop && items.length > 0; // bills at the counter are counted separately
 
-  /** False, and said, when one would be lost. */
+  /** Puts the open bills on hold. When one would be lost, shows the reason and returns false. */
   function keepsBills(): boolean {
     const problem = leaveBills({ shop, cart, businesses, isCounterShop });
     if (problem) showToast(problem.type, say(problem.text));
@@ -78,7 +77,7 @@ export function useSignOut({ goTo, navigate }: Pick<Navigator, 'goTo' | 'navigat
     goTo(ScreenId.LOGIN);
   }
 
-  /** The bills hold nobody back, what waits to upload does. */
+  /** Open bills no longer block the sign-out, but items that wait to be uploaded do. */
   function leave(): void {
     setBlock(null);
     const unsent = blockOfSignOut({ shop, businesses, isBillOpen: false, isCounterShop, maySell: false });

@@ -1,16 +1,16 @@
-// A screen of the back office comes as a file of its own when it is first opened. The most used ones come before, while nobody types, so
-// that opening them shows no wait.
+// Each screen of the back office is a file of its own, loaded when the screen is first opened. The most used ones are loaded ahead while
+// nobody types, so that opening them shows no wait.
 
 import { type ReactNode, useEffect, useState } from 'react';
 
 type Screen<Props> = (props: Props) => ReactNode;
 
 export interface ScreenFile<Props> {
-  /** Tells two of them apart that show in one place. */
+  /** Tells two screens apart that are shown in the same place. */
   readonly screenName: string;
-  /** One load for all who ask. A failed one is forgotten, and the next asks again. */
+  /** All callers share one load. After a failure, the next call loads again. */
   preload(): Promise<Screen<Props>>;
-  /** Null until it is there. */
+  /** Null until the file is loaded. */
   loaded(): Screen<Props> | null;
 }
 
@@ -45,16 +45,16 @@ export function lazyScreen<Props>(
 export interface LazyScreenProps<Props> {
   readonly file: ScreenFile<Props>;
   readonly given: Props;
-  /** What shows until the file is there. */
+  /** Shown until the file is loaded. */
   readonly waiting?: ReactNode;
 }
 
-/** Two of them in a row stand in the same place of the page, and are two screens all the same. */
+/** The key makes React treat two screens that follow each other in the same place as two components, each with its own state. */
 export function LazyScreen<Props extends object>(props: LazyScreenProps<Props>) {
   return <LoadedScreen key={props.file.screenName} {...props} />;
 }
 
-/** Not by Suspense: that holds a screen back for 300 ms after it has shown that it waits, and the file is here in a tenth of it. */
+/** Does without Suspense, which holds a screen back for 300 ms after it has shown a fallback; the file is loaded in a tenth of that. */
 function LoadedScreen<Props extends object>({ file, given, waiting }: LazyScreenProps<Props>) {
   const [Screen, setScreen] = useState(file.loaded);
   const [failure, setFailure] = useState<{ readonly error: unknown } | null>(null);

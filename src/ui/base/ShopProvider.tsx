@@ -1,5 +1,5 @@
-// Hands the base down to every screen. When the business's settings or the language change, money and dates come as new ones, so that
-// whatever shows an amount is drawn again, also where a screen remembers what it has drawn.
+// Gives the `Shop` object to every screen. When the business's settings or the language change, `money` and `dates` are new objects, so
+// that everything that shows an amount is drawn again, also where a screen has memoized its output.
 
 import { createContext, type ReactNode, use, useMemo, useSyncExternalStore } from 'react';
 import { useLanguage } from '../locales/LanguageProvider.tsx';
@@ -14,7 +14,7 @@ export function ShopProvider({ shop, children }: { readonly shop: Shop; readonly
   const { t } = useLanguage();
   const { subscribe, businessSettingsOrEmpty } = shop.settings;
   const stored = useSyncExternalStore(subscribe, businessSettingsOrEmpty, businessSettingsOrEmpty);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: what they write hangs on the last two
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what money and dates write depends on the stored settings and the language
   const current = useMemo(
     () => ({ ...shop, settings: { ...shop.settings }, money: { ...shop.money }, dates: { ...shop.dates } }),
     [shop, stored, t],
@@ -22,7 +22,7 @@ export function ShopProvider({ shop, children }: { readonly shop: Shop; readonly
   return <ShopContext value={current}>{children}</ShopContext>;
 }
 
-/** Below it, amounts are written in this money. */
+/** Below this provider, amounts are written in the given money. */
 export function MoneyProvider({ money, children }: { readonly money: ShopMoney; readonly children: ReactNode }) {
   const shop = useShop();
   const current = useMemo(() => ({ ...shop, money }), [shop, money]);

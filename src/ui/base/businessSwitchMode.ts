@@ -2,7 +2,7 @@
 export const BusinessSwitchMode = Object.freeze({ SWITCH: 'switch', ADD_ONLY: 'addOnly', NONE: 'none' });
 export type BusinessSwitchMode = (typeof BusinessSwitchMode)[keyof typeof BusinessSwitchMode];
 
-/** From so many businesses on they are searched. */
+/** From this number of businesses on, the list has a search field. */
 export const SWITCHER_SEARCH_MIN = 7;
 
 export function businessSwitchMode(businesses: readonly unknown[], canCreate: boolean): BusinessSwitchMode {

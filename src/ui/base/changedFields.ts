@@ -1,9 +1,9 @@
-// Two people may have the same record open at once. What each of them changed stands: the later save takes back nothing of the earlier one.
+// Two people may edit the same record at once. Only changed fields are saved, so that the later save doesn't undo the earlier one.
 
 const isSame = (one: unknown, other: unknown): boolean =>
   Object.is(one, other) || (typeof one === 'object' && JSON.stringify(one) === JSON.stringify(other));
 
-/** What was made different. */
+/** The fields that differ from the saved record. */
 export function changedFields<Form extends object>(saved: Form, edited: Form): Partial<Form> {
   const changed: Partial<Form> = {};
   for (const field in edited) if (!isSame(edited[field], saved[field])) changed[field] = edited[field];
@@ -11,8 +11,9 @@ export function changedFields<Form extends object>(saved: Form, edited: Form): P
 }
 
 /**
- * What was typed since `saved`, over the record as it is `now`: for what is sent whole. `together`: groups of fields that mean something only with
- * one another, so that one hand has to write them: 10 is another discount once it is no percentage.
+ * For records that are sent whole: applies the fields changed since `saved` to the record as it is `now`. `together` lists groups of fields
+ * that only make sense together, so that one person's edit decides all of them: a discount of 10 means something else once it is no longer
+ * a percentage.
  */
 export function laidOver<Form extends object>(
   typed: Form,

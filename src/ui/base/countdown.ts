@@ -1,9 +1,9 @@
-// The seconds until another one-time code may be asked for.
+// Counts down the seconds until another one-time code may be requested.
 
 import type { Timers } from '../../contracts/clock.ts';
 
 export interface Countdown {
-  /** Shows the number at once, and each one below it down to 0. */
+  /** Calls `show` at once and after each second, down to 0. */
   start(seconds: number): void;
   stop(): void;
 }

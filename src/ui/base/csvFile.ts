@@ -1,9 +1,9 @@
 import type { ServerFile } from './serverFile.ts';
 
-/** Makes a spreadsheet read names in any script; some readers of lists stumble over it. */
+/** With this mark, spreadsheet programs read names in any script; some programs that import lists can't handle it. */
 export const BYTE_ORDER_MARK = '\uFEFF';
 
-/** A list that was made here, for somebody to keep. */
+/** A list made on this computer, as a file to save. */
 export const csvFile = (name: string, csv: string): ServerFile => ({
   content: btoa(Array.from(new TextEncoder().encode(csv), (byte) => String.fromCharCode(byte)).join('')),
   type: 'text/csv;charset=utf-8;',

@@ -1,5 +1,5 @@
-// Days and times as the shop lives them. The server keeps UTC, this computer may stand in any zone, but a bill of half past eleven at night
-// belongs to the day that the shop's own clock shows.
+// Days and times on the shop's own clock. The server stores UTC and this computer may be in any time zone, but a bill of half past eleven
+// at night belongs to the day that the shop's clock shows.
 
 import { dateToKey, daysBetweenKeys, keyOfParts, leadingKeyOf, MONTHS } from '../../rules/dateKeys.ts';
 import { ianaZoneOf } from '../../rules/session/timeZones.ts';
@@ -25,7 +25,10 @@ export interface WallTime {
   readonly second: number;
 }
 
-/** The forms named "…Text" are for lists that are searched, printed or exported; the others keep their order in an Arabic sentence. */
+/**
+ * The functions named "…Text" return plain text for lists that are searched, printed or exported; the others add marks that keep the order
+ * of date and time in an Arabic sentence.
+ */
 export interface ShopDates {
   /** "05-Mar-2024 02:30 PM", or "—". */
   formatDateTime(value: unknown): string;
@@ -33,24 +36,24 @@ export interface ShopDates {
   /** "05-Mar-2024", or "—". */
   formatDate(value: unknown): string;
   formatDateText(value: unknown): string;
-  /** "02:30 PM", or nothing. */
+  /** "02:30 PM", or an empty text. */
   formatTime(value: unknown): string;
   formatTimeText(value: unknown): string;
   /** "5 Mar", with the year when it is another one. */
   formatShortDate(value: unknown): string;
   shortDateText(value: unknown): string;
-  /** A time of day in UTC, "14:05" or "2:05 pm", on the shop's clock. */
+  /** Converts a UTC time of day, "14:05" or "2:05 pm", to the shop's clock. */
   serverTimeToDisplay(value: unknown): string;
   businessTimeZone(): string;
   toBusinessParts(instant: Date): WallTime;
-  /** The shop's day of a value, as a key. */
+  /** The shop's day on which the value falls, as "YYYY-MM-DD". */
   toDateKey(value: unknown): string | null;
   todayKey(): string;
   /** A missing bound is open. */
   isDateKeyInRange(value: unknown, from?: string | Date | null, to?: string | Date | null): boolean;
-  /** What every record that the page sends is stamped with. */
+  /** The time stamp of every record that the page sends. */
   nowUtcStamp(): string;
-  /** For an entry that belongs to another day: that day, at this time. */
+  /** The time stamp of an entry for another day: that day, at the current time of day. */
   utcStampForDay(key?: string | null): string;
 }
 
@@ -74,14 +77,14 @@ const localParts = (date: Date): WallTime => ({
   second: date.getSeconds(),
 });
 
-/** Whatever the server's own form is not, as the browser reads it. */
+/** Parses values that are not in the server's usual form, as the browser understands them. */
 function looseDate(value: unknown): Date | null {
   const date = new Date(String(value));
   return Number.isNaN(date.getTime()) ? null : date;
 }
 
 export function createDates({ settings, now, isolate }: DatesDeps): ShopDates {
-  const clocks = new Map<string, Intl.DateTimeFormat>(); // one takes longer to make than a screen to draw
+  const clocks = new Map<string, Intl.DateTimeFormat>(); // cached, because creating one takes longer than drawing a screen
 
   const businessTimeZone = () =>
     ianaZoneOf(settings.readBusinessSetting('GENERAL.TIMEZONEID')) ??
@@ -222,5 +225,5 @@ function keyText(key: string): string {
   return `${day}-${MONTHS[Number(month) - 1]}-${year}`;
 }
 
-/** An empty one when the browser was started without any. */
+/** The browser returns an empty one when it was started without a time zone. */
 const systemTimeZone = (): string => new Intl.DateTimeFormat().resolvedOptions().timeZone || DEFAULT_TIME_ZONE;

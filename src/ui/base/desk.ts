@@ -11,7 +11,7 @@ export interface View<State> extends Shown<State> {
 }
 
 export interface Desk<State> extends Shown<State> {
-  /** Runs while a screen shows the desk, and gives what ends it. */
+  /** Called when a screen shows the desk; the returned function is called when the screen goes. */
   open?(): () => void;
 }
 

@@ -1,2 +1,2 @@
-/** Whether it can be one; only a letter to it could tell more. */
+/** Checks only the form of the address. */
 export const isEmailAddress = (text: string): boolean => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text);

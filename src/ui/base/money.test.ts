@@ -23,18 +23,18 @@ test.each([
   expect(moneyOf(symbol, decimals).formatMoney(amount)).toBe(written);
 });
 
-test('whole amounts stay whole, and long ones are grouped as the currency is read', () => {
+test('amounts can be written without decimals, or grouped as is usual for their currency', () => {
   expect(moneyOf('KWD', '3').formatMoney(12.5, 0)).toBe('KWD 13');
   expect(moneyOf('₹').formatMoneyGrouped(-1234567.5)).toBe('-₹12,34,567.50');
   expect(moneyOf('USD').formatMoneyGrouped(1234567.5)).toBe('$1,234,567.50');
 });
 
-test('only a negative amount is set apart in an Arabic sentence', () => {
+test('in Arabic, only a negative amount is wrapped in direction marks', () => {
   const { formatMoney } = moneyOf('₹', '2', 'ar');
   expect([formatMoney(-5), formatMoney(5)]).toEqual(['\u2066-₹5.00\u2069', '₹5.00']);
 });
 
-test('a changed setting holds from the next amount on, in fields too', () => {
+test('a changed currency applies from the next amount on, also in fields', () => {
   const { money, settings } = openPageShop().shop;
   expect([money.formatMoney(1), money.moneyStep(), money.zeroMoneyText()]).toEqual(['₹1.00', '0.01', '0.00']);
   settings.storeBusinessSettings({ 'GENERAL.CURRENCYSYMBOL': 'BD' });

@@ -1,5 +1,5 @@
-// Amounts as the shop writes them: its currency, its decimals, a minus that stays in front. A screen hands plain numbers in and shows what
-// comes out; whatever rounds, rounds by the rules that bills are made with.
+// Writes amounts in the shop's currency and decimals, with a minus sign that stays in front in every language. Screens pass in plain
+// numbers and show the returned text; rounding follows the rules of bills.
 
 import { cleanSum, minorUnitsOf, moneyInMinor, roundMoney } from '../../rules/rounding.ts';
 import { CURRENCY_SETTING, DECIMAL_PLACES_SETTING, moneyDecimalsFor } from '../../rules/shop/moneyDecimals.ts';
@@ -15,17 +15,17 @@ export interface MoneyDeps {
   readonly isolate: BidiIsolate;
 }
 
-/** Where `decimals` is left out, the shop's own count. `baseDecimals` 0 shows whole amounts, whatever the shop has set. */
+/** Where `decimals` is left out, the shop's own number applies. `baseDecimals` 0 shows whole amounts, whatever the shop has set. */
 export interface ShopMoney {
   formatMoney(amount: unknown, baseDecimals?: number): string;
   formatMoneyGrouped(amount: unknown, baseDecimals?: number): string;
-  /** "−₹0.49" or "+₹0.51": what was taken off or added. */
+  /** "−₹0.49" or "+₹0.51", for an amount that was subtracted or added. */
   signedAmount(amount: unknown): string;
-  /** False for what would show as 0. */
+  /** False when the amount would be shown as 0. */
   hasAmount(amount: unknown): boolean;
   getMoneyDecimals(baseDecimals?: number): number;
   toFixedMoney(amount: unknown, decimals?: number): string;
-  /** The money rule of the bill: a tie goes away from zero. */
+  /** Rounds like a bill: a half is rounded away from zero. */
   roundHalfUp(amount: unknown, decimals?: number): number;
   /** For sums of amounts that are rounded already. */
   roundAtDecimals(amount: unknown, decimals?: number): number;
@@ -39,11 +39,11 @@ export interface ShopMoney {
   currencyPrefix(): string;
   rawCurrencySetting(): string;
   digitGroups(): DigitGroups;
-  /** As another business writes its amounts. */
+  /** Writes amounts in the currency of another business. */
   of(business: TellsCurrency): ShopMoney;
 }
 
-/** As answers of the server name the money of a business. */
+/** The currency of a business, by the field names of the server's answers. */
 export interface TellsCurrency {
   readonly currencySymbol?: unknown;
   readonly decimalPlaces?: unknown;

@@ -6,4 +6,4 @@ test.each([
   [' tea ', 'T'],
   ['🍞 bread', '🍞B'],
   ['  ', '?'],
-])('%j is %s on a tile', (name, initials) => expect(nameInitials(name)).toBe(initials));
+])('the name %j is shortened to %s', (name, initials) => expect(nameInitials(name)).toBe(initials));

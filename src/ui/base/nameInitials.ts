@@ -1,4 +1,4 @@
-/** What stands on a tile without a picture: "GM" for "Green Mill Grocery". */
+/** The letters on a tile without a picture: "GM" for "Green Mill Grocery". */
 export const nameInitials = (name: string): string =>
   name
     .trim()

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { MAX_KV_VALUE_CHARS } from '../../contracts/pageStorage.ts';
 import { type BrowserStorage, createPageStore } from './pageStore.ts';
 
-test('what the storage won’t take or keep leaves the value before it, and a line in the log', () => {
+test('a value that the storage refuses leaves the old one in place and is logged', () => {
   const values = new Map([['table', 'two teas']]);
   const storage: BrowserStorage = {
     length: 1,

@@ -1,12 +1,12 @@
-// What a page remembers: texts by key. The browser's storage throws when it is full or closed, and no sale may stop over that: a failure
-// reads as an absent value, and leaves a line in the log.
+// What a page stores, as texts by key. The browser's storage throws when it is full or closed, and that must not stop a sale: a failure is
+// written to the log and reads as a missing value.
 
 import type { Log } from '../../contracts/log.ts';
 import { MAX_KV_VALUE_CHARS } from '../../contracts/pageStorage.ts';
 
 export interface PageStore {
   get(key: string): string | null;
-  /** False when there was no room for it; then the value before it stays. */
+  /** False when the value could not be stored; the old value then stays. */
   set(key: string, value: string): boolean;
   remove(key: string): void;
   keys(): string[];
@@ -14,7 +14,7 @@ export interface PageStore {
 
 export type BrowserStorage = Pick<Storage, 'length' | 'key' | 'getItem' | 'setItem' | 'removeItem'>;
 
-/** `open` is asked at each use: reaching for a closed storage throws as well. */
+/** `open` is called at each use, because getting a closed storage throws too. */
 export function createPageStore(open: () => BrowserStorage, log: Log): PageStore {
   function attempt<T>(doing: string, key: string | null, otherwise: T, act: (storage: BrowserStorage) => T): T {
     try {
@@ -28,7 +28,7 @@ export function createPageStore(open: () => BrowserStorage, log: Log): PageStore
     get: (key) => attempt('get', key, null, (storage) => storage.getItem(key)),
     set: (key, value) =>
       attempt('set', key, false, (storage) => {
-        // It would be gone at the next start, and with it all that was stored in the same moment.
+        // Such a value would be lost at the next start, together with everything stored at the same moment.
         if (value.length > MAX_KV_VALUE_CHARS) throw new RangeError('Too long to be kept');
         storage.setItem(key, value);
         return true;
@@ -41,7 +41,7 @@ export function createPageStore(open: () => BrowserStorage, log: Log): PageStore
   });
 }
 
-/** The value as it was before it was written as JSON; null when there is none or it can't be read. */
+/** The parsed JSON value; null when there is none or it can't be parsed. */
 export function readStoredJson(store: Pick<PageStore, 'get'>, key: string): unknown {
   const stored = store.get(key);
   if (!stored) return null;

@@ -8,7 +8,7 @@ test.each([
   ['?paymentID=1234567890123', '#whatsapp-payment-result', undefined],
   ['?paymentID=1%22', '#whatsapp-payment-result', undefined],
   ['?paymentID=123', '#billing', undefined],
-])('%s%s brings back payment %s', (search, hash, paymentId) => {
+])('the address %s%s leads back to the payment %s', (search, hash, paymentId) => {
   const { parsePaymentReturn, clearPaymentReturn } = createPaymentReturns(memoryPageStore());
   expect(parsePaymentReturn({ search, hash })?.paymentId).toBe(paymentId);
   const reloaded = () => parsePaymentReturn({ search: '', hash: '#subscriptionPaymentResult' });

@@ -11,19 +11,19 @@ export interface PaymentReturn {
 }
 
 export interface PaymentReturns {
-  /** `fromUrl`: the address still names the payment and is to be cleaned. */
+  /** `fromUrl` is true while the address still contains the payment, which the caller then removes. */
   parsePaymentReturn(address: {
     readonly hash: string;
     readonly search: string;
   }): (PaymentReturn & { readonly fromUrl: boolean }) | null;
-  /** Once the result was seen. */
+  /** Called once the result was seen. */
   clearPaymentReturn(): void;
 }
 
-/** What the bank is told to lead back to, after the page's own address. */
+/** Added to the page's address that the bank returns to. */
 export const PAYMENT_RETURN_HASH = '#whatsapp-payment-result';
 
-/** While a payment is under way it is asked after so often, and no more often than this. */
+/** How often, and how many times, the state of a running payment is requested. */
 export const PAYMENT_POLL_MS = 3000;
 export const PAYMENT_POLL_MAX = 20;
 

@@ -14,11 +14,11 @@ test.each<[string, Said, string]>([
   ['a text that its feature brings along', onlineOrdersSaid('billOpened', { orderNo: '40' }), expect.stringContaining('40')],
   ['a text of the desktop edition', 'desktop.chipNotUploadedYet', expect.stringMatching(/^(?!desktop\.)\S/)],
   ['the words of whoever refused', { words: 'Till closed' }, 'Till closed'],
-])('a desk tells %s', (_, said, words) => {
+])('the page finds the words for %s', (_, said, words) => {
   expect(wordsOf(said, { t, lang: 'en' })).toEqual(words);
 });
 
-test('whoever refused speaks for himself, a fault of the page does not', () => {
+test('a refusal is shown in its own words, a fault of the page in those of the screen', () => {
   const faults = [new ApiError('Till closed', 'BUSINESS_ERROR'), new ApiError('', 'API_ERROR'), new TypeError('x is undefined')];
   expect(faults.map((error) => saidBy(error, 'common.cancel'))).toEqual([
     { words: 'Till closed' },

@@ -1,4 +1,4 @@
-// What a desk has to tell. A desk knows no language: it names the text, and the page says it in the one that shows at that moment.
+// The messages of a desk. A desk knows no language: it names the text, and the page shows it in the current language.
 
 import type { TextKey } from '../locales/english/dictionary.ts';
 import type { FeatureSaid } from '../locales/featureText.ts';
@@ -6,7 +6,7 @@ import type { TextValues } from '../locales/fillText.ts';
 import type { Translate } from '../locales/translate.ts';
 import { ApiError, desktopText } from './api/apiError.ts';
 
-/** A text of the screens, alone or with what is filled in, or the words of whoever refused. */
+/** A text of the screens, alone or with values filled in, or the server's own words. */
 export type Said =
   | TextKey
   | 'desktop.chipNotUploadedYet'
@@ -14,7 +14,7 @@ export type Said =
   | {
       readonly key: TextKey;
       readonly values?: TextValues;
-      /** What it is said of: "Milk: out of stock". */
+      /** The thing that the message is about, put in front: "Milk: out of stock". */
       readonly of?: string;
     }
   | { readonly words: string };
@@ -26,7 +26,7 @@ export interface Notice {
 }
 
 export function saidBy(error: unknown, otherwise: Said): Said {
-  const words = error instanceof ApiError ? error.message : ''; // whatever else fails speaks the browser's English
+  const words = error instanceof ApiError ? error.message : ''; // other errors carry the browser's English text
   return words === '' ? otherwise : { words };
 }
 

@@ -1,5 +1,5 @@
-// What a screen is opened with. Every field may be missing: somebody comes by the address too, and the way back to a screen brings no
-// record, since it may have changed.
+// The data with which a screen is opened. Every field may be missing: a screen can be opened by its address too, and the way back to a
+// screen brings no record, since the record may have changed.
 
 import type { Customer } from '../../rules/shop/customers/customerRecord.ts';
 import type { OrderLine, OrderType } from '../../rules/shop/online/onlineOrderRecord.ts';
@@ -19,43 +19,43 @@ export interface OnlineOrderCart {
   readonly customer: Customer | null;
 }
 
-/** All that any screen takes. */
+/** All fields that any screen accepts. */
 export interface HandedOver {
   readonly customer?: Customer;
   readonly customerId?: number | null;
   readonly customerName?: string;
   readonly customerMobile?: string;
-  /** What the list of customers begins with. */
+  /** The filter with which the customer list opens. */
   readonly filter?: string;
   readonly product?: Product;
   readonly productId?: number | null;
   readonly turnOnTracking?: boolean;
-  /** A code that belongs to nothing yet. */
+  /** A scanned barcode that belongs to no product yet. */
   readonly prefillBarCode?: string;
   readonly modifier?: Modifier;
   readonly orderId?: number | null;
   /** A customer for the bill on the screen. */
   readonly selectedCustomer?: Customer;
-  /** A held bill; it is in no list any more. */
+  /** A held bill, already removed from the list of held bills. */
   readonly resumeOrder?: HeldBill;
-  /** `resumeOrder` was opened to be paid at once. */
+  /** True when `resumeOrder` is to be paid at once. */
   readonly payNow?: boolean;
-  /** Locked for this counter. */
+  /** The order is locked for this counter. */
   readonly onlineOrderCart?: OnlineOrderCart;
-  /** The codes of the next customer's first items. */
+  /** Barcodes that were scanned for the next customer. */
   readonly scanned?: readonly string[];
-  /** What was just sold. */
+  /** The bill that was just paid. */
   readonly orderData?: SoldOrder;
   readonly skipSuccessScreen?: boolean;
   /** The number of a payment at the bank. */
   readonly paymentId?: string;
-  /** The settings page that was left. */
+  /** The settings page that the user came from. */
   readonly from?: string;
 }
 
 type ForBill = 'selectedCustomer' | 'resumeOrder' | 'payNow' | 'onlineOrderCart' | 'scanned';
 
-/** Any other screen takes nothing. */
+/** The fields that each screen accepts; other screens accept none. */
 interface TakenBy {
   readonly billing: ForBill;
   readonly counterBilling: ForBill;
@@ -78,8 +78,8 @@ export type ScreenData<Id extends ScreenId> = Id extends keyof TakenBy
   ? Pick<HandedOver, TakenBy[Id]>
   : Readonly<Record<string, never>>;
 
-/** A screen with what it takes. */
+/** A screen together with its data. */
 export type ScreenToOpen = { readonly [Id in ScreenId]: { readonly screen: Id; readonly data: ScreenData<Id> } }[ScreenId];
 
-/** `isShiftOpen`: the screen has just seen it, so that the next one waits for no answer. */
+/** `isShiftOpen` passes on that the caller has just seen an open shift, so that the next screen doesn't have to ask again. */
 export type OnNavigate = <Id extends ScreenId>(screen: Id, data?: ScreenData<Id>, isShiftOpen?: boolean) => void;

@@ -1,4 +1,4 @@
-// Every screen by its id, which is also its address: "#billing".
+// The ids of all screens. Each id is also the screen's address: "#billing".
 
 export const ScreenId = Object.freeze({
   LOGIN: 'login',

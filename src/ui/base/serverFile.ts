@@ -1,6 +1,6 @@
 import { type JsonRecord, text } from '../../rules/values.ts';
 
-/** A file that the server made, for somebody to keep. */
+/** A file from the server, for the user to save. */
 export interface ServerFile {
   /** In base64. */
   readonly content: string;
@@ -15,11 +15,11 @@ function isWhole(content: string): boolean {
     atob(content);
     return true;
   } catch {
-    return false; // whoever asked for the file says that there is none
+    return false; // the caller reports that there is no file
   }
 }
 
-/** Out of the reply that brought it, `usual` where it does not say; null when there is none in it, or only a piece of one. */
+/** Reads the file from a reply; `usual` gives its type and name when the reply doesn't. Null when there is none or only a part. */
 export function serverFileIn(reply: JsonRecord, usual: Omit<ServerFile, 'content'>): ServerFile | null {
   const content = text(reply.content);
   if (content === null || !isWhole(content)) return null;

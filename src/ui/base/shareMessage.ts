@@ -1,4 +1,4 @@
-// What a shopkeeper sends to another one. In India the program is sold with a number to call.
+// The message with which a shopkeeper recommends the program to another one. In India it includes a phone number.
 
 import { digitsOf } from '../../rules/values.ts';
 import type { BuildSettings } from './buildSettings.ts';

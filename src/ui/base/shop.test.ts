@@ -3,13 +3,13 @@ import { openPageShop } from '../../../test/support/pageShop.ts';
 import { validateRequest } from '../../rules/routes/pageRequests.ts';
 import { ROUTES } from '../../rules/routes/routeTable.ts';
 
-/** Whatever a call asks for: a text, a number, and the fields that some of them cut or trim. */
+/** An argument that suits every call: it serves as a text, a number, and a record with the fields that some calls read. */
 const ANYTHING = [
   { requestId: 1, otp: '1234', signupToken: 't', businessTypeId: 1, businessPhone: '1', shiftUUID: 'u', amount: 1, record: {} },
   '1',
 ];
 
-test('the program lets every call through that the pages make', async () => {
+test('the program accepts every request that the pages send', async () => {
   const { shop, sent, time } = openPageShop();
   const subjects = [...Object.values(shop.calls), shop.calls.whatsApp.settings];
   const calls = subjects.flatMap((subject) => Object.entries<unknown>({ ...subject }));
@@ -21,7 +21,7 @@ test('the program lets every call through that the pages make', async () => {
       )
         ? ['1', '1']
         : ANYTHING;
-    void Promise.resolve(call(...given)).catch(() => undefined); // some find nothing in the empty answer
+    void Promise.resolve(call(...given)).catch(() => undefined); // some calls throw because the answer is empty
   }
   await time.advance(60_000);
   const refused = sent.filter((request) => !validateRequest(request, { routeTable: ROUTES }).ok);

@@ -70,7 +70,7 @@ export interface ShopDeps {
   readonly log: Log;
 }
 
-/** What screens ask the server, a subject each. */
+/** The calls to the server, grouped by subject. */
 export interface ShopCalls {
   readonly account: AccountCalls;
   readonly assistant: AssistantCalls;
@@ -92,7 +92,7 @@ export interface ShopCalls {
 type HandedOn =
   'store' | 'session' | 'bridge' | 'status' | 'events' | 'taxWord' | 'build' | 'clock' | 'timers' | 'newUuid' | 'log';
 
-/** What each business of an account has of its own on this computer. */
+/** What each business of an account has of its own: settings, money, dates and held bills. */
 export interface OwnBooks {
   readonly settings: BusinessSettings;
   readonly money: ShopMoney;
@@ -104,7 +104,7 @@ export interface Shop extends Pick<ShopDeps, HandedOn>, OwnBooks {
   readonly display: DisplayPreferences;
   readonly receipt: ReceiptPreferences;
   readonly businessKeys: BusinessKeys;
-  /** The same of another business, which was left with bills still open. */
+  /** The settings, money, dates and held bills of another business, which the user left with bills still open. */
   readonly booksOf: (businessId: string) => OwnBooks;
   readonly loadTaxWord: LoadTaxWord;
   readonly paymentReturns: PaymentReturns;

@@ -1,4 +1,4 @@
-// The order of a table's rows: a press on a head sorts by it, the next one turns it round, the third gives back the order in which they came.
+// Sorts the rows of a table: the first click on a column head sorts by it, the second reverses the order, the third restores the old one.
 
 export interface Sort<By extends string = string> {
   readonly by: By;

@@ -1,4 +1,4 @@
-// Names under which several rooms find the same thing in the page's storage.
+// Keys of the page's storage that several rooms use.
 
 export const StorageKey = Object.freeze({
   AUTH_TOKEN: 'authToken',
@@ -9,7 +9,7 @@ export const StorageKey = Object.freeze({
   ROLE_ID: 'roleId',
   BUSINESSES: 'businesses',
   LAYOUT_TYPE: 'posLayoutType',
-  /** One list a business: see `scopedKey`. */
+  /** One list per business: see `scopedKey`. */
   HELD_ORDERS: 'heldOrders',
   BUSINESS_SETTINGS: 'businessSettings',
 });

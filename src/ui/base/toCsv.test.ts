@@ -10,6 +10,6 @@ test.each([
   [-3, '"-3"'],
   [null, '""'],
   ['6" pan, blue', '"6"" pan, blue"'],
-])('%s as a cell', (value, cell) => {
+])('the CSV cell for %s is quoted and runs no formula', (value, cell) => {
   expect(toCsv([['a', value], ['b']])).toBe(`"a",${cell}\n"b"`);
 });

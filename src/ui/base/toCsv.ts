@@ -1,4 +1,5 @@
-// Lists for a spreadsheet. It would run a cell that begins like a formula, and names are typed by anybody: an apostrophe makes it a text.
+// Writes lists for a spreadsheet. A spreadsheet runs cells that begin like a formula, and anybody can type a name, so such cells get an
+// apostrophe in front, which makes them text.
 
 const PLAIN_NUMBER = /^-?\d+(?:\.\d+)?$/;
 const BEGINS_FORMULA = /^[=+\-@\t\r]/;

@@ -3,7 +3,7 @@ import { isTypingTarget } from './typingTarget.ts';
 
 test.each([
   [{ tagName: 'INPUT' }, true],
-  [{ tagName: 'textarea' }, true], // as in a document that is no HTML
+  [{ tagName: 'textarea' }, true], // lower case, as in a document that is not HTML
   [{ tagName: 'DIV', isContentEditable: true }, true],
   [{ tagName: 'BUTTON', isContentEditable: false }, false],
   [null, false],

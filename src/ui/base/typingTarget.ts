@@ -1,6 +1,6 @@
 const TYPED_IN: ReadonlySet<unknown> = new Set(['INPUT', 'TEXTAREA']);
 
-/** Whether a key pressed there writes something. */
+/** True when a key pressed in this element types text. */
 export function isTypingTarget(target: unknown): boolean {
   if (typeof target !== 'object' || target === null) return false;
   const isEditable = 'isContentEditable' in target && target.isContentEditable === true;

@@ -3,7 +3,7 @@ import type { TextValues } from '../locales/fillText.ts';
 import { useLanguage } from '../locales/LanguageProvider.tsx';
 import { desktopText } from './api/apiError.ts';
 
-/** What only the desktop edition says. */
+/** The texts that only the desktop edition has. */
 export function useDesktopText() {
   const { lang } = useLanguage();
   return { lang, say: (key: DesktopKey, values?: TextValues) => desktopText(lang, key, values) };

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import type { TaxMode } from '../locales/taxWording.ts';
 import { useShop } from './ShopProvider.tsx';
 
-/** The shop's word for tax. The screen is drawn again once it is settled, since its texts follow it. */
+/** The shop's word for tax. Renders the component again once the word is known, since its texts depend on it. */
 export function useTaxWord(): TaxMode {
   const { taxWord, loadTaxWord } = useShop();
   const [word, setWord] = useState(taxWord.getTaxMode);

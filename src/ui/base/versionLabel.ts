@@ -1,4 +1,4 @@
-// "Version 2.0.0", in the menu of the settings and under the sign-in.
+// "Version 2.0.0", shown in the settings menu and on the sign-in page.
 
 import { textDirection } from '../locales/languages.ts';
 

@@ -10,7 +10,7 @@ export interface AdminLayoutProps extends SidebarUse, Pick<OfficeFrameProps, 'ti
   readonly children: ReactNode;
 }
 
-/** The frame of every page of the back office, with what this user may open. */
+/** The frame of every back office page, with a menu of the screens that this user may open. */
 export function AdminLayout({ currentScreen, onNavigate, onLogout, userName, userRole, children, ...page }: AdminLayoutProps) {
   return (
     <OfficeFrame {...page} {...useOffice({ currentScreen, onNavigate, onLogout, userName, userRole })}>
@@ -19,7 +19,7 @@ export function AdminLayout({ currentScreen, onNavigate, onLogout, userName, use
   );
 }
 
-/** What is the same on every page. */
+/** The parts of the frame that are the same on every page. */
 export function useOffice(use: SidebarUse): Pick<OfficeFrameProps, 'sidebar' | 'tools' | 'menuLabel' | 'toTopLabel'> {
   const { t } = useLanguage();
   return {

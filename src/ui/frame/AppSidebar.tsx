@@ -6,7 +6,7 @@ export interface AppSidebarProps extends SidebarUse {
   readonly onClose: () => void;
 }
 
-/** The same menu over the till, which has no place for it. */
+/** The same menu as a panel over the till, where there is no room beside the screen. */
 export function AppSidebar({ isOpen, onClose, ...use }: AppSidebarProps) {
   const menu = useSidebar('overlay', use);
   const open = (screen: string) => {

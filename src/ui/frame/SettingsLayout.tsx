@@ -13,7 +13,7 @@ export interface SettingsLayoutProps
     Pick<SettingsFrameProps, 'notice' | 'preview'> {
   readonly activeScreen: string;
   readonly onNavigate: OnNavigate;
-  /** Of a screen that no entry of the menu is named after. */
+  /** The heading of a screen that has no menu entry of its own; the others use the name of their entry. */
   readonly title: string;
   /** This user may see the settings, not change them. */
   readonly readOnly?: boolean;

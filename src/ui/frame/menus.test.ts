@@ -20,7 +20,7 @@ test.each([
     ['ACCESS_PRODUCT_VIEW', 'ACCESS_PRODUCT_CREATE', 'ACCESS_CUSTOMER_VIEW', 'ACCESS_REPORT_TAX_SUMMARY'],
     ['dashboard', 'products menuImport labelPrint salesPages', 'customerList whatsappOffers', 'reports', 'settings'],
   ],
-])('a user with %j finds %j', (codes, sections) => {
+])('a user with the rights %j finds the menu entries %j', (codes, sections) => {
   expect(sidebarOf(codes)).toEqual(sections);
 });
 
@@ -32,7 +32,7 @@ test.each([
   ['auditList', 'settings'],
   ['settingsShare', 'settings'],
   ['changePassword', 'settings'],
-])('on %s the menu marks %s', (screen, entry) => {
+])('on the screen %s, the menu marks the entry %s', (screen, entry) => {
   expect(sidebarEntryOf(screen)).toBe(entry);
 });
 
@@ -50,7 +50,7 @@ test('the settings menu shows what a user may open and the shop needs', () => {
   expect(menuOf(['ACCESS_ROLE_VIEW', 'ACCESS_AUDIT_VIEW'])).toContain('roles auditLog');
 });
 
-test('a screen without an entry of its own is found under the one that covers it', () => {
+test('a settings screen without a menu entry belongs to the entry that covers it', () => {
   const keyOf = (screen: string) => findSettingsEntry(SETTINGS_MENU, screen)?.key ?? null;
   expect(['changePassword', 'settingsTvMenu', 'auditList', 'settings'].map(keyOf)).toEqual([
     'myAccount',
@@ -61,7 +61,7 @@ test('a screen without an entry of its own is found under the one that covers it
   expect(isSettingsScreen('billing')).toBe(false);
 });
 
-test('no menu offers what whoever holds one single right may not open', () => {
+test('no menu offers a user with a single right a screen that he may not open', () => {
   const codes = [...new Set(Object.values(SCREEN_PERMISSIONS).flatMap((any) => any ?? []))];
   const inVain = codes.flatMap((code) => {
     const hasPermission = userWith([code]);

@@ -13,7 +13,7 @@ test.each([
   [['ACCESS_POS'], ['shift', 'shiftList', 'receiptTemplate'], ['refund', 'orderHistory', 'settingsOtherDevices']],
   [['ACCESS_CUSTOMER_VIEW'], ['whatsappOffers', 'customerLedger'], ['creditDue']],
   [[], ['dashboard', 'itemLookup', 'settingsPosDisplay', 'no such screen', 'toString'], ['billing']],
-])('%j', (codes, opened, refused) => {
+])('the rights %j open their own screens and no others', (codes, opened, refused) => {
   const may = (screen: string) => canOpenScreen(screen, userWith(codes));
   expect(opened.filter((screen) => !may(screen))).toEqual([]);
   expect(refused.filter(may)).toEqual([]);
@@ -23,6 +23,6 @@ test.each([
   [['ACCESS_POS'], { canOpen: true, canSeeCost: false }],
   [['access_item_lookup_cost '], { canOpen: false, canSeeCost: true }],
   [['ACCESS_ITEM_LOOKUP'], { canOpen: true, canSeeCost: false }],
-])('an item is looked up by a role with %j: %j', (codes, rights) => {
+])('the item lookup allows a user with %j: %j', (codes, rights) => {
   expect(itemLookupRights(codes, userWith(codes))).toEqual(rights);
 });

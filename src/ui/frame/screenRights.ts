@@ -1,4 +1,4 @@
-// Which rights open which screen: any one of a screen's codes does. Menus ask here too, so an entry only names its screen.
+// The rights that open each screen; any one of them is enough. Menus use this table too, so an entry only has to name its screen.
 
 import type { Right } from '../../contracts/rights.ts';
 import { isScreenId, ScreenId } from '../base/screenId.ts';
@@ -38,7 +38,7 @@ const REPORT_SCREENS = {
   [ScreenId.REPORT_VISIT_FREQUENCY]: ['ACCESS_REPORT_CUSTOMER_VISIT_FREQUENCY'],
 } satisfies Partial<Record<ScreenId, readonly Right[]>>;
 
-/** Any one of them shows the menu of reports. The last five are how the server's own office calls some of these. */
+/** Any one of these rights shows the reports menu. The last five are the names that the server's own back office uses for some of them. */
 export const REPORT_SCREEN_CODES: readonly Right[] = Object.freeze([
   'ACCESS_REPORT_VIEW',
   ...new Set(Object.values(REPORT_SCREENS).flat()),
@@ -70,7 +70,7 @@ export const SCREEN_PERMISSIONS: Readonly<Record<ScreenId, readonly Right[] | ty
   [ScreenId.CREDIT_DUE]: BILLS,
   [ScreenId.ONLINE_ORDERS]: ['ACCESS_ONLINE_ORDER_VIEW'],
   [ScreenId.REFUND]: ['ACCESS_BILL_PROCESS_REFUND'],
-  [ScreenId.ITEM_LOOKUP]: EVERYBODY, // and then as `itemLookupRights` says
+  [ScreenId.ITEM_LOOKUP]: EVERYBODY, // `itemLookupRights` decides further
   [ScreenId.PRODUCTS]: PRODUCTS,
   [ScreenId.PRODUCT_DETAIL]: PRODUCTS,
   [ScreenId.LABEL_PRINT]: PRODUCTS,
@@ -117,10 +117,10 @@ export const SCREEN_PERMISSIONS: Readonly<Record<ScreenId, readonly Right[] | ty
   [ScreenId.RELEASE_NOTES]: EVERYBODY,
 });
 
-/** This report is drawn from the list of customers, and one of these opens that. */
+/** The collections report is made from the list of customers, which needs one of these rights. */
 const CUSTOMER_LIST_CODES: readonly Right[] = ['ACCESS_CUSTOMER_VIEW', 'ACCESS_POS', 'ACCESS_DASHBOARD_BACK_OFFICE'];
 
-/** An address that is no screen is nobody's secret. */
+/** An address that belongs to no screen is open to everybody. */
 export function canOpenScreen(screen: string, hasPermission: HasPermission): boolean {
   if (screen === ScreenId.REPORT_COLLECTIONS_DUE && !CUSTOMER_LIST_CODES.some(hasPermission)) return false;
   const codes = isScreenId(screen) ? SCREEN_PERMISSIONS[screen] : EVERYBODY;
@@ -130,7 +130,7 @@ export function canOpenScreen(screen: string, hasPermission: HasPermission): boo
 const ITEM_LOOKUP_CODE = 'ACCESS_ITEM_LOOKUP';
 const ITEM_LOOKUP_COST_CODE = `${ITEM_LOOKUP_CODE}_COST`;
 
-/** Roles from before the item lookup hold none of its codes; they keep it, and only one that has some can lack the right one. */
+/** Roles older than the item lookup have none of its codes but may use it all the same; only a role with one of them can lack the right. */
 export function itemLookupRights(permissions: readonly string[], hasPermission: HasPermission) {
   const knowsLookup = permissions.some((code) => code.trim().toUpperCase().startsWith(ITEM_LOOKUP_CODE));
   return { canOpen: hasPermission(ITEM_LOOKUP_CODE) || !knowsLookup, canSeeCost: hasPermission(ITEM_LOOKUP_COST_CODE) };

@@ -1,10 +1,10 @@
-// What the settings menu leads to, in its groups. An entry shows when the user may open its screen and the shop is of a kind that needs it.
+// The entries of the settings menu, in their groups. An entry is shown when the user may open its screen and the shop's type needs it.
 
 import { ScreenId } from '../base/screenId.ts';
 import type { sidebar } from '../locales/english/sidebar.ts';
 import { canOpenScreen, type HasPermission } from './screenRights.ts';
 
-/** Its text is `sidebar.settingsMenu.` and this. */
+/** The entry's text has the key `sidebar.settingsMenu.` followed by this. */
 export type SettingsKey = keyof typeof sidebar.settingsMenu;
 
 export type SettingsMenuAction = 'language' | 'shareApp';
@@ -16,7 +16,7 @@ export interface SettingsMenuEntry {
   readonly tablesOnly?: true;
   readonly diningOnly?: true;
   readonly multiLanguage?: true;
-  /** Where it is marked; its own screen when absent. */
+  /** The screens on which the entry is marked; by default only its own. */
   readonly active?: readonly ScreenId[];
 }
 
@@ -72,7 +72,7 @@ export const SETTINGS_MENU: readonly (readonly SettingsMenuEntry[])[] = Object.f
   [
     { key: 'employees', ...to(ScreenId.EMPLOYEE_LIST), icon: 'employees' },
     { key: 'roles', ...to(ScreenId.ROLE_LIST), icon: 'roles' },
-    // A page of the office without this menu beside it, so it is marked nowhere.
+    // The audit log opens without this menu beside it, so its entry is never marked.
     { key: 'auditLog', ...to(ScreenId.AUDIT_LIST), icon: 'audit', active: [] },
   ],
   [
@@ -98,7 +98,7 @@ export interface SettingsMenuUser {
   readonly languageCount: number;
 }
 
-/** The groups that keep an entry. */
+/** The groups that still have an entry for this user. */
 export function filterSettingsMenu({ hasPermission, tablesOn, diningOn, languageCount }: SettingsMenuUser) {
   const isShown = ({ opens, tablesOnly, diningOnly, multiLanguage }: SettingsMenuEntry) =>
     (tablesOn || !tablesOnly) &&

@@ -24,7 +24,7 @@ export interface SidebarUser {
   readonly canLookUpItems: boolean;
 }
 
-/** Screens that an entry stands for besides its own. */
+/** Screens that mark the entry of another screen. */
 const ALSO_ACTIVE: Readonly<Record<string, ScreenId>> = Object.freeze({
   [ScreenId.COUNTER_BILLING]: ScreenId.BILLING,
   [ScreenId.PRODUCT_FORM]: ScreenId.PRODUCTS,
@@ -37,7 +37,7 @@ const ALSO_ACTIVE: Readonly<Record<string, ScreenId>> = Object.freeze({
 
 const isReport = (screen: string) => screen.startsWith('report');
 
-/** The entry that leads to a screen; a screen that none leads to stands for itself, and marks nothing. */
+/** The entry that is marked on a screen. A screen without an entry returns itself, which marks nothing. */
 export function sidebarEntryOf(screen: string): string {
   if (isSettingsScreen(screen)) return ScreenId.SETTINGS;
   return isReport(screen) ? ScreenId.REPORTS : (ALSO_ACTIVE[screen] ?? screen);
@@ -55,7 +55,7 @@ export function sidebarSections(t: Translate, { hasPermission, canLookUpItems }:
     ...entry(ScreenId.DISCOUNT_LIST, t('sidebar.discounts')),
     ...entry(ScreenId.MODIFIERS, t('sidebar.modifiers')),
   ];
-  const seesCatalog = catalog.some(({ id }) => id !== ScreenId.MENU_IMPORT); // whoever may only add products finds none to look at
+  const seesCatalog = catalog.some(({ id }) => id !== ScreenId.MENU_IMPORT); // a user who may only add products can't open the list
 
   const sections: readonly SidebarSection[] = [
     { id: 'home', entries: entry(ScreenId.DASHBOARD, t('sidebar.dashboard')) },

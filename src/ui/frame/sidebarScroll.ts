@@ -3,7 +3,7 @@ import type { KeptOffset } from './office/listScroll.ts';
 
 export type SidebarVariant = 'admin' | 'overlay';
 
-/** Where the user left the menu, until the window closes. Beside the page and over the till it stands by itself. */
+/** Stores the menu's scroll position until the window closes, separately for the menu beside the page and the one over the till. */
 export function createSidebarScroll(session: PageStore, variant: SidebarVariant): KeptOffset {
   const key = `pos.sidebar.scrollTop.${variant}`;
   return Object.freeze<KeptOffset>({

@@ -63,7 +63,7 @@ export interface SidebarUse {
   readonly currentScreen: string;
   readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
-  /** Else as the profile tells them. */
+  /** By default the name and role in the profile. */
   readonly userName?: string | undefined;
   readonly userRole?: string | undefined;
 }
@@ -94,7 +94,7 @@ export function useSidebar(variant: SidebarVariant, use: SidebarUse): Omit<SideM
   const canLookUpItems = itemLookupRights(permissions, hasPermission).canOpen;
   return {
     label: t('billing.menu'),
-    brand: bridge() ? undefined : { initials: 'ZM', name: 'Zelmar POS' }, // the program's window has a title of its own
+    brand: bridge() ? undefined : { initials: 'ZM', name: 'Zelmar POS' }, // the program's own window shows the name in its title
     sections: sidebarSections(t, { hasPermission, canLookUpItems }).map((section) => ({
       ...section,
       entries: section.entries.map(({ id, text }) => ({

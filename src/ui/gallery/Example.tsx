@@ -5,7 +5,7 @@ import type { ReactNode } from 'react';
 export interface ExampleProps {
   /** As the component is called. */
   readonly name: string;
-  /** What is special about this one: "error", "with unit". */
+  /** The state that is shown: "error", "with unit". */
   readonly kind?: string;
   /** In pixels; without it as wide as the part needs. */
   readonly width?: number;

@@ -1,4 +1,4 @@
-// The upload strip as it lies over every screen: it keeps off whatever is used there.
+// The upload strip as it floats over every screen, where it covers nothing that is used.
 
 import { useState } from 'react';
 import { STRIP_ANCHORS } from '../base/placement/floatingPlace.ts';

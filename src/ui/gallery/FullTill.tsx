@@ -1,5 +1,4 @@
-// A grid of 120 products beside a bill of 300 lines, as the selling screen will hold them: to feel, and to measure, that one piece more
-// is shown at once.
+// A grid of 120 products beside a bill of 300 lines, like a full selling screen, to measure whether one more item shows at once.
 
 import { type MouseEvent, memo, useCallback, useDeferredValue, useMemo, useState } from 'react';
 import { Count } from '../kit/says/Count.tsx';

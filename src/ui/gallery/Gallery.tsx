@@ -25,14 +25,14 @@ const CHOICE_WORDS = {
   ar: { select: 'اختر...', none: 'لا شيء', typeToSearch: 'اكتب للبحث...', noResults: 'لا توجد نتائج' },
 } as const;
 
-const FRAME = 'frame-'; // before the name of a frame: it gets the window for itself
-const LOCK_DELAY_MS = 3_000; // time to open what the lock is to come up over
+const FRAME = 'frame-'; // a name with this prefix shows a page frame that fills the window
+const LOCK_DELAY_MS = 3_000; // time to open something that the lock then covers
 
 export function Gallery({ language, long, section }: GalleryProps) {
   const [locked, setLocked] = useState(false);
   useEffect(() => {
     const lock = () => setLocked(true);
-    window.addEventListener('lock', lock); // a test locks while something is open
+    window.addEventListener('lock', lock); // tests send this event to lock while something is open
     return () => window.removeEventListener('lock', lock);
   }, []);
 

@@ -1,4 +1,4 @@
-// Locks the gallery as the PIN lock locks the till: the same mechanism below it, any four digits open it.
+// Locks the gallery with the same mechanism as the PIN lock; any four digits unlock it.
 
 import { useState } from 'react';
 
@@ -12,7 +12,7 @@ export function StandInLock({ onUnlock }: { readonly onUnlock: () => void }) {
     <div className="stand-in-lock" role="dialog" aria-label="Locked" lang="en">
       <label>
         Locked. Any four digits open it.
-        {/* biome-ignore lint/a11y/noAutofocus: a lock that has to be clicked first is no lock */}
+        {/* biome-ignore lint/a11y/noAutofocus: the PIN must be typed without a click first */}
         <input autoFocus inputMode="numeric" autoComplete="off" value={digits} onChange={(event) => type(event.target.value)} />
       </label>
       <button type="button" onClick={() => type(`${digits}0`)}>

@@ -31,7 +31,7 @@ const focused = (page: Page) => page.evaluate<string>('document.activeElement.in
 const lineOf = (page: Page, name: string) => page.locator('.cart-item', { hasText: name }).innerText();
 
 describe('by keyboard alone', () => {
-  test('a weight is typed, and Escape leaves without one', async () => {
+  test('a weight is typed, and Escape closes the dialog without one', async () => {
     const page = await openBill();
     await enter(page, 'Weigh bananas');
     await press(page, ...'0.75', 'Backspace', '6', 'Enter');
@@ -68,7 +68,7 @@ describe('by keyboard alone', () => {
     await page.close();
   });
 
-  test('extras, a bill discount and charges', async () => {
+  test('the bill gets extras, a discount and charges', async () => {
     const page = await openBill();
     await enter(page, 'Coffee with extras');
     await press(page, 'Space', 'Enter');
@@ -89,7 +89,7 @@ describe('by keyboard alone', () => {
   });
 });
 
-test('the next thing, scanned while a question stands, answers no question and is no quantity', async () => {
+test('an item that is scanned while a dialog is open neither answers it nor becomes a quantity', async () => {
   const page = await openBill();
   const scan = () => scanAt(page, '8901234567893');
   await enter(page, 'Coffee with extras');
@@ -112,13 +112,13 @@ test('the next thing, scanned while a question stands, answers no question and i
   await enter(page, 'Weigh bananas');
   await scanAt(page, 'FV-04');
   await scanAt(page, '4711');
-  await scanAt(page, '12.345'); // scales are as fast
+  await scanAt(page, '12.345'); // a scale types as fast as a scanner
   await page.getByRole('dialog').waitFor({ state: 'detached' });
   await expect.poll(() => page.locator('.cart-item').last().innerText()).toContain('12.345 kg');
   await page.close();
 });
 
-test('while the till is locked, a PIN is no weight and its Enter sells nothing', async () => {
+test('a PIN that is typed at the lock does not reach the weight dialog below it', async () => {
   const page = await openBill();
   await enter(page, 'Weigh bananas');
   await press(page, '1');
@@ -135,7 +135,7 @@ test('while the till is locked, a PIN is no weight and its Enter sells nothing',
   await page.close();
 });
 
-test('without a right the quantity stays, the discount is shut, and it is said', async () => {
+test('a cashier without the right can’t reduce a quantity or give a discount, and is told so', async () => {
   const page = await openBill({ more: { rights: 'none' } });
   await expect.poll(() => page.getByRole('button', { name: /Clear|Remove/ }).count()).toBe(0);
   await enter(page, '#2 Toned milk');
@@ -147,7 +147,7 @@ test('without a right the quantity stays, the discount is shut, and it is said',
   await page.close();
 });
 
-test('in a bill of 300 lines, one piece more draws one line, and one line less none', async () => {
+test('in a bill of 300 lines, only the changed line is drawn again', async () => {
   const page = await openBill({ more: { lines: '300' } });
   await page.getByRole('button', { name: 'Add coffee' }).click();
   await page.locator('.cart-item').nth(300).waitFor();
@@ -178,7 +178,7 @@ const OPENERS = [
 ];
 
 test.each<View>([{ lang: 'en' }, { lang: 'ar', more: { currency: 'KWD' } }, { lang: 'ta', width: 1024, height: 700 }])(
-  'nothing is lost on a screen reader or a weak eye, and every dialog fits: $lang',
+  'every dialog of the bill is accessible and fits its contents: $lang',
   async (view) => {
     const page = await openBill(view);
     const found: string[] = [];

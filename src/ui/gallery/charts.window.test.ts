@@ -10,7 +10,7 @@ afterAll(() => gallery.close());
 
 const chart = (page: Page, name: string, at = 0) => page.getByRole('application', { name }).nth(at);
 
-test.each(['en', 'ar'] as const)('the arrow keys read a chart out, from left to right in every language: %s', async (lang) => {
+test.each(['en', 'ar'] as const)('the arrow keys move through a chart from left to right in every language: %s', async (lang) => {
   const { page } = await gallery.show({ section: 'charts', lang });
   const trend = chart(page, lang === 'en' ? 'Sales Trend' : 'اتجاه المبيعات');
   const says = async () => (await trend.getByRole('status').innerText()).replace(/\s+/g, ' ');
@@ -26,7 +26,7 @@ test.each(['en', 'ar'] as const)('the arrow keys read a chart out, from left to 
   await page.close();
 });
 
-test('a pointer shows the figures of the place it is at, and takes them along when it leaves', async () => {
+test('the figures under the pointer are shown, and disappear when it leaves the chart', async () => {
   const { page } = await gallery.show({ section: 'charts' });
   const tip = page.locator('.chart-tip:not([hidden])');
   const says = async () => (await tip.allInnerTexts()).join().replace(/\s+/g, ' ');

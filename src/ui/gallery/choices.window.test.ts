@@ -22,19 +22,19 @@ const press = async (keys: string, of = page) => {
 };
 const rows = () => page.locator('[role=option]:visible').allInnerTexts();
 
-test('a long list is opened, searched and answered by keys alone', async () => {
+test('a long list is opened, searched and chosen from by keyboard alone', async () => {
   const box = example('SearchableSelect').getByRole('button').first();
   await box.focus();
   await press('ArrowDown');
-  await expect.poll(rows).toHaveLength(6); // five categories, and none of them
+  await expect.poll(rows).toHaveLength(6); // five categories and the row "None"
   await hearsKeys(page);
   await page.keyboard.type('d');
-  await press('ArrowUp ArrowUp'); // from the first that was found over the row for none to the last
+  await press('ArrowUp ArrowUp'); // from the first match over the row "None" to the last match
   await press('Enter');
   await expect.poll(() => box.innerText()).toBe('Daily needs');
   await expect.poll(rows).toEqual([]);
 
-  await page.waitForTimeout(400); // at once, it would be the same press of a finger that presses everything twice
+  await page.waitForTimeout(400); // a click right away would count as the second half of a double click
   await press('Enter');
   await hearsKeys(page);
   await page.keyboard.type('bak');
@@ -42,7 +42,7 @@ test('a long list is opened, searched and answered by keys alone', async () => {
   await expect.poll(() => box.innerText()).toBe('Daily needs');
   await expect.poll(() => box.evaluate((own) => own.matches(':focus'))).toBe(true);
 
-  await press('Tab Enter'); // the ×
+  await press('Tab Enter'); // focuses the × and presses it
   await expect.poll(() => box.innerText()).toBe('Select category');
   await press('ArrowDown'); // the focus is back on the box
   await hearsKeys(page);
@@ -51,7 +51,7 @@ test('a long list is opened, searched and answered by keys alone', async () => {
   await press('Escape');
 });
 
-test('Tab leaves a list that is longer than its box in one press', async () => {
+test('one press of Tab closes a list that is longer than its box', async () => {
   const box = page.getByRole('figure').getByRole('button', { name: 'Customer', exact: false }).first();
   await box.focus();
   await press('ArrowDown');
@@ -60,12 +60,12 @@ test('Tab leaves a list that is longer than its box in one press', async () => {
   await expect.poll(rows).toEqual([]);
 });
 
-test('the code before a phone number is chosen by a finger, and the number keeps its digits only', async () => {
+test('the country code is chosen with a click, and the phone number keeps only its digits', async () => {
   const phone = example('PhoneInput');
   await phone.getByRole('button').click();
   await hearsKeys(page);
   await page.keyboard.type('xyz');
-  await page.getByText('No results found').click(); // a press beside the rows is no press on the number
+  await page.getByText('No results found').click(); // a click beside the rows must not focus the number field
   await expect.poll(() => phone.getByRole('textbox').evaluate((own) => own.matches(':focus'))).toBe(false);
   await page.getByRole('button', { name: '×' }).last().click();
   await page.getByRole('option', { name: 'UAE' }).click();
@@ -74,11 +74,11 @@ test('the code before a phone number is chosen by a finger, and the number keeps
   await number.fill('+971 50-123 4567');
   await expect.poll(() => number.inputValue()).toBe('501234567');
   await press('Home ArrowRight ArrowRight');
-  await page.keyboard.type('-9'); // what isn't taken doesn't send the next digit to the end
+  await page.keyboard.type('-9'); // a refused character doesn't move the caret to the end
   await expect.poll(() => number.inputValue()).toBe('5091234567');
 });
 
-test('a day is reached by arrows, none beyond the last allowed one', async () => {
+test('the arrow keys choose a day, but none after the last allowed one', async () => {
   const box = example('DatePicker').getByRole('button').first();
   await box.focus();
   await press('Enter');
@@ -92,7 +92,7 @@ test('a day is reached by arrows, none beyond the last allowed one', async () =>
   await expect.poll(() => box.evaluate((own) => own.matches(':focus'))).toBe(true);
 });
 
-test('where one reads from the right, the arrow to the left leads to the next day', async () => {
+test('on a page from right to left, the left arrow leads to the next day', async () => {
   const { page: arabic } = await gallery.show({ section: 'choices', lang: 'ar' });
   const box = example('DatePicker', arabic).getByRole('button').first();
   await box.focus();
@@ -103,7 +103,7 @@ test('where one reads from the right, the arrow to the left leads to the next da
   await arabic.close();
 });
 
-test('a span is picked from its later day as well', async () => {
+test('a range of days can be picked from its later day, too', async () => {
   const box = example('DateRange').getByRole('button').first();
   await box.click();
   await page.getByRole('button', { name: 'December 9, 2026' }).click();
@@ -111,7 +111,7 @@ test('a span is picked from its later day as well', async () => {
   await expect.poll(() => box.innerText()).toBe('02-Dec-2026 – 09-Dec-2026');
 });
 
-test('a photo is shrunk until it fits into a request, and white where it was transparent; another file is refused', async () => {
+test('a photo is shrunk to fit into a request, with white for transparent parts; other files are refused', async () => {
   const png = await page.evaluate<string>(`(() => {
     const canvas = Object.assign(document.createElement('canvas'), { width: 3000, height: 1000 });
     const pen = canvas.getContext('2d');
@@ -125,7 +125,7 @@ test('a photo is shrunk until it fits into a request, and white where it was tra
   const choose = (name: string, buffer: Buffer) => button.locator('input').setInputFiles({ name, mimeType: 'image/png', buffer });
 
   const whole = Buffer.from(png, 'base64');
-  await choose('half.png', whole.subarray(0, whole.length / 2)); // the stick was pulled out while it was copied
+  await choose('half.png', whole.subarray(0, whole.length / 2)); // a file that was cut off, as when a USB stick is pulled out while copying
   await button.getByText('This is no picture').waitFor();
   await choose('shelf.png', whole);
   await button.locator('img').waitFor();

@@ -17,7 +17,10 @@ afterAll(() => gallery?.close());
 
 const WIDTH = 480;
 
-/** The pictures in grey, a byte a pixel, drawn all at once: each trip to the page takes longer than a code. */
+/**
+ * The brightness of the pictures' pixels, one byte each. All are drawn in one call, because each call to the page takes longer than drawing
+ * a code.
+ */
 async function lightOf(addresses: readonly string[], width = WIDTH): Promise<Uint8ClampedArray[]> {
   const drawn: string[] = await page.evaluate(`Promise.all(${JSON.stringify(addresses)}.map(async (address) => {
     const image = new Image();
@@ -55,12 +58,12 @@ test.each(looks)('a QR code can be read: $dots, $corners, initials $logo', async
 
 const SMALL = 228; // six pixels a square, as a phone sees a poster from some way off
 
-test('a phone reads every shape and every colour that a shop can choose', async () => {
+test('a small QR code can be read in every shape and colour that a shop can choose', async () => {
   const colours = QR_COLOURS.flatMap((fg) => QR_BACKGROUNDS.map((bg) => ({ fg, bg })));
   const shapes = QR_DOT_STYLES.flatMap((dots) =>
     QR_CORNER_STYLES.flatMap((corners) => [true, false].map((logo) => ({ dots, corners, logo }))),
   );
-  const all = shapes.map((shape, at): QrStyle => ({ ...shape, ...colours[at % colours.length]! })); // each with each takes half a minute
+  const all = shapes.map((shape, at): QrStyle => ({ ...shape, ...colours[at % colours.length]! })); // all combinations take half a minute
   const drawn = await lightOf(
     all.map((look) => svgDataUrl(qrSvg(STORE, look, 'GM'))),
     SMALL,
@@ -68,12 +71,12 @@ test('a phone reads every shape and every colour that a shop can choose', async 
   expect(all.filter((_, at) => readCode(drawn[at]!, SMALL) !== STORE)).toEqual([]);
 });
 
-test('a long text in letters of another script can be read', async () => {
+test('a QR code with a long Tamil text can be read', async () => {
   const text = 'பசுமை மளிகை · '.repeat(8);
   expect(await readOff(svgDataUrl(qrSvg(text, looks[0]!, '')))).toBe(text);
 });
 
-test('barcodes can be read, on a page from right to left too', async () => {
+test('barcodes can be read on a page from right to left', async () => {
   const { page: arabic } = await gallery.show({ section: 'data', lang: 'ar' });
   const labels = arabic.locator('.label:has(svg.barcode)');
   const scan = async (at: number, format: BarcodeFormat) =>

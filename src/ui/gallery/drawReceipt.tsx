@@ -1,4 +1,4 @@
-// All that a page prints, without a page, for tests and for pictures: the markup that it hands to the printer, and the style it sends along.
+// Renders everything that a page prints, for tests and pictures: the markup that goes to the printer, with its style.
 
 import type { ReactNode } from 'react';
 import { renderToStaticMarkup } from 'react-dom/server';
@@ -42,5 +42,5 @@ export function drawReceipt(shop: Shop, language: Language, receipt: ReceiptTemp
       </ShopProvider>
     </LanguageProvider>,
   );
-  return markup.slice(markup.indexOf('<article')); // React puts the logo's address before it, for a page to load ahead
+  return markup.slice(markup.indexOf('<article')); // React puts a preload link for the logo before it
 }

@@ -16,7 +16,7 @@ const example = (name: string) =>
   page.getByRole('figure').filter({ has: page.locator('figcaption').getByText(name, { exact: true }) });
 const focused = () => page.evaluate<string | null>('document.activeElement.getAttribute("aria-label")');
 
-test('a one-time code goes from box to box, back over empty ones, and is checked once it is whole', async () => {
+test('a one-time code moves from box to box as it is typed, and is checked once it is complete', async () => {
   const boxes = example('OtpInput').first().getByRole('textbox');
   const code = () => boxes.evaluateAll((all: { value: string }[]) => all.map(({ value }) => value || '_').join(''));
 
@@ -29,7 +29,7 @@ test('a one-time code goes from box to box, back over empty ones, and is checked
   await expect.poll(focused).toBe('Enter 4-digit OTP 4');
 
   await page.keyboard.type('8');
-  await expect.poll(code).toBe('____'); // this example takes the code and asks for the next one
+  await expect.poll(code).toBe('____'); // this example accepts the code and empties the boxes
   await expect.poll(focused).toBe('Enter 4-digit OTP 1');
 
   await page.evaluate(`{
@@ -39,10 +39,10 @@ test('a one-time code goes from box to box, back over empty ones, and is checked
   }`);
   await expect.poll(code).toBe('1234');
   await page.waitForTimeout(300);
-  await expect.poll(code).toBe('1234'); // a pasted code waits for the key
+  await expect.poll(code).toBe('1234'); // a pasted code isn't sent until the button is pressed
 });
 
-test('an amount reads in groups, and is typed anew from the first digit on', async () => {
+test('an amount is shown in groups of digits, and the first typed digit replaces it', async () => {
   const price = example('MoneyInput').first().getByRole('textbox');
   await expect.poll(() => price.inputValue()).toBe('12,34,567.89');
   await example('MoneyInput').first().getByText('₹').click();
@@ -54,16 +54,16 @@ test('an amount reads in groups, and is typed anew from the first digit on', asy
   await page.keyboard.press('Tab');
   await expect.poll(() => price.inputValue()).toBe('2.51');
 
-  await price.click(); // a finger in the middle of the number marks it as a whole, too
-  await page.keyboard.type('p7'); // after a slip it still is
+  await price.click(); // a click in the middle of the number selects all of it
+  await page.keyboard.type('p7'); // a refused letter keeps the selection
   await expect.poll(() => price.inputValue()).toBe('7');
 
-  await page.waitForTimeout(100); // the finger leaves the key
-  await scanAt(page, '8901234567890'); // the next thing, too early
+  await page.waitForTimeout(100); // longer than the pauses within a scan
+  await scanAt(page, '8901234567890'); // the next product is scanned too early
   await expect.poll(() => price.inputValue()).toBe('7');
 });
 
-test('an amount that got the focus by itself is typed over after the first click, and the second one reaches a digit', async () => {
+test('in an amount that already has the focus, the first click selects all, and the second places the cursor', async () => {
   const price = example('MoneyInput').first().getByRole('textbox');
   const focusItself = async () => {
     await price.blur();
@@ -82,7 +82,7 @@ test('an amount that got the focus by itself is typed over after the first click
   await expect.poll(() => price.inputValue()).toBe('21000');
 });
 
-test('an amount with a comma is the same, typed or pasted over another one', async () => {
+test('an amount with commas is read alike when it is typed and when it is pasted', async () => {
   const price = example('MoneyInput').first().getByRole('textbox');
   for (const [text, number] of [
     ['2,000', '2000'],
@@ -99,7 +99,7 @@ test('an amount with a comma is the same, typed or pasted over another one', asy
   }
 });
 
-test('the × of a search empties it and leaves the focus where one types', async () => {
+test('the × of a search field empties it and keeps the focus there', async () => {
   const search = example('SearchInput').getByRole('textbox');
   await example('SearchInput').getByRole('button', { name: 'Clear' }).click();
   await expect.poll(() => search.inputValue()).toBe('');
@@ -107,6 +107,6 @@ test('the × of a search empties it and leaves the focus where one types', async
   await expect.poll(() => search.inputValue()).toBe('dal');
 });
 
-test('the browser keeps no text on the disk that is typed into a field', async () => {
+test('every text field tells the browser whether it may remember what is typed', async () => {
   expect(await page.locator('input[type=text]:not([autocomplete]), textarea:not([autocomplete])').count()).toBe(0);
 });

@@ -10,7 +10,7 @@ beforeAll(async () => {
 afterAll(() => gallery.close());
 
 test.each(Object.keys(FRAME_NAMES))(
-  'the frame %s is fit for all, and in a small window with long words nothing is pushed away',
+  'the frame %s is accessible, and a small window with long texts pushes nothing out of it',
   async (frame) => {
     for (const view of [{ lang: 'en' }, { lang: 'ar', long: true, width: 1024, height: 700 }] as const) {
       const { page, complaints } = await gallery.show({ section: `frame-${frame}`, ...view });
@@ -27,7 +27,7 @@ test.each(Object.keys(FRAME_NAMES))(
   },
 );
 
-test('in a narrow window the menu comes over the page, works by keyboard, and goes when there is room again', async () => {
+test('in a narrow window the menu opens over the page, works by keyboard, and moves beside it when there is room', async () => {
   const { page } = await gallery.show({ section: 'frame-list', width: 1024, height: 700 });
   const burger = page.getByRole('button', { name: 'Menu' });
   const focused = () => page.evaluate('document.activeElement.innerText || document.activeElement.ariaLabel');
@@ -37,7 +37,7 @@ test('in a narrow window the menu comes over the page, works by keyboard, and go
   await expect.poll(focused).toBe('Order History');
   for (let at = 0; at < 30; at++) {
     await page.keyboard.press('Tab');
-    await expect.poll(() => page.evaluate(`document.activeElement.closest('.leaf')`)).toBeNull(); // the page below is dead
+    await expect.poll(() => page.evaluate(`document.activeElement.closest('.leaf')`)).toBeNull(); // the page below can't be focused
   }
   await menu.getByRole('button', { name: 'Order History' }).focus();
   await page.keyboard.press('Escape');
@@ -58,7 +58,7 @@ test('in a narrow window the menu comes over the page, works by keyboard, and go
   await page.close();
 });
 
-test('the menu stands where it was left on the screen before, and brings a hidden entry into sight', async () => {
+test('the menu scrolls to its current entry, and keeps its position on the next screen', async () => {
   const { page } = await gallery.show({ section: 'frame-list', height: 400 });
   const offset = () => page.evaluate(`document.querySelector('.menu nav').scrollTop`);
   const inSight = (name: string) =>
@@ -71,14 +71,14 @@ test('the menu stands where it was left on the screen before, and brings a hidde
   await expect.poll(() => inSight('Order History')).toBe(true); // it is the twelfth
   await page.evaluate(`document.querySelector('.menu nav').scrollTo(0, 150)`);
   await expect.poll(offset).toBe(150);
-  await page.evaluate('new Promise((done) => requestAnimationFrame(() => done()))'); // the scroll is heard with the next picture
+  await page.evaluate('new Promise((done) => requestAnimationFrame(() => done()))'); // the scroll event arrives with the next frame
   await page.locator('.menu').getByRole('button', { name: 'Products' }).click();
   await page.getByRole('heading', { name: 'Basmati rice 5 kg' }).waitFor();
   await expect.poll(offset).toBe(150);
   await page.close();
 });
 
-test('without room for two panes, the record covers the list and leads back to its row', async () => {
+test('without room for two panes, the record covers the list, and "Back" returns to its row', async () => {
   const { page } = await gallery.show({ section: 'frame-panes', width: 839 });
   const back = page.getByRole('button', { name: 'Back' });
   const row = page.getByRole('button', { name: '#1041' });
@@ -94,7 +94,7 @@ test('without room for two panes, the record covers the list and leads back to i
   await page.close();
 });
 
-test('who turns to the last page by its key keeps the focus, though the key is dead there', async () => {
+test('the focus stays in the pager when its "next" button is disabled on the last page', async () => {
   const { page } = await gallery.show({ section: 'frame-list' });
   const next = page.locator('.pager button').last();
   for (let at = 0; at < 10 && (await next.isEnabled()); at++) await next.press('Enter');
@@ -103,7 +103,7 @@ test('who turns to the last page by its key keeps the focus, though the key is d
   await page.close();
 });
 
-test('a long page leads back to its top', async () => {
+test('a page that is scrolled down offers a button back to its top', async () => {
   const { page } = await gallery.show({ section: 'frame-report' });
   const toTop = page.getByRole('button', { name: 'Scroll to top' });
   const scroll = (top: number) => page.evaluate(`document.querySelector('.page').scrollTo(0, ${top})`);
@@ -116,7 +116,7 @@ test('a long page leads back to its top', async () => {
   await page.close();
 });
 
-test('settings that may only be seen are dead, the menu beside them is not', async () => {
+test('view-only settings are disabled, but the menu beside them works', async () => {
   const { page } = await gallery.show({ section: 'frame-settings' });
   await page.getByRole('button', { name: 'Billing layout' }).click();
   await page.getByText('View only').waitFor();
@@ -129,12 +129,12 @@ test('settings that may only be seen are dead, the menu beside them is not', asy
   await page.close();
 });
 
-test('a shop among many is found by any letters of its name', async () => {
+test('a long list of shops can be searched by any part of a name', async () => {
   const { page } = await gallery.show({ section: 'frames' });
   const switchers = page.getByRole('button', { name: 'Switch business: Weekend market stall' });
   await switchers.first().press('Enter');
   await page.getByRole('menuitemradio').first().waitFor();
-  await expect.poll(() => page.getByRole('combobox', { name: 'Search business' }).count()).toBe(0); // four are read, not searched
+  await expect.poll(() => page.getByRole('combobox', { name: 'Search business' }).count()).toBe(0); // a list of four has no search field
   await page.keyboard.press('Escape');
   await switchers.nth(1).press('Enter');
   await hearsKeys(page);

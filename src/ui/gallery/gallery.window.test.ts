@@ -11,13 +11,13 @@ beforeAll(async () => {
 });
 afterAll(() => gallery.close());
 
-test.each(LANGUAGES)('in %s nothing is lost on a screen reader or a weak eye, and no file is refused', async (lang) => {
+test.each(LANGUAGES)('in %s every part of the gallery is accessible, and no file is refused', async (lang) => {
   const { page, complaints } = await gallery.show({ lang });
   expect([...(await findingsOn(page)), ...complaints]).toEqual([]);
   await page.close();
 });
 
-test.each(['en', 'ar'] as const)('every stop of the Tab key can be seen: %s', async (lang) => {
+test.each(['en', 'ar'] as const)('every element that Tab reaches shows its focus: %s', async (lang) => {
   const { page } = await gallery.show({ lang });
   const unseen: string[] = [];
   let stops = 0;

@@ -5,9 +5,9 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { findingsOn, type GalleryBrowser, openGallery } from '../../../test/support/openGallery.ts';
 
 const OPENER = '[aria-haspopup]:not(:disabled, [aria-disabled="true"])';
-const EXAMPLES = `figure:has(${OPENER})`; // the first key of each: the others there open the same
+const EXAMPLES = `figure:has(${OPENER})`; // only the first button of each example, since its others open the same thing
 
-const WALK_MS = 5 * 60_000; // some thirty examples, each opened, read and locked over
+const WALK_MS = 5 * 60_000; // enough for about thirty examples, each opened, tested and locked
 
 let gallery: GalleryBrowser;
 beforeAll(async () => {
@@ -15,7 +15,7 @@ beforeAll(async () => {
 });
 afterAll(() => gallery.close());
 
-/** What the person before the page has open and under the fingers; the same again when nothing changed. */
+/** Stores what is open and focused, to compare it after the lock. */
 const noteState = (page: Page) =>
   page.evaluate(`before = { focus: document.activeElement, open: [...document.querySelectorAll('.layers > *')] }, undefined`);
 const isAsNoted = (page: Page) =>
@@ -24,14 +24,14 @@ const isAsNoted = (page: Page) =>
     return before.focus === document.activeElement && open.length === before.open.length && open.every((o, at) => o === before.open[at]);
   })()`);
 const openLayers = (page: Page) => page.locator('.layers :is([role], .tip)').filter({ visible: true });
-/** A list may stay in the page when it is closed, so that letters choose from it all the same. */
+/** Only visible ones: a closed list may stay in the document, so that typed letters can still choose from it. */
 const openBoxes = (page: Page) => page.locator('.layers :is(.dialog, .drawer, .pop)').filter({ visible: true });
 
 async function openByKeyboard(page: Page, at: number): Promise<string> {
   const example = page.locator(EXAMPLES).nth(at);
   const opener = example.locator(OPENER).first();
   await opener.focus();
-  await page.keyboard.press('Escape'); // its tooltip
+  await page.keyboard.press('Escape'); // closes the tooltip
   await page.evaluate(`opener = document.activeElement, undefined`);
   await page.keyboard.press('Enter');
   await openLayers(page).first().waitFor();
@@ -39,7 +39,10 @@ async function openByKeyboard(page: Page, at: number): Promise<string> {
   return example.locator('figcaption').innerText();
 }
 
-/** The sections that have something to open. One after the other, since each key on a page with all of them takes many times as long. */
+/**
+ * The sections that contain something to open. They are tested one by one, because key presses on a page with all sections take many times
+ * as long.
+ */
 async function sectionsThatOpen(): Promise<readonly string[]> {
   const { page } = await gallery.show();
   const names = await page.evaluate<string[]>(
@@ -50,7 +53,7 @@ async function sectionsThatOpen(): Promise<readonly string[]> {
 }
 
 test.each(['en', 'ar'] as const)(
-  'whatever opens by a key is fit for all, bears a lock over it, and leads back to that key: %s',
+  'everything that a button opens is accessible, survives a lock, and gives the focus back to its button: %s',
   async (lang) => {
     let opened = 0;
     for (const section of await sectionsThatOpen()) {
@@ -74,7 +77,7 @@ test.each(['en', 'ar'] as const)(
   WALK_MS,
 );
 
-/** A list obeys the arrows and, unless one types into it, the first letters of its entries. */
+/** A list follows the arrow keys and, unless it has a text field, the first letters of its entries. */
 async function walkList(page: Page, name: string): Promise<void> {
   const entries = page
     .locator('.layers :is([role^="menuitem"], [role="option"]):not([aria-disabled="true"])')
@@ -84,10 +87,10 @@ async function walkList(page: Page, name: string): Promise<void> {
   const litText = async () => ((await lit.count()) === 1 ? lit.innerText() : '');
   const before = await litText();
   await page.keyboard.press('ArrowDown');
-  if ((await litText()) === before) await page.keyboard.press('ArrowUp'); // it stood on the last one
+  if ((await litText()) === before) await page.keyboard.press('ArrowUp'); // the last entry was highlighted
   await expect.poll(litText, { message: name }).not.toBe(before);
   const last = (await entries.last().innerText()).trim();
-  const hasKeys = /^[a-z]/i.test(last); // the test's keyboard has no other letters
+  const hasKeys = /^[a-z]/i.test(last); // the test can only type Latin letters
   if (!hasKeys || (await page.evaluate(`document.activeElement.matches('input')`))) return;
   await page.keyboard.type(last.slice(0, 3));
   await expect.poll(litText, { message: name }).toContain(last.slice(0, 3));
@@ -96,7 +99,7 @@ async function walkList(page: Page, name: string): Promise<void> {
 async function lockAndUnlock(page: Page, name: string): Promise<void> {
   await noteState(page);
   await page.evaluate(`dispatchEvent(new Event('lock')), undefined`);
-  const lock = page.getByRole('dialog', { name: 'Locked' }); // by its role: a screen reader finds it too
+  const lock = page.getByRole('dialog', { name: 'Locked' }); // found by its role, as a screen reader does
   await lock.waitFor();
   for (const key of ['1', 'Escape', 'ArrowDown', 'Tab', 'Shift+Tab', 'End', '2']) await page.keyboard.press(key);
   expect(await lock.getByRole('textbox').inputValue(), name).toBe('12');
@@ -117,14 +120,14 @@ test('a tooltip that the focus opened is there again after a lock', async () => 
   await page.close();
 });
 
-test('Escape goes one step back at a time, over tooltip, popover and question to the dialog, and from there to the page', async () => {
+test('Escape closes one layer at a time: popover, tooltip, question, and then the dialog', async () => {
   const { page } = await gallery.show({ section: 'over' });
   const focused = () => page.evaluate('document.activeElement.innerText || document.activeElement.value');
   const open = () => page.locator('.layers :is(.dialog, .pop, .tip)').count();
   await page.getByRole('button', { name: 'Order Title' }).press('Enter');
   await expect.poll(focused).toBe('Table 5');
   await page.keyboard.press('Tab');
-  await expect.poll(open).toBe(2); // the dialog, and the name of the icon
+  await expect.poll(open).toBe(2); // the dialog and the icon's tooltip
   await page.keyboard.press('Enter');
   await page.locator('.pop').waitFor();
   await page.keyboard.press('Escape');
@@ -134,7 +137,7 @@ test('Escape goes one step back at a time, over tooltip, popover and question to
 
   await page.getByRole('dialog').getByRole('button', { name: 'Discard' }).press('Enter');
   await expect.poll(open).toBe(2);
-  await expect.poll(() => page.getByRole('dialog').count()).toBe(1); // the one below is silent
+  await expect.poll(() => page.getByRole('dialog').count()).toBe(1); // the dialog below is hidden from screen readers
   await page.keyboard.press('Escape');
   await expect.poll(open).toBe(1);
   await expect.poll(focused).toBe('Discard');

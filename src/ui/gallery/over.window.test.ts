@@ -16,14 +16,14 @@ afterAll(() => gallery.close());
 
 const press = (name: string) => page.getByRole('button', { name, exact: true }).first().click();
 const isFocused = (part: Locator) => part.and(page.locator(':focus')).count();
-/** Or a slow computer's own time counts too. */
+/** Otherwise the time that a slow computer needs would count too. */
 const stopClock = async () => {
   await page.clock.install({ time: 0 });
   await page.clock.pauseAt(1_000);
 };
 const toasts = () => page.locator('.toast > span').allInnerTexts();
 
-test('the newest toast takes the place of the last and has its full four seconds; an offer to undo has eight', async () => {
+test('a new toast replaces the last one and stays for four seconds, one with "Undo" for eight', async () => {
   await stopClock();
   await press('success');
   await press('undo');
@@ -33,14 +33,14 @@ test('the newest toast takes the place of the last and has its full four seconds
   await expect.poll(toasts).toEqual(['Print failed: no paper', 'Dark chocolate 80 g removed']);
   await page.clock.runFor(600);
   await expect.poll(toasts).toEqual(['Dark chocolate 80 g removed']);
-  await press('undo'); // reads the same, and starts anew
+  await press('undo'); // the same text, but the time starts anew
   await page.clock.runFor(7_500);
   await expect.poll(toasts).toEqual(['Dark chocolate 80 g removed']);
   await page.clock.runFor(600);
   await expect.poll(toasts).toEqual([]);
 });
 
-test('a toast can be pressed over an open dialog, which stays, and takes no focus away', async () => {
+test('a toast can be clicked over an open dialog, which stays open and keeps the focus', async () => {
   await press('undo');
   await press('Order Title');
   const field = page.getByRole('dialog').getByRole('textbox');
@@ -54,7 +54,7 @@ test('a toast can be pressed over an open dialog, which stays, and takes no focu
 test.each([
   ['undo', '.toast', ':scope > span'],
   ['Order Title', '.dialog > header', 'h2'],
-])('a name without a blank leaves the × in its place: %s', async (key, box, words) => {
+])('a long name without spaces does not push the × out of place: %s', async (key, box, words) => {
   await press(key);
   const outside = `(() => {
     const [box, words] = [document.querySelector('${box}'), document.querySelector('${box}').querySelector('${words}')];
@@ -65,7 +65,7 @@ test.each([
   expect(await page.evaluate(outside)).toBe(false);
 });
 
-test('whoever closes a toast by keyboard is back where he was', async () => {
+test('closing a toast by keyboard gives the focus back to where it was', async () => {
   await press('undo');
   await page.getByRole('button', { name: 'Save' }).last().focus();
   await page.keyboard.press('Tab');
@@ -74,7 +74,7 @@ test('whoever closes a toast by keyboard is back where he was', async () => {
   await expect.poll(() => page.evaluate('document.activeElement.innerText')).toBe('Save');
 });
 
-test('while a sale is being saved nothing below the overlay is pressed, by keyboard neither', async () => {
+test('while a sale is being saved, the keyboard can’t reach the page below the overlay', async () => {
   await stopClock();
   const save = page.getByRole('button', { name: 'Save' }).last();
   await save.press('Enter');
@@ -84,7 +84,7 @@ test('while a sale is being saved nothing below the overlay is pressed, by keybo
   await expect.poll(() => isFocused(save)).toBe(1);
 });
 
-test('a question at work can be answered once, and closes by nothing but its end', async () => {
+test('a question whose answer is being carried out can’t be answered again or closed', async () => {
   await stopClock();
   await press('Discard');
   const question = page.getByRole('dialog');
@@ -100,13 +100,13 @@ test('a question at work can be answered once, and closes by nothing but its end
   await expect.poll(() => question.count()).toBe(0);
 });
 
-test('Enter in a field presses the green key of its dialog', async () => {
+test('Enter in a field presses the main button of its dialog', async () => {
   await press('Add Customer');
   await page.getByRole('textbox', { name: 'Email' }).press('Enter');
   await expect.poll(() => page.getByRole('dialog').count()).toBe(0);
 });
 
-test('a dialog that opens under a lock leaves the lock alone, and has the focus after it', async () => {
+test('a dialog that opens under the lock gets the focus only after unlocking', async () => {
   const opener = page.getByRole('button', { name: 'Order Title' });
   await opener.focus();
   await page.evaluate(`opener = document.activeElement, dispatchEvent(new Event('lock')), undefined`);
@@ -119,7 +119,7 @@ test('a dialog that opens under a lock leaves the lock alone, and has the focus 
   await expect.poll(() => isFocused(page.getByRole('dialog', { name: 'Order Title' }).getByRole('textbox'))).toBe(1);
 });
 
-test('a press beside the fields of a dialog leaves it where it was scrolled', async () => {
+test('a click beside the fields of a dialog does not focus its first field', async () => {
   await press('Add Customer');
   const dialog = page.getByRole('dialog');
   await dialog.getByRole('textbox').last().focus();
@@ -127,7 +127,7 @@ test('a press beside the fields of a dialog leaves it where it was scrolled', as
   expect(await isFocused(dialog.getByRole('textbox').first())).toBe(0);
 });
 
-test('so does a press that closes what has opened over the dialog', async () => {
+test('a click that closes a popover over a dialog does not focus its first field', async () => {
   await press('Order Title');
   const dialog = page.getByRole('dialog', { name: 'Order Title' });
   await dialog.getByRole('button', { name: 'Net sales' }).click();
@@ -137,7 +137,7 @@ test('so does a press that closes what has opened over the dialog', async () => 
   expect(await isFocused(dialog.getByRole('textbox'))).toBe(0);
 });
 
-test('so does a press on a dead key', async () => {
+test('a click on a disabled button of a dialog does not focus its first field', async () => {
   await press('Add Customer');
   const dialog = page.getByRole('dialog');
   await dialog.getByRole('textbox').last().focus();
@@ -149,7 +149,7 @@ test('so does a press on a dead key', async () => {
   expect(await isFocused(dialog.getByRole('textbox').first())).toBe(0);
 });
 
-test('so does a finger that rests there for a moment', async () => {
+test('a slow tap on a dialog does not focus its first field', async () => {
   await press('Add Customer');
   const dialog = page.getByRole('dialog');
   await dialog.getByRole('textbox').last().focus();
@@ -157,14 +157,14 @@ test('so does a finger that rests there for a moment', async () => {
   const finger = await page.context().newCDPSession(page);
   await finger.send('Emulation.setEmitTouchEventsForMouse', { enabled: true, configuration: 'mobile' });
   for (const type of ['mousePressed', 'mouseReleased'] as const) {
-    // Never answered: it has become a touch.
+    // Not awaited: the event becomes a touch and is never answered.
     finger.send('Input.dispatchMouseEvent', { type, x: x + 5, y: y + 5, button: 'left', clickCount: 1 }).catch(() => undefined);
     await page.waitForTimeout(400); // half a second would be a long press, which moves no focus
   }
   expect(await isFocused(dialog.getByRole('textbox').first())).toBe(0);
 });
 
-test('a key that goes when it is pressed leaves the focus to the first field, also after a text was marked beyond the edge of the dialog', async () => {
+test('when the focused button of a dialog disappears, its first field gets the focus, also after a drag out of it', async () => {
   await press('Order Title');
   const dialog = page.getByRole('dialog', { name: 'Order Title' });
   const { x = 0, y = 0 } = (await dialog.getByRole('heading').first().boundingBox()) ?? {};
@@ -177,7 +177,7 @@ test('a key that goes when it is pressed leaves the focus to the first field, al
   await expect.poll(() => isFocused(dialog.getByRole('textbox'))).toBe(1);
 });
 
-test('a press beside a dialog closes it, and one that a menu opened gives the focus back to the key of the menu', async () => {
+test('a click beside a dialog that a menu opened closes it and focuses the menu’s button', async () => {
   const menu = page.getByRole('button', { name: 'More' });
   await menu.press('Enter');
   await hearsKeys(page);
@@ -189,7 +189,7 @@ test('a press beside a dialog closes it, and one that a menu opened gives the fo
   await expect.poll(() => isFocused(menu)).toBe(1);
 });
 
-test('who presses Enter twice on the key that closes a drawer doesn’t open it anew', async () => {
+test('a quick second Enter on the button that closes a drawer does not open it again', async () => {
   const opener = page.getByRole('button', { name: 'Add Customer' });
   await opener.press('Enter');
   const drawer = page.getByRole('dialog');
@@ -211,7 +211,7 @@ test('who presses Enter twice on the key that closes a drawer doesn’t open it 
   await drawer.waitFor();
 });
 
-test('who presses Enter twice over digits that close at the key presses nothing beneath them', async () => {
+test('a quick second Enter on a keypad that closes at the first one presses nothing beneath it', async () => {
   await page.evaluate(`{
     const [below, pad] = [document.createElement('button'), document.createElement('div')];
     below.onclick = () => (below.dataset.pressed = 'yes');
@@ -270,7 +270,7 @@ const pressTwice: Readonly<Record<string, (x: number, y: number) => Promise<void
   },
 };
 
-test.each(Object.entries(pressTwice))('who presses twice, by %s, presses nothing on the screen that comes', async (_, press) => {
+test.each(Object.entries(pressTwice))('a double press by %s presses nothing on the screen that opens', async (_, press) => {
   await page.evaluate(`{
     const screenNo = (number) => {
       const screen = document.createElement('main');
@@ -287,14 +287,17 @@ test.each(Object.entries(pressTwice))('who presses twice, by %s, presses nothing
   expect(await screen()).toBe('3');
 });
 
-test.each(['main', 'div role="dialog"'])('of rows in a <%s> that move up under the finger each press takes one', async (tag) => {
-  await page.evaluate(`{
+test.each(['main', 'div role="dialog"'])(
+  'in a <%s> whose rows move up under the pointer, each click removes one row',
+  async (tag) => {
+    await page.evaluate(`{
     const rows = document.createElement('div');
     rows.innerHTML = '<${tag}>' + '<button data-row style="display: block; width: 9em; height: 9em">×</button>'.repeat(3);
     rows.style = 'position: fixed; inset: 0; z-index: 99';
     for (const row of rows.querySelectorAll('[data-row]')) row.onclick = () => row.remove();
     document.querySelector('.lockee').append(rows);
   }`);
-  await page.mouse.dblclick(50, 50);
-  expect(await page.locator('[data-row]').count()).toBe(1);
-});
+    await page.mouse.dblclick(50, 50);
+    expect(await page.locator('[data-row]').count()).toBe(1);
+  },
+);

@@ -1,4 +1,4 @@
-// Goods for the gallery: what a shop's photos would show.
+// Product photos for the gallery.
 
 const picture = (shapes: string) =>
   `data:image/svg+xml,${encodeURIComponent(`<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 64 64">${shapes}</svg>`)}`;

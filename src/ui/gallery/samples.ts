@@ -1,4 +1,5 @@
-// Sample texts of the gallery. One file a section holds them in three languages: a plain one, one with tall letters, one from right to left.
+// Sample texts for the gallery. Each section has a file with its texts in three languages: one plain, one with tall letters, one that reads
+// from right to left.
 
 export const LANGUAGES = { en: 'English', hi: 'हिन्दी', ar: 'العربية' } as const;
 export type Language = keyof typeof LANGUAGES;
@@ -16,7 +17,7 @@ export const isLanguage = (word: string): word is Language => Object.hasOwn(LANG
 
 const LONGER_BY = 0.4; // what a label grows by in the longest translation
 
-/** The word with its own beginning once more behind it. */
+/** Makes a text longer by repeating its beginning at the end. */
 export function stretched(text: string): string {
   const letters = [...text];
   return text + letters.slice(0, Math.ceil(letters.length * LONGER_BY)).join('');

@@ -13,7 +13,7 @@ const runningIn = (page: Page, place: string) =>
     `document.querySelector('${place}').getAnimations({ subtree: true }).filter(({ playState }) => playState === 'running').length`,
   );
 
-test('the picture of an empty list moves until this computer is told to keep still, and again afterwards', async () => {
+test('the picture of an empty list moves, except while the system asks for less motion', async () => {
   const { page } = await gallery.show({ section: 'says' });
   const picture = '.empty > i';
   await page.locator(`${picture} .animation`).first().waitFor();
@@ -25,7 +25,7 @@ test('the picture of an empty list moves until this computer is told to keep sti
   await page.close();
 });
 
-test('a count jumps each time it grows, from its first appearance on', async () => {
+test('the badge of a button jumps each time its count grows, also when it first appears', async () => {
   const { page } = await gallery.show({ section: 'says' });
   const key = page.getByRole('button', { name: 'Add one' });
   await expect.poll(() => key.locator('.count').count()).toBe(0);
@@ -46,27 +46,27 @@ const LOOKS_LATE = `IntersectionObserver = class {
   disconnect() {}
 }`;
 
-test('of a thousand rows those are drawn that somebody gets to see, however fast he scrolls', async () => {
+test('a table of a thousand rows draws the next ones only when somebody scrolls to them, however fast', async () => {
   const { page } = await gallery.show({ section: 'data' });
   const rows = page.locator('.low-room tbody tr');
   const toEnd = () => page.evaluate(`document.querySelector('.low-room .body').scrollTo(0, 1e6)`);
   await expect.poll(() => rows.count()).toBe(50);
   await toEnd();
   await expect.poll(() => rows.count()).toBe(100);
-  await page.evaluate(LOOKS_LATE); // the end had left and was back before the list heard of either
+  await page.evaluate(LOOKS_LATE); // reports that the end has left and come back in one call
   await toEnd();
   await expect.poll(() => rows.count()).toBe(1000);
   await page.close();
 });
 
-test('as long as no rows have come, none are counted', async () => {
+test('a table has no pager while its first rows load', async () => {
   const { page } = await gallery.show({ section: 'data' });
   const counts = (table: string) => page.locator(`.sheet-table:has(${table})`).getByRole('navigation').count();
   expect([await counts('[aria-busy="true"]'), await counts('[aria-busy="false"] .sel')]).toEqual([0, 1]);
   await page.close();
 });
 
-test('a row opens by a press anywhere on it, and once by its key; while new rows load, the table keeps its height', async () => {
+test('a click anywhere or Enter on its button selects a row, and the table keeps its height while it loads again', async () => {
   const { page } = await gallery.show({ section: 'data', ownClock: true });
   const table = page.locator('.data-table').first();
   const chosen = table.locator('.sel');
@@ -78,7 +78,7 @@ test('a row opens by a press anywhere on it, and once by its key; while new rows
   const height = () => table.evaluate((element: { offsetHeight: number }) => element.offsetHeight);
   const before = await height();
   await page.clock.install({ time: 0 });
-  await page.clock.pauseAt(1_000); // or a slow computer's own time counts too
+  await page.clock.pauseAt(1_000); // otherwise the time that a slow computer needs would count too
   await page.getByRole('button', { name: 'Load again' }).click();
   await page.clock.runFor(150);
   expect(await table.getByText('Meera Nair').count()).toBe(1); // quick answers don't flicker

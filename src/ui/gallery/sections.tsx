@@ -1,4 +1,4 @@
-// What the gallery shows, in its order. The name is what the address asks for.
+// The sections of the gallery, in their order. The keys are the names used in the address.
 
 import type { ComponentType } from 'react';
 import { ButtonsSection } from './ButtonsSection.tsx';

@@ -33,7 +33,7 @@ test.each<View>([{ lang: 'en', long: true }, { lang: 'ar' }, { lang: 'hi', long:
   },
 );
 
-test('large amounts take the size that the look gives them, and their row keeps its height', async () => {
+test('a large amount gets a smaller font, and its row keeps its height', async () => {
   const { page } = await gallery.show({ section: 'sell' });
   const sizeOf = async (amount: string) =>
     page.evaluate<[number, number]>(`(() => {
@@ -47,7 +47,7 @@ test('large amounts take the size that the look gives them, and their row keeps 
   await page.close();
 });
 
-test('a line of the bill is chosen by a press on it, and its × takes it off without choosing it', async () => {
+test('a click on a line of the bill selects it, and its × removes it without selecting it', async () => {
   const { page } = await gallery.show({ section: 'sell' });
   const bill = page.locator('.lines').first();
   expect((await bill.getByRole('listitem').nth(2).boundingBox())!.height).toBeLessThan(80); // its long name takes two lines
@@ -59,7 +59,7 @@ test('a line of the bill is chosen by a press on it, and its × takes it off wit
   await page.close();
 });
 
-test('a long name has two lines on its card, and the card is no higher', async () => {
+test('a long product name takes two lines on its card without making it higher', async () => {
   const { page } = await gallery.show({ section: 'sell' });
   const sizes = (name: string) =>
     page.evaluate<[number, boolean][]>(`[...document.querySelectorAll('.cards .card:has(.img)')].map((card) => {
@@ -72,7 +72,7 @@ test('a long name has two lines on its card, and the card is no higher', async (
   await page.close();
 });
 
-test('a photo that does not load gives way to the shape', async () => {
+test('a product photo that does not load is replaced by the product’s shape', async () => {
   const { page } = await gallery.show({ section: 'sell' });
   const card = page.getByRole('button', { name: 'KWD' }).first();
   await card.scrollIntoViewIfNeeded();
@@ -83,7 +83,7 @@ test('a photo that does not load gives way to the shape', async () => {
   await page.close();
 });
 
-test('the wheel of a mouse moves the categories, and the chosen one comes into sight', async () => {
+test('the mouse wheel scrolls the categories, and a chosen one scrolls into view', async () => {
   const { page } = await gallery.show({ section: 'sell', width: 1024, height: 700 });
   const row = page.getByRole('navigation', { name: 'Categories' });
   await expect.poll(() => page.evaluate('scrollY')).toBe(0); // only the row moves

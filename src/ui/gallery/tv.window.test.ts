@@ -10,7 +10,7 @@ afterAll(() => gallery?.close());
 const TURN_MS = 5_000;
 const TURNS = 40; // ten rounds of the four products
 
-/** How many elements there are, and which parts of a design stick out of their screen. */
+/** The number of elements, and the parts of a design that reach beyond its screen. */
 const LOOK = `(() => {
   const out = [...document.querySelectorAll('.tvs')].flatMap((screen) => {
     const edge = screen.getBoundingClientRect();
@@ -24,7 +24,7 @@ const LOOK = `(() => {
   return { elements: document.querySelectorAll('*').length, out };
 })()`;
 
-test('a television plays for long in every design: nothing grows, and nothing leaves the screen', async () => {
+test('a TV design that plays for long gets no more elements, and none of its parts leaves the screen', async () => {
   const { page, complaints } = await gallery.show({ section: 'tv', ownClock: true, width: 1920, height: 1080 });
   await page.clock.install();
   await page.reload();
@@ -35,7 +35,7 @@ test('a television plays for long in every design: nothing grows, and nothing le
   }
   const most = (turns: typeof seen) => Math.max(...turns.map(({ elements }) => elements));
   expect([...new Set(seen.flatMap(({ out }) => out))]).toEqual([]);
-  expect(new Set(seen.map(({ elements }) => elements)).size).toBeGreaterThan(1); // it did play
+  expect(new Set(seen.map(({ elements }) => elements)).size).toBeGreaterThan(1); // the slides did change
   expect(most(seen.slice(-8))).toBe(most(seen.slice(0, 8)));
   expect(complaints).toEqual([]);
 });

@@ -50,7 +50,7 @@ const languages = filesOf('.')
   .filter((file) => /^\w+\/dictionary\.ts$/.test(file))
   .map((file) => file.replace('/dictionary.ts', ''));
 
-describe.each(languages)('%s', async (language) => {
+describe.each(languages)('the dictionary of %s', async (language) => {
   const code = LANGUAGES.map((known) => known.code).find((known) => folderOf(known) === language)!;
   const dictionary = await treeIn(`${language}/dictionary.ts`);
   const texts = leaves(dictionary);
@@ -71,7 +71,7 @@ describe.each(languages)('%s', async (language) => {
     expect(wrong).toEqual([]);
   });
 
-  test('has each key in one file only, so that nobody corrects a text that another one covers', async () => {
+  test('has each key in one file only', async () => {
     const written = await Promise.all(
       textFilesOf(language).map(async (file) => {
         const section = file.replace(/(?:\/.*)?\.ts$/, '');
@@ -81,7 +81,7 @@ describe.each(languages)('%s', async (language) => {
     expect(written.flat().sort()).toEqual(texts.map(([key]) => key).sort());
   });
 
-  test('calls a button by its name, and two things by two', () => {
+  test('names buttons as they are labelled, and different things differently', () => {
     expect(misfitsOf((key) => textAt(dictionary, key))).toEqual([]);
   });
 });

@@ -20,7 +20,7 @@ function start(stored: string | null) {
   return { language, loaders, files, kept, drawn };
 }
 
-test('the language of the last start is on its way before anything is drawn', async () => {
+test('the language of the last start is loaded before anything is drawn', async () => {
   const { language, loaders, files, drawn } = start('hi');
   expect(loaders.hi).toHaveBeenCalledOnce();
   expect(language.view().t('common.save')).toBe('Save');
@@ -28,7 +28,7 @@ test('the language of the last start is on its way before anything is drawn', as
   await expect.poll(() => drawn).toEqual(['सेव करें']);
 });
 
-test('a language that comes late is not drawn over the one chosen since', async () => {
+test('a language that loads late does not replace the one chosen since', async () => {
   const { language, files, drawn } = start(null);
   language.setLang('hi');
   language.setLang('ta');
@@ -39,7 +39,7 @@ test('a language that comes late is not drawn over the one chosen since', async 
   expect(drawn).toEqual(['Save', 'Save', 'சேமி', 'सेव करें']);
 });
 
-test('the choice is remembered, and one that is tried out gives way to English at the next start', () => {
+test('the chosen language is remembered, but a trial language starts in English again', () => {
   const { language, kept } = start('es');
   expect([language.view().lang, kept.get('posLanguage')]).toEqual(['en', 'es']);
   language.setLang('ar');
@@ -48,7 +48,7 @@ test('the choice is remembered, and one that is tried out gives way to English a
   expect([language.view().lang, kept.get('posLanguage')]).toEqual(['en', 'en']);
 });
 
-test('a storage that is closed loses the memory and not the choice', () => {
+test('a language can be chosen even when the storage is closed', () => {
   const closed = () => {
     throw new Error('closed');
   };

@@ -16,12 +16,12 @@ test.each<[names: string[], title: string, mode: TaxMode]>([
   [['Service tax'], 'receipt.taxSummaryTitle', 'Tax'],
   [['Elevator levy'], 'receipt.taxSummaryTitle', 'Tax'],
   [[], 'receipt.gstSummary', 'GST'],
-])('taxes named %j', (names, title, mode) => {
+])('the word for the tax is found from taxes named %j', (names, title, mode) => {
   expect(taxSummaryTitleKey(names)).toBe(title);
   expect(taxModeOfNames(names)).toBe(mode);
 });
 
-test('a shop abroad that has not named a tax yet does not read GST', () => {
+test('a shop abroad without a named tax reads "Tax", not "GST"', () => {
   expect(taxModeOfNames([''], false)).toBe('Tax');
 });
 
@@ -31,7 +31,7 @@ test.each<[text: string, vat: string, tax: string]>([
   ['GST collected {amount}', 'VAT collected {amount}', 'Tax collected {amount}'],
   ['Not your income. GST is owed.', 'Not your income. VAT is owed.', 'Not your income. Tax is owed.'],
   ['GSTIN and CGST', 'GSTIN and CGST', 'GSTIN and CGST'],
-])('%s', (text, vat, tax) => {
+])('in "%s", GST becomes the shop’s word for its tax', (text, vat, tax) => {
   expect([swapTaxWord(text, 'GST'), swapTaxWord(text, 'VAT'), swapTaxWord(text, 'Tax')]).toEqual([text, vat, tax]);
 });
 
@@ -41,11 +41,11 @@ test.each([
   [{ name: '', percentage: 12.5 }, '12.5%'],
   [{ name: 'Cess' }, 'Cess'],
   [{ name: 'Levy', percentage: null, price: 0.33333 }, 'Levy 0.333%'],
-])('the label of %j', (tax, label) => {
+])('the tax %j is labelled with its rate', (tax, label) => {
   expect(taxLabelWithRate(tax)).toBe(label);
 });
 
-test('two halves over one base become one row, and only where the shop does not charge GST', () => {
+test('the rows of CGST and SGST become one row, except in a shop that charges GST', () => {
   const half = { rate: 9, included: false, taxableValue: 500, tax: 45 };
   const other = { name: 'CGST', rate: 9, included: true, taxableValue: 100, tax: 7.627 };
   const order = {

@@ -18,7 +18,7 @@ function translations(mode: TaxMode | null = null) {
   return createTranslations({ loaders: { hi: async () => HINDI }, taxMode: taxWord.getTaxMode });
 }
 
-test('the text is looked for in the language, then in English, then the key stands for itself', async () => {
+test('a missing text falls back to English, and then to its key', async () => {
   const { translate, loadLocale } = translations();
   expect(translate('hi', 'common.save')).toBe('Save');
   await loadLocale('hi');
@@ -31,7 +31,7 @@ test('the text is looked for in the language, then in English, then the key stan
   expect(translate('hi', 'common.sav')).toBe('common.sav');
 });
 
-test('a feature outside the dictionary has its own English until the language has its texts', async () => {
+test('a feature with texts of its own is English until the language has them', async () => {
   const { translate, loadLocale } = translations();
   const t: Translate = (key: string, values?: TextValues, english?: string) => translate('hi', key, values, english);
   expect(onlineOrdersText(t, 'onBillBadge', { orderNo: 7 })).toBe('Online #7');
@@ -46,11 +46,11 @@ test.each<[values: TextValues | undefined, text: string]>([
   [{ id: 0 }, 'Hold #0'],
   [{ id: '' }, 'Hold #'],
   [{ id: 'A$&B {id}' }, 'Hold #A$&B {id}'],
-])('placeholders filled with %j', (values, text) => {
+])('the placeholder of a text is filled from %j', (values, text) => {
   expect(translations().translate('en', 'orders.holdNumber', values)).toBe(text);
 });
 
-test('one has a text of its own', () => {
+test('a count of one has a text of its own', () => {
   const { translate } = translations();
   const held = (count: number): string => translate('en', withOneSuffix('signOutBlock.text', count), { count });
   expect([held(1), held(3)]).toEqual([
@@ -59,7 +59,7 @@ test('one has a text of its own', () => {
   ]);
 });
 
-test('reports name the tax of the shop: in its own word where the text is translated, in English where it is not', async () => {
+test('reports use the shop’s word for the tax, in the language of the text', async () => {
   const { translate, loadLocale } = translations('Tax');
   await loadLocale('hi');
   expect(translate('hi', 'reports.salesExGst')).toBe('बिक्री (कर के बिना)');
@@ -68,7 +68,7 @@ test('reports name the tax of the shop: in its own word where the text is transl
   expect(translations('VAT').translate('en', 'reports.plGstCollected', { amount: 'GST' })).toBe('VAT collected GST');
 });
 
-test('a language that could not be fetched is fetched anew, under another address, until it is there', async () => {
+test('a language that failed to load is loaded again under another address', async () => {
   const load = vi.fn(async (attempt: number) => {
     if (attempt === 1) throw new Error('offline');
     return HINDI;

@@ -5,7 +5,7 @@ import { PaperTree } from './PaperTree.tsx';
 
 export interface PaperSheetProps {
   readonly paper: PaperSize;
-  /** Gets what `printReceiptElement` prints. */
+  /** The element to pass to `printReceiptElement`. */
   readonly printRef?: Ref<HTMLDivElement>;
   readonly children: ReactNode;
 }

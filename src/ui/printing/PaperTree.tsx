@@ -3,12 +3,15 @@ import { createPortal } from 'react-dom';
 
 export interface PaperTreeProps {
   readonly css: string;
-  /** In millimetres; all there is without one. */
+  /** In millimetres; by default the full width. */
   readonly width?: number;
   readonly children: ReactNode;
 }
 
-/** Paper on the screen: a tree of its own, which takes the paper's style along and lets none of the page's in. */
+/**
+ * Shows printed content on the screen, in a shadow tree of its own, so that the page's styles don't affect it and its own styles don't
+ * affect the page.
+ */
 export function PaperTree({ css, width, children }: PaperTreeProps) {
   const [tree, setTree] = useState<ShadowRoot | null>(null);
   const grow = useCallback((paper: HTMLDivElement | null) => {

@@ -1,5 +1,5 @@
-// Codes for paper, drawn in dots. A thermal head prints a dot or none: a bar that is two and a half dots wide comes out with two here and
-// three there, and no scanner reads it. So one bar, or one square, is always a whole number of dots.
+// Barcodes and QR codes for printing. A thermal printer prints whole dots only: a bar of two and a half dots would be two dots wide in one
+// place and three in another, and no scanner could read it. So every bar and every square is a whole number of dots wide.
 
 import JsBarcode from 'jsbarcode';
 import { encode } from 'uqr';
@@ -9,23 +9,26 @@ export interface PrintedCode {
   readonly width: number;
   readonly height: number;
   readonly viewBox: string;
-  /** What is black, in units of one bar or square. */
+  /** The black parts; the unit is one bar or square. */
   readonly path: string;
 }
 
-const DOTS_PER_MM = 8; // of the usual heads, 203 to the inch
+const DOTS_PER_MM = 8; // common thermal printers have 203 dots per inch
 const PX_PER_MM = 96 / 25.4;
 
-/** Receipts are laid out for a head in whole pixels, so a dot is a little narrower than on the ruler. */
+/**
+ * The width of a dot in CSS pixels. Receipts are laid out in whole pixels for the width of the print head, so a dot is slightly narrower
+ * than its real size.
+ */
 const dotPxOn = (paperMm: number) => Math.floor(paperMm * PX_PER_MM) / (paperMm * DOTS_PER_MM);
 
-const THINNEST_BAR = 2; // dots: of one alone the head's heat makes two here and none there
+const THINNEST_BAR = 2; // in dots; bars of a single dot get uneven widths from the heat of the print head
 const WIDEST_BAR = 3;
-const QUIET_BARS = 10; // white on each side, or scanners don't find the first bar
-const QUIET_SQUARES = 2; // the paper around is white too
+const QUIET_BARS = 10; // the white margin on each side that scanners need to find the first bar
+const QUIET_SQUARES = 2; // enough, because the paper around is white too
 const QR_PX = 80;
 
-/** One blank dot more where needed: in the middle of a head, whose dots are even, an odd picture would begin at half a dot. */
+/** Rounds up to an even number of dots: the print head has one too, so a centred picture with an odd number would begin at half a dot. */
 const evenDots = (dots: number) => dots + (dots % 2);
 
 export type BarFormat = 'CODE128' | 'EAN13' | 'UPC' | 'EAN8';
@@ -34,7 +37,10 @@ interface Bars {
   encodings?: readonly { readonly data: string }[];
 }
 
-/** Whole codes only: to a shorter one the drawing would add a digit, and no product has that number. Nor does it know any letter beyond ASCII. */
+/**
+ * Accepts complete codes only: the library would add a check digit to a shorter one, which would be another product's number. It can't
+ * represent anything beyond ASCII either.
+ */
 const WRITABLE: Readonly<Record<BarFormat, RegExp>> = {
   CODE128: /^[ -~]+$/,
   EAN13: /^\d{13}$/,
@@ -42,7 +48,7 @@ const WRITABLE: Readonly<Record<BarFormat, RegExp>> = {
   EAN8: /^\d{8}$/,
 };
 
-/** A bar or its gap, each a sign; empty for a text that the format can't write. */
+/** The bars and gaps as a text with one character per unit of width; empty when the format can't represent the text. */
 function barsOf(text: string, format: BarFormat): string {
   if (!WRITABLE[format].test(text)) return '';
   const drawn: Bars = {};
@@ -53,7 +59,7 @@ function barsOf(text: string, format: BarFormat): string {
 const pathOf = (bars: string) =>
   [...bars.matchAll(/1+/g)].map(({ index, 0: { length } }) => `M${index} 0h${length}v1h-${length}z`).join('');
 
-/** `room`: what the paper's margins leave of its width. Null for a text that the bars can't write, or not within that room. */
+/** `room` is the paper's width without its margins. Null when the bars can't represent the text, or when it doesn't fit. */
 export function barcodeFor(text: string, paperMm: number, room: number, height: number): PrintedCode | null {
   const bars = barsOf(text, 'CODE128');
   const dots = Math.min(WIDEST_BAR, Math.floor((room * DOTS_PER_MM) / (bars.length + 2 * QUIET_BARS)));
@@ -64,22 +70,22 @@ export function barcodeFor(text: string, paperMm: number, room: number, height: 
 
 export interface LabelBars {
   readonly format: BarFormat;
-  /** Of the label, in CSS pixels; the white on both sides lies within. */
+  /** The width of the label in CSS pixels, including the white margins of the code. */
   readonly room: number;
-  /** Of the printer, in CSS pixels. */
+  /** The size of a printer's dot in CSS pixels. */
   readonly dot: number;
   readonly height: number;
 }
 
 const WIDEST_LABEL_BAR = 4; // dots
 
-/** Of a product. Null for a text that the bars can't write, or not within that room. */
+/** The barcode of a product. Null when the bars can't represent the text, or when it doesn't fit. */
 export function labelBarcode(text: string, { format, room, dot, height }: LabelBars): PrintedCode | null {
   const bars = barsOf(text, format);
   const dots = Math.min(WIDEST_LABEL_BAR, Math.floor(room / dot / (bars.length + 2 * QUIET_BARS)));
   if (bars === '' || dots < THINNEST_BAR) return null;
   const bar = dots * dot;
-  const width = Math.ceil(bars.length * bar); // a browser cuts a picture at whole pixels, and the last bar with it
+  const width = Math.ceil(bars.length * bar); // browsers cut a picture off at whole pixels, which would shorten the last bar
   return { width, height, viewBox: `0 0 ${width / bar} 1`, path: pathOf(bars) };
 }
 

@@ -11,7 +11,7 @@ beforeAll(async () => {
 });
 afterAll(() => browser?.close());
 
-test('what the office prints in Arabic reads from the right, and its Latin names, codes and amounts from the left', async () => {
+test('Arabic office papers run from right to left, and their Latin names, codes and amounts from left to right', async () => {
   const { drawOffice } = await openPaperShop('ar');
   const page = await browser.newPage();
   const faults: Record<string, unknown> = {};
@@ -22,7 +22,7 @@ test('what the office prints in Arabic reads from the right, and its Latin names
   expect(faults).toEqual({ statement: [], reorderList: [], labels: [] });
 });
 
-test.skipIf(!cupsIsHere())('the total of what to buy never stands on a sheet of its own', async () => {
+test.skipIf(!cupsIsHere())('the total of the reorder list is never alone on the last sheet', async () => {
   const { drawOffice } = await openPaperShop();
   const { reorderList } = drawOffice();
   const page = await browser.newPage();

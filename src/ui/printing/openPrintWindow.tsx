@@ -1,5 +1,5 @@
-// A document that is no receipt, such as a voucher or a statement, is drawn in a window of its own and printed from there. The program
-// shows the system's print box for it, since it may belong on another printer.
+// Prints documents other than receipts, such as vouchers and statements, from a window of their own. The program shows the system's print
+// dialog for them, since they may belong on another printer.
 
 import type { ReactNode } from 'react';
 import { flushSync } from 'react-dom';
@@ -7,24 +7,24 @@ import { createRoot } from 'react-dom/client';
 import type { Timers } from '../../contracts/clock.ts';
 
 export interface PrintedPage {
-  /** Never "Receipt" alone: that would go to the receipt printer. */
+  /** Never just "Receipt", because the program sends windows with that title to the receipt printer. */
   readonly title: string;
   readonly css: string;
   readonly lang: string;
   readonly dir: 'ltr' | 'rtl';
-  /** Stands outside of the page: no context of it reaches in here. */
+  /** Rendered outside of the page, so that React contexts are not available in it. */
   readonly body: ReactNode;
 }
 
 export interface PrintWindow {
-  /** By the user, meanwhile. */
+  /** True when the user has closed the window. */
   isClosed(): boolean;
   print(page: PrintedPage): void;
 }
 
 const DRAWN_MS = 350;
 
-/** To be called while the user's press still counts; null when the window is refused. `onShown`: its print box has come. */
+/** Has to be called during the user's click; null when the browser refuses it. `onShown` is called when the print dialog has opened. */
 export function openPrintWindow(width: number, height: number, timers: Timers, onShown: () => void): PrintWindow | null {
   const opened = window.open('', '_blank', `width=${width},height=${height}`);
   if (!opened) return null;

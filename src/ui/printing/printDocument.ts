@@ -1,4 +1,4 @@
-// A short slip as rows of text: every way of printing makes its own of them.
+// A short slip as rows of text, which each way of printing lays out itself.
 
 export type SlipRowKind = 'title' | 'center' | 'rule' | 'lr' | 'bold' | 'head' | 'text';
 

@@ -2,12 +2,12 @@ import { useMemo } from 'react';
 import { useShop } from '../base/ShopProvider.tsx';
 import { openPrintWindow, type PrintWindow } from './openPrintWindow.tsx';
 
-/** Nothing is drawn in it. */
+/** Ignores everything that is printed into it. */
 const PRESSED_TWICE: PrintWindow = Object.freeze({ isClosed: () => true, print: () => undefined });
 
 /**
- * As `openPrintWindow`. Until the print box has come, which may take its time, nothing shows that the button was heard; pressed again it means the
- * same paper.
+ * Like `openPrintWindow`, but ignores a second click until the print dialog has opened: that may take a while, and until then the user
+ * can't see that the first click has worked.
  */
 export function usePrintWindow(): (width: number, height: number) => PrintWindow | null {
   const { timers } = useShop();

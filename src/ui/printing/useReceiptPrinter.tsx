@@ -1,6 +1,6 @@
-// Prints what a page has drawn already: a copy of it goes into a window of its own, which is asked to print. The program never shows that
-// window. It knows a receipt by the window's title, takes its markup and prints it on the printer that was chosen for this computer. A page
-// that is connected to a printer by itself writes to that one instead.
+// Prints an element that the page has already rendered: a copy of it goes into a new window, which is asked to print. The desktop program
+// never shows that window; it recognises a receipt by the window's title, and prints its markup on the printer chosen for this computer. A
+// page with a printer of its own over Bluetooth writes to that one instead.
 
 import { useMemo } from 'react';
 import { type PaperSize, paperSizeByKey } from '../base/receipt/receiptForms.ts';
@@ -13,14 +13,17 @@ import { receiptPrintCss } from './browser/paperStyle.ts';
 import { failed, type PrintResult } from './printResult.ts';
 
 export interface ReceiptPrinter {
-  /** In as many copies as its settings say. `drawn` is the same receipt on the page. */
+  /** Prints the number of copies in the receipt's settings. `drawn` is the same receipt as rendered on the page. */
   printReceipt(receipt: SoldReceipt, drawn: Element | null): Promise<PrintResult>;
-  /** One window after the other, so that copies come out in order. Done when all are handed over; a failed print is told by the program. */
+  /**
+   * Opens one window after the other, to keep the copies in order. Resolves when all are handed over; the program reports a failed print
+   * itself.
+   */
   printReceiptElement(element: Element | null, paper: PaperSize, copies?: number): Promise<PrintResult>;
 }
 
 const MAX_COPIES = 5;
-const DRAWN_MS = 500; // pictures of the receipt arrive meanwhile
+const DRAWN_MS = 500; // time for the pictures of the receipt to load
 
 export function useReceiptPrinter(): ReceiptPrinter {
   const { display, settings, money, dates, taxWord, clock, timers } = useShop();

@@ -1,5 +1,5 @@
-// The shop at hand, in the bar of the back office. With several it is the button that leads to the others. What a switch does to the page is
-// its owner's business.
+// Shows the current shop in the bar of the back office; with several shops it is a button that opens a list of them. The parent
+// component carries out the switch.
 
 import { Menu } from '@base-ui/react/menu';
 import { ArrowRight, Check, ChevronDown, Store } from 'lucide-react';
@@ -15,15 +15,15 @@ import './businessSwitcher.css';
 export interface BusinessSwitcherProps {
   readonly name: string;
   readonly current: string;
-  /** Those that can be switched to, the one at hand among them, in their order. Without any the name stands alone. */
+  /** All shops that the user can open, including the current one. When empty, only the name is shown. */
   readonly businesses: readonly OwnBusiness[];
   readonly onSwitch: (id: string) => void;
-  /** From so many on they are searched. */
+  /** From this number of shops on, the list has a search field. */
   readonly searchFrom: number;
   readonly title: string;
   readonly searchPlaceholder: string;
   readonly nothingFound: string;
-  /** The page with all of them. */
+  /** Opens the page with all shops. */
   readonly all?: { readonly text: string; readonly onOpen: () => void };
   readonly busy?: boolean;
 }

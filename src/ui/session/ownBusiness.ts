@@ -3,7 +3,7 @@ export interface OwnBusiness {
   readonly name: string;
 }
 
-/** Those with the typed letters anywhere in their name. */
+/** The businesses whose name contains the typed letters. */
 export function businessesNamed<Any extends { readonly label: string }>(options: readonly Any[], search: string): readonly Any[] {
   const letters = search.trim().toLowerCase();
   return options.filter(({ label }) => label.toLowerCase().includes(letters));

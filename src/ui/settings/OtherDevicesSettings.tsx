@@ -10,7 +10,7 @@ export interface OtherDevicesSettingsProps {
   readonly onLogout: () => void;
 }
 
-/** Where else this shop can be opened, and how the program gets there. */
+/** Shows on which other devices this shop can be opened, and how to get the program there. */
 export default function OtherDevicesSettings(props: OtherDevicesSettingsProps) {
   const { t } = useLanguage();
   return (

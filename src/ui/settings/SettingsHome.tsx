@@ -9,7 +9,7 @@ import { useLanguage } from '../locales/LanguageProvider.tsx';
 export interface SettingsHomeProps {
   readonly onNavigate: OnNavigate;
   readonly onLogout: () => void;
-  /** `from`: the settings page that leads here. */
+  /** `from` is the settings page that the user came from. */
   readonly screenData: ScreenData<'settings'>;
 }
 

@@ -1,5 +1,5 @@
-// One item: what it is, why it is here, and the one or two things that may help. The words about it are the data worker's, so they may
-// run in another direction than the page.
+// One item: what it is, why it is here, and the one or two actions that may help. Its description comes from the data worker, in a language
+// that may have another reading direction than the page.
 
 import { OutboxStatus } from '../../contracts/outbox.ts';
 import type { ShownProblemsList } from '../../contracts/syncProblems.ts';

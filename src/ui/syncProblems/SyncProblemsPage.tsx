@@ -1,5 +1,5 @@
-// How things stand in one sentence, then what needs a person, then what uploads by itself. Items with the same state stand under one
-// heading, so that each row says only what is particular about it.
+// The page shows the overall state in one sentence, then the items that need a person, then those that upload by themselves. Items with the
+// same state are grouped under one heading, so that each row only says what is special about it.
 
 import { useState, useSyncExternalStore } from 'react';
 import { OutboxStatus } from '../../contracts/outbox.ts';

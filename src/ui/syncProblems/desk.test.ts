@@ -22,21 +22,21 @@ function openDesk(answer: (request: DesktopRequest) => RouterReply | null) {
   return { sent, time, desk: createDesk({ request, timers: time.timers }) };
 }
 
-test('a hundred uploaded bills make the page look at the first and at the last', async () => {
+test('a hundred uploads in a row refresh the list only twice', async () => {
   const { desk, sent, time } = openDesk(() => LIST);
   for (let bill = 0; bill < 100; bill += 1) desk.refreshSoon();
   await time.advance(5000);
   expect(sent).toHaveLength(2);
 });
 
-test('everything is sent again, however many items there are', async () => {
+test('a retry of many items is sent in several requests', async () => {
   const { desk, sent } = openDesk(({ data }) => (data ? { ok: true, data: { retried: 10 } } : LIST));
   await desk.retry(Array.from({ length: 1001 }, (_, index) => problemItem({ id: index + 1 })));
   expect(sent.map(({ data }) => (data as { ids: number[] } | undefined)?.ids.length)).toEqual([500, 500, 1, undefined]);
   expect(desk.view()).toMatchObject({ busy: false, note: { key: 'retrying', count: 30 } });
 });
 
-test('a customer who has to be corrected first comes back by a press of his own, not by "Sync now"', async () => {
+test('an item whose refused customer must be corrected first is retried by its own button, not by "Sync now"', async () => {
   const { desk } = openDesk(({ data }) => (data ? { ok: true, data: { retried: 1 } } : LIST));
   const owed = problemItem({ reason: 'customerRefused', state: 'problem' });
   expect([owed, problemItem()].map(canSendAgain)).toEqual([false, true]);
@@ -48,7 +48,7 @@ test.each([
   ['the user changed his mind', refusal('NOT_CONFIRMED', 'Cancelled.'), { key: 'cancelled' }],
   ['the worker refuses', refusal('SYNC_PROBLEMS_CHANGED', 'These items changed'), { words: 'These items changed' }],
   ['the worker is gone', null, { key: 'wrong' }],
-])('the page says so when %s, and later falls silent', async (_what, reply, note) => {
+])('the page says when %s, and removes the message within a minute', async (_what, reply, note) => {
   const { desk, time } = openDesk(({ data }) => (data ? reply : LIST));
   await desk.discard([1]);
   expect(desk.view().note).toEqual(note);
@@ -56,7 +56,7 @@ test.each([
   expect(desk.view().note).toBeNull();
 });
 
-test('a list that cannot be read leaves the last one, unless its reader has signed out', async () => {
+test('a list that can’t be loaded leaves the last one, unless the user has signed out', async () => {
   let reply: RouterReply | null = LIST;
   const { desk } = openDesk(() => reply);
   await desk.refresh();

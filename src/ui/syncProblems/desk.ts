@@ -1,5 +1,5 @@
-// What the page knows and does, apart from how it looks. Every action ends with a note of what came of it and a fresh list; one action
-// runs at a time, since some wait for a box that the user has to answer.
+// The state and the actions of the page, without its look. Every action ends with a note about its result and a new list; only one action
+// runs at a time, since some wait for a dialog that the user has to answer.
 
 import type { Timers } from '../../contracts/clock.ts';
 import { OutboxStatus } from '../../contracts/outbox.ts';
@@ -16,12 +16,12 @@ import { createView, type Shown } from '../base/desk.ts';
 import type { SyncProblemsKey } from '../locales/syncProblems/english.ts';
 
 export interface DeskDeps {
-  /** The page's way to the data worker. */
+  /** Sends a request to the data worker. */
   readonly request: (request: DesktopRequest) => Promise<RouterReply>;
   readonly timers: Timers;
 }
 
-/** One of the page's own texts, or the words of whoever refused. */
+/** One of the page's own texts, or the text of a refusal. */
 export type Note =
   { readonly key: SyncProblemsKey; readonly count?: number; readonly file?: string | null } | { readonly words: string };
 
@@ -35,7 +35,7 @@ export interface DeskView {
 }
 
 export interface Desk extends Shown<DeskView> {
-  /** Something may have changed: reads the list at once, but not more often than one can look. */
+  /** Called when something may have changed: loads the list at once, but not more often than every second. */
   refreshSoon(): void;
   refresh(): Promise<void>;
   retry(items: readonly ProblemItem[]): Promise<void>;
@@ -45,14 +45,14 @@ export interface Desk extends Shown<DeskView> {
 }
 
 const REFRESH_GAP_MS = 1_000; // during an upload the status changes with every bill
-const NOTE_MS = 20_000; // long enough to be read twice; later it would speak of what is long over
+const NOTE_MS = 20_000; // long enough to read the note twice, short enough that it doesn't outlive its subject
 const NOT_CONFIRMED = 'NOT_CONFIRMED';
 const NO_SESSION = 'NO_SESSION';
 
-/** A retry brings its customer back, and nothing goes up before somebody has corrected him. */
+/** True when the item's customer was refused by the server and discarded here: a retry only brings him back, to be corrected first. */
 export const lacksRefusedCustomer = ({ reason }: ProblemItem) => reason === UploadReason.CustomerRefused;
 
-/** A delivered refund with another amount is only looked at; nothing of it can be sent again. */
+/** False also for a refund that was uploaded but has another amount on the server: it can only be looked at, not sent again. */
 export const canSendAgain = (item: ProblemItem) =>
   item.canRetry && item.status !== OutboxStatus.Done && !lacksRefusedCustomer(item);
 
@@ -63,13 +63,13 @@ export function createDesk({ request, timers }: DeskDeps): Desk {
   const { change, ...shown } = createView<DeskView>({ list: null, failed: null, note: null, busy: false });
   let reading: Promise<void> | null = null;
   let isResting = false;
-  /** Since the last list that was read by itself. */
+  /** True when something has changed since the list was last loaded automatically. */
   let hasChanged = false;
 
   async function read(): Promise<void> {
     const reply = await request({ method: 'GET', url: SyncProblemsUrl.List }).catch(() => null);
     if (reply?.ok && isList(reply.data)) return change({ list: reply.data, failed: null });
-    // Nobody may read on in the list of somebody who has signed out.
+    // After a sign-out, the user's list must not stay on the screen.
     const isSignedOut = reply?.ok === false && reply.error.code?.endsWith(NO_SESSION);
     change(isSignedOut ? { list: null, failed: { words: reply.error.message } } : { failed: { key: 'failed' } });
   }
@@ -145,7 +145,7 @@ export function createDesk({ request, timers }: DeskDeps): Desk {
   } satisfies Desk);
 }
 
-/** How many items it was done to, and the file that was written. */
+/** The number of items that an action has changed, and the file that it has written. */
 function doneBy({ data }: OkReply): { readonly count: number; readonly file: string | null } {
   const { retried, discarded, count, fileName } = recordOf(data);
   return { count: numberOf(retried ?? discarded ?? count), file: text(fileName) };

@@ -34,7 +34,7 @@ test.each<[items: Partial<ShownItem>[], text: string, frozen?: boolean]>([
     ],
     '1 bill, 1 other item not uploaded · 1 rejected by server',
   ],
-])('%j is told as "%s"', (items, text, frozen = false) => {
+])('the headline for %j is "%s"', (items, text, frozen = false) => {
   const list = { items: items.map((fields, id) => problemItem({ id, ...fields })), summary: summary(frozen) };
   expect(headlineOf(list, 'en').text).toBe(text);
 });

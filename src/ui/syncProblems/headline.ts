@@ -1,5 +1,4 @@
-// The one sentence that tells the cashier how things stand, before any item is read. What needs a person is said first; what uploads
-// by itself is said as such.
+// The sentence at the top that tells how things stand: first the items that need a person, then those that upload by themselves.
 
 import { EntityType, OutboxStatus } from '../../contracts/outbox.ts';
 import { type ProblemItem, ProblemState, type ProblemsList } from '../../contracts/syncProblems.ts';
@@ -59,7 +58,7 @@ export function headlineOf({ items, summary }: Pick<ProblemsList, 'items' | 'sum
   return { tone: 'waiting', text: sentence('waiting', unsent) };
 }
 
-/** The sentence is made for a pushed status; of that it reads the kinds alone. */
+/** `kindsSentence` expects a complete status, but only reads the counts by kind. */
 const NO_STATUS = {
   state: 'Idle',
   unsent: 0,

@@ -1,4 +1,4 @@
-// The page's own texts in its language. A count picks between the text for one and the text for many.
+// The page's own texts in its language, with separate forms for one and for many.
 
 import { catalogText } from '../locales/catalogText.ts';
 import { type TextValues, withOneSuffix } from '../locales/fillText.ts';

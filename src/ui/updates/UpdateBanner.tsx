@@ -13,7 +13,7 @@ import type { BannerState } from './bannerState.ts';
 import { createUpdateDesk } from './updateDesk.ts';
 import './updates.css';
 
-/** Tells of a new version over every screen, and keeps off whatever is used there. */
+/** Announces a new version over every screen, in a place where it covers nothing that is used. */
 export function UpdateBanner() {
   const { bridge, log } = useShop();
   const [desk, { banner }] = useDesk(() => createUpdateDesk({ updates: bridge()?.update ?? null, log }));
@@ -35,7 +35,7 @@ function Banner({ state, onLater, onDownload }: BannerProps) {
   const later = say('desktop.updateLater');
 
   return (
-    // A press takes no focus away: a scanner types on into the search field, and an open dialog keeps its place.
+    // A click on the banner takes the focus neither from the search field, into which a scanner types, nor from an open dialog.
     <div
       ref={ref}
       className={classNames('update-banner', compact && 'round')}
@@ -43,7 +43,7 @@ function Banner({ state, onLater, onDownload }: BannerProps) {
       data-must={must ? 1 : 0}
       style={style}
       role="status"
-      aria-live="polite" // told also while a dialog hides the page from screen readers
+      aria-live="polite" // read out even while a dialog hides the page from screen readers
       onMouseDown={(event) => event.preventDefault()}
     >
       {compact ? (

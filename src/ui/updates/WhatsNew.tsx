@@ -6,7 +6,7 @@ import { Dialog } from '../kit/over/Dialog.tsx';
 import { createWhatsNewDesk } from './whatsNewDesk.ts';
 import './updates.css';
 
-/** Stands over every screen and waits for notes to show. */
+/** Rendered above every screen; opens when there are notes to show. */
 export function WhatsNew({ isSelling }: { readonly isSelling: boolean }) {
   const { bridge, events, log } = useShop();
   const { say } = useDesktopText();

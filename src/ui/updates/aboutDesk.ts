@@ -19,7 +19,7 @@ export interface AboutView {
   readonly about: Pick<AboutInfo, 'version' | 'profile'> | null;
   readonly isChecking: boolean;
   readonly said: CheckNowText | null;
-  /** The notes stand in a dialog of their own; this one has done its work. */
+  /** True when the notes have opened in a dialog of their own, so that this one can close. */
   readonly isDone: boolean;
 }
 

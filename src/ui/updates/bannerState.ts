@@ -1,5 +1,5 @@
-// Which update the cashier is told of, and what can be done about it. Selling goes on whatever it says, so "Later" hides any version but
-// the one without which the server refuses new bills.
+// Decides which update the banner offers, and with which action. Selling goes on in any case, so "Later" hides every version, except one
+// without which the server refuses new bills.
 
 import type { DesktopKey } from '../locales/desktop/english.ts';
 import type { UpdateState } from './updateNews.ts';
@@ -11,10 +11,10 @@ export interface BannerState {
   readonly textKey: DesktopKey;
   /** Null while there is nothing to do but wait. */
   readonly action: 'restart' | 'download' | null;
-  /** While it is on its way. */
+  /** The progress of the download; null when none is running. */
   readonly percent: number | null;
   readonly canWait: boolean;
-  /** New bills will be refused from then on; null when nobody has said so, or when it has come. */
+  /** After this time the server refuses new bills; null when no time is set, or when it has passed. */
   readonly graceEndsAt: number | null;
 }
 

@@ -5,13 +5,13 @@ import type { TextValues } from '../locales/fillText.ts';
 export interface CheckNowText {
   readonly textKey: DesktopKey;
   readonly values?: TextValues;
-  /** What can be done about it. */
+  /** The button to offer. */
   readonly action: 'restart' | 'download' | null;
 }
 
 const FAILED: CheckNowText = Object.freeze({ textKey: 'desktop.checkFailed', action: null });
 
-/** What somebody reads who asked for a newer version; null when nobody answered. */
+/** The answer for a user who has checked for a new version; null stands for a check without a reply. */
 export function checkNowText(reply: CheckNowReply | null): CheckNowText {
   if (!reply) return FAILED;
   const { kind, must, percent } = reply;

@@ -1,7 +1,7 @@
 import { createView } from '../base/desk.ts';
 import { type UpdateNewsDeps, watchUpdateStatus } from './updateNews.ts';
 
-/** The version that waits for a restart. */
+/** The version that will be installed by a restart. */
 export function createReadyDesk(deps: UpdateNewsDeps) {
   const { change, ...shown } = createView<{ readonly readyVersion: string | null }>({ readyVersion: null });
   return Object.freeze({

@@ -52,7 +52,7 @@ const releases = normaliseReleases({
   ],
 });
 
-test('releases come newest first, without the one that has a slip', () => {
+test('releases are listed newest first, without an invalid one', () => {
   expect(releases.map(({ id }) => id)).toEqual(['first-of-day', 'second-of-day', 'older']);
   expect(releases[1]).toMatchObject({
     title: 'Faster mornings',
@@ -61,7 +61,7 @@ test('releases come newest first, without the one that has a slip', () => {
   });
 });
 
-test('each platform sees its own changes, and when the last one arrived', () => {
+test('each platform gets its own changes and the date of the last one', () => {
   expect(lastUpdatedOn(releases.slice(0, 1), 'web')).toBe('');
   expect(lastUpdatedOn(releases, 'desktop')).toBe('2026-12-01');
   expect(filterReleasesByPlatform(releases, 'android')).toEqual([]);
@@ -77,12 +77,12 @@ test.each([
     async () => Response.json({ releases: [], current: { web: '2.0', android: '2.0.130', ios: '1.0.0' } }),
     { ok: true, releases: [], current: { android: '2.0.130' } },
   ],
-])('the file is read or said to be missing: %#', async (fetchFile, loaded) => {
+])('the release notes are loaded, or the reason is told: case %#', async (fetchFile, loaded) => {
   expect(await loadReleaseNotes(fetchFile, './release-notes.json')).toEqual(loaded);
   expect(newestReleaseId([])).toBe('');
 });
 
-test('the file beside the pages is without a slip and names this version', () => {
+test('the release notes beside the pages are valid and name this version', () => {
   const read = (path: string) => JSON.parse(readFileSync(path, 'utf8'));
   const file = read('src/ui/public/release-notes.json');
   expect(file.releases.flatMap(validateRelease)).toEqual([]);

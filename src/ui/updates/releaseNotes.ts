@@ -1,5 +1,5 @@
-// The changes of every edition of the program, in a file beside its pages that people write by hand. One release with a slip in it is left
-// out whole, and the others still show; what is wrong with it is said in words, for whoever writes the file.
+// Reads the release notes of all editions from a file that people write by hand. A release with a mistake is left out while the others are
+// still shown; the mistakes are described in plain text for the authors of the file.
 
 import { isRecord, type JsonRecord, parse, recordOf } from '../../rules/values.ts';
 import type { PageStore } from '../base/pageStore.ts';
@@ -25,7 +25,7 @@ export interface Release {
   readonly date: string;
   readonly title: string;
   readonly platforms: readonly ReleasePlatform[];
-  /** Without the empty ones. */
+  /** Groups without notes are left out. */
   readonly groups: readonly { readonly key: NoteGroup; readonly items: readonly ReleaseNote[] }[];
 }
 
@@ -73,7 +73,7 @@ function problemsOfNote(note: unknown, ofRelease: unknown): readonly string[] {
   return [...problems, ...unknownFields(note, NOTE_FIELDS)];
 }
 
-/** Empty when all is well. */
+/** The mistakes in an entry; empty when there are none. */
 export function validateRelease(entry: unknown): readonly string[] {
   if (!isRecord(entry)) return ['is not an object'];
   const { id, date, title, platforms } = entry;
@@ -150,7 +150,7 @@ export function writeLastSeenRelease(store: Pick<PageStore, 'set'>, id: string):
 
 export const hasNewRelease = (newestId: string, lastSeenId: string): boolean => newestId !== '' && newestId !== lastSeenId;
 
-/** Empty when nothing has reached the platform yet. */
+/** The date of the last release with a change for this platform; empty when there is none. */
 export function lastUpdatedOn(releases: readonly Release[], platform: ReleasePlatform): string {
   const hasArrived = ({ groups }: Release) =>
     groups.some(({ items }) => items.some(({ platforms, coming }) => !coming && platforms.includes(platform)));

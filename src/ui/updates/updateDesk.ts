@@ -14,11 +14,11 @@ export interface UpdateDeskView {
   readonly banner: BannerState | null;
 }
 
-/** "Later" holds until the page loads again; a newer version is told all the same. */
+/** "Later" hides the banner until the page is reloaded, but a newer version is shown all the same. */
 export function createUpdateDesk({ updates, log }: UpdateDeskDeps) {
   const { change, ...shown } = createView<UpdateDeskView>({ banner: null });
   const dismissed = new Set<string>();
-  let status: UpdateState | null = null; // null until the program has told one
+  let status: UpdateState | null = null; // null until the main process has sent a status
   const show = () => change({ banner: status && updateBannerState(status, dismissed) });
   return Object.freeze({
     ...shown,
@@ -32,7 +32,7 @@ export function createUpdateDesk({ updates, log }: UpdateDeskDeps) {
       if (version) dismissed.add(version);
       show();
     },
-    /** Fetches it, or restarts with it: the program knows which. */
+    /** Downloads the update or restarts with it; the main process decides which. */
     download: () => downloadUpdateNow(updates, log),
   });
 }

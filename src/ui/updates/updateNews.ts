@@ -1,4 +1,5 @@
-// What the main process tells of updates: the state as it is, each change of it, and that somebody asks from the menu what is new.
+// Passes on what the main process reports about updates: the current state, each change of it, and that the user has opened "What's new" in
+// the menu.
 
 import type { PageUpdateStatus, UpdateBridge } from '../../contracts/desktopBridge.ts';
 import type { Log } from '../../contracts/log.ts';
@@ -17,7 +18,7 @@ export function watchUpdateStatus(
   onOpenWhatsNew: () => void = () => undefined,
 ): () => void {
   if (!updates) return () => undefined;
-  let isFirst = true; // false once a status was told: the answer to the first question may be older
+  let isFirst = true; // false once a status was sent: the answer to the first request may be older
   let isWatched = true;
   const tell = (status: UpdateState) => {
     isFirst = false;

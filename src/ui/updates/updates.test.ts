@@ -36,13 +36,13 @@ test.each([
     { ...READY, blocksNewBills: true },
     { textKey: 'desktop.updateReady', must: true, canWait: false, graceEndsAt: null },
   ],
-])('%j shows %j', (status, banner) => {
+])('the update status %j shows the banner %j', (status, banner) => {
   const shown = updateBannerState({ ...NO_UPDATE, ...status }, new Set());
   if (banner === null) expect(shown).toBeNull();
   else expect(shown).toMatchObject(banner);
 });
 
-test('"Later" hides one version, until it is needed for new bills', async () => {
+test('"Later" hides an update until another version comes or new bills need it', async () => {
   const { updates, tell, watchers } = standInUpdates({ get: async () => ({ ...NO_UPDATE, ...NEW, downloadUrl: null }) });
   const desk = createUpdateDesk({ updates, log });
   const close = desk.open();
@@ -61,7 +61,7 @@ test('"Later" hides one version, until it is needed for new bills', async () => 
   expect(watchers()).toBe(0);
 });
 
-test('an answer that comes after newer news changes nothing', async () => {
+test('an answer that arrives after a newer status is ignored', async () => {
   const { updates, tell } = standInUpdates({ get: async () => ({ ...NO_UPDATE, ...NEW, downloadUrl: null }) });
   const desk = createUpdateDesk({ updates, log });
   desk.open();
@@ -70,7 +70,7 @@ test('an answer that comes after newer news changes nothing', async () => {
   expect(desk.view().banner?.version).toBe('2.2.0');
 });
 
-test('notes are cut to what a dialog can hold, and no text is no note', () => {
+test('release notes are cut to what a dialog can hold, and empty ones are dropped', () => {
   const many = Array.from({ length: 40 }, (_, at) => (at % 2 ? ` ${'x'.repeat(400)}` : ' '));
   const cut = sanitizeWhatsNew({ version: ' 2.1 ', notes: [...many, ...many], items: ['unread'], title: 7 });
   expect(cut).toMatchObject({ version: '2.1', title: '' });
@@ -95,7 +95,7 @@ function slowNotes() {
   return { asked, whatsNew };
 }
 
-test('what is new shows once after an update, and is marked as seen when it closes', async () => {
+test('the release notes show once after an update, and count as seen when they are closed', async () => {
   const { asked, whatsNew } = slowNotes();
   const { updates, tell, openWhatsNew, seen } = standInUpdates({ whatsNew });
   const desk = createWhatsNewDesk({ updates, log, events: { on: () => () => undefined } });
@@ -116,7 +116,7 @@ test('what is new shows once after an update, and is marked as seen when it clos
   expect(desk.view()).toMatchObject({ notes: { version: '2.0.0' }, isAsked: true });
 });
 
-test('the about dialog answers whoever asks for an update or for notes', async () => {
+test('the About dialog tells the result of a search for updates or for release notes', async () => {
   const emitted: unknown[] = [];
   const events = { emit: (_: keyof PageEventDetails, detail: unknown) => void emitted.push(detail) };
   const { updates } = standInUpdates({

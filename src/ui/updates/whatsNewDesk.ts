@@ -13,14 +13,14 @@ export interface WhatsNewDeskDeps {
 
 export interface WhatsNewView {
   readonly notes: WhatsNewNotes | null;
-  /** Somebody wants to read them now. */
+  /** True when the user has asked for the notes. */
   readonly isAsked: boolean;
 }
 
-/** What is new shows by itself once after an update, from the program's menu, and when the about dialog has found notes. */
+/** The notes open by themselves once after an update, and also from the program's menu and from the about dialog. */
 export function createWhatsNewDesk({ updates, events, log }: WhatsNewDeskDeps) {
   const { change, ...shown } = createView<WhatsNewView>({ notes: null, isAsked: false });
-  let wanted: string | null = null; // the version whose notes were asked for last, because the program wants them seen
+  let wanted: string | null = null; // the version whose notes the main process last asked to show
   const show = (notes: WhatsNewNotes | null, isAsked = true) => notes && change({ notes, isAsked });
 
   async function showOnce(version: string | null): Promise<void> {

@@ -1,5 +1,5 @@
-// The notes of a version, as the server or the program's own files give them. They stand in a dialog over the till, so what is no text is
-// left out and what is too long is cut.
+// Reads the notes of a version, from the server or the program's own files. They are shown in a dialog over the till, so entries that are
+// not text are left out and long ones are cut.
 
 import type { UpdateBridge } from '../../contracts/desktopBridge.ts';
 import type { Log } from '../../contracts/log.ts';
@@ -36,7 +36,7 @@ export function sanitizeWhatsNew(value: unknown): WhatsNewNotes | null {
   return version === null || items.length === 0 ? null : { version, title: shortTextOf(value.title, TITLE_CHARS), items };
 }
 
-/** Of the running version when none is named; null when it has none or they can't be had. */
+/** The notes of `version`, or of the running version when it is null. Null when there are none or they can't be loaded. */
 export async function fetchWhatsNew(
   updates: Pick<UpdateBridge, 'whatsNew'>,
   version: string | null,

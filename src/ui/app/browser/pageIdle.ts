@@ -1,4 +1,4 @@
-// When the page has time for what nobody waits for: no key, no finger for a while, and nothing left to draw.
+// Waits until the page has time for background work: no key or click for a while, and nothing left to draw.
 
 const QUIET_MS = 1500;
 const INPUTS = ['hashchange', 'pointerdown', 'keydown'];

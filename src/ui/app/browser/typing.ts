@@ -1,6 +1,9 @@
 const TEXT = 'input, textarea, [contenteditable]';
 
-/** Notes each key that is pressed in a text; never which. Gives when that was, on the page's own clock, and what ends it. */
+/**
+ * Remembers when a key was last pressed in a text field, but not which. Returns that time on the page's own clock, and a function that
+ * stops watching.
+ */
 export function watchTyping(page: Window): { typedAt(): number; stop(): void } {
   let last = -Infinity;
   const note = ({ target }: Event) => {

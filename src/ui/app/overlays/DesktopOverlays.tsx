@@ -1,4 +1,4 @@
-// What lies over every screen while somebody is signed in, and what goes on beside the screens.
+// Everything that is shown above the screens while somebody is signed in, and the background tasks beside them.
 
 import { useEffect, useState } from 'react';
 import { useShop } from '../../base/ShopProvider.tsx';
@@ -25,9 +25,10 @@ export function DesktopOverlays({ onSignInAgain, ...card }: DesktopOverlaysProps
   useFreshLists();
   useEarlySuccessDesign();
   const ended = sessionEndedOf(useSyncStatus());
-  const [putOff, setPutOff] = useState<string | null>(null); // the end of a sign-in that somebody has read of
+  const [putOff, setPutOff] = useState<string | null>(null); // how the sign-in has ended, once the user has closed the dialog about it
   const [isAsked, setAsked] = useState(false);
-  // What is scanned over a dialog gets onto no bill: until this one is done, the strip says enough. A refund has its bill from the start.
+  // While a bill is open, the dialog stays closed, because products scanned over it would be missing on the bill; the strip says enough
+  // until then. A refund always has a bill.
   const hasBill = useCart().items.length > 0 || card.screen === ScreenId.REFUND;
   const isAtBill = hasBill && needsOpenShift(card.screen);
   useEffect(() => {

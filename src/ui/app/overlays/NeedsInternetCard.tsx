@@ -6,7 +6,7 @@ import { Button } from '../../kit/buttons/Button.tsx';
 import { missingOn, type OnlineModule } from './needsInternet.ts';
 
 export interface NeedsInternetCardProps {
-  /** The one that shows; another one takes the card away. */
+  /** The current screen; another screen removes the card. */
   readonly screen: string;
   readonly onSell: () => void;
 }

@@ -17,7 +17,7 @@ export interface NotUploadedStripProps {
   readonly onSignInAgain: () => void;
 }
 
-/** On every screen: what is on this computer only. */
+/** Says on every screen what is only on this computer. */
 export function NotUploadedStrip({ screen, onSignInAgain }: NotUploadedStripProps) {
   const { status, events, clock, timers } = useShop();
   const { formatMoneyGrouped } = useMoney();

@@ -9,9 +9,9 @@ import { withOneSuffix } from '../../locales/fillText.ts';
 import { createUnasked } from './unasked.ts';
 
 export interface SessionEndedDialogProps {
-  /** By itself, as soon as the hands rest. */
+  /** True when the dialog should open by itself, as soon as the cashier pauses. */
   readonly comes: boolean;
-  /** Somebody wants to see it. */
+  /** True when the user has asked for the dialog. */
   readonly isAsked: boolean;
   readonly onLater: () => void;
   readonly onSignInAgain: () => Promise<void>;
@@ -20,12 +20,12 @@ export interface SessionEndedDialogProps {
 const PRESSES = ['keydown', 'pointerdown'] as const;
 const ANSWERS: ReadonlySet<string> = new Set(['Enter', ' ', 'Tab']);
 
-/** The server has ended the sign-in. Selling goes on; what is sold waits here until somebody signs in. */
+/** Tells that the server has ended the sign-in. Selling goes on, and sales wait on this computer until somebody signs in. */
 export function SessionEndedDialog({ comes, isAsked, onLater, onSignInAgain }: SessionEndedDialogProps) {
   const { say } = useDesktopText();
   const { unsent } = useSyncStatus();
   const [isBusy, setBusy] = useState(false);
-  const later = useRef<HTMLButtonElement>(null); // has the focus: an Enter that was meant for the next customer signs nobody out
+  const later = useRef<HTMLButtonElement>(null); // gets the focus, so that an Enter meant for the next customer signs nobody out
   const { timers, clock } = useShop();
   const [unasked, { isOpen }] = useDesk(() => createUnasked({ timers, elapsed: clock.elapsed }));
   const waits = comes && !isAsked;

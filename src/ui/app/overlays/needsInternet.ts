@@ -1,4 +1,4 @@
-// A few screens are answered by the server alone. Without it they would stand empty, so a card says why, and leads back to selling.
+// A few screens get their data only from the server. Without it they would be empty, so a card says why and leads back to selling.
 
 import type { PageEventDetails } from '../../base/pageEvents.ts';
 import { ScreenId } from '../../base/screenId.ts';
@@ -12,6 +12,6 @@ const NEEDS_INTERNET_SCREENS: ReadonlyMap<string, OnlineModule> = new Map([
   [ScreenId.WHATSAPP_RECHARGE, 'online'],
 ]);
 
-/** What the screen would ask for in vain; null when it works. */
+/** The kind of data that the screen can't get now; null when the screen works. */
 export const missingOn = (screen: string, isOnline: boolean): OnlineModule | null =>
   isOnline ? null : (NEEDS_INTERNET_SCREENS.get(screen) ?? null);

@@ -1,4 +1,5 @@
-// What the upload strip remembers between two statuses: that something waited, what the last figures lacked, and how late it is.
+// What the upload strip remembers between two status messages: that something has waited, what the last figures lacked, and the time, by
+// which waiting items become overdue.
 
 import type { Clock, Timers } from '../../../contracts/clock.ts';
 import { createView, type Desk } from '../../base/desk.ts';
@@ -14,12 +15,15 @@ export interface StripDeskDeps {
 }
 
 export interface StripDesk extends Desk<StripInput> {
-  /** What the figures of the last screen lacked says nothing of those on the next: most lists know the bills of this computer. */
+  /**
+   * Called when another screen opens: what the figures of the last one lacked doesn't apply there, since most lists include the bills of
+   * this computer.
+   */
   leaveScreen(): void;
 }
 
 const STRIP_UPLOADED_MS = 3_000;
-const STRIP_TICK_MS = 30_000; // so late may the alarm be
+const STRIP_TICK_MS = 30_000; // how late the alarm may be
 
 export function createStripDesk({ status, events, clock, timers }: StripDeskDeps): StripDesk {
   const { change, view, subscribe } = createView<StripInput>({
@@ -44,7 +48,7 @@ export function createStripDesk({ status, events, clock, timers }: StripDeskDeps
       }
       change({ snapshot, isDone: hasJustGone || view().isDone });
       if (!hasJustGone) return;
-      if (conflicts >= unsent) change({ notUploaded: null }); // thrown away: what is sent again is refused no more
+      if (conflicts >= unsent) change({ notUploaded: null }); // discarded: items that are sent again no longer count as refused
       timers.clearTimeout(done);
       done = timers.setTimeout(() => change({ isDone: false }), STRIP_UPLOADED_MS);
     }

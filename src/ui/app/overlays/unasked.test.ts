@@ -15,7 +15,7 @@ function open() {
   return { dialog, advance, type, isOpen };
 }
 
-test('it waits for whoever types the next item, and stays away when that has begun a bill', async () => {
+test('a dialog that opens by itself waits for a pause in typing, and stays closed once it is no longer wanted', async () => {
   const { dialog, advance, type, isOpen } = open();
   dialog.want(true);
   await advance(900);
@@ -29,7 +29,7 @@ test('it waits for whoever types the next item, and stays away when that has beg
   expect(isOpen()).toBe(true);
 });
 
-test('an Enter that was on its way is no answer, and neither is the one behind what was typed over it', async () => {
+test('a dialog that opened by itself ignores an Enter right after it opened or right after typing', async () => {
   const { dialog, advance, type } = open();
   dialog.want(true);
   await advance(1_000);

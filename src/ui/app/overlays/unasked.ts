@@ -1,25 +1,25 @@
-// A dialog that nobody has asked for comes while hands are at work: "New Order" is about to be pressed, or the next customer's goods are being
-// typed. It waits until they rest, and what was on its way when it came is no answer to it.
+// A dialog that opens by itself may appear just when somebody is about to press "New Order" or types the next customer's products. So it
+// waits for a pause, and keys pressed right after it has opened don't answer it.
 
 import type { Clock, TimerHandle, Timers } from '../../../contracts/clock.ts';
 import { createView, type Shown } from '../../base/desk.ts';
 
 export interface Unasked extends Shown<{ readonly isOpen: boolean }> {
   want(isWanted: boolean): void;
-  /** With every press of a key or a finger. `isAnswer`: it may press a button, or lead to one. */
+  /** Called for every key or click. `isAnswer`: the key can press a button, or move to one. */
   noteWork(isAnswer: boolean): void;
-  /** Whoever presses a button now has seen what it says. */
+  /** True when the dialog has been open long enough to be read. */
   isRead(): boolean;
 }
 
 const REST_MS = 1_000;
-const READ_MS = 700; // the fastest reader takes longer
+const READ_MS = 700; // shorter than the fastest reader needs
 
 export function createUnasked({ timers, elapsed }: { readonly timers: Timers; readonly elapsed: Clock['elapsed'] }): Unasked {
   const { change, view, subscribe } = createView({ isOpen: false });
   let isWanted = false;
   let timer: TimerHandle = null;
-  let workedAt = 0; // when it came, or when somebody typed over it
+  let workedAt = 0; // when the dialog opened, or when somebody last typed over it
 
   function wait(): void {
     timers.clearTimeout(timer);

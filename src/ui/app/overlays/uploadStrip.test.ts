@@ -13,7 +13,7 @@ import { uploadStrip } from './uploadStrip.ts';
 const MINUTE = 60_000;
 const kinds = createKindsSentence(syncProblemsStrings);
 
-/** The strip as a cashier reads it, with the statuses of the main process in the test's hands. */
+/** Opens the strip as a cashier sees it; the test sends the status messages of the main process. */
 function openStrip() {
   let push = (_: Partial<SyncSnapshot>) => {};
   let report = (_: NotUploaded | null) => {};
@@ -52,7 +52,7 @@ function openStrip() {
   };
 }
 
-test('a bill waits quietly, becomes urgent after half an hour, and its upload is told for a moment', async () => {
+test('the strip shows a waiting bill in amber, in red after half an hour, and its upload in green for a moment', async () => {
   const { strip, push, time, close } = openStrip();
   expect(strip()).toBeNull();
   push({ state: 'Idle', unsent: 1, oldestUnsentAt: 90 * MINUTE });
@@ -92,13 +92,13 @@ test.each<[Partial<SyncSnapshot>, object]>([
     { unsent: 3, unsentKinds: { bills: 2, refunds: 1, cash: 0, other: 0 } },
     { text: '2 bills, 1 refund waiting to upload · uploads by itself' },
   ],
-])('%o', (status, shown) => {
+])('the strip has the right text for %o', (status, shown) => {
   const { strip, push } = openStrip();
   push({ state: 'Idle', conflicts: 0, ...status });
   expect(strip()).toMatchObject(shown);
 });
 
-test('what the figures on the screen lack stands below, until they are whole or another screen comes', () => {
+test('the strip notes which bills the figures on the screen lack, until they are complete or another screen opens', () => {
   const { strip, push, report, leaveScreen } = openStrip();
   push({ unsent: 2 });
   report({ bills: 2, amount: 693, refunds: 1, refundAmount: 5, oldestAt: null });
@@ -110,7 +110,7 @@ test('what the figures on the screen lack stands below, until they are whole or 
   expect(strip()?.note).toBe('');
 });
 
-test('figures that were read before the last upload lack its bills until they are read again', async () => {
+test('after an upload, the strip still notes the bills that the figures lack, until the figures are read again', async () => {
   const { strip, push, report, time } = openStrip();
   push({ unsent: 3 });
   report({ bills: 2, amount: 693, refunds: 1, refundAmount: 5, oldestAt: null });
@@ -125,7 +125,7 @@ test('figures that were read before the last upload lack its bills until they ar
   expect(strip()).toBeNull();
 });
 
-test('a refused bill that was thrown away is missed by no figures', async () => {
+test('discarding a refused bill ends the note that the figures lack it', async () => {
   const { strip, push, report, time } = openStrip();
   push({ unsent: 1, conflicts: 1 });
   report({ bills: 1, amount: 81, refunds: 0, refundAmount: 0, oldestAt: null });
@@ -134,7 +134,7 @@ test('a refused bill that was thrown away is missed by no figures', async () => 
   expect(strip()).toBeNull();
 });
 
-test('lists are read again when the catalog has changed, once, and for a minute not under somebody who types', async () => {
+test('a change of the catalog reloads the lists once, and waits up to a minute while somebody types', async () => {
   const { push, status, time } = openStrip();
   let typedAt = -Infinity;
   const done: string[] = [];
@@ -147,7 +147,7 @@ test('lists are read again when the catalog has changed, once, and for a minute 
   });
   push({ catalogChangedAt: null });
   expect(done).toEqual([]); // the state that the screens began with
-  push({ catalogChangedAt: 6 }); // the first pull since the start brings what was changed overnight
+  push({ catalogChangedAt: 6 }); // the first pull after a start brings the changes of the night
   push({ catalogChangedAt: 6 });
   expect(done.splice(0)).toEqual(['mark', 'refresh']);
 

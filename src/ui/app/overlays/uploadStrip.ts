@@ -1,4 +1,4 @@
-// What the strip over every screen says of the bills that are on this computer only. The first that holds is said: a cashier reads one line.
+// The text of the strip that says what is only on this computer. It has room for one message, so the first one that applies is shown.
 
 import type { NotUploaded } from '../../../contracts/syncStatus.ts';
 import { type SyncSnapshot, sessionEndedOf } from '../../base/status/syncStatusStore.ts';
@@ -11,16 +11,16 @@ export interface StripState {
   readonly word: 'restarting' | 'reauth' | 'parked' | 'alarm' | 'waiting' | 'uploaded';
   readonly tone: 'amber' | 'red' | 'green';
   readonly text: string;
-  /** What the figures on the screen lack; empty when they are whole. */
+  /** What the figures on the screen lack; empty when they are complete. */
   readonly note: string;
-  /** Where a press leads; null: nowhere. */
+  /** What a click opens; null when it opens nothing. */
   readonly opens: 'signIn' | 'problems' | null;
 }
 
 export interface StripWords {
   /** A text of the desktop edition. */
   readonly say: (key: DesktopKey, values?: TextValues) => string;
-  /** Names what waits; empty while only bills do. */
+  /** Names the kinds of waiting items; empty while only bills wait. */
   readonly kinds: (template: KindsTemplate) => string;
   readonly money: (amount: number) => string;
 }
@@ -29,18 +29,18 @@ export interface StripInput {
   readonly snapshot: SyncSnapshot;
   /** Epoch ms. */
   readonly now: number;
-  /** All that waited has just gone. */
+  /** True right after the last waiting item was uploaded. */
   readonly isDone: boolean;
   readonly notUploaded: NotUploaded | null;
 }
 
-/** Of a text that has another form for one. */
+/** A text that has a separate form for a count of one. */
 type CountedKey = { [Key in DesktopKey]: `${Key}One` extends DesktopKey ? Key : never }[DesktopKey];
 
 const ALARM_AFTER_MS = 30 * 60_000;
 
 const WAITING = { ofBills: 'desktop.notUploadedStrip', ofRefunds: 'desktop.notUploadedStripRefunds' } as const;
-/** The figures were read before. */
+/** For figures that were loaded before the upload. */
 const UPLOADED = { ofBills: 'desktop.notIncluded', ofRefunds: 'desktop.notIncludedRefunds' } as const;
 
 function noteOf(
@@ -74,7 +74,7 @@ export function uploadStrip({ snapshot, now, isDone, notUploaded }: StripInput, 
   if (unsent === 0) {
     const note = noteOf(notUploaded, UPLOADED, words);
     if (!isDone && note === '') return null;
-    const tone = note === '' ? 'green' : 'amber'; // where there is room for a sign alone, it must not say that all is well
+    const tone = note === '' ? 'green' : 'amber'; // in the small form without text, a green sign would say that nothing is missing
     return { word: 'uploaded', tone, text: say('desktop.allUploaded'), note, opens: null };
   }
   if (state === 'Reauth') return { word: 'reauth', tone: 'amber', text: signInText(), note: '', opens: null };

@@ -20,7 +20,7 @@ test.each<[string, Visit, ReturnType<typeof guard>]>([
   ],
   ['selling needs its right', { ...cook, screen: 'payment' }, { screen: 'payment', refusal: 'common.noPosPermission' }],
   ['so does the office', { ...cook, screen: 'reports' }, { screen: 'reports', refusal: 'common.noScreenPermission' }],
-])('%s', (_, visit, shown) => expect(guard(visit)).toEqual(shown));
+])('opening a screen: %s', (_, visit, shown) => expect(guard(visit)).toEqual(shown));
 
 test.each([
   ['/pos/download/latest/android', '', 'downloadLatest'],
@@ -29,8 +29,8 @@ test.each([
   ['/pos/download', '#dashboard', 'dashboard'],
   ['/index.html', '#releaseNotes?x', 'releaseNotes'],
   ['/index.html', '', 'login'],
-])('%s%s shows %s', (path, hash, screen) => expect(screenFromUrl({ path, hash })).toBe(screen));
+])('the address %s%s opens the screen %s', (path, hash, screen) => expect(screenFromUrl({ path, hash })).toBe(screen));
 
-test('a page behind the sign-in is no public one', () => {
+test('the download address with the hash of the dashboard is no public page', () => {
   expect(publicRouteOf({ path: '/download', hash: '#dashboard' })).toBeNull();
 });

@@ -1,5 +1,5 @@
-// What somebody may see of the screen that the address names. Nobody stands before an empty page: he is led on, or told what he lacks in
-// the frame from which he can go elsewhere.
+// Decides what the user gets for the screen in the address. Nobody should see an empty page: he is redirected, or told which right he
+// lacks, in the frame whose menu leads to other screens.
 
 import { isScreenId, ScreenId } from '../../base/screenId.ts';
 
@@ -17,7 +17,7 @@ export interface Visit extends Visitor {
 
 export type Refusal = 'common.noPosPermission' | 'common.noScreenPermission';
 
-/** Shown, or refused with the reason why; or somebody is led to another one instead. */
+/** The screen is shown, or refused with a reason, or the user is redirected to another one. */
 export type Guarded =
   | { readonly screen: ScreenId; readonly refusal?: Refusal; readonly redirect?: undefined }
   | { readonly screen: string; readonly refusal?: undefined; readonly redirect: ScreenId };
@@ -40,7 +40,7 @@ const POS_SCREENS: ReadonlySet<string> = new Set([
 
 export const isBillingScreen = (screen: string): boolean => screen === ScreenId.BILLING || screen === ScreenId.COUNTER_BILLING;
 
-/** Both ids open the one billing screen that the shop has chosen. */
+/** The ids of both billing screens open the one that the shop has chosen. */
 export function homeBillingScreen<Screen extends string>(screen: Screen, isCounterShop: boolean): Screen | ScreenId {
   if (!isBillingScreen(screen)) return screen;
   return isCounterShop ? ScreenId.COUNTER_BILLING : ScreenId.BILLING;

@@ -10,7 +10,7 @@ import type { PageAddress } from './pageAddress.ts';
 const asha = readCustomer({ serverId: 7 });
 const TABLE_4 = readHeldBill({ title: 'table 4' });
 
-/** A browser's way through the pages, and a shift whose answers the test gives. */
+/** Opens a navigator with a browser history, and a shift whose state the test decides. */
 function open({ hash = '#dashboard', search = '', isCounterShop = false, session = memoryPageStore() } = {}) {
   const history = [hash];
   const listeners = new Set<() => void>();
@@ -58,7 +58,7 @@ function open({ hash = '#dashboard', search = '', isCounterShop = false, session
   };
 }
 
-test('selling waits for the answer that a shift is open, and stands in place of the page before', async () => {
+test('the billing screen opens once an open shift is confirmed, and replaces the previous page in the history', async () => {
   const { navigator, history, answer } = open({ isCounterShop: true });
   navigator.navigate('billing', { selectedCustomer: asha });
   expect(navigator.view()).toMatchObject({ screen: 'dashboard', isCheckingShift: true });
@@ -67,7 +67,7 @@ test('selling waits for the answer that a shift is open, and stands in place of 
   expect(history).toEqual(['#counterBilling']);
 });
 
-test('without a shift it is opened first, and then the bill goes on with what it was given', async () => {
+test('without an open shift, the shift screen comes first, and billing then continues with the same order', async () => {
   const { navigator, answer, givenUp } = open();
   navigator.navigate('billing', { resumeOrder: TABLE_4 });
   await answer(null);
@@ -78,7 +78,7 @@ test('without a shift it is opened first, and then the bill goes on with what it
   expect(givenUp).toEqual([]);
 });
 
-test('with a shift that is known to be open nobody waits for the answer', () => {
+test('a screen opens without waiting when a shift is known to be open', () => {
   const { navigator } = open();
   navigator.withShift(
     () => navigator.goTo('heldOrders'),
@@ -88,7 +88,7 @@ test('with a shift that is known to be open nobody waits for the answer', () => 
   expect(navigator.view()).toMatchObject({ screen: 'heldOrders', isCheckingShift: false });
 });
 
-test('whoever has gone elsewhere meanwhile stays there', async () => {
+test('a late answer about the shift does not take the user away from the screen that he opened meanwhile', async () => {
   const { navigator, answer } = open();
   navigator.navigate('billing');
   navigator.navigate('customerList');
@@ -105,7 +105,7 @@ test('whoever has gone elsewhere meanwhile stays there', async () => {
   expect(navigator.view().screen).toBe('customerList');
 });
 
-test('who leaves the shift screen by himself is not led back later, and an order that he had taken is free for others', async () => {
+test('leaving the shift screen drops the bill that waited for it, and frees its online order', async () => {
   const { navigator, answer, givenUp } = open();
   const onlineOrderCart = { onlineOrderId: 7, orderNo: 21, orderType: 'pickup' as const, lines: [], note: '', customer: null };
   navigator.navigate('billing', { onlineOrderCart });
@@ -116,7 +116,7 @@ test('who leaves the shift screen by himself is not led back later, and an order
   expect(givenUp).toEqual([{ onlineOrderCart }]);
 });
 
-test('a payment at the bank ends on its result, over a reload too, until another screen is opened', () => {
+test('after a payment at the bank, its result shows, also after a reload, until another screen is opened', () => {
   const first = open({ hash: '#whatsapp-payment-result', search: '?paymentId=123' });
   const result = { screen: 'subscriptionPaymentResult', data: { paymentId: '123' } };
   expect(first.navigator.view()).toMatchObject(result);
@@ -129,7 +129,7 @@ test('a payment at the bank ends on its result, over a reload too, until another
   expect(open({ hash: '#subscriptionPaymentResult', session }).navigator.view().data).toEqual({});
 });
 
-test('the keys of a mouse, back and forth, bring no order onto the bill a second time', () => {
+test('going back and forward in the history does not put a held bill into the cart again', () => {
   const { navigator, history, back } = open();
   navigator.navigate('customerDetail', { customerId: 7 });
   navigator.navigate('billing', { resumeOrder: TABLE_4 }, true);
@@ -139,7 +139,7 @@ test('the keys of a mouse, back and forth, bring no order onto the bill a second
   expect([navigator.view().screen, navigator.view().data]).toEqual(['billing', {}]);
 });
 
-test('the way back leads through the office, and not through every bill', async () => {
+test('going back after a sale opens the dashboard, not the bill', async () => {
   const { navigator, back, answer } = open();
   navigator.navigate('customerList');
   navigator.navigate('billing', {}, true);
@@ -149,7 +149,7 @@ test('the way back leads through the office, and not through every bill', async 
   expect(navigator.view().screen).toBe('dashboard');
 });
 
-test('the way back shows each screen with what it was opened with, but no record as it was then', () => {
+test('going back opens each screen with its ids again, but not with an outdated record', () => {
   const { navigator, back } = open();
   navigator.navigate('productDetail', { product: readProduct({ serverId: 7, sellingPrice: 20 }), productId: 7 });
   navigator.navigate('orderDetail', { orderId: 1 });

@@ -1,5 +1,5 @@
-// Which screen shows, and with what. Selling needs an open shift, and whether one is open is asked each time; an answer that comes after the
-// cashier has gone elsewhere changes nothing.
+// Holds the current screen and its data. Selling needs an open shift, which is checked each time; an answer that arrives after the cashier
+// has opened another screen changes nothing.
 
 import { createView, type Desk } from '../../base/desk.ts';
 import type { PaymentReturns } from '../../base/paymentReturn.ts';
@@ -11,10 +11,10 @@ import type { PageAddress } from './pageAddress.ts';
 import { screenFromUrl } from './screenOfUrl.ts';
 
 export interface Whereabouts {
-  /** As the address has it. */
+  /** The id in the page's address. */
   readonly screen: string;
   readonly data: HandedOver;
-  /** The first screen of this page, or of this sign-in. */
+  /** True for the first screen after the page has loaded or the user has signed in. */
   readonly isFirst: boolean;
   readonly isCheckingShift: boolean;
   /** When somebody was last sent to open a shift: epoch ms, 0 before that. */
@@ -25,9 +25,9 @@ export interface NavigatorDeps {
   readonly address: PageAddress;
   readonly payments: PaymentReturns;
   readonly isCounterShop: () => boolean;
-  /** Null when no shift is open; never fails. */
+  /** Resolves to null when no shift is open; never rejects. */
   readonly refreshShift: () => Promise<unknown>;
-  /** What a screen behind the shift would have been given, when the cashier goes elsewhere instead. */
+  /** Called with the data of a screen that was waiting for a shift, when the cashier opens another screen instead. */
   readonly onGivenUp: (data: HandedOver) => void;
   /** Epoch ms. */
   readonly now: () => number;
@@ -35,19 +35,23 @@ export interface NavigatorDeps {
 
 export interface Navigator extends Desk<Whereabouts> {
   readonly navigate: OnNavigate;
-  /** At once, without asking for a shift. */
+  /** Opens the screen at once, without checking for a shift. */
   goTo<Id extends ScreenId>(screen: Id, data?: ScreenData<Id>): void;
   /**
-   * Runs one of the two, or neither when the cashier has gone elsewhere meanwhile. `isOpen`: as far as this till knows, and that is enough; should it
-   * be closed after all, the gate before a screen that sells sends him away.
+   * Calls one of the two functions, or neither when the cashier has opened another screen meanwhile. `isOpen` says that this till knows of
+   * an open shift, and then `onOpen` is called at once; if the shift is closed after all, the check before a selling screen sends the
+   * cashier away.
    */
   withShift(onOpen: () => void, onNone: () => void, isOpen?: boolean): void;
   goToShift(target: ReturnRecord | null): void;
-  /** False when there is nowhere to return to. */
+  /** False when no screen was waiting. */
   returnFromShift(): boolean;
 }
 
-/** A record may have changed before somebody comes back to it: a form would save its old price again. Its number leads to it as it is then. */
+/**
+ * Only ids and texts are kept for the way back, no records: a record may have changed meanwhile, and a form would save its old price again.
+ * The screen loads it anew by its id.
+ */
 const namesIn = (data: HandedOver): HandedOver =>
   Object.fromEntries(Object.entries(data).filter(([, value]) => typeof value === 'number' || typeof value === 'string'));
 
@@ -61,9 +65,9 @@ export function createNavigator({ address, payments, isCounterShop, refreshShift
     isCheckingShift: false,
     shiftCheckedAt: 0,
   });
-  const given = new Map<string, HandedOver>(); // what each place on the way was opened with
-  let steps = 0; // rises with every screen and every wish for one
-  let returnTo: ReturnRecord | null = null; // where the shift screen leads
+  const given = new Map<string, HandedOver>(); // the data of each screen in the browser's history
+  let steps = 0; // rises with every screen that is opened or requested
+  let returnTo: ReturnRecord | null = null; // the screen that opens after the shift screen
 
   function show(screen: string, data: HandedOver): void {
     steps += 1;
@@ -79,10 +83,10 @@ export function createNavigator({ address, payments, isCounterShop, refreshShift
   function follow(): void {
     const screen = screenFromUrl(address.url());
     if (screen === view().screen) return;
-    show(screen, isBillingScreen(screen) ? {} : (given.get(address.place()) ?? {})); // or an order would come onto the bill twice
+    show(screen, isBillingScreen(screen) ? {} : (given.get(address.place()) ?? {})); // otherwise an online order would be billed twice
   }
 
-  /** The way back from the back office leads to the till, and from the till out of it, not through every bill. */
+  /** A selling screen replaces the history's last entry: "back" leads from the back office to the till, but not through every bill. */
   function goTo(screen: ScreenId, data: HandedOver = {}): void {
     const target = homeBillingScreen(screen, isCounterShop());
     if (isBillingScreen(target) || target === ScreenId.PAYMENT_SUCCESS) address.replace(target);
@@ -117,7 +121,7 @@ export function createNavigator({ address, payments, isCounterShop, refreshShift
     view,
     subscribe,
     open() {
-      follow(); // it may have changed before anybody listened
+      follow(); // the address may have changed before the listener was added
       return address.onChange(follow);
     },
     goTo,

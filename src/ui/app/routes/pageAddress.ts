@@ -1,14 +1,14 @@
 import type { PageUrl } from './screenOfUrl.ts';
 
-/** Where the page is, and the way it came. */
+/** The page's address and its history. */
 export interface PageAddress {
   url(): PageUrl & { readonly search: string };
-  /** As a link does: the way back leads here. */
+  /** Adds an entry to the history, like a link. */
   setHashScreen(screen: string): void;
-  /** In place of the screen before; nobody is told. */
+  /** Replaces the current entry of the history, without calling the listeners. */
   replace(screen: string): void;
-  /** The name of the place in the way; a place that was left and is come back to has its own again. */
+  /** Identifies the current entry of the history; going back to an entry gives the same text again. */
   place(): string;
-  /** Told of `go` and of the way back. */
+  /** Called after `setHashScreen` and when the user goes back or forward. */
   onChange(changed: () => void): () => void;
 }

@@ -1,5 +1,5 @@
-// The page has one address; the screen is the word behind its "#". A few public pages can also be reached by a path, since links to them
-// are printed and sent.
+// Reads the screen from the page's address. It is the word after the "#"; a few public pages can also be reached by a path, since links to
+// them are printed and sent.
 
 import { ScreenId } from '../../base/screenId.ts';
 

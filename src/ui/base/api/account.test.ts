@@ -4,7 +4,7 @@ import { accepted, offline, openPageShop } from '../../../../test/support/pageSh
 test.each([
   ['9876543210', '/v1/account/logonM', { msisdn: '9876543210' }],
   ['a@b.c', '/v1/account/logonE', { email: 'a@b.c' }],
-])('%s signs in by %s, always as the same computer', async (name, url, data) => {
+])('the user %s signs in through %s, each time with the same device id', async (name, url, data) => {
   const { shop, sent } = openPageShop({ answer: () => accepted({ detail: { token: 'new' } }), stored: { authToken: 'old' } });
   await shop.calls.account.signIn(name, 'secret');
   await shop.calls.account.signIn(name, 'secret');
@@ -14,7 +14,7 @@ test.each([
   expect(shop.calls.account.getAuthToken()).toBe('new');
 });
 
-test('a switch takes over the rights that the answer names, and leaves them where it names none', async () => {
+test('a change of the business stores the rights in the answer, and keeps the old ones when it has none', async () => {
   const replies = [{ token: 't', permissions: 'ACCESS_POS, ,ACCESS_BACK_OFFICE' }, { token: 'u' }];
   const { shop } = openPageShop({ answer: () => accepted({ detail: replies.shift() }) });
   const kept = () => ['authToken', 'businessId', 'permissions'].map((key) => shop.store.get(key));
@@ -24,7 +24,7 @@ test('a switch takes over the rights that the answer names, and leaves them wher
   expect(kept()).toEqual(['u', '9', '["ACCESS_POS","ACCESS_BACK_OFFICE"]']);
 });
 
-test('a sign-out without internet ends here all the same', async () => {
+test('a sign-out without internet still signs out on this computer', async () => {
   const stored = { authToken: 't', businessId: '7', posDeviceId: '1', posLanguage: 'hi' };
   const { shop, logged } = openPageShop({ answer: () => offline, stored });
   await shop.calls.account.signOutAccount();
@@ -32,7 +32,7 @@ test('a sign-out without internet ends here all the same', async () => {
   expect(logged).toEqual(['account.signOutFailed']);
 });
 
-test('who is signed in is read once, and afresh for the next one', async () => {
+test('the user’s profile is read once for each sign-in', async () => {
   let userName = 'Asha';
   const answer = () => accepted({ user: { userName, roleId: '1', userEmail: 'a@b.c' } });
   const { shop, sent } = openPageShop({ answer, stored: { authToken: 'one' } });
@@ -45,7 +45,7 @@ test('who is signed in is read once, and afresh for the next one', async () => {
   expect(await getProfile()).toMatchObject({ userName });
 });
 
-test('an answer that comes after the next one has signed in tells nothing about him', async () => {
+test('a profile that arrives after another user has signed in is dropped', async () => {
   const till = openPageShop({
     stored: { authToken: 'owner' },
     answer: () => {
@@ -57,15 +57,12 @@ test('an answer that comes after the next one has signed in tells nothing about 
 });
 
 const CORNER = { businessName: 'Corner' };
-test.each([{ data: CORNER }, { business: CORNER }, CORNER])(
-  'every receipt has the name of the shop that answers %j',
-  async (reply) => {
-    const { shop } = openPageShop({ answer: () => accepted(reply) });
-    expect(await shop.calls.account.getBusinessDetail()).toMatchObject({ name: 'Corner' });
-  },
-);
+test.each([{ data: CORNER }, { business: CORNER }, CORNER])('the name of the shop is read from the answer %j', async (reply) => {
+  const { shop } = openPageShop({ answer: () => accepted(reply) });
+  expect(await shop.calls.account.getBusinessDetail()).toMatchObject({ name: 'Corner' });
+});
 
-test('a business whose answer got lost is found, not made a second time', async () => {
+test('a business whose creation got no answer is found at the next try, not created twice', async () => {
   const listed = [{ businessId: 7, businessName: 'Kiosk' }];
   let isLost = true;
   const { shop, sent } = openPageShop({

@@ -46,11 +46,11 @@ export interface BusinessType {
 
 export interface Rights {
   readonly permissions: readonly string[];
-  /** Null when the answer named none. */
+  /** Null when the answer named no role. */
   readonly roleId: number | null;
 }
 
-/** Names a code that was sent, as the server wrote it. */
+/** Identifies a code that was sent, in the server's own form. */
 export type RequestId = string | number;
 
 export interface SentCode {
@@ -61,49 +61,49 @@ export interface SentCode {
 export interface ContactChange {
   /** Empty when no code was sent. */
   readonly requestId: string;
-  /** False: it counts already. */
+  /** False when the change is already in force. */
   readonly requiresOtp: boolean;
-  /** Why no code was sent; null when nobody says. */
+  /** Why no code was sent; null when the server gave no reason. */
   readonly message: string | null;
 }
 
 export interface AccountCalls {
-  /** With an e-mail address or a mobile number. */
+  /** `name` is an e-mail address or a mobile number. */
   signIn(name: string, password: string): Promise<SignInAnswer>;
-  /** Ends on this computer even when the server can't be told. */
+  /** Signs out on this computer even when the server can't be reached. */
   signOutAccount(): Promise<void>;
-  /** Gives what he may do there; null when the answer doesn't say, and then it is what he might do before. */
+  /** Returns the user's rights in that business; null when the answer names none, and then his rights stay as they were. */
   switchBusiness(businessId: number): Promise<readonly string[] | null>;
-  /** Asked again after an answer that got lost, it finds the business that is there already: nobody could take a second one away. */
+  /** When the answer to an earlier try got lost, this finds the business that the try has created: a second one could never be removed. */
   createBusiness(record: JsonRecord): Promise<Business>;
-  /** Gives what the code is verified with. */
+  /** Returns the id with which the code is verified. */
   requestSignUpCode(record: JsonRecord, channel: 'mobile' | 'email'): Promise<RequestId>;
   verifySignUpCode(code: SentCode): Promise<SignInAnswer>;
   registerBusiness(business: NewBusiness): Promise<SignInAnswer>;
   hasAuthToken(): boolean;
   getAuthToken(): string | null;
-  /** This computer, as the server knows it: a sign-in elsewhere under the same id would end this one. */
+  /** The id under which the server knows this computer: a sign-in elsewhere with the same id would end this one. */
   getChannelDeviceId(): string;
   getCountryList(): Promise<readonly Country[]>;
   getBusinessDetail(): Promise<BusinessDetail>;
-  /** For whoever changes a part of the profile: the server takes all of it. */
+  /** The newest state, for callers that change a part of the profile: the server takes the profile only as a whole. */
   getBusinessDetailNow(): Promise<BusinessDetail>;
-  /** Those of the user as they are now: what this computer has stored itself is newer than an answer that was kept. */
+  /** The user's businesses as they are now: the list stored on this computer is newer than a cached answer. */
   listBusinesses(): Promise<readonly Business[]>;
-  /** As they are now: those of an answer that was kept may have been taken away since. Null when the answer names none. */
+  /** The rights as they are now: those in a cached answer may have been taken away since. Null when the answer names none. */
   getMyPermissions(): Promise<Rights | null>;
-  /** One list for all who ask; after a failure the next one asks the server again. */
+  /** All callers share one list; after a failure the next call asks the server again. */
   loadBusinessTypes(): Promise<readonly BusinessType[]>;
-  /** As it was told last in this window; null before that. */
+  /** The profile as the server last told it in this window; null before that. */
   readProfileCache(): UserProfile | null;
-  /** The next one who asks for the profile asks the server. */
+  /** Makes the next `getProfile` ask the server. */
   forgetProfile(): void;
-  /** Null when nobody can tell. */
+  /** Null when neither the server nor this computer can tell. */
   getProfile(): Promise<UserProfile | null>;
-  /** All of it, as the server has it; without internet as it was told last. */
+  /** The whole account as the server has it; without internet, as the server last told it. */
   readOwnAccount(): Promise<OwnAccount>;
   editBusinessProfile(record: JsonRecord): Promise<unknown>;
-  /** Rises with every change of the profile made here: whoever keeps it reads it again. */
+  /** Rises with every change of the profile made here, so that a screen that keeps a copy reads it again. */
   profileVersion(): number;
   changeOwnPassword(record: JsonRecord): Promise<unknown>;
   requestEmailChange(email: string): Promise<ContactChange>;
@@ -128,7 +128,7 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
     return id;
   }
 
-  /** What the server knows this page by, in every request for a token. */
+  /** Identifies this page to the server in every request for a token. */
   const device = () => ({ channelDeviceId: getChannelDeviceId(), fcmToken: '' });
 
   function keepToken(token: string | null): void {
@@ -149,7 +149,7 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
 
   const listBusinesses = async () => readBusinesses((await api.apiGetNow('/v1/Business/list')).business);
 
-  let unansweredName: unknown = null; // of a new business of which nobody knows whether the server has made it
+  let unansweredName: unknown = null; // the name of a new business whose creation got no answer: the server may have made it
   async function businessMadeAs(name: unknown): Promise<Business | null> {
     const known = readBusinesses(readStoredJson(store, StorageKey.BUSINESSES)).map(({ businessId }) => businessId);
     const isNew = ({ businessId, businessName }: Business) => businessName === name && !known.includes(businessId);
@@ -160,7 +160,7 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
 
   const forgetProfile = () => session.remove(PROFILE_CACHE);
 
-  /** What was told of this person before no longer holds. */
+  /** Also forgets the stored profile, which is outdated then. */
   async function changeOwnAccount(change: string, record: object): Promise<ContactChange> {
     const reply = await apiPut(`/v1/Manage/Change${change}`, record);
     forgetProfile();
@@ -262,7 +262,7 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
         const { user } = await apiGet('/v1/Manage/Profile');
         if (!isRecord(user)) return null;
         const profile = readProfile({ ...user, email: user.userEmail, mobile: user.userMobileNumber });
-        if (token !== getAuthToken()) return null; // of somebody who has left meanwhile: his role isn't the next one's
+        if (token !== getAuthToken()) return null; // about a user who has signed out meanwhile: his role isn't the next user's
         session.set(PROFILE_CACHE, JSON.stringify({ token, profile }));
         return profile;
       } catch (error) {
@@ -275,7 +275,7 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
       try {
         return await apiPut('/v3/Manage/EditBusinessProfile', record);
       } finally {
-        profileVersion += 1; // only the answer may have been lost
+        profileVersion += 1; // also after a failure: the server may have saved the change
       }
     },
     profileVersion: () => profileVersion,
@@ -288,11 +288,11 @@ export function createAccountCalls({ api, store, session, newUuid, log }: Accoun
   });
 }
 
-/** Some servers put nothing around it. */
+/** Some servers send the fields without a wrapper. */
 function businessDetailIn({ data, business, ...reply }: JsonRecord): BusinessDetail {
   const found = [data, business].find(isRecord);
   const detail = readBusinessDetail(found ?? reply);
-  if (!found && detail.name === '') throw new Error(''); // each screen says in its own words what it lacks
+  if (!found && detail.name === '') throw new Error(''); // empty: each screen has its own text for this failure
   return detail;
 }
 
@@ -322,7 +322,7 @@ function ownAccountIn(reply: JsonRecord) {
   return {
     name: firstTextIn(told, 'userName', 'displayName'),
     email: firstTextIn(told, 'userEmail', 'email'),
-    /** Without the code of its country. */
+    /** Without the country code. */
     mobile: firstTextIn(told, 'userMobileNumber', 'mobileNumber'),
     dialCode: Number(told.userPhoneCode) > 0 ? String(told.userPhoneCode) : '',
     createdDate: trimmedTextOf(told.createdDate),

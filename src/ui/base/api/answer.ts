@@ -1,4 +1,4 @@
-// Where an answer holds what was asked for: nearly all have it as `data`, and beside a page of a list stands what the list comes to.
+// Reads the payload of an answer: nearly all answers have it as `data`, and a page of a list has the totals of the list beside it.
 
 import { isRecord, type JsonRecord, numberOf, recordsOf } from '../../../rules/values.ts';
 
@@ -10,6 +10,6 @@ export interface ListInfo {
   readonly totalPages: number;
 }
 
-/** Null where the answer doesn't tell. */
+/** Null when the answer holds no totals. */
 export const listInfoIn = ({ info }: JsonRecord): ListInfo | null =>
   isRecord(info) ? { totalRecords: numberOf(info.totalRecords), totalPages: numberOf(info.totalPages) || 1 } : null;

@@ -16,11 +16,11 @@ test.each([
   [{ code: '1012' }, 'AUTH_FAILED', 'Session expired. Please login again.'],
   [{ code: '77' }, 'API_ERROR', 'An unexpected error occurred.'],
   [null, 'EMPTY_RESPONSE', 'Empty response from server'],
-])('the server’s refusal %j is a %s', async (data, type, message) => {
+])('the server’s answer %j throws a %s', async (data, type, message) => {
   expect(await failure({ ok: true, data })).toMatchObject({ name: 'ApiError', type, message });
 });
 
-test('a refusal of this computer is read in the language of the screens', async () => {
+test('a refusal by this computer is shown in the language of the screens', async () => {
   const refused = (message: string): RouterReply => ({ ok: false, error: makeApiErrorShape(message, 'NEEDS_INTERNET') });
   const english = [
     await failure(refused('')),
@@ -37,12 +37,12 @@ test('a refusal of this computer is read in the language of the screens', async 
   expect(await failure(refused(''), 'hi')).toMatchObject({ message: expect.stringMatching(/[\u0900-\u097f]/) });
 });
 
-test('an answer without words leaves them to the screen: nobody at a till knows of status codes', async () => {
+test('an error that only names a status code has no message, so that the screen uses its own words', async () => {
   const reply: RouterReply = { ok: false, error: makeApiErrorShape(failedWith(502), 'API_ERROR', { status: 502 }) };
   expect(await failure(reply)).toMatchObject({ message: '', status: 502 });
 });
 
-test('a program that doesn’t answer is an error like any other, and leaves a line in the log', async () => {
+test('a request that the program does not answer fails with an ApiError and is logged', async () => {
   const { shop, logged } = openPageShop({ answer: () => Promise.reject(new Error('Page port closed')) });
   await expect(shop.api.apiGet('/v3/Tax/list')).rejects.toMatchObject({ name: 'ApiError', type: 'API_ERROR' });
   expect(logged).toEqual(['api.noAnswer']);
@@ -55,19 +55,19 @@ describe('a saved bill', () => {
     return shop.status.getSnapshot();
   };
 
-  test('counts at once among those that wait', async () => {
+  test('counts as unsent at once', async () => {
     expect(await sell(accepted({}, { source: 'local' }))).toMatchObject({ unsent: 1, unsentKinds: { bills: 1 } });
   });
 
   test.each([
     ['it went to the server by itself', accepted({}, { source: 'network' })],
     ['it was refused', accepted({ code: -1 })],
-  ])('does not count when %s', async (_why, reply) => {
+  ])('does not count as unsent when %s', async (_why, reply) => {
     expect((await sell(reply)).unsent).toBe(0);
   });
 });
 
-test('figures tell what they lack, and also that they lack nothing', async () => {
+test('the page hears which bills the figures lack, and also when they lack none', async () => {
   const notUploaded = { bills: 2, amount: 10.5, refunds: 0, refundAmount: 0, oldestAt: null };
   const metas = [{ stripChecked: true, notUploaded }, { stripChecked: true, notUploaded: null }, {}];
   const { shop, heard } = openPageShop({ answer: () => accepted({}, metas.shift()) });
@@ -90,7 +90,7 @@ test.each<[what: string, reply: RouterReply, ask: (shop: Shop) => Promise<unknow
     ({ scheduler }) => scheduler.request({ method: 'POST', url: '/v1/Report/TaxSummary' }),
   ],
   ['that the store needs it', offline, ({ requestAdapter }) => requestAdapter.get('/v3/Storefront/Preview')],
-])('a screen that comes before the answer is not told %s', async (_, reply, ask) => {
+])('a screen that is opened while the request runs is not told %s', async (_, reply, ask) => {
   const till = openPageShop({ answer: () => reply });
   await ask(till.shop).catch(() => undefined);
   expect(till.heard).toHaveLength(1);
@@ -100,7 +100,7 @@ test.each<[what: string, reply: RouterReply, ask: (shop: Shop) => Promise<unknow
   expect(till.heard).toHaveLength(1);
 });
 
-test('an answer that was kept says when it came: this evening the figures of the morning are no news', async () => {
+test('a report from the cache tells when it was read from the server', async () => {
   const metas = [{ source: 'cache', stale: true, cachedAt: 77 }, { source: 'network' }] as const;
   const answers = metas.map((meta) => openPageShop({ answer: () => accepted({ data: [] }, meta) }).shop.calls.reports);
   const [kept, fresh] = await Promise.all(answers.map((reports) => reports.report('DayWiseSales').fetch({})));

@@ -1,5 +1,5 @@
-// Every API request of the page goes through here, whether this computer or the server answers it: one request goes in, the checked answer
-// comes out, and whatever failed is thrown as an ApiError.
+// Every API request of the page goes through here, whether this computer or the server answers it. Returns the checked answer; throws an
+// ApiError for every failure.
 
 import { ApiErrorType, type DesktopRequest, makeApiErrorShape, type ReplyMeta } from '../../../contracts/requests.ts';
 import type { NotUploaded } from '../../../contracts/syncStatus.ts';
@@ -21,25 +21,25 @@ export interface ApiClientDeps extends DesktopRoadDeps {
 
 export type ApiPath = `/${'v' | 'V'}${number}/${string}`;
 export type ApiParams = Readonly<Record<string, unknown>>;
-/** Asks for the server's newest state, however long that takes: for whoever changes a part of a record and sends all of it back. */
+/** Asks for the server's newest state, however long that takes: for callers that change a part of a record and send back all of it. */
 export const WHOLE: ApiParams = Object.freeze({ whole: true });
 /** Any record, also one whose type is an interface. */
 export type ApiBody = object;
 
 export interface ApiClient {
   apiGet(path: ApiPath, params?: ApiParams): Promise<JsonRecord>;
-  /** As the server has it at this moment, never an answer that was kept: for whoever changes a part of it and sends all of it back. */
+  /** Always the server's current state, never a cached answer: for callers that change a part of a record and send back all of it. */
   apiGetNow(path: ApiPath): Promise<JsonRecord>;
   apiPost(path: ApiPath, data?: ApiBody): Promise<JsonRecord>;
   apiPut(path: ApiPath, data?: ApiBody): Promise<JsonRecord>;
   apiDelete(path: ApiPath, data?: ApiBody): Promise<JsonRecord>;
   /** `onProgress` gets 100 once the file has arrived. */
   apiUpload(path: ApiPath, file: ApiFile, onProgress?: (percent: number) => void): Promise<JsonRecord>;
-  /** For the moment in which the page closes: nobody waits for the answer. False when it could not be sent. */
+  /** Sends while the page closes, without waiting for the answer. Returns false when the request could not be sent. */
   apiPostKeepalive(path: ApiPath, data?: ApiBody): boolean;
 }
 
-/** When a stored answer came, in epoch ms. Only an answer that stands in for a server out of reach has this field. */
+/** When a cached answer was received, in epoch ms. Only answers that replace those of an unreachable server have this field. */
 export const KEPT_AT = 'keptAt';
 
 const NOT_CHANGED = makeApiErrorShape(RouterText.NEEDS_INTERNET_WRITE, ApiErrorType.NEEDS_INTERNET);
@@ -53,7 +53,7 @@ export function createApiClient({ status, events, language, ...road }: ApiClient
     if (!reply.ok) throw toApiError(reply.error, request, language());
     if (reply.meta?.stripChecked === true) tell('zelmar:notUploaded', notUploadedIn(reply.meta));
     const body = checkServerEnvelope(reply.data);
-    // A bill paid with points goes to the server at once, and is no longer waiting when the answer is here.
+    // A bill paid with points goes to the server at once, so it no longer waits to be uploaded when the answer arrives.
     const kind = reply.meta?.source === 'network' ? null : unsentKindOf(request);
     if (kind) status.countUnsentLocally(kind);
     return reply.meta?.stale === true ? { ...body, [KEPT_AT]: reply.meta.cachedAt } : body;

@@ -1,4 +1,4 @@
-// Whoever refused, this computer or the server, a screen gets one kind of error, with a text that can be shown as it is.
+// Screens get the same kind of error whether this computer or the server has refused, with a text that can be shown as it is.
 
 import { type ApiErrorExtra, type ApiErrorShape, ApiErrorType, type DesktopRequest } from '../../../contracts/requests.ts';
 import { offlineTextOf } from '../../../rules/routes/needsInternet.ts';
@@ -13,7 +13,7 @@ export class ApiError extends Error {
   override readonly name = 'ApiError';
   readonly type: ApiErrorType;
   readonly errorList: unknown;
-  /** The server's or this computer's own, as text. */
+  /** The server's or this computer's own error code, as text. */
   readonly code: string | null;
   readonly reason: string | null;
   readonly data: unknown;
@@ -38,7 +38,7 @@ export const DESKTOP_ONLY_TEXT = 'This screen works only inside the Zelmar POS d
 
 export const UNEXPECTED = 'An unexpected error occurred.';
 
-/** What only the desktop edition says, in the language of the screens. */
+/** A text that only the desktop edition has, in the language of the screens. */
 export const desktopText = (language: string, key: DesktopKey, values?: TextValues): string =>
   catalogText(desktopStrings, language, key, values);
 
@@ -55,15 +55,15 @@ export function toApiError(
   return new ApiError(key ? desktopText(language, key) : words, type, shape);
 }
 
-/** No answer came, as opposed to a refusal or a request that was given up. */
+/** True when no answer came, as opposed to a refusal or a cancelled request. */
 export const isNetworkError = (error: unknown): boolean =>
   error instanceof ApiError && error.type === ApiErrorType.NEEDS_INTERNET;
 
-/** Nobody has refused it: the server may have done what was asked, and only its answer got lost. */
+/** True when nobody has refused the request: the server may have carried it out, and only its answer got lost. */
 export const mayHaveArrived = (error: unknown): boolean =>
   isNetworkError(error) || (error instanceof ApiError && (error.status ?? 0) >= 500);
 
-/** What each refusal of the server is, and what is said when it says nothing. */
+/** The type of error for each refusal code of the server, and the text when the server sends none. */
 const REFUSALS: Readonly<Record<string, readonly [type: ApiErrorType, message: string]>> = Object.freeze({
   '-1': [ApiErrorType.BUSINESS_ERROR, 'Operation failed. Please try again.'],
   '58': [ApiErrorType.INVALID_LOGIN, 'Invalid login details.'],

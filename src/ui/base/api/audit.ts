@@ -1,4 +1,4 @@
-// Who did what in the shop. The server keeps the log and gives it a page at a time.
+// The log of who did what in the shop. The server keeps it and sends it page by page.
 
 import { type JsonRecord, numberOf, recordOf, recordsOf, textOf } from '../../../rules/values.ts';
 import { type ListInfo, listIn, listInfoIn } from './answer.ts';
@@ -17,7 +17,7 @@ export interface AuditQuestion {
 
 export interface AuditPage {
   readonly entries: readonly AuditEntry[];
-  /** Null where the answer doesn't tell. */
+  /** Null when the answer holds no totals. */
   readonly info: ListInfo | null;
 }
 
@@ -35,7 +35,7 @@ const readPlace = ({ channelType, ipAddress }: JsonRecord) => ({
 export type AuditEntry = ReturnType<typeof readEntry>;
 const readEntry = (row: JsonRecord) => ({
   id: numberOf(row.id),
-  /** What it was done to. */
+  /** The kind of record that was changed. */
   module: textOf(row.refTypeName),
   action: textOf(row.typeName),
   actionCode: numberOf(row.type),

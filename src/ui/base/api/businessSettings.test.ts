@@ -4,7 +4,7 @@ import { accepted, offline, openPageShop, unanswered } from '../../../../test/su
 const rows = (settings: Readonly<Record<string, string>>) => Object.entries(settings).map(([name, value]) => ({ name, value }));
 const DOLLARS = accepted({ data: rows({ 'GENERAL.CURRENCYSYMBOL': 'USD' }) });
 
-test('settings that arrive after another shop was opened are not that shop’s', async () => {
+test('settings that arrive after another shop was opened are dropped', async () => {
   const till = openPageShop({
     stored: { authToken: 'one' },
     answer: () => {
@@ -18,7 +18,7 @@ test('settings that arrive after another shop was opened are not that shop’s',
   expect(till.shop.money.currencySymbol()).toBe('$');
 });
 
-test('the receipt of a shop that was left meanwhile is not saved for the one that is open', async () => {
+test('the receipt layout of one shop is not saved for another one that was opened meanwhile', async () => {
   const till = openPageShop({
     stored: { authToken: 'one', 'RECEIPT.PADDING_TOP': '4', posShowCartSku: '1' },
     answer: () => {
@@ -32,7 +32,7 @@ test('the receipt of a shop that was left meanwhile is not saved for the one tha
   expect(till.shop.receipt.hasLocalReceiptLayout()).toBe(true);
 });
 
-test('a change of the receipts that waits its turn while another shop is opened is not saved there', async () => {
+test('a queued change of the receipt settings is rejected when another shop is opened first', async () => {
   const till = openPageShop({
     stored: { authToken: 'one' },
     answer: ({ method }) => {
@@ -48,7 +48,7 @@ test('a change of the receipts that waits its turn while another shop is opened 
   ]);
 });
 
-test('a slow line leaves the stored settings, and what comes later still counts', async () => {
+test('on a slow line the stored settings are used until those of the server arrive', async () => {
   let arrive: (reply: typeof DOLLARS) => void = () => undefined;
   const answer = () => new Promise<typeof DOLLARS>((done) => (arrive = done));
   const { shop, time } = openPageShop({ answer, settings: { a: '1' } });
@@ -60,7 +60,7 @@ test('a slow line leaves the stored settings, and what comes later still counts'
   expect(shop.money.currencySymbol()).toBe('$');
 });
 
-test('an answer that comes after that of a later question takes back no change', async () => {
+test('a late answer to an earlier request does not overwrite newer settings', async () => {
   const waiting: ((reply: typeof DOLLARS) => void)[] = [];
   const { shop, time } = openPageShop({ answer: () => new Promise<typeof DOLLARS>((done) => waiting.push(done)) });
   const { renewBusinessSettings } = shop.calls.settings;
@@ -76,14 +76,14 @@ test('an answer that comes after that of a later question takes back no change',
 test.each([
   ['without internet', offline],
   ['from an answer without any', accepted({ data: null })],
-])('settings that can’t be loaded, %s, leave the stored ones and a line in the log', async (_, reply) => {
+])('when no settings are loaded, %s, the stored ones stay and the failure is logged', async (_, reply) => {
   const { shop, logged } = openPageShop({ answer: () => reply, settings: { a: '1' } });
   expect(await shop.calls.settings.refreshBusinessSettings()).toBeNull();
   expect(shop.settings.readBusinessSettings()).toEqual({ a: '1' });
   expect(logged).toEqual(['settings.notLoaded']);
 });
 
-test('settings that this computer holds serve at once, and the server is asked until it has answered itself', async () => {
+test('stored settings are used at once, and the server is asked until it answers', async () => {
   const kept = accepted({ data: rows({ 'GENERAL.CURRENCYSYMBOL': 'AED' }) }, { stale: true, source: 'local' });
   let isBack = false;
   const { shop, sent, time } = openPageShop({ answer: () => (isBack ? DOLLARS : kept) });
@@ -97,7 +97,7 @@ test('settings that this computer holds serve at once, and the server is asked u
   expect(time.waiting).toBe(0);
 });
 
-test('settings that are out of order for long are asked for once a minute', async () => {
+test('settings that fail to load for a long time are asked for once a minute', async () => {
   const { shop, sent, time } = openPageShop({ answer: () => offline });
   void shop.calls.settings.renewBusinessSettings();
   await time.advance(300_000);
@@ -112,7 +112,7 @@ const LOCAL = {
   'RECEIPT.BUSINESS_LOGO': 'data:image/png;x',
 };
 
-test('a receipt’s layout moves to the server once, without a logo that it refuses', async () => {
+test('the receipt layout of this computer moves to the server, without a logo that the server refuses', async () => {
   let saved = '0';
   const { shop, sent } = openPageShop({
     stored: LOCAL,
@@ -142,7 +142,7 @@ test('a layout that the server can’t take stays on this computer', async () =>
   expect(logged).toEqual(['settings.layoutNotCopied', 'settings.layoutNotCopied', 'settings.layoutNotCopied']);
 });
 
-test('a change that the server has taken isn’t taken back by an old answer, and holds here once the server can be asked', async () => {
+test('a cached answer does not undo a saved change, and the server’s settings apply once it can be reached', async () => {
   const server = { settings: { 'GENERAL.CURRENCYSYMBOL': 'INR' }, isCut: false };
   const { shop, time } = openPageShop({
     answer({ method }) {
@@ -164,7 +164,7 @@ test('a change that the server has taken isn’t taken back by an old answer, an
 test.each([
   ['at once', 0],
   ['while the page already asks for it', 60_000],
-])('a change whose answer got lost shows as the server has it, saved %s', async (_, savedAfterMs) => {
+])('after a lost answer, the page shows the change that the server saved %s', async (_, savedAfterMs) => {
   const held = { 'GENERAL.ROUNDOFF': '0' };
   const { shop, time } = openPageShop({
     answer({ method }) {
@@ -180,7 +180,7 @@ test.each([
   expect(shop.settings.roundOffSetting()).toBe(1);
 });
 
-test('a page that opens while a change is on its way shows what came of it', async () => {
+test('a page that opens while a change is being saved shows the settings after it', async () => {
   let take: () => void = () => undefined;
   const held = { 'GENERAL.ROUNDOFF': '0' };
   const { shop, time } = openPageShop({

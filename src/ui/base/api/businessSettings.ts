@@ -1,4 +1,4 @@
-// Loading and saving what is set for the whole business.
+// Loads and saves the settings of the whole business.
 
 import type { Timers } from '../../../contracts/clock.ts';
 import type { Log } from '../../../contracts/log.ts';
@@ -29,38 +29,44 @@ export interface SettingsCallsDeps {
   readonly log: Log;
 }
 
-/** What of all receipts of the business is to be set anew; the logo as a picture, and null to take it away. */
+/** The changes to the business's receipts. The logo is sent as a picture; null removes it. */
 export type ReceiptChanges = Partial<ReceiptContent & Omit<ReceiptLayout, 'businessLogo'>> & {
   readonly billLogo?: string | null;
 };
 
-/** As the server names them. */
+/** The field names are the server's. */
 export interface LoyaltySettingsPayload {
-  /** Of a purchase, given in points. */
+  /** How much of a purchase is given back in points. */
   readonly loyaltyPercentage: number;
   readonly loyaltyMinRedeem: number;
   readonly loyaltyMaxRedeemPercent: number;
 }
 
 /**
- * The server takes each kind of settings whole. So an edit reads them once more right before, or a till with an old copy would take back
- * what another has set since. One edit after the other, in the order in which they were made.
+ * The server takes each kind of settings only as a whole. So an edit loads them again right before it saves, or a till with an old copy
+ * would undo another till's changes. Edits run one after the other, in the order in which they were made.
  */
 export interface SettingsCalls {
-  /** Loads and stores them; money and dates follow at once. */
+  /** Loads and stores the settings; money and dates follow at once. */
   fetchBusinessSettings(): Promise<Readonly<JsonRecord>>;
-  /** The same, and hands over what an older version kept on this computer alone. Null when they could not be loaded: those stored stay. */
+  /** Also uploads what an older version kept on this computer alone. Null when the settings could not be loaded: the stored ones stay. */
   refreshBusinessSettings(): Promise<Readonly<JsonRecord> | null>;
-  /** After the server has taken a change, of which an answer that was kept knows nothing. When it can't be reached, it is asked again. */
+  /**
+   * Loads the settings after the server has accepted a change, since a cached answer doesn't hold it. While the server can't be reached, it
+   * is asked again.
+   */
   renewBusinessSettings(): Promise<void>;
-  /** For a screen that can't wait for a slow line: after a few seconds the stored ones serve. Edits on their way come first. */
+  /**
+   * For a screen that can't wait for a slow connection: after a few seconds it gets the stored settings. Edits that are still being saved
+   * come first.
+   */
   businessSettingsWithin(ms?: number): Promise<{ readonly settings: Readonly<JsonRecord>; readonly fresh: boolean }>;
   editReceiptSettings(changes: ReceiptChanges): Promise<void>;
   editGeneralSettings(changes: Partial<GeneralSettings>): Promise<void>;
-  /** The server takes parts of it. `recordOf` is asked when its turn has come. */
+  /** The server takes parts of the layout. `recordOf` is called when this edit's turn has come. */
   editBillingLayout(recordOf: () => JsonRecord): Promise<void>;
   editLoyaltySettings(changes: Partial<LoyaltySettingsPayload>): Promise<void>;
-  /** What stands before the number of every invoice from now on. */
+  /** Sets the text before the number of every new invoice. */
   editInvoicePrefix(prefix: string): Promise<void>;
 }
 
@@ -68,22 +74,22 @@ type Save = (record: JsonRecord) => Promise<JsonRecord>;
 
 interface Loaded {
   readonly loaded: Readonly<JsonRecord>;
-  /** From this computer, since the server has not answered. */
+  /** True when the settings come from this computer, because the server has not answered. */
   readonly isKept: boolean;
 }
 
 const WAIT_MS = 6000;
 const ASK_AGAIN_MS = 5000;
-/** For an outage of two minutes; what is longer out of order is no sooner back for being asked, and the server counts all questions of a till. */
+/** Enough for an outage of two minutes. After that, asking often is no use, and the server counts every request of a till. */
 const QUICK_QUESTIONS = 24;
 const ASK_SELDOM_MS = 60_000;
-/** A server that was too slow to answer may save a change only after it has been asked what it holds. */
+/** A server that was too slow to answer may save a change after the settings were read back, so they are read once more after this time. */
 const SLOW_SERVER_MS = 120_000;
 const SETTINGS = '/v1/Business/Setting';
 
 function settingsIn({ data }: JsonRecord): Readonly<JsonRecord> {
   const rows = recordsOf(data);
-  if (rows.length === 0) throw new Error('The answer holds no settings'); // and those stored would be lost
+  if (rows.length === 0) throw new Error('The answer holds no settings'); // an empty answer would delete the stored settings
   return Object.fromEntries(rows.map(({ name, value }) => [String(name), value]));
 }
 
@@ -100,7 +106,7 @@ export function createSettingsCalls({ api, store, settings, copies, receipt, tim
 
   const settingsNow = async () => settingsIn(await api.apiGetNow(SETTINGS));
 
-  /** What one shop has set must not be saved for another that was opened meanwhile. */
+  /** Keeps settings of one shop from being saved for another shop that was opened meanwhile. */
   function inThisShop(save: Save): Save {
     const token = store.get(StorageKey.AUTH_TOKEN);
     return async (record) => {
@@ -110,7 +116,7 @@ export function createSettingsCalls({ api, store, settings, copies, receipt, tim
   }
 
   let asked = 0;
-  let answered = 0; // the last question whose answer is stored: that of an earlier one may know nothing of a change since
+  let answered = 0; // the last question whose answer is stored: the answer to an earlier one may lack a change made since
 
   async function load(ask: () => Promise<JsonRecord>): Promise<Loaded> {
     const token = store.get(StorageKey.AUTH_TOKEN);
@@ -118,7 +124,7 @@ export function createSettingsCalls({ api, store, settings, copies, receipt, tim
     const question = asked;
     const reply = await ask();
     const loaded = settingsIn(reply);
-    // Another shop was opened while these were on their way: its prices must not show in this one's currency.
+    // Another shop was opened while these settings were loading: its prices must not be shown in this shop's currency.
     if (store.get(StorageKey.AUTH_TOKEN) === token && question > answered) {
       answered = question;
       settings.storeBusinessSettings(loaded);
@@ -128,7 +134,7 @@ export function createSettingsCalls({ api, store, settings, copies, receipt, tim
 
   const fetchBusinessSettings = async () => (await load(() => api.apiGet(SETTINGS))).loaded;
 
-  /** A page without any takes at once what this computer holds of the shop; then the server is asked until it has answered itself. */
+  /** A page without any settings first takes those stored on this computer; then the server is asked until it has answered itself. */
   async function refreshBusinessSettings(): Promise<Readonly<JsonRecord> | null> {
     const [saveReceipt, saveBilling] = [inThisShop(saveReceiptSetting), inThisShop(saveBillingLayoutSetting)];
     if (Object.keys(settings.businessSettingsOrEmpty()).length === 0) {
@@ -152,8 +158,8 @@ export function createSettingsCalls({ api, store, settings, copies, receipt, tim
     }
   }
 
-  let askingAgain: unknown = null; // a timer, while the last change is not known here
-  let askedInVain = 0; // since the last answer
+  let askingAgain: unknown = null; // a timer, while the last change has not been read back from the server
+  let askedInVain = 0; // questions without an answer since the last answer
 
   function renewIn(ms: number): unknown {
     const token = store.get(StorageKey.AUTH_TOKEN);
@@ -179,11 +185,11 @@ export function createSettingsCalls({ api, store, settings, copies, receipt, tim
   let editing = Promise.resolve<unknown>(null);
 
   function inTurn(save: Save, edit: (save: Save) => Promise<unknown>): Promise<void> {
-    const here = inThisShop(save); // when its turn comes, another one may be open
+    const here = inThisShop(save); // bound to this shop now: another one may be open when the edit's turn comes
     const edited = editing.then(async () => {
       await edit(here).catch((error: unknown) => {
         if (isUnanswered(error)) {
-          // It may have been saved, and then all tills but this one go by it.
+          // The server may have saved the change although this till got no answer; then the other tills use it already.
           void renewBusinessSettings();
           renewIn(SLOW_SERVER_MS);
         }

@@ -1,4 +1,5 @@
-// What the shop sells, and what is added to it. Lists of products that screens keep for a while ask here whether they still hold.
+// The products of the shop, and how they are changed. Screens that keep a list of products for a while compare `catalogVersion` to learn
+// whether the list still holds.
 
 import { readAddedMenu } from '../../../rules/shop/products/addedMenu.ts';
 import {
@@ -22,11 +23,11 @@ type Id = string | number;
 
 export interface ProductPage {
   readonly rows: readonly Product[];
-  /** Null where the answer doesn't tell. */
+  /** Null when the answer holds no totals. */
   readonly info: ListInfo | null;
 }
 
-/** How many products there are, and how many of them are in which state. */
+/** The number of products, in all and by state. */
 export type CatalogStats = Awaited<ReturnType<CatalogCalls['getProductStats']>>;
 
 export interface StockTimelinePage {
@@ -43,7 +44,7 @@ export function createCatalogCalls({ apiGet, apiPost, apiPut, apiDelete }: ApiCl
     return reply;
   }
 
-  /** Each list comes whole. */
+  /** These lists come whole, not in pages. */
   const listBy =
     <Thing>(path: Parameters<typeof apiGet>[0], read: (record: JsonRecord) => Thing) =>
     async (params?: ApiParams): Promise<readonly Thing[]> =>
@@ -57,14 +58,14 @@ export function createCatalogCalls({ apiGet, apiPost, apiPut, apiDelete }: ApiCl
   const readOne = async (id: Id, params?: ApiParams) => productIn(await apiGet(`/v3/Product/Get/${id}`, params));
 
   return Object.freeze({
-    /** Rises with every change made here: lists of an older version are read again. */
+    /** Rises with every change made here: a list loaded under an older version has to be loaded again. */
     catalogVersion: () => version,
-    /** Something has changed elsewhere. */
+    /** Called when products have changed without the calls below: at another till, or by a refund. */
     bumpCatalogVersion() {
       version += 1;
     },
 
-    /** The lists below come from this computer: first it asks the server what has changed elsewhere, for a few seconds. */
+    /** This computer answers the lists below. Before that, this call gives the server a few seconds to send what was changed elsewhere. */
     pullChanges: () => apiPost('/v1/Desktop/Changes/Pull'),
 
     listProducts: listBy('/v3/Product/list', readProduct),
@@ -83,10 +84,10 @@ export function createCatalogCalls({ apiGet, apiPost, apiPut, apiDelete }: ApiCl
         notTracked: numberOf(notTracked),
       };
     },
-    /** With everything that a list only names; null when the answer holds none. */
+    /** With all fields, also those that a list leaves out; null when the answer holds no product. */
     getProduct: (id: Id) => readOne(id),
     getWholeProduct: (id: Id) => readOne(id, WHOLE),
-    /** Gives it as the server has it from now on. */
+    /** Returns the product as the server has stored it. */
     createProduct: async (product: JsonRecord) => productIn(await changing(apiPost('/v3/Product/Create', product))),
     updateProduct: (product: JsonRecord) => changing(apiPut('/v3/Product/Update', product)),
     deleteProduct: (product: JsonRecord) => changing(apiDelete('/v3/Product/Delete', product)),
@@ -127,7 +128,7 @@ export function createCatalogCalls({ apiGet, apiPost, apiPut, apiDelete }: ApiCl
     updateTax: (tax: JsonRecord) => changing(apiPut('/v3/Tax/Update', tax)),
     deleteTax: (tax: JsonRecord) => changing(apiDelete('/v3/Tax/Delete', tax)),
 
-    /** The billing screens keep the payment types beside what is sold. */
+    /** Payment types count as changes of the catalog, because the billing screens keep them together with the products. */
     createPaymentType: (type: JsonRecord) => changing(apiPost('/v3/PaymentType/Create', type)),
     updatePaymentType: (type: JsonRecord) => changing(apiPut('/v3/PaymentType/Update', type)),
     deletePaymentType: (type: JsonRecord) => changing(apiDelete('/v3/PaymentType/Delete', type)),

@@ -1,4 +1,4 @@
-// Who buys, and how it is paid.
+// Customers, what they owe, and how they have paid.
 
 import type { Log } from '../../../contracts/log.ts';
 import type { CustomerRecord, LedgerRecord } from '../../../contracts/records.ts';
@@ -45,17 +45,17 @@ export interface OffersAudienceQuery {
   readonly customerId: number | null;
 }
 
-/** What became of an entry. */
+/** The outcome of saving a ledger entry. */
 export interface BookedMoney {
-  /** Below 0 until it is uploaded. */
+  /** Negative until the entry is uploaded. */
   readonly serverId: number | null;
-  /** What of it no bill took; null when the server did not say. */
+  /** The part of the amount that was not used to pay a bill; null when the server did not say. */
   readonly advance: number | null;
 }
 
 export type CustomerCalls = ReturnType<typeof createCustomerCalls>;
 
-const PDF = 1; // of the forms that the server writes a statement in
+const PDF = 1; // the server's code for the file format of a statement
 
 export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: CustomerCallsDeps) {
   const { apiGet, apiPost, apiPut, apiDelete, apiUpload } = api;
@@ -65,13 +65,16 @@ export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: Customer
     listIn(await apiGet('/v3/PaymentType/list', params), readPaymentType);
   const updateCustomer = (customer: object) => apiPut('/v3/Customer/Update', customer);
 
-  /** Null when the answer holds none. */
+  /** Null when the answer holds no customer. */
   async function getCustomer(serverId: number): Promise<Customer | null> {
     const { customer } = await apiGet(`/v3/Customer/Get/${serverId}`);
     return isRecord(customer) ? readCustomer(customer) : null;
   }
 
-  /** The list that he was taken from may be hours old. Without the internet, this computer's own copy comes. */
+  /**
+   * Loads the customer again, since the list that he was taken from may be hours old. Without the internet, this computer's own copy is
+   * returned.
+   */
   async function asHeIsNow(customer: Customer): Promise<Customer> {
     try {
       return (await getCustomer(customer.serverId ?? 0)) ?? customer;
@@ -81,7 +84,7 @@ export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: Customer
     }
   }
 
-  /** Without the shop's own names, the ledger's are shown. */
+  /** Empty after a failure; then the ledger's own names of the payment types are shown. */
   async function shopPaymentTypes(): Promise<readonly PaymentType[]> {
     try {
       return await listPaymentTypes();
@@ -94,7 +97,7 @@ export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: Customer
   return Object.freeze({
     /** By name. */
     listCustomers: async (): Promise<readonly Customer[]> => listIn(await apiGet('/v3/Customer/list'), readCustomer),
-    /** The first of them, long before the others could come; `total` tells how many there are. */
+    /** Returns the first customers long before the whole list could arrive; `total` is the number of all customers. */
     async listFirstCustomers(first: number): Promise<{ readonly customers: readonly Customer[]; readonly total: number }> {
       const reply = await apiGet('/v3/Customer/list', { first });
       const customers = listIn(reply, readCustomer);
@@ -104,14 +107,14 @@ export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: Customer
     asHeIsNow,
     getCustomerLoyaltyHistory: async (serverId: number): Promise<readonly PointsRow[]> =>
       listIn(await apiGet(`/v3/Customer/LoyaltyHistory/${serverId}`), readPointsRow),
-    /** Gives the id that he has from now on. */
+    /** Returns the id of the new customer. */
     createCustomer: async (customer: CustomerRecord) => idMade(await apiPost('/v3/Customer/Create', customer)),
     updateCustomer,
-    /** "YYYY-MM-DD"; null takes it away. All of him is sent. */
+    /** `nextCollectionDate` is "YYYY-MM-DD"; null removes it. The server takes the customer only as a whole. */
     setNextCollectionDate: async (customer: Customer, nextCollectionDate: string | null) =>
       updateCustomer(customerUpdateBody(await asHeIsNow(customer), nowUtcStamp(), { nextCollectionDate })),
     deleteCustomer: (customer: JsonRecord) => apiDelete('/v3/Customer/Delete', customer),
-    /** What would come of each row of a file; nothing is saved. */
+    /** Checks each row of a file and says what importing it would do; saves nothing. */
     previewCustomerImport: async (file: ApiFile): Promise<ImportPreview> =>
       readImportPreview(recordOf((await apiUpload('/v3/Customer/ImportPreview', file)).data)),
     saveCustomerImport: async (rows: readonly object[]): Promise<ImportSaved> =>
@@ -128,10 +131,10 @@ export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: Customer
       const { advance } = recordOf(reply.details);
       return { serverId: idMade(reply), advance: numberOrNull(advance) };
     },
-    /** Of an entry only the comment changes. */
+    /** Only the comment of an entry can be changed. */
     updateLedgerEntry: (entry: LedgerRecord) => putOnce('/v3/Ledger/Update', entry),
     deleteLedgerEntry: (entry: LedgerRecord) => deleteOnce('/v3/Ledger/Delete', entry),
-    /** Null when there is none in the answer. */
+    /** Null when the answer holds no file. */
     downloadLedgerStatement: async (customerId: number): Promise<ServerFile | null> =>
       pdfFileFromBase64(await apiGet(`/v3/Ledger/customer/${customerId}/${PDF}/download`), `statement-${customerId}.pdf`),
     /** The bills on which the customer still owes something, and how much. */
@@ -139,7 +142,7 @@ export function createCustomerCalls({ api, nowUtcStamp, isIndia, log }: Customer
       listIn(await apiGet(`/v1/Ledger/customer/${customerId}/pending-payments`), readPendingBill),
 
     listPaymentTypes,
-    /** The kinds of payment that a customer's ledger knows, under the shop's names. */
+    /** The payment types of a customer's ledger, under the shop's own names for them. */
     async loadLedgerPaymentTypes(): Promise<readonly LedgerPaymentType[]> {
       const [reply, shopTypes] = await Promise.all([apiGet('/v1/list/CustomerLedger/PaymentType'), shopPaymentTypes()]);
       return ledgerPaymentTypesFor(listIn(reply, readLedgerPaymentType), shopTypes, isIndia());

@@ -1,5 +1,5 @@
-// What the owner looks at in the morning. The server answers for the business that the session has selected; without a network this computer
-// gives the last answers that it kept, but for the daily summary.
+// The figures of the dashboard. The server answers for the business that is selected in the session; without a network, this computer
+// returns the last cached answers, except for the daily summary.
 
 import {
   readHourSales,
@@ -37,7 +37,7 @@ export function createDashboardCalls({ apiGet }: Pick<ApiClient, 'apiGet'>) {
     /** Both days are counted, "YYYY-MM-DD". */
     getSalesByDateHour: async (fromDate: string, toDate: string) =>
       readHourSales((await apiGet('/v3/Dashboard/SalesByDateHour', { fromDate, toDate })).data),
-    /** Written in `lang`; of yesterday unless another day is named. Null when the answer holds none. */
+    /** Written in `lang`; of yesterday unless `date` is given. Null when the answer holds no summary. */
     getDailySummary: async (lang?: string, date?: string) =>
       readDailySummary((await apiGet('/v1/Insights/DailySummary', { ...(date && { date }), ...(lang && { lang }) })).data),
   });

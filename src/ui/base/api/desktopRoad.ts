@@ -1,4 +1,4 @@
-// The step that every request of a page takes: into the program and back. What comes back may still be a refusal.
+// Hands every request of a page to the main process and returns its answer, which may still be a refusal.
 
 import type { DesktopBridge } from '../../../contracts/desktopBridge.ts';
 import type { Log } from '../../../contracts/log.ts';
@@ -22,6 +22,6 @@ export const createDesktopRoad =
     if (!bridge()) throw new ApiError(DESKTOP_ONLY_TEXT, ApiErrorType.API_ERROR);
     return scheduler.request(request).catch((error: unknown) => {
       log('api.noAnswer', { method: request.method, path: normalizedPath(request.url), error: String(error) });
-      throw new ApiError(UNEXPECTED, ApiErrorType.API_ERROR); // the program is on its way out, or starts again
+      throw new ApiError(UNEXPECTED, ApiErrorType.API_ERROR); // the program is quitting or restarting
     });
   };

@@ -1,4 +1,4 @@
-// Orders from the shop's online store, which the server keeps. Who makes a bill of one holds it, so that no other counter bills it as well.
+// Orders from the shop's online store, which the server keeps. A counter that bills an order locks it against all other counters.
 
 import type { Clock } from '../../../contracts/clock.ts';
 import type { Log } from '../../../contracts/log.ts';
@@ -26,7 +26,7 @@ const ORDERS = '/v1/OnlineOrders';
 const MOCK_KEY = 'onlineOrders.mock';
 const DEVICE_KEY_LENGTH = 64;
 
-/** The list that is asked for: all open orders at once, those that are over by their days. */
+/** The orders to list: open ones come all at once, completed and cancelled ones by a range of days. */
 export interface OnlineOrderQuery {
   readonly tab: 'open' | 'completed' | 'cancelled';
   readonly from?: string;
@@ -43,12 +43,12 @@ export interface OnlineOrderCallsDeps {
 }
 
 export function createOnlineOrderCalls({ api, store, clock, log }: OnlineOrderCallsDeps) {
-  let double: Promise<OnlineOrdersMock> | null = null; // as long as nobody tries the inbox without a server
+  let double: Promise<OnlineOrdersMock> | null = null; // null while the inbox uses the real server
   const pathOf = (id: number, rest = ''): ApiPath => `${ORDERS}/${id}${rest}`;
   const dataIn = ({ data }: JsonRecord) => (isRecord(data) ? data : null);
   let clockOffset = 0; // ms by which the server is ahead of this computer
   const serverNow = () => clock.now() + clockOffset;
-  const held = new Set<number>(); // orders that the server may keep for this counter
+  const held = new Set<number>(); // orders that the server may hold locked for this counter
 
   function openDouble(): Promise<OnlineOrdersMock> | null {
     if (store.get(MOCK_KEY) !== '1') return null;
@@ -65,7 +65,7 @@ export function createOnlineOrderCalls({ api, store, clock, log }: OnlineOrderCa
     return mock ? mock.ask('POST', path.slice(ORDERS.length), { ...body }) : dataIn(await api.apiPost(path, body));
   }
 
-  /** Whose lock it is: that of this computer, in whatever window. */
+  /** Identifies this computer as the owner of a lock, whichever window took it. */
   function deviceKey() {
     const key = (store.get(StorageKey.CHANNEL_DEVICE_ID) ?? '').trim().slice(0, DEVICE_KEY_LENGTH);
     return key === '' ? {} : { deviceKey: key };
@@ -82,9 +82,9 @@ export function createOnlineOrderCalls({ api, store, clock, log }: OnlineOrderCa
   }
 
   return Object.freeze({
-    /** Epoch ms on the clock by which orders expire: that of a till may be minutes off. */
+    /** Epoch ms on the server's clock, by which orders expire: a till's own clock may be minutes off. */
     serverNow,
-    /** Null when the answer holds none. */
+    /** Null when the answer holds no count. */
     async fetchOnlineOrderCount(): Promise<OrderCount | null> {
       const count = await get('/v1/OnlineOrders/Count');
       return count && readOrderCount(count);
@@ -102,32 +102,32 @@ export function createOnlineOrderCalls({ api, store, clock, log }: OnlineOrderCa
     rejectOnlineOrder: (id: number, reason: object) => post(pathOf(id, '/reject'), reason),
     setOnlineOrderStatus: (id: number, status: 'Preparing' | 'Ready') => post(pathOf(id, '/status'), { status }),
     cancelOnlineOrder: (id: number, reason: object) => post(pathOf(id, '/cancel'), { ...reason, ...deviceKey() }),
-    /** What goes on the bill. From then on the order is held for this counter. */
+    /** The lines for the bill. From this call on, the order is locked for this counter. */
     async getOnlineOrderCart(id: number): Promise<OrderToBill> {
       held.add(id);
       return readOrderToBill((await get(pathOf(id, '/cart'), deviceKey())) ?? {}, serverNow());
     },
-    /** Null when the answer holds none. */
+    /** Null when the answer holds no settings. */
     async getOnlineOrderSettings(): Promise<IntakeSettings | null> {
       const settings = await get('/v1/OnlineOrders/settings');
       return settings && readIntakeSettings(settings);
     },
     saveOnlineOrderSettings: (settings: object) => post('/v1/OnlineOrders/settings', settings),
-    /** Nobody will pay for it: it shows how an order comes in. */
+    /** Creates an order that shows how orders arrive; it is never paid. */
     sendTestOnlineOrder: () => post('/v1/OnlineOrders/test'),
-    /** Fails while somebody else holds it. Gives after how many seconds the server wants to hear again; null when it doesn't say. */
+    /** Throws while somebody else holds the lock. Returns the seconds until the next renewal is due; null when the server doesn't say. */
     async renewBillLock(id: number): Promise<number | null> {
       held.add(id);
       const lock = await post(pathOf(id, '/bill-lock'), billLockBody(false));
       return numberOf(lock?.renewSeconds) || null;
     },
-    /** Never fails: one that is not let go runs out on the server. */
+    /** Never throws: a lock that could not be released runs out on the server. */
     releaseBillLock,
-    /** While somebody is still signed in: after that nobody can, and the next cashier could not take their money. Never fails. */
+    /** Called before a sign-out: afterwards the locks can't be released, and the next cashier could not bill these orders. Never throws. */
     releaseAllBillLocks: () => Promise.all([...held].map(releaseBillLock)),
-    /** Its bill is saved, and nobody lets it go any more. */
+    /** Called when the order's bill is saved: the lock is never released after that. */
     keepBillLock: (id: number) => void held.delete(id),
-    /** Null but for whoever tries it without a server. */
+    /** Null unless the inbox is tried without a server. */
     linkSaleInDouble: async (bill: BillBody): Promise<OnlineOrderLink | null> => (await openDouble())?.linkSale(bill) ?? null,
     /** While the page closes: nobody waits for the answer. */
     releaseBillLockOnLeave: (id: number) =>

@@ -4,7 +4,7 @@ import { createOnlineOrdersMock } from './doubles/onlineOrders.ts';
 
 const MINUTE_MS = 60_000;
 
-test('the inbox can be tried without a server: an order goes its way to the bill', async () => {
+test('the stand-in for online orders takes an order from the inbox to its bill without a server', async () => {
   const { shop, sent, heard } = openPageShop({ stored: { 'onlineOrders.mock': '1' } });
   const { onlineOrders, orders } = shop.calls;
   expect(await onlineOrders.fetchOnlineOrderCount()).toMatchObject({ waiting: 2, open: 1, latestId: 103 });
@@ -23,7 +23,7 @@ test('the inbox can be tried without a server: an order goes its way to the bill
   expect(await onlineOrders.listOnlineOrders({ tab: 'completed' })).toMatchObject({ orders: [{ id: 101, receiptNumber: 'R1' }] });
 });
 
-test('who makes the bill of an order keeps the others from it, for a quarter of an hour', () => {
+test('making the bill of an online order locks it for other users for a quarter of an hour', () => {
   let [now, user] = [Date.UTC(2026, 0, 5), 'Asha'];
   const { ask } = createOnlineOrdersMock({ now: () => now, user: () => user });
   ask('GET', '/103/cart', {});

@@ -45,7 +45,7 @@ test.each([
   expect(told).toEqual([]);
 });
 
-test('a refund too is made once', async () => {
+test('a refund that the data worker may have stored is sent again unchanged, too', async () => {
   const { calls, sent } = callsAnswering(restarting, stored);
   expect(await calls.refundSalesOrder({ uuid: 'r1' })).toBe(stored);
   expect(sent[1]).toEqual(sent[0]);

@@ -1,4 +1,4 @@
-// Bills, from the sale to the copy that a customer asks for next week.
+// Saving, reading, listing and sending bills.
 
 import type { Log } from '../../../contracts/log.ts';
 import type { BillBody, BillRecord } from '../../../contracts/records.ts';
@@ -20,23 +20,23 @@ import { storedOnce } from './storedOnce.ts';
 export interface OrderCallsDeps {
   readonly api: Pick<ApiClient, 'apiGet' | 'apiPost'>;
   readonly events: Pick<PageEvents, 'emit'>;
-  /** Where no server ties a bill to its online order; null where one does. */
+  /** Links a bill to its online order when no server does so; null when the server does it. */
   readonly linkSale?: (bill: BillBody) => Promise<OnlineOrderLink | null>;
   readonly log: Log;
 }
 
 export interface BillPage {
   readonly bills: readonly BillHead[];
-  /** Null where the answer counts nothing. */
+  /** Null when the answer holds no totals. */
   readonly info: BillListInfo | null;
 }
 
-/** A sale, and what the server and this computer know of its refunds. */
+/** A sale with the refunds that the server and this computer know of. */
 export interface SaleWithRefunds {
   readonly sale: Bill;
-  /** Those that this computer knows, as the rule of refunds takes them. */
+  /** The refunds known to this computer, in the form that the refund rules take. */
   readonly refunds: readonly BillRecord[];
-  /** All that was paid back, also by others. */
+  /** The sum of all refunds, also those made on other tills. */
   readonly refundedNetTotal: number;
 }
 
@@ -55,7 +55,7 @@ const pageIn = (reply: JsonRecord): BillPage => ({
   info: isRecord(reply.info) ? readBillListInfo(reply.info) : null,
 });
 
-/** Older servers had it under another name, or nothing around it. Null when the answer holds none. */
+/** Older servers use another name for the bill, or no wrapper at all. Null when the answer holds no bill. */
 function billIn({ salesOrder, data, ...reply }: JsonRecord): Bill | null {
   const record = isRecord(salesOrder) ? salesOrder : [data, reply].filter(isRecord).find(({ uuid }) => uuid);
   return record ? readBill(record) : null;
@@ -65,7 +65,7 @@ export function createOrderCalls({ api: { apiGet, apiPost }, events, linkSale, l
   const postOnce = storedOnce(apiPost, log, 'orders.sentAgain');
 
   return Object.freeze({
-    /** Gives it with its number and its points, as far as anybody knows them. */
+    /** Returns the bill with its number and its points, as far as they are known. */
     async postSalesOrder(bill: BillBody): Promise<Bill> {
       const reply = await postOnce('/v3/Sales/Order/Create', bill);
       const onlineOrderId = onlineOrderIdOf(bill);
@@ -78,12 +78,12 @@ export function createOrderCalls({ api: { apiGet, apiPost }, events, linkSale, l
       return readBill({ ...bill, ...saved, uuid: bill.uuid, receiptNumber });
     },
     refundSalesOrder: (refund: object) => postOnce('/v3/Sales/Order/Refund', refund),
-    /** The customer's code is used up by this bill. */
+    /** Marks the customer's order code as used by this bill. */
     closeOrderCodeAfterBill: (code: unknown, bill: { readonly orderUuid: string; readonly receiptNumber: string }) =>
       apiPost(`/v1/OnlineOrder/Code/${encodeURIComponent(normalizeOrderCode(code))}/used`, bill),
-    /** Null when the answer holds none. */
+    /** Null when the answer holds no bill. */
     getSalesOrder: async (id: string | number): Promise<Bill | null> => billIn(await apiGet(`/v3/Sales/Order/Get/${id}`)),
-    /** However long the server takes: this computer answers only when it can't be reached. */
+    /** Waits for the server however long it takes: this computer answers only when the server can't be reached. */
     async getSalesOrderNow(id: string | number): Promise<SaleWithRefunds | null> {
       const reply = await apiGet(`/v3/Sales/Order/Get/${id}`, WHOLE);
       const sale = billIn(reply);
@@ -102,7 +102,7 @@ export function createOrderCalls({ api: { apiGet, apiPost }, events, linkSale, l
       const { remainingBalance } = await apiPost('/v3/Sales/Order/SendWhatsAppReceipt', to);
       return remainingBalance == null ? null : numberOf(remainingBalance);
     },
-    /** Null when there is none in the answer. */
+    /** Null when the answer holds no file. */
     downloadReceiptPdf: async (salesOrderId: number, usualName: string): Promise<ServerFile | null> =>
       pdfFileFromBase64(await apiPost('/v3/Sales/Order/Download', { salesOrderId }), usualName),
     /** The bills of a span of days, as a file; null when there are none. */

@@ -1,17 +1,17 @@
-// A server that refuses a form says so field by field. A screen shows all of it at once and marks the fields that are meant.
+// Reads the refusal of a form, which names each refused field. A screen shows all reasons at once and marks these fields.
 
 import { isAnswerLost } from '../../../contracts/requests.ts';
 import { idParam, isRecord, type JsonRecord, recordsOf, text, trimmedTextOf } from '../../../rules/values.ts';
 import { ApiError } from './apiError.ts';
 
 export interface Refusal {
-  /** A field's reasons on a line of their own, else the whole reason; empty when nobody said why. */
+  /** One line for each field's reasons, or else the general reason; empty when the server gave none. */
   readonly words: string;
-  /** The server's names of the fields. */
+  /** The refused fields, by the server's names. */
   readonly fields: readonly string[];
 }
 
-/** A refund is also refused in plain texts, which mean no field. */
+/** Refunds may also be refused with plain texts that belong to no field. */
 function reasonsOf(entry: unknown): string {
   if (!isRecord(entry)) return String(entry ?? '');
   return Array.isArray(entry.errors) ? entry.errors.join(', ') : '';
@@ -26,7 +26,7 @@ export function refusalOf(error: unknown): Refusal {
   };
 }
 
-/** For a form that tells each reason under the field that is meant. */
+/** The reasons by field, for a form that shows each one under its field. */
 export function fieldReasonsOf(error: unknown): ReadonlyMap<string, string> {
   const refused = error instanceof ApiError ? recordsOf(error.errorList) : [];
   return new Map(refused.map(({ field, errors }) => [trimmedTextOf(field), Array.isArray(errors) ? errors.join(', ') : '']));
@@ -34,14 +34,14 @@ export function fieldReasonsOf(error: unknown): ReadonlyMap<string, string> {
 
 const REPEATED = /uuid already exist/i;
 
-/** It was saved before, and only the answer got lost. */
+/** True when an earlier try has saved the record and only its answer got lost. */
 export const isThereAlready = (error: unknown): boolean => error instanceof ApiError && REPEATED.test(error.message);
 
-/** It may have been done: a list that shows it must be read again. */
+/** True when the request may have been carried out: a list that shows the record must be loaded again. */
 export const isUnanswered = (error: unknown): boolean => error instanceof ApiError && isAnswerLost(error);
 
 /** The id of what was made; null when the answer names none. */
 export const idMade = ({ details }: JsonRecord): number | null => (isRecord(details) ? idParam(details.id) : null);
 
-/** The id of what an earlier try has made after all; null when this one has made it. */
+/** The id of a record that an earlier try has created after all; null when this request has created it. */
 export const idMadeBefore = (reply: JsonRecord): number | null => (reply.alreadySaved === true ? idMade(reply) : null);

@@ -1,4 +1,4 @@
-// Reports. The server works them out; nothing is added here, and nothing is checked.
+// The server works out the reports; this file passes them on unchanged and unchecked.
 
 import type { REPORTS_FROM_SERVER } from '../../../rules/routes/routeTable.ts';
 import { type ReorderReply, readReorderReply } from '../../../rules/shop/reports/reorderReply.ts';
@@ -9,7 +9,7 @@ import type { JsonRecord } from '../../../rules/values.ts';
 import { type ServerFile, serverFileIn } from '../serverFile.ts';
 import type { ApiClient } from './apiClient.ts';
 
-/** As the server's paths name them. */
+/** The names in the server's paths. */
 export type ReportName = (typeof REPORTS_FROM_SERVER)[number] | 'DayWiseSales' | 'SalesByPaymentType';
 
 export const ExportType = Object.freeze({ PDF: 1, EXCEL: 2 });
@@ -17,23 +17,23 @@ export type ExportType = (typeof ExportType)[keyof typeof ExportType];
 
 /** Gives the whole answer: each report has figures beside its rows, and reads them itself. */
 export type ReportCall = (body: Readonly<JsonRecord>) => Promise<JsonRecord>;
-/** Null when no whole file came. */
+/** Null when the answer holds no complete file. */
 export type ReportDownload = (body: { readonly exportType: ExportType }) => Promise<ServerFile | null>;
 
 export interface ReportCallPair {
   readonly fetch: ReportCall;
-  /** Some reports come as no file. */
+  /** Missing for reports that can't be downloaded. */
   readonly download?: ReportDownload;
 }
 
 export interface ReportCalls {
   report(name: ReportName): Required<ReportCallPair>;
-  /** Null when the answer holds none; so with the reorder list. */
+  /** Null when the answer holds no report; the same applies to the reorder list. */
   fetchStaffDetailedReport(days: StaffRange): Promise<StaffDetailedReply | null>;
   downloadStaffDetailedReport(days: StaffRange & { readonly exportType: ExportType }): Promise<ServerFile | null>;
-  /** `refresh`: worked out anew, not as this morning. */
+  /** `refresh` makes the server work the list out anew instead of sending this morning's. */
   fetchReorderList(refresh?: boolean): Promise<ReorderReply | null>;
-  /** The answer is usually the new list. */
+  /** The answer usually holds the new list. */
   saveReorderSettings(settings: ReorderSettings): Promise<ReorderReply | null>;
   fetchLoyaltyReport(days: { readonly fromDate?: string; readonly toDate?: string }): Promise<JsonRecord>;
 }

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
 import { accepted, offline, openPageShop } from '../../../../test/support/pageShop.ts';
 
-test('gives the server’s refusal as it came', async () => {
+test('the adapter returns the server’s refusal unchanged', async () => {
   const { shop } = openPageShop({ answer: () => accepted({ code: '-1', reason: 'tooBlurred' }) });
   expect(await shop.requestAdapter.post('/v3/Menu/ImportRead', {})).toEqual({ data: { code: '-1', reason: 'tooBlurred' } });
 });
 
-test('a form travels as its first file and its texts', async () => {
+test('a form is sent as its first file and its texts', async () => {
   const { shop, sent } = openPageShop();
   const form = new FormData();
   form.append('file', 'no file');
@@ -25,7 +25,7 @@ test('a form travels as its first file and its texts', async () => {
   expect(heard).toEqual([{ loaded: 1, total: 1, progress: 1 }]);
 });
 
-test('who gives up waits no longer, before and after the request is out', async () => {
+test('an aborted request is cancelled at once, and one that was aborted before is not sent', async () => {
   const never = new Promise<never>(() => undefined);
   const { shop, sent } = openPageShop({ answer: () => never });
   const user = new AbortController();
@@ -40,8 +40,8 @@ test('who gives up waits no longer, before and after the request is out', async 
 
 test.each([
   ['/v3/Storefront/Preview', [['zelmar:needsInternet', { module: 'online', path: '/v3/storefront/preview' }]]],
-  ['/v3/Menu/ImportRead', []], // a card over the form would take what was typed
-] as const)('without internet, %s tells %j', async (path, events) => {
+  ['/v3/Menu/ImportRead', []], // a card over the form would discard what was typed
+] as const)('without internet, a request to %s causes the events %j', async (path, events) => {
   const { shop, heard } = openPageShop({ answer: () => offline });
   await expect(shop.requestAdapter.post(path, {})).rejects.toMatchObject({ type: 'NEEDS_INTERNET', reason: 'needsInternet' });
   expect(heard).toEqual(events);

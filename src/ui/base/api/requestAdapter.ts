@@ -1,5 +1,5 @@
-// For requests that a user may give up, and for forms with a file: reading a menu from a photo takes minutes. The answer comes as the server
-// gave it, also when it refuses: these screens tell refusals apart by themselves.
+// For requests that a user may cancel, and for forms with a file: reading a menu from a photo takes minutes. Returns the server's answer as
+// it is, also a refusal, because these screens tell refusals apart themselves.
 
 import { ApiErrorType, type DesktopRequest } from '../../../contracts/requests.ts';
 import { OnlineModule } from '../../../rules/routes/onlineModules.ts';
@@ -19,9 +19,9 @@ export interface RequestAdapterDeps extends DesktopRoadDeps {
 
 export interface RequestOptions {
   readonly params?: ApiParams;
-  /** Ends the waiting; what was sent is sent. */
+  /** Stops waiting for the answer; the request itself is not taken back. */
   readonly signal?: AbortSignal;
-  /** Told once, when all of it has arrived. */
+  /** Called once, when the whole file has arrived. */
   readonly onUploadProgress?: (progress: { readonly loaded: 1; readonly total: 1; readonly progress: 1 }) => void;
 }
 
@@ -32,7 +32,7 @@ export interface AdapterReply {
 
 export interface RequestAdapter {
   get(path: ApiPath, options?: RequestOptions): Promise<AdapterReply>;
-  /** A form's first file goes under the name "file", with the texts beside it. */
+  /** The first file of a form is sent under the name "file", together with the form's texts. */
   post(path: ApiPath, body?: object, options?: RequestOptions): Promise<AdapterReply>;
   put(path: ApiPath, body?: object, options?: RequestOptions): Promise<AdapterReply>;
   delete(path: ApiPath, options?: RequestOptions & { readonly data?: object }): Promise<AdapterReply>;
@@ -47,7 +47,7 @@ interface FormBody {
   entries(): Iterable<readonly [name: string, value: unknown]>;
 }
 
-/** Their screens say by themselves that the internet is gone: a card over them would take the product that was typed so far. */
+/** The requests whose screens report the missing internet themselves: a card over them would discard the product typed so far. */
 const SAYS_IT_ITSELF: OnlineModule = OnlineModule.MenuImport;
 
 const isForm = (body: object): body is FormBody =>
@@ -66,7 +66,7 @@ async function flattenFormData(form: FormBody): Promise<object> {
   };
 }
 
-/** Drops an answer that comes after nobody waits for it any more. */
+/** Ignores an answer that comes after the request was cancelled. */
 async function unlessCanceled<T>(answer: Promise<T>, signal: AbortSignal | undefined): Promise<T> {
   if (!signal) return answer;
   const { promise: canceled, reject } = Promise.withResolvers<never>();

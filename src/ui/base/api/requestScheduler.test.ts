@@ -28,8 +28,8 @@ function openSlowTill() {
   return { ...till, ask, reply, urls };
 }
 
-describe('who goes first', () => {
-  test('three questions reach the server at once, and what a screen waits for overtakes the background', async () => {
+describe('the order of requests', () => {
+  test('three requests run at a time, and those that a screen waits for come before background ones', async () => {
     const { ask, reply, urls } = openSlowTill();
     for (const url of ['/v1/Role/a', '/v1/Role/b', '/v1/Role/c']) void ask(url);
     void ask(SETTINGS);
@@ -41,7 +41,7 @@ describe('who goes first', () => {
     expect(await urls()).toContain(SETTINGS);
   });
 
-  test('sales and what this computer answers wait for nobody', async () => {
+  test('sales and requests that this computer answers never wait in the queue', async () => {
     const { ask, urls } = openSlowTill();
     const lane = ['/v1/Role/a', '/v1/Role/b', '/v1/Role/c'];
     for (const url of [...lane, '/v1/Role/d']) void ask(url);
@@ -51,7 +51,7 @@ describe('who goes first', () => {
     expect(await urls()).toEqual([...lane, BILL, '/v3/Product/list']);
   });
 
-  test('a background read lets a bill go first, but not for ever', async () => {
+  test('a background read waits for a bill for three seconds at most', async () => {
     const { ask, urls, time } = openSlowTill();
     void ask(BILL, 'POST');
     void ask(SETTINGS);
@@ -61,8 +61,8 @@ describe('who goes first', () => {
   });
 });
 
-describe('what is remembered', () => {
-  test('settings serve for half a minute, unless something was saved', async () => {
+describe('remembered answers', () => {
+  test('settings are remembered for half a minute, unless something is saved', async () => {
     const { shop, sent, time } = openPageShop();
     const ask = (method: string, url: string) => shop.scheduler.request({ method, url });
     await ask('GET', SETTINGS);
@@ -90,7 +90,7 @@ describe('what is remembered', () => {
     expect(await urls()).toEqual([SETTINGS]);
   });
 
-  test('without internet the balance is not asked for again at each screen', async () => {
+  test('without internet, the WhatsApp balance is asked for at most every 15 seconds', async () => {
     const { shop, sent, time } = openPageShop({ answer: () => offline });
     const ask = () => shop.scheduler.request({ method: 'GET', url: '/v1/WhatsApp/Balance' });
     await ask();
@@ -110,7 +110,7 @@ describe('what is remembered', () => {
     expect(await urls()).toEqual([SETTINGS, SETTINGS]);
   });
 
-  test('what comes after these six seconds is for whoever asks next: a slow line would never get an answer', async () => {
+  test('an answer that comes after the six seconds of a background read is kept for the next request', async () => {
     const { ask, reply, urls, time } = openSlowTill();
     const asked = ask(SETTINGS);
     await time.advance(6000);
@@ -126,7 +126,7 @@ describe('the open shift', () => {
   const none = accepted({ code: -1, message: 'No active shift' });
   const open = accepted({ shift: { shiftExist: true } });
 
-  test('"no active shift" is doubted for some seconds after one was opened', async () => {
+  test('"no active shift" right after a shift was opened is checked again', async () => {
     let answer = none;
     const { shop, sent, time } = openPageShop({ answer: ({ url }) => (url === SHIFT ? answer : accepted()) });
     await shop.scheduler.request({ method: 'POST', url: '/v3/Shift/Create' });
@@ -141,7 +141,7 @@ describe('the open shift', () => {
     expect(sent).toHaveLength(4);
   });
 
-  test('an answer that was overtaken by the closing is asked for again', async () => {
+  test('an answer from before the shift was closed is asked for again', async () => {
     const { ask, reply, urls } = openSlowTill();
     const asked = ask(SHIFT);
     void ask('/v3/Shift/Close', 'PUT');
@@ -153,7 +153,7 @@ describe('the open shift', () => {
   });
 });
 
-test('a screen that has nothing to show without internet is told, one that works on is not', async () => {
+test('only a screen that has nothing to show without internet is told that it needs it', async () => {
   const { shop, heard } = openPageShop({ answer: () => offline });
   const urls = [
     '/v1/Report/TaxSummary',
@@ -166,7 +166,7 @@ test('a screen that has nothing to show without internet is told, one that works
   expect(heard).toEqual([['zelmar:needsInternet', { module: 'reports', path: '/v1/report/taxsummary' }]]);
 });
 
-test('lists of bills tell which receipts are not with the server', async () => {
+test('lists of bills tell which receipts are not uploaded', async () => {
   let uploadState = 'rejected';
   const refund = { receiptNumber: 'R-A-1', status: 2 }; // two tills have made one each
   const answer = () => {
@@ -190,7 +190,7 @@ test('lists of bills tell which receipts are not with the server', async () => {
   expect(heard.map(([, detail]) => detail)).toEqual([{ count: 2 }, { count: 0 }]);
 });
 
-test('the administration of the service is never asked from a till', async () => {
+test('a till sends no requests to the administration of the service', async () => {
   const { shop, sent } = openPageShop();
   expect(await shop.scheduler.request({ method: 'GET', url: '/v1/Admin/Users' })).toMatchObject({
     error: { code: 'NOT_ON_DESKTOP' },

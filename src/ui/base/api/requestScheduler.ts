@@ -1,5 +1,5 @@
-// The cashier's own work goes first. A sale is sent at once and waits for nobody; what screens ask the server shares a narrow lane; what
-// they read in the background is remembered for a while, gives way to sales, and is given up when it takes too long.
+// Decides in which order requests are sent, so that the cashier's own work goes first. Sales are sent at once. What a screen asks the
+// server shares a few places. Background reads are cached for a while, give way to sales, and are no longer waited for after some time.
 
 import type { Clock, Timers } from '../../../contracts/clock.ts';
 import {
@@ -32,11 +32,11 @@ export interface SchedulerDeps {
 
 export interface RequestScheduler {
   request(request: DesktopRequest): Promise<RouterReply>;
-  /** Of the last requests, the oldest first. */
+  /** The timings of the last requests, the oldest first. */
   timings(): readonly RequestTiming[];
-  /** As the last list told; null for a receipt that is with the server, or that no list has named. */
+  /** As the last list told; null for a receipt that is uploaded or was in no list. */
   uploadStateOf(bill: string): ReceiptUploadState | null;
-  /** Somebody else signs in: nothing that was read for the one before may be shown. */
+  /** Called when another user signs in: answers for the previous one must not be shown. */
   reset(): void;
 }
 
@@ -71,7 +71,7 @@ export function createRequestScheduler({ send, clock, timers, events, inputQuiet
   const receiptUploads = createReceiptUploads((count) => events.emit('zelmar:receiptsUpload', { count }));
   const salesInFlight = new Set<Promise<unknown>>();
 
-  /** The first to settle, or null when none has after so long. */
+  /** The result of `work`, or null when it takes longer than `ms`. */
   async function within<T>(ms: number, work: Promise<T>): Promise<T | null> {
     let timer: unknown;
     const late = new Promise<null>((done) => {
@@ -113,7 +113,7 @@ export function createRequestScheduler({ send, clock, timers, events, inputQuiet
     const reply = await within(TIMEBOX_MS, sent);
     await inputQuiet();
     if (reply === null) {
-      // Whoever asks next gets it: on a slow line he would be given up again, and so on all day.
+      // The late answer is stored for the next caller: on a slow connection, that request would otherwise time out again, all day long.
       sent.then((late) => memoMs > 0 && late.ok && answer.keep(late)).catch(() => undefined);
       return { reply: TIMEBOX, kind: 'background', source: 'timebox' };
     }
@@ -128,7 +128,7 @@ export function createRequestScheduler({ send, clock, timers, events, inputQuiet
   async function ask(request: DesktopRequest, path: string, route: DesktopRouteEntry | null): Promise<Answer> {
     const tell = events.answering();
     const reply = await (isLocal(request) ? send(request) : lane.run(false, () => send(request)));
-    const isTaken = reply.ok || isAnswerLost(reply.error); // or may have been
+    const isTaken = reply.ok || isAnswerLost(reply.error); // or the server may have carried it out
     if (isTaken && !isRead(request.method, request.url)) forget();
     if (reply.ok) receiptUploads.note(route?.handler, reply);
     const module = isNeedsInternetReply(reply) ? route?.screen : null;

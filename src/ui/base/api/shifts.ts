@@ -1,4 +1,4 @@
-// Opening and closing the drawer, and cash in between. Each record gets its id here, so that one sent twice is the same one.
+// Opening and closing shifts, and cash movements in between. Each record gets its id here, so that sending it twice creates one record.
 
 import type { Log } from '../../../contracts/log.ts';
 import { type CashOption, readCashOption } from '../../../rules/shop/shifts/cashOption.ts';
@@ -18,7 +18,7 @@ export interface ShiftCallsDeps {
 }
 
 export interface CashEntry {
-  /** Above 0 both ways. */
+  /** Positive for cash in and for cash out. */
   readonly amount: number;
   readonly comment?: string;
   readonly categoryId?: number | null;
@@ -44,7 +44,7 @@ function openShiftIn(reply: JsonRecord): Shift | null {
   if (isRecord(shift) && (shift.shiftExist === true || shift.uuid)) return readShift(shift);
   if (!isRecord(data) && !isRecord(summary)) return null;
   const found = isRecord(data) ? data : reply;
-  return readShift({ ...found, ...(isRecord(found.summary) && found.summary) }); // its figures may stand apart
+  return readShift({ ...found, ...(isRecord(found.summary) && found.summary) }); // some servers send the figures in an object of their own
 }
 
 export function createShiftCalls({ api, now, nowUtcStamp, newUuid, log }: ShiftCallsDeps): ShiftCalls {

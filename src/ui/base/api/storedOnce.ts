@@ -1,5 +1,5 @@
-// The data worker may die after it has stored a record and before it says so. Sent again, the same body is answered with the stored record;
-// a cashier who presses the button again would make a new one.
+// The data worker may die after it has stored a record and before it answers. The same body is then sent again and answered with the stored
+// record; if the cashier pressed the button again, a second record would be created.
 
 import type { Log } from '../../../contracts/log.ts';
 import { WORKER_RESTARTING } from '../../../contracts/requests.ts';
@@ -9,7 +9,7 @@ import { ApiError } from './apiError.ts';
 
 type Send = (path: ApiPath, body: object) => Promise<JsonRecord>;
 
-/** For bodies that bring their id along. */
+/** For bodies that contain their own id. */
 export const storedOnce =
   (send: Send, log: Log, event: string): Send =>
   async (path, body) => {

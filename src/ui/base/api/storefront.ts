@@ -1,4 +1,4 @@
-// The shop's online store and its TV menu, as they are set up on the server.
+// The settings of the shop's online store and its TV menu.
 
 import type { QrDesign } from '../../../rules/shop/online/store/qrDesign.ts';
 import {
@@ -16,7 +16,7 @@ import type { ApiClient } from './apiClient.ts';
 
 export type StorefrontCalls = ReturnType<typeof createStorefrontCalls>;
 
-/** Null when the answer holds none: nothing can be saved over what nobody has seen. */
+/** Null when the answer holds no settings, so that nothing is saved over settings that nobody has seen. */
 const settingsIn = ({ data }: JsonRecord): StorefrontSettings | null => (isRecord(data) ? readStorefront(data) : null);
 const sharedIn = ({ data }: JsonRecord): SharedStore => readSharedStore(recordOf(data));
 const displayIn = ({ data }: JsonRecord): TvDisplay => readTvDisplay(recordOf(data));

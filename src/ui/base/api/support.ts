@@ -1,4 +1,4 @@
-// The seller's own people, whom a shop can ask to call.
+// Requests for a call from the seller's support.
 
 import { type JsonRecord, recordOf, text } from '../../../rules/values.ts';
 import type { ApiClient } from './apiClient.ts';
@@ -16,7 +16,7 @@ export interface CallBackRequest {
 
 export type CallBackStatus =
   | { readonly kind: 'none' }
-  /** Nobody has called yet, and there is no use in asking again. */
+  /** Nobody has called yet, and a second request would change nothing. */
   | { readonly kind: 'new'; readonly bestTime: BestTime }
   | { readonly kind: 'called' | 'closed'; readonly at: string | null };
 
@@ -38,5 +38,5 @@ export function readCallBackStatus({ status, bestTime, handledUtc, createdUtc }:
 export const createSupportCalls = ({ apiGet, apiPost }: ApiClient): SupportCalls =>
   Object.freeze<SupportCalls>({
     getCallBack: async () => readCallBackStatus(requestIn(await apiGet(PATH))),
-    sendCallBackRequest: async (request) => readCallBackStatus({ status: 'new', ...requestIn(await apiPost(PATH, request)) }), // a server may only say that it was taken
+    sendCallBackRequest: async (request) => readCallBackStatus({ status: 'new', ...requestIn(await apiPost(PATH, request)) }), // a server may only confirm the request
   });

@@ -1,4 +1,4 @@
-// A chosen file as it travels to the program: the bridge carries records and bytes, no files.
+// Reads a chosen file into a record that the bridge can carry: it takes records and bytes, but no files.
 
 export interface ApiFile {
   readonly name: string;

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { accepted, offline, openPageShop } from '../../../../test/support/pageShop.ts';
 
-test('the settings are loaded once for all who ask, and afresh for the next account', async () => {
+test('the WhatsApp settings are loaded once for all callers, and an answer for the last account is dropped', async () => {
   const { shop, sent } = openPageShop({ answer: () => accepted({ setting: { enabled: true }, canEdit: 1 }) });
   const { settings } = shop.calls.whatsApp;
   const [first] = await Promise.all([settings.get(), settings.get()]);
@@ -17,7 +17,7 @@ test('the settings are loaded once for all who ask, and afresh for the next acco
   expect(settings.current()).toBeNull();
 });
 
-test('nothing is sent while the settings can’t be told, and they are asked for again', async () => {
+test('WhatsApp counts as switched off while its settings can’t be loaded, and they are asked for again', async () => {
   let reply = offline;
   const { shop, time } = openPageShop({ answer: () => reply });
   const { settings } = shop.calls.whatsApp;
@@ -27,7 +27,7 @@ test('nothing is sent while the settings can’t be told, and they are asked for
   expect(await settings.get()).toMatchObject({ setting: { enabled: true } });
 });
 
-test('a change whose answer got lost is known as the server has it', async () => {
+test('after a lost answer to a change, the WhatsApp settings are read from the server again', async () => {
   let enabled = false;
   const { shop, time } = openPageShop({
     answer({ method }) {

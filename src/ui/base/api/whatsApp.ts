@@ -1,4 +1,4 @@
-// Receipts and reminders by chat message: whether the shop sends them, and what it has left to pay them with.
+// Receipts and reminders by WhatsApp: whether the shop sends them, and how many prepaid messages are left.
 
 import type { Log } from '../../../contracts/log.ts';
 import { readPack, readPayment, readPurchase } from '../../../rules/shop/online/messageCredits.ts';
@@ -25,9 +25,9 @@ export type WhatsAppCalls = ReturnType<typeof createWhatsAppCalls>;
 /** Asked by many screens, so it is loaded once. */
 export interface WhatsAppSettingsStore {
   load(): Promise<WhatsAppSettingState>;
-  /** Another till may have changed the others: they are read once more, and only this part is laid over them. */
+  /** Loads the settings again and changes only this part, since another till may have changed the others. */
   save(part: Partial<WhatsAppSetting>): Promise<WhatsAppSettingState>;
-  /** What is known, or one load for all who ask; nothing is sent while it can't be told. */
+  /** Returns the known settings; callers share one load while they are unknown. After a failure nothing is sent to customers. */
   get(): Promise<WhatsAppSettingState>;
   current(): WhatsAppSettingState | null;
   subscribe(changed: () => void): () => void;
@@ -62,7 +62,7 @@ export const createWhatsAppCalls = ({ apiGet, apiGetNow, apiPost }: ApiClient, l
     getWhatsAppBalance: async () => numberOf((await apiGet('/v1/WhatsApp/Balance')).balance),
     listWhatsAppPacks: async () => listIn(await apiGet('/v1/WhatsApp/Packs'), readPack),
     listWhatsAppHistory: async () => listIn(await apiGet('/v1/WhatsApp/History'), readPurchase),
-    /** `returnURL` is where the bank leads back to. Gives the address of its page, or why there is none. */
+    /** `returnURL` is the page to which the bank returns. Gives the address of the bank's page, or the reason why there is none. */
     async startWhatsAppRecharge(packageId: number, returnURL: string) {
       const { paymentUrl, message } = await apiPost('/v1/Pay/WhatsAppRecharge', { packageId, returnURL });
       return { paymentUrl: text(paymentUrl), message: text(message) };
@@ -78,7 +78,7 @@ function createSettingsStore(
   const listeners = new Set<() => void>();
   let known: WhatsAppSettingState | null = null;
   let loading: Promise<WhatsAppSettingState> | null = null; // shared by all who ask meanwhile
-  let account = 0; // rises when everything is forgotten: what was asked before is another account's
+  let account = 0; // rises with every `forget`, so that an answer for the previous account is ignored
 
   async function keep(reply: Promise<JsonRecord>): Promise<WhatsAppSettingState> {
     const asked = account;

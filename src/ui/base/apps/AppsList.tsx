@@ -17,7 +17,7 @@ export interface AppsListProps {
   readonly variant?: keyof typeof CODE_PX;
 }
 
-/** Where else the shop can be opened. */
+/** Lists the other devices on which the shop can be opened. */
 export function AppsList({ variant = 'dialog' }: AppsListProps) {
   const { t } = useLanguage();
   const { build, bridge } = useShop();
@@ -79,7 +79,7 @@ function OutsideLink({ url, icon, text }: { readonly url: string; readonly icon:
 function CopyLink({ url }: { readonly url: string }) {
   const { t } = useLanguage();
   const { log } = useShop();
-  const [copiedAt, setCopiedAt] = useState<number | null>(null); // null once everybody has read that it was
+  const [copiedAt, setCopiedAt] = useState<number | null>(null); // null once the note "copied" has been shown long enough
   useEffect(() => {
     if (copiedAt === null) return;
     const timer = setTimeout(() => setCopiedAt(null), COPIED_MS);

@@ -1,4 +1,4 @@
-// The same shop on other devices. An edition without an address is left out, but for the one that is running.
+// The editions of the program for other devices. An edition without an address is left out, except for the running one.
 
 import type { BuildSettings } from '../buildSettings.ts';
 

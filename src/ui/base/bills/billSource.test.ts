@@ -13,12 +13,12 @@ test.each([
   [{ onlineOrderId: 9 }, 'Online order', 'Online'],
   [{ note: 'Online #77 · Asha' }, 'Online order #77', 'Online #77'],
   [{ orderSource: 3 }, null, null],
-])('%j is labelled %s, with the badge %s', (record, label, badge) => {
+])('the bill %j is labelled %s, with the badge %s', (record, label, badge) => {
   const bill = readBillHead(record);
   expect([billSourceLabel(bill, t), onlineBillBadge(bill, t)]).toEqual([label, badge]);
 });
 
-test('a list keeps all bills unless one of its sources is chosen', () => {
+test('a list shows all bills unless one of their sources is chosen', () => {
   const bills = [{ orderSource: 1 }, { onlineOrderId: 3 }, {}].map(readBillHead);
   expect(['', '1', '2', 'x'].map((chosen) => filterBillsBySource(bills, chosen).length)).toEqual([3, 2, 1, 3]);
 });
@@ -29,7 +29,7 @@ test.each([
   ['a sale', { status: 1, onlineOrderId: 5, salesOrderId: 7 }, undefined],
   ['a refund over the counter', { status: 2, salesOrderId: 7 }, undefined],
   ['a refund that is in no list', { status: 2, onlineOrderId: 5 }, undefined],
-])('%s gets the order’s number from the list: %s', (_, record, onlineOrderNo) => {
+])('only the refund of a listed online order gets the order’s number: %s, %s', (_, record, onlineOrderNo) => {
   const bill = readBill(record);
   const listed = [{ onlineOrderNo: '8' }, { salesOrderId: 7, onlineOrderNo: '#31' }].map(readBillHead);
   expect(withOnlineOrderNumber(bill, listed)).toEqual(onlineOrderNo === undefined ? bill : { ...bill, onlineOrderNo });

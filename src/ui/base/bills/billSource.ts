@@ -1,4 +1,4 @@
-// Where a bill came from, as lists and details say it.
+// Names where a bill came from, for lists and details.
 
 import { OrderSource, sourceFilterOf } from '../../../rules/shop/billing/orderSource.ts';
 import type { Bill, BillHead } from '../../../rules/shop/receipts/billRecord.ts';
@@ -14,14 +14,14 @@ export const BILL_SOURCE_FILTER_OPTIONS = Object.freeze([
   { value: `${OrderSource.ONLINE}`, labelKey: 'orders.sourceOnline' },
 ] as const);
 
-/** Null when it came from neither. */
+/** Null when the bill came neither from the counter nor from the online store. */
 export function billSourceLabel({ orderSource, onlineOrderNo: number }: SourcedBill, t: Translate): string | null {
   if (orderSource === null || orderSource === OrderSource.COUNTER) return t('orders.sourceCounter');
   if (orderSource !== OrderSource.ONLINE) return null;
   return number === null ? t('orders.sourceOnlineOrderPlain') : t('orders.sourceOnlineOrder', { number });
 }
 
-/** Short, for a row; null for a bill that is not known to come from the online store. */
+/** A short label for a row; null when the bill is not known to come from the online store. */
 export function onlineBillBadge({ orderSource, onlineOrderNo: number }: SourcedBill, t: Translate): string | null {
   if (orderSource !== OrderSource.ONLINE) return null;
   return number === null ? t('orders.sourceOnline') : t('orders.onlineBadgeNo', { number });
@@ -32,7 +32,7 @@ export function filterBillsBySource<Sourced extends SourcedBill>(bills: readonly
   return source === null ? bills : bills.filter(({ orderSource }) => (orderSource ?? OrderSource.COUNTER) === source);
 }
 
-/** Read by itself, a refund may lack the number of the online order that it takes back; the same refund in a list has it. */
+/** A refund that is loaded by its id may lack the number of its online order, while the same refund in a list has it. */
 export const lacksOnlineOrderNo = ({ isRefund, orderSource, onlineOrderNo }: Bill): boolean =>
   isRefund && orderSource === OrderSource.ONLINE && onlineOrderNo === null;
 

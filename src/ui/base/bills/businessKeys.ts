@@ -1,4 +1,4 @@
-// One computer may serve several businesses of an account, and each keeps its open work apart: "heldOrders:12".
+// One computer may serve several businesses of an account. Each keeps its open work under keys of its own, such as "heldOrders:12".
 
 import { readBusinesses } from '../../../rules/session/businesses.ts';
 import { type JsonRecord, parseRecord } from '../../../rules/values.ts';
@@ -13,7 +13,7 @@ export interface BusinessKeys {
   scopedKey(base: string): string | null;
 }
 
-/** What a sign-out keeps for another business of the account. */
+/** The keys that a sign-out keeps for the account's other businesses. */
 export const BILL_KEY_BASES = Object.freeze([
   StorageKey.HELD_ORDERS,
   'counterPosBillTabs',
@@ -21,7 +21,7 @@ export const BILL_KEY_BASES = Object.freeze([
   'counterPosActiveTab',
 ] as const);
 
-/** All that belongs to one business on this computer alone. */
+/** Everything that is stored on this computer alone and belongs to one business. */
 export const BUSINESS_DATA_KEYS = Object.freeze([...BILL_KEY_BASES, 'posTables', 'posSalesPageFavourites'] as const);
 
 /** The decimal text of an id above 0, else empty. */
@@ -56,7 +56,7 @@ export function createBusinessKeys(store: PageStore): BusinessKeys {
   });
 }
 
-/** The ids of the account's businesses but the one at hand: those whose work a sign-out leaves as it is. */
+/** The ids of the account's other businesses, whose work a sign-out leaves as it is. */
 export function otherBusinessIds(store: PageStore): readonly string[] {
   const listed = readStoredJson(store, StorageKey.BUSINESSES);
   const ids = Array.isArray(listed)
@@ -68,5 +68,5 @@ export function otherBusinessIds(store: PageStore): readonly string[] {
 
 export const SHOP_DATA_OWNERS = 'shopDataOwners';
 
-/** Whose data each business's is, by its id: `shopDataOwners.ts` keeps it. */
+/** The owner of each business's data, by the business's id; `shopDataOwners.ts` maintains it. */
 export const shopDataOwnersIn = (store: PageStore): JsonRecord => parseRecord(store.get(SHOP_DATA_OWNERS));

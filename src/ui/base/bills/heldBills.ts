@@ -1,5 +1,5 @@
-// Bills that were put aside. They exist on this computer alone, so a list that could not be stored must be told: whoever holds a bill would
-// otherwise clear the cart and find nothing tomorrow.
+// Bills that were put aside. They exist on this computer alone, so a failure to store the list must be reported: the cashier would
+// otherwise clear the cart, and the bill would be lost.
 
 import { type PageStore, readStoredJson } from '../pageStore.ts';
 import { StorageKey } from '../storageKeys.ts';
@@ -8,7 +8,7 @@ import { type HeldBill, readHeldBills } from './storedBills.ts';
 
 export interface HeldBills {
   loadHeldBills(): readonly HeldBill[];
-  /** The whole list. Throws, with the old list still there, when it can't be kept. */
+  /** Stores the whole list. Throws when that fails; the old list then stays. */
   saveHeldBills(bills: readonly HeldBill[]): void;
 }
 
@@ -26,7 +26,7 @@ class HeldBillsFullError extends Error {
   }
 }
 
-/** Under these, older versions kept the bills of a business that they didn't know. */
+/** Keys under which older versions stored the bills when they didn't know the business. */
 const BROKEN_KEYS = ['', 'null', 'undefined', '0', 'NaN'].map((id) => `${StorageKey.HELD_ORDERS}:${id}`);
 
 const writtenList = (bills: readonly HeldBill[]) => JSON.stringify(bills.map(({ record }) => record));
@@ -34,7 +34,7 @@ const writtenList = (bills: readonly HeldBill[]) => JSON.stringify(bills.map(({ 
 export function createHeldBills(store: PageStore, { scopedKey }: Pick<BusinessKeys, 'scopedKey'>): HeldBills {
   const listAt = (key: string) => readHeldBills(readStoredJson(store, key));
 
-  /** Bills with an id that is there already are the same bills, copied by an earlier start. */
+  /** A bill whose id is in the list already is skipped: an earlier start has copied it. */
   function mergeHeldBillsInto(key: string, from: string): void {
     const bills = listAt(key);
     const known = new Set(bills.map(({ holdId }) => holdId));
@@ -42,7 +42,7 @@ export function createHeldBills(store: PageStore, { scopedKey }: Pick<BusinessKe
     if (store.set(key, merged)) store.remove(from);
   }
 
-  /** What can't be read is kept as it is, as long as there is a place for it. */
+  /** A text that can't be read as a list is moved unchanged, unless there is already something under the new key. */
   function moveInto(key: string, from: string): void {
     const stored = store.get(from);
     if (stored === null) return;

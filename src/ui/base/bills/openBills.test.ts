@@ -17,7 +17,7 @@ test('bills of closed tabs and empty ones don’t count', () => {
   expect(openBillsOf(memoryPageStore(withoutTabs), 7)).toEqual({ held: 3, counter: 2 });
 });
 
-test('each business counts once', () => {
+test('a business that is listed twice counts once', () => {
   const businesses = readBusinesses([9, '9', 7, 0].map((businessId) => ({ businessId })));
   expect(openBillCounts(memoryPageStore(STORED), 7, businesses)).toMatchObject({ total: 5, otherBusinesses: 1 });
 });
@@ -25,7 +25,7 @@ test('each business counts once', () => {
 describe('signing out', () => {
   const none = { total: 0, current: { held: 0, counter: 0 }, otherBusinesses: 0 };
 
-  test('what waits to upload holds back, until the server has ended the sign-in', () => {
+  test('is blocked by unsent bills, unless the server has ended the sign-in', () => {
     const waiting = (sessionEnded: string | null) => {
       const { status } = openPageShop({ bridge: { unsentCount: () => 2 } }).shop;
       const snapshot = { ...status.getSnapshot(), sessionEnded };
@@ -39,7 +39,7 @@ describe('signing out', () => {
   test.each([
     [{ held: 1, counter: 1 }, 'held'],
     [{ held: 0, counter: 1 }, 'billing'],
-  ])('with %j open it leads to %s', (current, screen) => {
+  ])('with the bills %j open leads to the screen %s', (current, screen) => {
     expect(signOutBlock({ ...none, total: 2, current, unsent: 0 }, false)).toEqual({ count: 2, screen });
   });
 });
@@ -52,6 +52,6 @@ test.each([
   ['[0]', true],
   ['{"a":1}', true],
   ['[{"holdId":', true],
-])('%s is content: %s', (stored, isContent) => {
+])('the stored value %s has content: %s', (stored, isContent) => {
   expect(hasStoredContent(stored)).toBe(isContent);
 });

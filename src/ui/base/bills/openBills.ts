@@ -1,5 +1,5 @@
-// What a sign-out would leave behind: bills put aside, bills at the counter, the one in the cart, and what waits to upload. Who signs out is
-// told of all of it, and led to where he can finish it.
+// Counts the work that a sign-out would leave behind: held bills, bills at the counter, the one in the cart, and items that wait to be
+// uploaded. The user sees the counts and is led to where he can finish that work.
 
 import type { Business } from '../../../rules/session/businesses.ts';
 import { type PageStore, readStoredJson } from '../pageStore.ts';
@@ -8,10 +8,10 @@ import { StorageKey } from '../storageKeys.ts';
 import { normalizeBusinessId } from './businessKeys.ts';
 import { readHeldBills, readTabBills, readTabIds } from './storedBills.ts';
 
-/** Of one business. */
+/** The open bills of one business. */
 export interface OpenBills {
   readonly held: number;
-  /** Bills at the counter with something in them. */
+  /** Bills at the counter with at least one item. */
   readonly counter: number;
 }
 
@@ -27,11 +27,11 @@ export interface SignOutCounts extends OpenBillCounts {
 
 export interface SignOutBlock {
   readonly count: number;
-  /** Where the bills can be finished; in another business when it is the selection. */
+  /** The screen on which the bills can be finished; 'selection' when they belong to another business. */
   readonly screen: 'held' | 'billing' | 'selection';
 }
 
-/** With something in them, these are written back after a sign-out. */
+/** Keys that a sign-out leaves in place when there is something in them. */
 export const PRESERVED_BILL_KEY = /^(heldOrders|counterPosBillData|counterPosBillTabs):/;
 
 /** Text that can't be read counts as content: it may be somebody's bills. */
@@ -69,7 +69,7 @@ export function openBillCounts(
   return { total: current.held + current.counter + otherBusinesses, current, otherBusinesses };
 }
 
-/** After the server ended the sign-in nothing can upload, so what waits holds nobody back; it stays on this computer. */
+/** After the server has ended the sign-in nothing can be uploaded, so waiting items don't block the sign-out but stay on this computer. */
 export function signOutCounts(
   status: Pick<SyncStatusStore, 'getSnapshot' | 'unsentCount'>,
   counts: OpenBillCounts,

@@ -11,7 +11,7 @@ test.each([
   ['a new name and a new address, the same account', 'Corner Shop', { ...ASHA, email: 'asha@new.c' }, []],
   ['a new name, an account without address', 'Corner Shop', { ...ASHA, email: '' }, []],
   ['a new name, another account', 'Bakery', RAVI, [7]],
-])('%s', (_what, businessName, account, wiped) => {
+])('stored bills and tables are deleted only when a new shop has the same id: %s', (_what, businessName, account, wiped) => {
   const store = memoryPageStore({ 'heldOrders:7': '[{}]', 'posTables:7': '{}', 'heldOrders:8': '[{}]' });
   updateShopDataOwners(store, [{ businessId: 7, businessName: 'Corner' }], ASHA);
   expect(updateShopDataOwners(store, readBusinesses([{ businessId: '7', businessName }]), account)).toEqual(wiped);

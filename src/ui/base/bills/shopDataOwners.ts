@@ -1,20 +1,22 @@
-// Test servers are set up anew, and a business id then means another shop. Its old bills, tables and favourites on this computer would turn
-// up in a stranger's till, so each business's data is remembered with the shop's name and the account that made it.
+// Test servers are reset, and a business id then means another shop, whose till would show the old shop's bills, tables and favourites. So
+// the data of each business is stored with the shop's name and the account that made it.
 
 import type { Business } from '../../../rules/session/businesses.ts';
 import { isRecord, recordOf } from '../../../rules/values.ts';
 import type { PageStore } from '../pageStore.ts';
 import { BUSINESS_DATA_KEYS, SHOP_DATA_OWNERS, shopDataOwnersIn } from './businessKeys.ts';
 
-/** A person may change his only address, or have none: the id alone tells that he is the same. An older version, put back
- * after an update, asks for the rest. */
+/**
+ * A person may change his only address, or have none, so the user id alone identifies him. The addresses are stored for an older version
+ * that may be installed again after an update.
+ */
 export interface Account {
   readonly userId: number | null;
   readonly email: string;
   readonly mobile: string;
 }
 
-/** After a sign-in with all businesses, after a switch with the chosen one. Gives the ids whose data was wiped. */
+/** Called after a sign-in with all businesses, and after a switch with the chosen one. Returns the ids whose data was deleted. */
 export function updateShopDataOwners(
   store: PageStore,
   businesses: readonly Pick<Business, 'businessId' | 'businessName'>[],

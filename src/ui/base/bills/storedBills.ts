@@ -1,6 +1,6 @@
-// What a till keeps of bills that nobody has paid yet: the one in the cart, those in the tabs of the counter, those put aside, and the tables that
-// these sit at. Programs of several years have written it, and an update must open it all. It is read here alone, field by field; from then on
-// its figures can be trusted.
+// The stored form of bills that nobody has paid yet: the one in the cart, those in the counter's tabs, held ones, and their tables.
+// Versions of several years have written them, and an update must open them all, so this file alone reads them, field by field; from then
+// on their figures can be trusted.
 
 import type { SoldCharge } from '../../../rules/shop/billing/writeBill.ts';
 import { readKeptCustomer } from '../../../rules/shop/customers/customerRecord.ts';
@@ -29,9 +29,9 @@ const readTax = (tax: JsonRecord) => ({
   uuid: textOf(tax.uuid ?? tax.taxUUID) || null,
   name: textOf(tax.name ?? tax.taxName),
   taxPercentage: numberOf(tax.taxPercentage ?? tax.percentage),
-  /** 0: it is in the price. */
+  /** 0 when the tax is included in the price. */
   approachType: numberOf(tax.approachType), // older versions stored a text
-  /** One that is off can be put on again. */
+  /** A tax that was switched off can be switched on again. */
   enabled: tax.enabled !== false,
 });
 export type ItemTax = Readonly<ReturnType<typeof readTax>>;
@@ -46,11 +46,11 @@ export type ItemModifier = Readonly<ReturnType<typeof readModifier>>;
 export const readItem = (line: JsonRecord) => ({
   /** Rises with every line that is added. */
   id: numberOf(line.id),
-  /** The server's. */
+  /** The server's id. */
   productId: numberOf(line.productId),
   productUUID: textOf(line.productUUID) || null,
   name: textOf(line.name ?? line.productName ?? line.itemName),
-  /** Per unit, as all that is said of its price. */
+  /** Per unit, like all prices of a line. */
   sellingPrice: numberOf(line.sellingPrice),
   purchasePrice: numberOf(line.purchasePrice),
   quantity: numberOf(line.quantity, 1),
@@ -68,25 +68,25 @@ export const readItem = (line: JsonRecord) => ({
   barCode: textOf(line.barCode),
   categoryUUId: textOf(line.categoryUUId),
   photo: textOf(line.photo),
-  /** 1: the photo, else the shape. */
+  /** 1 shows the photo, any other value the shape. */
   photoDisplayType: numberOf(line.photoDisplayType),
   photoShape: numberOf(line.photoShape),
   color: textOf(line.color),
   trackStock: Boolean(line.trackStock),
   preventSaleWhenOutOfStock: Boolean(line.preventSaleWhenOutOfStock),
-  /** When it was added last. */
+  /** The stock when the product was last added. */
   stockAvailable: numberOf(line.stockAvailable),
 });
-/** A line without the figures that follow from the rest. */
+/** The fields of a line that are entered; all other figures follow from them. */
 export type ItemInputs = Readonly<ReturnType<typeof readItem>>;
 
-/** What a cashier can change of a line. */
+/** The fields of a line that a cashier can change. */
 export type ItemChoices = Pick<
   ItemInputs,
   'quantity' | 'sellingPrice' | 'modifierPrice' | 'discountPercent' | 'discountUUID' | 'modifiers' | 'taxes' | 'comment'
 >;
 
-/** Two lines with one id, as a split and a merge leave them, would be removed together; so the later one gets a new one. */
+/** Splitting and merging bills may leave two lines with the same id, which would be removed together; so the later line gets a new id. */
 function readItems(stored: unknown): readonly ItemInputs[] {
   const ids = new Set<number>();
   return recordsOf(stored).map((record) => {
@@ -121,17 +121,17 @@ function readKeptDiningOption(option: unknown): DiningOption | null {
 
 const readCounted = (part: JsonRecord) => ({
   paymentTypeId: numberOf(part.paymentTypeId),
-  /** Its name, as the shop has it. */
+  /** The payment type, by the shop's own name. */
   method: textOf(part.method),
-  /** The cash received, or the part of the bill that is paid so. */
+  /** The cash received, or the part of the bill that is paid by this type. */
   amount: numberOf(part.amount),
   tendered: numberOf(part.tendered),
   change: numberOf(part.change),
 });
-/** How a bill is going to be paid, or a part of it. */
+/** How a bill, or a part of it, is going to be paid. */
 export type CountedPayment = Readonly<ReturnType<typeof readCounted>>;
 
-/** By these the server knows a bill. */
+/** The numbers by which the server identifies a bill. */
 export interface BillNumbers {
   readonly uuid: string;
   readonly receiptNumber: string;
@@ -152,38 +152,41 @@ const readTerms = (bill: JsonRecord) => ({
     : null,
   extraCharges: readEach(bill.extraCharges, readCharge),
 });
-/** What holds for all lines of a bill. */
+/** The fields that apply to all lines of a bill. */
 export type BillTerms = Readonly<ReturnType<typeof readTerms>>;
 
 const readKeptBill = (bill: JsonRecord) => ({
   ...readTerms(bill),
   items: readItems(bill.items),
   orderCode: readOrderCode(bill.orderCode),
-  /** Of the other tables that pay together with an online order; theirs again when it is cancelled. Null where nobody has joined it. */
+  /** The terms of the other tables that pay with an online order, restored when it is cancelled. Null when no table has joined. */
   withoutOrder: isRecord(bill.withoutOrder) ? readTerms(bill.withoutOrder) : null,
-  /** As it was chosen and counted at the counter; none: in cash. */
+  /** The payment as it was chosen and counted at the counter; empty means cash. */
   payBy: readEach(bill.payBy, readCounted),
-  /** Given when it is first sent, and kept with every copy of it until its lines change: whoever saves it again saves the same bill. */
+  /** Assigned when the bill is first sent, and copied with it until its lines change: saving the bill again then creates no second sale. */
   uuid: isUuid(bill.uuid) ? bill.uuid : null,
-  /** Given with the uuid: a server that knows the bill already has it under this number. */
+  /** Assigned together with the uuid, since the server may already know the bill under this number. */
   receiptNumber: textOf(bill.receiptNumber) || null,
-  /** With points it went straight to the server, which may have it although no answer came: whatever becomes of it, it stays that sale. */
+  /**
+   * Set when the bill was paid with points and sent straight to the server, which may have saved it although no answer came: the bill then
+   * always keeps these numbers.
+   */
   sentAs: readNumbers(bill.sentAs),
 });
-/** What is kept of a bill wherever it waits. */
+/** The fields that are stored of a bill wherever it waits. */
 export type KeptBill = Readonly<ReturnType<typeof readKeptBill>>;
 
 const readLink = (held: JsonRecord) => ({
   /** Null for a bill that was never held. */
   holdId: idParam(held.holdId),
   title: textOf(held.title),
-  /** It was made of the time of day. */
+  /** True when the title was made from the time of day. */
   autoTitle: Boolean(held.autoTitle),
-  /** The same for all bills of one table that was split. */
+  /** The same for all bills into which one table was split. */
   splitGroup: text(held.splitGroup),
   billLetter: textOf(held.billLetter) || null,
 });
-/** With it the next hold writes the same bill, under the same name, and not a second one. */
+/** Links a bill to its held copy, so that holding it again overwrites that copy under the same name. */
 export type HeldLink = Readonly<ReturnType<typeof readLink>>;
 
 export const writeLink = ({ holdId, title, autoTitle, splitGroup, billLetter }: HeldLink): JsonRecord => ({
@@ -196,12 +199,12 @@ export const writeLink = ({ holdId, title, autoTitle, splitGroup, billLetter }: 
 const readCart = (cart: JsonRecord) => ({
   ...readKeptBill(cart),
   orderTitle: textOf(cart.orderTitle),
-  /** The held bill that this one goes on from. */
+  /** The held bill that this cart continues. */
   heldBill: isRecord(cart.heldBill) ? readLink(cart.heldBill) : null,
 });
 export type KeptCart = Readonly<ReturnType<typeof readCart>>;
 
-/** Null for what is no bill. */
+/** Null when the stored value is not a cart. */
 export const readKeptCart = (stored: unknown): KeptCart | null =>
   isRecord(stored) && Array.isArray(stored.items) ? readCart(stored) : null;
 
@@ -211,13 +214,13 @@ export function readHeldBill(record: JsonRecord) {
   return {
     ...bill,
     ...readLink(record),
-    /** As it was written; empty when unknown. */
+    /** The time as it was stored; empty when unknown. */
     heldAt: textOf(record.heldAt),
     customerName: text(record.customerName) ?? bill.customer?.displayName ?? '',
-    /** Older versions kept this name alone. */
+    /** Older versions stored only the name. */
     diningName: text(isRecord(diningOption) ? diningOption.name : diningOption),
     total: numberOf(record.total),
-    /** As it is stored; a change is laid over it. */
+    /** The record as it is stored; changes are applied to it. */
     record,
   };
 }
@@ -233,7 +236,7 @@ export const readTabIds = (stored: unknown): readonly number[] | null =>
 const readTabBill = (bill: JsonRecord) => ({ ...readKeptBill(bill), selectedRowIndex: numberOf(bill.selectedRowIndex) });
 export type TabBill = Readonly<ReturnType<typeof readTabBill>>;
 
-/** By the tab's id; an empty one has none. */
+/** By the tab's id; tabs without a bill are left out. */
 export const readTabBills = (stored: unknown): ReadonlyMap<number, TabBill> =>
   new Map(
     Object.entries(recordOf(stored))

@@ -1,4 +1,4 @@
-// A background answer that draws the screen again while somebody types makes the letters come late. It waits for a short pause.
+// Drawing the screen again while somebody types delays the letters, so a background answer waits for a short pause in typing.
 
 const INPUT_QUIET_MS = 120; // longer than between two letters of a fast typist or a scanner
 const INPUT_QUIET_MAX_MS = 1000;

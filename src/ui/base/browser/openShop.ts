@@ -1,4 +1,4 @@
-// The base as a real page has it: its storage, its clock, and the program around it.
+// Creates the `Shop` object of a real page, with its storage, its clock and the bridge to the program.
 
 import { systemClock } from '../../../contracts/clock.ts';
 import type { DesktopBridge } from '../../../contracts/desktopBridge.ts';
@@ -8,7 +8,7 @@ import { createInputQuiet } from './inputQuiet.ts';
 import { createPageStores } from './pageStores.ts';
 import { createWindowEvents } from './windowEvents.ts';
 
-/** The program puts the bridge there before the page begins; a browser has none. */
+/** The program sets the bridge before the page starts; a plain browser has none. */
 export type ShopPage = Window & { readonly zelmarDesktop?: DesktopBridge };
 
 const MARKS_KEPT = 1000; // a till runs for weeks
@@ -35,6 +35,6 @@ export function openShop(page: ShopPage, deps: Pick<ShopDeps, 'status' | 'langua
     newUuid: () => crypto.randomUUID(),
   });
   const { timings, uploadStateOf } = shop.scheduler;
-  Object.defineProperty(page, 'zelmarDesktopPerf', { value: Object.freeze({ timings, uploadStateOf }) }); // for whoever looks into a slow till
+  Object.defineProperty(page, 'zelmarDesktopPerf', { value: Object.freeze({ timings, uploadStateOf }) }); // to examine a slow till
   return shop;
 }

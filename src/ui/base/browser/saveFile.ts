@@ -1,4 +1,4 @@
-// Offers a file that the server made. The program asks where to put it.
+// Offers a file from the server for saving. The program asks the user for the folder.
 
 import type { ServerFile } from '../serverFile.ts';
 

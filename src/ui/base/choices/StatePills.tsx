@@ -11,7 +11,7 @@ export interface StatePillsProps<State extends string> {
   readonly states: readonly (readonly [state: State, key: TextKey])[];
 }
 
-const ALL = 'all'; // a choice without a value can't be seen as chosen
+const ALL = 'all'; // a choice with an empty value is never shown as chosen
 
 export function StatePills<State extends string>({ label, state, onChange, all, states }: StatePillsProps<State>) {
   const { t } = useLanguage();

@@ -1,10 +1,10 @@
-// What a shop sells, as a list to search.
+// Searches the list of business types.
 
 import type { Fields } from '../../../contracts/records.ts';
 
 export type BusinessType = Fields<'businessTypeId' | 'name'>;
 
-/** The chosen one stays in sight whatever is typed. */
+/** The chosen type stays in the list whatever is typed. */
 export function filterBusinessTypes<Type extends BusinessType>(
   types: readonly Type[],
   query: string,
@@ -22,7 +22,7 @@ export function filterBusinessTypes<Type extends BusinessType>(
   );
 }
 
-/** Moves the lit row of a list; past either end it begins again. -1 = none. */
+/** Moves the highlighted row of a list, starting over at either end. -1 means no row. */
 export function wrapIndex(index: number, step: 1 | -1, count: number): number {
   if (!Number.isInteger(count) || count <= 0) return -1;
   const isLit = Number.isInteger(index) && index >= 0 && index < count;

@@ -1,5 +1,5 @@
-// From one day to another, as they are picked one after the other. A day that passes the other takes it along: nobody has to pick twice, and no
-// question goes out whose last day comes before its first.
+// A range of days whose ends are picked one after the other. A first day after the last one moves the last one too, and the other way
+// round, so that nobody has to pick twice and no request has its last day before its first.
 
 interface Days<Day> {
   readonly fromDate: Day;

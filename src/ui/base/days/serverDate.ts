@@ -1,4 +1,5 @@
-// The server writes its dates in UTC, mostly without saying so: "2024-03-05 09:30:00". The browser would read that in this computer's zone.
+// The server writes its dates in UTC, mostly without saying so, such as "2024-03-05 09:30:00". The browser would read them in this
+// computer's time zone.
 
 const DATE_TEXT = /^(\d{4}-\d{2}-\d{2})(?:[T ](\d{2}):(\d{2})(?::(\d{2})(?:\.\d+)?)?)?\s*(Z|[+-]\d{2}:?\d{2})?$/i;
 const DAY_ALONE = /^(\d{4}-(?:0[1-9]|1[0-2])-\d{2})(?:[T ]00:00(?::00(?:\.0+)?)?)?$/;
@@ -7,7 +8,7 @@ const valid = (date: Date): Date | null => (Number.isNaN(date.getTime()) ? null 
 
 export const isEmpty = (value: unknown): value is null | undefined | '' => value == null || value === '';
 
-/** The day of a text that names no time; it is the same day in every zone. */
+/** The day of a text that holds no time of day; such a day is the same in every time zone. */
 export const dayAloneOf = (value: unknown): string | null =>
   typeof value === 'string' ? (DAY_ALONE.exec(value.trim())?.[1] ?? null) : null;
 

@@ -6,11 +6,11 @@ export interface LanguageSelectProps {
   readonly languages: readonly SpokenLanguage[];
   readonly current: string;
   readonly onChange: (code: string) => void;
-  /** Read out, and shown when a pointer rests on it. */
+  /** Read out by screen readers, and shown as a tooltip. */
   readonly label: string;
 }
 
-/** For pages that whoever comes in may not be able to read yet: small, in a corner, each language in its own letters. */
+/** For pages whose visitor may not be able to read the current language: small, in a corner, each language written in its own letters. */
 export function LanguageSelect({ languages, current, onChange, label }: LanguageSelectProps) {
   return (
     <span title={label}>

@@ -1,6 +1,6 @@
 import { leadingKeyOf } from '../../../rules/dateKeys.ts';
 
-/** A day as a message names it, in the reader's words: "5 Mar 2024". Empty for no day. */
+/** A day for the text of a message, in the reader's language: "5 Mar 2024". Empty when `key` is no day. */
 export function whatsAppDateText(key: string | null, language: string): string {
   const day = leadingKeyOf(key);
   if (day === null) return '';

@@ -1,7 +1,7 @@
 import { CHAT_ADDRESS } from '../../../contracts/outsideHosts.ts';
 import { digitsOf } from '../../../rules/values.ts';
 
-/** Opens a chat with whomever the sender picks. */
+/** Opens WhatsApp, where the sender picks the receiver. */
 export const whatsAppChatLink = (message: string): string => `${CHAT_ADDRESS}?text=${encodeURIComponent(message)}`;
 
 /** Opens the chat with a number; empty when there is none. */

@@ -21,9 +21,11 @@ test.each([
   ['only a name', { slug: 'tea' }, `${BUILT}/tea`, `${BUILT}/tea/tv`],
   ['a base that is no address', { storeBaseUrl: 'javascript:alert(1)', slug: 'tea' }, `${BUILT}/tea`, `${BUILT}/tea/tv`],
   ['nothing', {}, '', ''],
-])('a store with %s', (_, settings, storeUrl, tvUrl) => expect(linksOf(settings)).toMatchObject({ storeUrl, tvUrl }));
+])('the links of an online store with %s are right', (_, settings, storeUrl, tvUrl) =>
+  expect(linksOf(settings)).toMatchObject({ storeUrl, tvUrl }),
+);
 
-test('the base that a full link told serves those who know only the name, also after a restart', () => {
+test('the base of a full store link is remembered, also after a restart, for a store with only a name', () => {
   const store = memoryPageStore();
   linksOf({ storeUrl: 'https://a.example/shops/my%20shop', slug: 'my shop' }, store);
   expect(linksOf({ slug: 'other' }, store)).toMatchObject({

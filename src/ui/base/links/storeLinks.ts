@@ -1,5 +1,5 @@
-// Where customers find the shop's online store and its TV menu. The server tells the address with the store's settings; screens that show a
-// link before these are there use the one that was told last.
+// The addresses of the shop's online store and its TV menu. The server sends them with the store's settings; screens that show a link
+// before these are loaded use the address of the last answer.
 
 import type { StoreAddress } from '../../../rules/shop/online/store/storefrontRecord.ts';
 import type { PageStore } from '../pageStore.ts';
@@ -12,9 +12,9 @@ export interface StoreLinks {
 }
 
 export interface StoreLinkBook {
-  /** Of what is known of the address. Empty where there is no link yet. */
+  /** Builds the links from the fields that are known. A link is empty when its address isn't known yet. */
   storeLinks(told: Partial<StoreAddress>): StoreLinks;
-  /** The address under which all stores stand; empty when it was never told. */
+  /** Returns the common address of all stores and remembers it; empty when the server has never sent it. */
   rememberStoreBase(told: Partial<StoreAddress>): string;
 }
 
@@ -31,7 +31,7 @@ function toldBase({ storeBaseUrl, storeUrl, slug }: Partial<StoreAddress>): stri
   return cleanHttpUrl(store.slice(0, -ending.length));
 }
 
-/** `fallbackBase`: what the program was built with. */
+/** `fallbackBase`: the address that was set when the program was built. */
 export function createStoreLinks(store: Pick<PageStore, 'get' | 'set'>, fallbackBase: string): StoreLinkBook {
   function rememberStoreBase(told: Partial<StoreAddress>): string {
     const known = cleanHttpUrl(store.get(STORE_BASE_KEY));

@@ -1,6 +1,9 @@
-// In an Arabic sentence "-₹5.00" would turn into "₹5.00-". An amount or a date set apart by these marks keeps its order.
+// In an Arabic sentence "-₹5.00" would be shown as "₹5.00-". These marks keep the order within an amount or a date.
 
-/** Before the currency of "1 point = ₹1" or the number of "1.25 kg": after Arabic words they would change places. */
+/**
+ * Put before the currency of "1 point = ₹1" or the number of "1.25 kg", which would otherwise change places with their neighbour after
+ * Arabic words.
+ */
 export const LEFT_TO_RIGHT = '\u200e';
 const ISOLATE = '\u2066'; // left to right
 const POP_ISOLATE = '\u2069';
@@ -13,5 +16,5 @@ export const createBidiIsolate =
   (text) =>
     text !== '' && isRightToLeft() ? ISOLATE + text + POP_ISOLATE : text;
 
-/** For a shown text that is parsed, compared or printed. */
+/** For text from the screen that is parsed, compared or printed. */
 export const stripBidiMarks = (value: unknown): string => String(value ?? '').replace(MARKS, '');

@@ -1,6 +1,6 @@
-// The sign of a currency, from the tables that the browser itself writes amounts with.
+// The symbols of currencies, taken from the browser's own tables.
 
-/** "$" for "USD"; empty for a code that is none. */
+/** "$" for "USD"; empty when the code is not a currency. */
 export function currencySymbolOf(code: string): string {
   try {
     const format = new Intl.NumberFormat('en', { style: 'currency', currency: code, currencyDisplay: 'narrowSymbol' });
@@ -10,11 +10,11 @@ export function currencySymbolOf(code: string): string {
   }
 }
 
-/** What is written before an amount: a saved code as its sign, a saved sign as it is. */
+/** The symbol for a saved setting: a currency code is turned into its symbol, anything else stays as it is. */
 export function shownSymbolOf(setting: unknown): string {
   const saved = String(setting ?? '').trim();
   return (/^[A-Za-z]{3}$/.test(saved) && currencySymbolOf(saved.toUpperCase())) || saved;
 }
 
-/** With a blank behind a word: "Rs 12.50", but "₹12.50". */
+/** Adds a space after a symbol of several letters: "Rs 12.50", but "₹12.50". */
 export const symbolPrefix = (symbol: string | null): string => (symbol && symbol.length > 1 ? `${symbol} ` : (symbol ?? ''));

@@ -1,4 +1,4 @@
-// Numbers as text, whatever they count.
+// Writes numbers as text: digit groups, quantities, fixed decimals.
 
 import { clampDecimals, roundMoney, roundQuantity } from '../../../rules/rounding.ts';
 import { type DigitGroups, digitGroupsOf } from '../../kit/base/digitGroups.ts';
@@ -12,7 +12,7 @@ export function groupDigits(text: string, groups: DigitGroups = 'thousands'): st
   return sign + digitGroupsOf(whole, groups).join() + fraction;
 }
 
-/** Three decimals at most, and none that say nothing. */
+/** At most three decimals, without trailing zeros. */
 export const formatQuantity = (value: unknown): string =>
   typeof value === 'number' && Number.isFinite(value) ? String(roundQuantity(value)) : '0';
 
@@ -21,6 +21,6 @@ export const toFixed = (amount: unknown, decimals: number): string =>
 
 const isBlank = (value: unknown) => value == null || (typeof value === 'string' && value.trim() === '');
 
-/** Nothing for what is no number: an empty field stays empty. */
+/** Empty when the value is not a number, so that an empty field stays empty. */
 export const toFixedOrBlank = (amount: unknown, decimals: number): string =>
   isBlank(amount) || !Number.isFinite(Number(amount)) ? '' : toFixed(amount, decimals);

@@ -8,6 +8,6 @@ test.each([
   ['Always up to ₹1', 'KD', 3, 'Always up to KD 1'],
   ['Always up to ₹1', '', 2, 'Always up to ₹1'],
   ['From ₹100 or ₹1.25', '$', 2, 'From ₹100 or ₹1.25'],
-])('%s in %s with %s decimals reads %s', (label, symbol, decimals, shown) => {
+])('the rounding option "%s" in %s with %s decimals reads "%s"', (label, symbol, decimals, shown) => {
   expect(roundOffLabel(label, symbol, decimals)).toBe(shown);
 });

@@ -2,7 +2,7 @@ import type { TextKey } from '../../locales/english/dictionary.ts';
 import { ApiError } from '../api/apiError.ts';
 import type { Said } from '../said.ts';
 
-/** Of the last change; the server's own words when it refused with some. */
+/** The result of the last change; `text` holds the server's own reason when it gave one. */
 export interface Outcome {
   readonly isSaved: boolean;
   readonly text: Said;

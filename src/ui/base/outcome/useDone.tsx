@@ -3,7 +3,7 @@ import type { ToastRecord } from '../../kit/over/Toast.tsx';
 import type { Notice } from '../said.ts';
 import { useSaid } from '../useSaid.tsx';
 
-/** The same toast as long as nothing new is told. */
+/** Returns the same object until the desk has a new notice. */
 export function useDone(done: Notice | null): ToastRecord | null {
   const say = useSaid();
   return useMemo(() => done && { type: done.type, message: say(done.text) }, [done, say]);

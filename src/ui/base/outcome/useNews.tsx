@@ -1,13 +1,13 @@
 import { useEffect, useEffectEvent } from 'react';
 import type { Shown } from '../desk.ts';
 
-/** Tells each new thing on this desk, also to somebody who didn't wait for it and has gone on to another page. */
+/** Calls `tell` with every new message of the desk, also after the user has gone on to another page. */
 export function useNews<State, News>(desk: Shown<State>, newsOf: (view: State) => News | null, tell: (news: News) => void): void {
   const newsNow = useEffectEvent(() => newsOf(desk.view()));
   const tellNow = useEffectEvent(tell);
   useEffect(() => {
     let told = newsNow();
-    // Never let go of: the last change may be answered after the page has gone.
+    // Never unsubscribes: the last change may be answered after the page was left.
     desk.subscribe(() => {
       const news = newsNow();
       if (news !== null && news !== told) tellNow(news);

@@ -3,7 +3,7 @@ import { useToast } from '../../kit/over/ToastProvider.tsx';
 import type { Notice } from '../said.ts';
 import { useSaid } from '../useSaid.tsx';
 
-/** Tells each one once. */
+/** Shows each notice once. */
 export function useNotice(notice: Notice | null): void {
   const { showToast } = useToast();
   const say = useSaid();

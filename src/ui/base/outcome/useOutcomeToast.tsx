@@ -7,13 +7,13 @@ import { useSaid } from '../useSaid.tsx';
 import type { Outcome } from './outcome.ts';
 import { useNews } from './useNews.tsx';
 
-/** Says what became of each change on this desk. "Saved" comes after a refusal that is still being read: it may be for another change, or for the next try. */
+/** Shows the result of each change on this desk. "Saved" waits while the user still reads a refusal, which may belong to another change. */
 export function useOutcomeToast(desk: Shown<{ readonly outcome: Outcome | null }>): void {
   const { showToast } = useToast();
   const { clock, timers } = useShop();
   const say = useSaid();
   const readBy = useRef(0);
-  const saved = useRef<unknown>(null); // the timer of what waits to be said
+  const saved = useRef<unknown>(null); // the timer of a "saved" toast that waits
   useNews(
     desk,
     ({ outcome }) => outcome,

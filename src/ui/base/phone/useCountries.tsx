@@ -5,7 +5,7 @@ import { useCalls } from '../ShopProvider.tsx';
 
 const KNOWN: readonly DialCode[] = DIAL_CODES.map(({ dialCode, country }) => ({ code: dialCode, country }));
 
-/** Those that a mobile number may come from: the ones that this program knows, until the server's list is here. */
+/** The countries whose mobile numbers are accepted: the built-in ones until the server's list has loaded. */
 export function useCountries(): readonly DialCode[] {
   const { account } = useCalls();
   const [countries, setCountries] = useState(KNOWN);
@@ -14,7 +14,7 @@ export function useCountries(): readonly DialCode[] {
       (listed) => {
         if (listed.length > 0) setCountries(listed.map(({ phoneCode, name }) => ({ code: phoneCode, country: name })));
       },
-      () => undefined, // those known stay
+      () => undefined, // the built-in countries stay
     );
   }, [account]);
   return countries;

@@ -10,10 +10,10 @@ test.each([
   ['+60', '123456789', undefined],
   ['41', '12345', 'customers.mobileLength'],
   ['41', '123456', undefined],
-])('+%s %s: %s', (code, number, key) => {
+])('the phone number +%s %s has the problem %s', (code, number, key) => {
   expect(validatePhone(code, number)?.key).toBe(key);
 });
 
-test('tells what a number of that country looks like', () => {
+test('the message about a wrong phone number has the country’s length and an example', () => {
   expect(validatePhone('44', '612345678')?.values).toEqual({ country: 'UK', digits: '10 digits', example: '7400 123456' });
 });

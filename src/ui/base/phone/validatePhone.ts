@@ -2,7 +2,7 @@ import { dialCodeEntry } from '../../../rules/dialCodes.ts';
 import type { TextKey } from '../../locales/english/dictionary.ts';
 import type { TextValues } from '../../locales/fillText.ts';
 
-/** What is wrong with an answer, as the key of a text. */
+/** Why an answer is wrong, as the key of a text. */
 export interface WrongAnswer {
   readonly key: TextKey;
   readonly values?: TextValues;
@@ -10,7 +10,7 @@ export interface WrongAnswer {
 
 const ANY_COUNTRY = Object.freeze({ min: 6, max: 15 });
 
-/** Without what people write between the digits, and without the 0 that stands for "this country". */
+/** Removes spaces and punctuation between the digits, and the leading 0 of a national number. */
 export const normalizePhone = (number: string): string => number.replace(/[\s\-.()]/g, '').replace(/^0/, '');
 
 /** Null when it can be a mobile number of that country. */

@@ -42,7 +42,7 @@ test('the banner moves down below the controls of its column', () => {
   expect(place(BANNER_ANCHORS, controls)).toEqual({ anchor: 'under-end', compact: false, free: true, top: 208 });
 });
 
-test('in an Arabic page the end is on the left', () => {
+test('on an Arabic page, the place "top-end" is on the left', () => {
   expect(anchorRect('top-end', strip, viewport, true)).toEqual({ left: 8, top: 8, right: 308, bottom: 48 });
   expect(place(STRIP_ANCHORS, [row(0, 60, 400)], [], true)).toMatchObject({ anchor: 'top-end' });
 });

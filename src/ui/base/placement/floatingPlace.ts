@@ -1,13 +1,13 @@
-// The upload strip, the update banner and the notice of new orders float over every screen. Here is decided where they cover nothing that a
-// cashier uses or reads: the first free one of their places; else they are a small sign, which goes wherever there is room for it. Only on a
-// page without any does it lie on words, and last on controls.
+// The upload strip, the update banner and the notice of new orders float over every screen. This file chooses where they cover nothing that
+// a cashier uses or reads: the first free one of their anchors, or else a small form that goes wherever there is room. Only on a full page
+// does it cover text, and controls only as a last resort.
 
 export interface Size {
   readonly w: number;
   readonly h: number;
 }
 
-/** In pixels of the window. */
+/** In pixels, relative to the window. */
 export interface Rect {
   readonly left: number;
   readonly top: number;
@@ -21,19 +21,19 @@ export type Anchor = `${'under' | 'top' | 'middle' | 'bottom'}-${'start' | 'cent
 export interface Place {
   readonly anchor: Anchor;
   readonly compact: boolean;
-  /** Covers nothing. */
+  /** True when it covers nothing. */
   readonly free: boolean;
-  /** Of an "under" anchor. */
+  /** The distance from the top, used by "under" anchors. */
   readonly top: number;
-  /** Where the small form has found room when it was free at none of its anchors; from the left, in any language. */
+  /** Where the small form has found room when none of its anchors was free; always measured from the left, in any language. */
   readonly spot?: { readonly left: number; readonly top: number };
 }
 
-/** What is used and read on the page. */
+/** The parts of the page that are used and read. */
 export interface Standing {
   readonly controls: readonly Rect[];
   readonly words: readonly Rect[];
-  /** Tables as a whole: a small sign may stand between their columns. */
+  /** Tables count separately: the small form may stand between their columns. */
   readonly lists: readonly Rect[];
 }
 
@@ -86,7 +86,7 @@ export function overlapArea(one: Rect, other: Rect): number {
   return width > 0 && height > 0 ? width * height : 0;
 }
 
-/** Where an "under" anchor may begin: below each obstacle of its column that leaves it room. */
+/** The heights at which an "under" anchor may begin: below each obstacle in its column that leaves enough room. */
 function underTops(anchor: Anchor, size: Size, viewport: Size, obstacles: readonly Rect[], rtl: boolean): readonly number[] {
   const first = anchorRect(anchor, size, viewport, rtl);
   const below = obstacles
@@ -120,7 +120,7 @@ function bestAnchor(anchors: readonly Anchor[], size: Size, { viewport, rtl, ...
 
 const ROW_STEP = 4;
 
-/** The free place nearest to where it would like to stand. */
+/** The free place nearest to the wished one. */
 function nearestRoom({ w, h }: Size, wish: Rect, viewport: Size, obstacles: readonly Rect[]): Place['spot'] {
   const wide = obstacles.map(padded);
   const last = { left: viewport.w - PLACE_MARGIN - w, top: viewport.h - PLACE_MARGIN - h };

@@ -8,10 +8,10 @@ beforeAll(async () => {
 });
 afterAll(() => gallery?.close());
 
-const PATIENCE = { timeout: 20_000 }; // for a busy computer; the page looks again after 1.5 s
+const PATIENCE = { timeout: 20_000 }; // long enough for a busy computer; the page measures again after 1.5 s
 const KEYS = 'button, input, textarea, a, label, h1, tr, [tabindex], .strips';
 
-/** A key in the way, by its place on the page. */
+/** Puts a button in the way, at the given place of the page. */
 const putKey = (page: Page, id: string, inset: string) =>
   page.evaluate(`{
     const key = Object.assign(document.createElement('button'), { id: '${id}' });
@@ -19,7 +19,7 @@ const putKey = (page: Page, id: string, inset: string) =>
     document.body.append(key);
   }`);
 
-test('the strip makes way for what comes up on the page, and has its words again once there is room', async () => {
+test('the strip moves away from new buttons, and shrinks to an icon while there is no room for its text', async () => {
   const { page } = await gallery.show({ section: 'says' });
   await page.getByRole('button', { name: 'Let it float' }).click();
   const strip = page.locator('.offline-banner[style*="fixed"]');
@@ -34,7 +34,7 @@ test('the strip makes way for what comes up on the page, and has its words again
   await putKey(page, 'most', '0 60px 0 0');
   await expect.poll(async () => (await box()).width, PATIENCE).toBe(40);
   await page.mouse.move((await box()).x + 20, (await box()).y + 20);
-  await page.locator('.tip', { hasText: 'waiting to upload' }).waitFor(PATIENCE); // though a press leads nowhere
+  await page.locator('.tip', { hasText: 'waiting to upload' }).waitFor(PATIENCE); // shown although a click on it does nothing
   await page.evaluate(`document.getElementById('most').remove()`);
   await expect.poll(async () => (await box()).width, PATIENCE).toBeGreaterThan(200);
   await page.close();

@@ -1,12 +1,12 @@
-// What floats keeps off whatever says that it is not to be covered. Nobody sees that an element has lost its word for it before a strip lies on
-// the total, so what looks like such an element has to bear it.
+// Floating notices avoid elements that are marked with `data-uncovered`. When an element loses its mark, nobody notices until a strip
+// covers the total, so this test demands the mark from every element that looks like one of them.
 
 import { globSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
 
 const UI = join(import.meta.dirname, '../..');
-const BUTTON = /^(button|Button)\b/; // by its tag
+const BUTTON = /^(button|Button)\b/; // recognised by its tag
 
 const tags = globSync('**/*.tsx', { cwd: UI, exclude: ['gallery/**'] }).flatMap((file) =>
   readFileSync(join(UI, file), 'utf8')
@@ -22,7 +22,7 @@ test.each([
   { name: 'cart-item', word: 'line' },
   { name: 'data-line', word: 'line' },
   { name: 'body', word: 'list' },
-])('$name says itself that it is not to be covered', ({ name, word }) => {
+])('every element "$name" is marked as not to be covered', ({ name, word }) => {
   const looking = new RegExp(`\\bclassName[=:].*['"\`]([\\w-]+ )*${name}[ '"\`]|${name}=\\{line`);
   const bearing = new RegExp(`data-uncovered['"]?[=:].*['"]${word}['"]`);
   const found = tags.filter(({ tag }) => looking.test(tag));

@@ -6,7 +6,7 @@ import { type Anchor, COMPACT_SIZE, choosePlacement, PLACE_MARGIN, type Place, t
 export interface FloatingPlacement {
   readonly ref: RefObject<HTMLDivElement | null>;
   readonly style: CSSProperties;
-  /** A small sign: there is no room for words. */
+  /** True for the small form, which has no room for text. */
   readonly compact: boolean;
   readonly place: Place;
 }
@@ -39,18 +39,18 @@ const isSame = (one: Place, other: Place) =>
   one.spot?.top === other.spot?.top;
 
 /**
- * Keeps something that floats over every screen off whatever is used there. `contentKey` is another one when its words are: they are
- * measured afresh. `anchors` in their order, the same list at each drawing.
+ * Keeps a floating part off everything that is used on the page. A new `contentKey` says that its text has changed and has to be measured
+ * again. `anchors` are in order of preference and must be the same array at each render.
  */
 export function useFloatingPlacement(anchors: readonly Anchor[], active: boolean, contentKey: string): FloatingPlacement {
   const ref = useRef<HTMLDivElement>(null);
-  const fullSize = useRef<Size | null>(null); // null until the whole form was seen with these words
+  const fullSize = useRef<Size | null>(null); // null until the full form was measured with this text
   const compactSize = useRef<Size>(COMPACT_SIZE);
   const [place, setPlace] = useState<Place>({ anchor: anchors[0] ?? 'top-center', compact: false, free: true, top: UNDER_TOP });
   const shown = useRef(place);
   shown.current = place;
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: new words are the reason
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new text has to be measured again
   useLayoutEffect(() => {
     fullSize.current = null;
     setPlace(({ spot: _, ...current }) => (current.compact ? { ...current, compact: false } : current));

@@ -17,16 +17,16 @@ test.each([
     'default',
     ['dialog', 'default', 'os:Till'],
   ],
-])('%j shows %s among %j', (status, value, options) => {
+])('for the status %j, the printer choice shows %s among %j', (status, value, options) => {
   expect(valuesOf(status)).toEqual({ value, options });
 });
 
-test('a chosen printer is shown beyond the first twenty, and when it is gone', () => {
+test('the chosen printer is offered beside the first twenty, also when it is gone', () => {
   const { value, options } = valuesOf({ printers: names(25), settings: { deviceName: 'Old one' } });
   expect([value, options.length, options.at(-1)]).toEqual(['os:Old one', 23, 'os:Old one']);
 });
 
-test('a choice changes the printer and nothing else', () => {
+test('choosing a printer changes no other print setting', () => {
   const settings = { mode: 'tcp', deviceName: 'Old one', host: '10.0.0.9', cut: true };
   expect(printSettingsFromChoice('os:New one', { settings })).toEqual({ ...settings, mode: 'os', deviceName: 'New one' });
   expect(printSettingsFromChoice('default', { settings })).toEqual({ ...settings, mode: 'os', deviceName: '' });
@@ -38,7 +38,7 @@ test('a choice changes the printer and nothing else', () => {
   ]);
 });
 
-test('what came of it is told in the language of the screens', async () => {
+test('the result of a print action is shown in the language of the screens', async () => {
   expect(printResultText('hi-IN', { ok: false, message: PrintText.noOpenShift }).text).toMatch(/[\u0900-\u097f]/);
   expect(printResultText('bn', { ok: false })).toEqual({ text: PrintText['io-error'], ok: false });
   expect(printResultText('en', { ok: true, message: 'PDF saved.' })).toEqual({ text: 'PDF saved.', ok: true });

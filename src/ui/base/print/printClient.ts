@@ -1,4 +1,4 @@
-// Printing as the settings screen handles it: which printer, and four things to try it with. The printing itself is the main process's.
+// Printing in the settings screen: the choice of a printer, and four actions to test it. The main process does the printing.
 
 import type { DesktopBridge } from '../../../contracts/desktopBridge.ts';
 import { PrintAction } from '../../../contracts/printing.ts';
@@ -14,7 +14,7 @@ export interface PrintActionButton {
   readonly id: 'test' | 'drawer' | 'shift' | 'pdf';
   readonly action: PrintAction;
   readonly labelKey: DesktopKey;
-  /** Null where the reply has words of its own. */
+  /** Null when the reply brings its own text. */
   readonly doneKey: DesktopKey | null;
 }
 
@@ -27,7 +27,7 @@ export const DESKTOP_PRINT_ACTIONS: readonly PrintActionButton[] = Object.freeze
 
 const failed = (message: string): JsonRecord => ({ ok: false, message });
 
-/** Never fails: what went wrong is in the answer. */
+/** Never throws: the returned record tells what went wrong. */
 export async function runPrintAction(bridge: Pick<DesktopBridge, 'print'> | null, request: PrintRequest): Promise<JsonRecord> {
   if (!bridge) return failed(PrintText['not-configured']);
   const reply = await bridge.print.action(request).catch(() => null);
@@ -94,7 +94,7 @@ export function printerChoiceModel(status: JsonRecord): {
   return { value, options };
 }
 
-/** The settings to save for a choice, all others as they were; null for a choice that only shows how it is. */
+/** The settings to save for a choice, with all other fields unchanged; null for an option that only shows the present state. */
 export function printSettingsFromChoice(choice: string, status: JsonRecord): JsonRecord | null {
   const settings = settingsIn(status);
   if (choice === 'dialog') return { ...settings, mode: 'dialog' };
@@ -103,5 +103,5 @@ export function printSettingsFromChoice(choice: string, status: JsonRecord): Jso
   return deviceName === null ? null : { ...settings, mode: 'os', deviceName };
 }
 
-/** As the about dialog names the servers that the program works with. */
+/** The server profile, as the about dialog shows it. */
 export const profileLabel = (profile: unknown): string => (text(profile) ?? 'dev').toUpperCase();

@@ -1,13 +1,13 @@
-// All products of the business, kept between two looks at a price: whoever scans one after the other waits for the first alone.
+// All products of the business, kept between price checks, so that only the first of several scans has to wait.
 
 import type { Product } from '../../../rules/shop/products/productRecord.ts';
 import type { CatalogCalls } from '../api/catalog.ts';
 import { type CatalogStamp, isCatalogStale } from './catalogAge.ts';
 
 export interface KeptProducts {
-  /** As old as they may be, but of this business and with all changes made here; null when there are none such. */
+  /** The products, however old, if they belong to this business and include all changes made here; else null. */
   known(): readonly Product[] | null;
-  /** Reads them when they are not known or old. Who asks meanwhile gets the same answer. */
+  /** Loads the products when they are unknown or outdated. Callers share one load. */
   fresh(): Promise<readonly Product[]>;
 }
 
@@ -31,7 +31,7 @@ export function createKeptProducts({ catalog, businessId, now }: KeptProductsDep
   const ours = () => (kept?.businessId === businessId() ? kept : null);
 
   async function read(): Promise<readonly Product[]> {
-    const asked = stamp(); // what is changed meanwhile makes them old
+    const asked = stamp(); // the stamp from before the load, so that changes made meanwhile count
     const products = await catalog.listProducts();
     kept = { ...asked, products };
     return products;

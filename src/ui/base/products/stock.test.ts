@@ -23,12 +23,12 @@ test.each([
   ['weighed to the last gram', [line(2, 0.1), line(2, 0.2)], null],
   ['what isn’t counted', [line(3, 9), line(1, 99, false)], null],
   ['what can’t be read', [line(7, 9)], null],
-])('a shop that sells what it has looks at %s', async (_, lines, shortfall) => {
+])('the stock check of a shop that sells only what it has: %s', async (_, lines, shortfall) => {
   const { shop } = openPageShop({ answer, settings: sellsOnlyStock });
   expect(await shop.stock.checkStockBeforeSale(lines)).toEqual(shortfall);
 });
 
-test('a shop that sells on asks nobody, and stops nobody', async () => {
+test('a shop that may sell without stock does not check the stock', async () => {
   const { shop, sent } = openPageShop({ answer });
   expect(await shop.stock.checkStockBeforeSale([line(1, 99)])).toBeNull();
   expect(shop.stock.isOverStock(ONE, 2)).toBe(false);
@@ -37,7 +37,7 @@ test('a shop that sells on asks nobody, and stops nobody', async () => {
   expect([1, 2].map((quantity) => strict.stock.isOverStock(ONE, quantity))).toEqual([false, true]);
 });
 
-test('what must not be sold without having it stops every shop', async () => {
+test('a product that must not be sold without stock is checked in every shop', async () => {
   const { shop, sent } = openPageShop({ answer });
   const lines = [line(2, 9), { ...line(1, 5), preventSaleWhenOutOfStock: true }];
   expect(await shop.stock.checkStockBeforeSale(lines)).toMatchObject({ name: 'Rice', stock: 4.5 });
@@ -45,7 +45,7 @@ test('what must not be sold without having it stops every shop', async () => {
   expect(shop.stock.isOverStock({ ...ONE, preventSaleWhenOutOfStock: true }, 2)).toBe(true);
 });
 
-test('what was sold here is off the shelf until the list is read again', () => {
+test('the shown stock is reduced by what was sold here, until the list is read again', () => {
   const { unsentStockOut } = openPageShop().shop.stock;
   unsentStockOut.add([line(1, 0.1), line(1, 0.2), line(2, 1)]);
   const rice = { serverId: 1, stockInHand: 5 };

@@ -1,5 +1,5 @@
-// Stock at the counter. The list of products is some minutes old, so what was sold here since is taken off it; before a payment the figures
-// are read afresh, if the shop sells only what it has.
+// The stock at the counter. The list of products may be some minutes old, so sales made here since are subtracted. When the shop sells only
+// what is in stock, the figures are loaded again before a payment.
 
 import type { Log } from '../../../contracts/log.ts';
 import { roundQuantity } from '../../../rules/rounding.ts';
@@ -22,16 +22,16 @@ export interface StockDeps {
 }
 
 export interface ShopStock {
-  /** Null when the bill may be paid. */
+  /** Null when enough is in stock to pay the bill. */
   checkStockBeforeSale(lines: readonly StockLine[]): Promise<Shortfall | null>;
-  /** Nothing at all is sold that isn't there, whatever a product says of itself. */
+  /** True when the shop sells nothing beyond its stock, whatever the single products allow. */
   isLimitedByShop(): boolean;
   /** While a quantity is typed, by the figures that the screen has. */
   isOverStock(product: StockedProduct, quantity: number): boolean;
   /** Sold here since the list of products was read. */
   readonly unsentStockOut: {
     add(lines: readonly StockLine[]): void;
-    /** The list was read again. */
+    /** Called when the list was loaded again. */
     clear(): void;
     shownStockOf(product: Pick<Product, 'serverId' | 'stockInHand'>): number;
   };
@@ -51,7 +51,7 @@ export function createStock({ getProduct, settings, log }: StockDeps): ShopStock
   }
 
   const isLimitedByShop = () => !settings.isNegativeStockAlertOn();
-  /** A shop may sell more than it has, but not of a product that says so itself. */
+  /** A shop that allows sales beyond its stock may still forbid them for single products. */
   const isLimited = ({ preventSaleWhenOutOfStock }: Pick<StockLine, 'preventSaleWhenOutOfStock'>) =>
     preventSaleWhenOutOfStock || isLimitedByShop();
 

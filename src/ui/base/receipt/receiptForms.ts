@@ -1,9 +1,9 @@
-// On what a receipt is printed, and in which form.
+// The paper sizes and templates of a receipt.
 
 export interface PaperSize {
   readonly key: '80mm' | '58mm' | 'A4';
   readonly label: string;
-  /** Millimetres that can be printed on; a roll is wider. */
+  /** The printable width in millimetres; the roll itself is wider. */
   readonly width: number;
 }
 

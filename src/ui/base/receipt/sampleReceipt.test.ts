@@ -3,7 +3,7 @@ import { cleanSum } from '../../../rules/rounding.ts';
 import { orderTotals } from '../../../rules/shop/billing/billTotals.ts';
 import { sampleReceiptOrder } from './sampleReceipt.ts';
 
-test('the sample is the receipt of a bill that adds up', () => {
+test('the amounts on the sample receipt add up', () => {
   const { items, totals, payments, customer } = sampleReceiptOrder('971', '2026-03-05T09:30:00Z');
   const taxes = (taxPercentage: number, approachType: number) =>
     ['CGST', 'SGST'].map((name) => ({ name, taxPercentage, approachType }));

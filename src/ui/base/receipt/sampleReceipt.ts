@@ -1,5 +1,5 @@
-// A receipt to look at and to try a printer with: a little of everything that can stand on one. Its figures are those of a real bill, since
-// an owner adds them up.
+// A sample receipt for previews and test prints, with an example of everything that a receipt can contain. Its figures are those of a real
+// bill, because shop owners add them up.
 
 import { PAYMENT_TYPE_ID_CREDIT, PaymentStatus, STATUS_SALE } from '../../../rules/shop/billing/billBody.ts';
 import { readBillHead } from '../../../rules/shop/receipts/billRecord.ts';

@@ -1,4 +1,4 @@
-// The invoice number of a bill, or what it still waits for, in the language of the screens.
+// The invoice number of a bill, or why it has none yet, in the language of the screens.
 
 import { useMemo } from 'react';
 import type { BillHead } from '../../../rules/shop/receipts/billRecord.ts';
@@ -16,9 +16,9 @@ import { useShop } from '../ShopProvider.tsx';
 import { useDesktopText } from '../useDesktopText.tsx';
 
 export interface InvoiceTexts {
-  /** Null when there is nothing to say. */
+  /** Null when the bill has no invoice number and waits for none. */
   invoiceDisplayOf(bill: BillHead): InvoiceDisplayState | null;
-  /** "Invoice No: GM-26/02931", or what it waits for. */
+  /** "Invoice No: GM-26/02931", or why there is no number yet. */
   invoiceLine(bill: BillHead): string | null;
   /** The same for receipts: null as long as there is no number. */
   numberedInvoiceLine(bill: BillHead): string | null;
@@ -31,7 +31,7 @@ export function useInvoiceTexts(): InvoiceTexts {
   const { t } = useLanguage();
   const { lang, say } = useDesktopText();
   const { status } = useShop();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: `say` is made anew with every drawing and hangs on the language alone
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `say` is a new function at every render and depends on the language alone
   return useMemo(() => {
     const words: InvoiceWords = (key, values) => (key === 'desktop.invoicePendingUpload' ? say(key) : t(key, values));
     return {

@@ -1,5 +1,5 @@
-// What the owner has set for the whole business, on any device: names and values as the server gave them, kept in the page's storage so
-// that a till without internet still knows its currency. Every amount on the screen asks here, so the text is parsed once and then only
+// The settings of the whole business, with names and values as the server sends them. They are kept in the page's storage, so that a till
+// without internet still knows its currency. Every amount on the screen reads them, so the stored text is parsed once and then only
 // compared.
 
 import { type RoundOffMode, roundOffModeOf } from '../../../rules/shop/billing/roundOff.ts';
@@ -10,17 +10,17 @@ import { StorageKey } from '../storageKeys.ts';
 import { settingFlag } from './settingFlag.ts';
 
 export interface BusinessSettings {
-  /** The same record as long as nothing has changed; an empty one when nothing is stored. */
+  /** Returns the same object until a setting changes; an empty one when nothing is stored. */
   businessSettingsOrEmpty(): Readonly<JsonRecord>;
   /** Null until the settings were loaded once. */
   readBusinessSettings(): Readonly<JsonRecord> | null;
-  /** An empty text is a value. */
+  /** An empty text counts as a value; `fallback` is for a missing one. */
   readBusinessSetting(name: string, fallback?: unknown): unknown;
   settingFlag(name: string, fallback?: boolean): boolean;
   /** The value that the business has saved for every till; null when each till decides by itself. */
   savedLayoutSetting(name: string): string | null;
   getCountryPhoneCode(): string;
-  /** Which billing screen is the shop's. */
+  /** The billing screen that the shop uses. */
   homeLayoutType(): HomeLayoutType;
   isRestaurantBusiness(): boolean;
   isSaveOrderEnabled(): boolean;
@@ -28,12 +28,12 @@ export interface BusinessSettings {
   isNegativeStockAlertOn(): boolean;
   roundOffSetting(): RoundOffMode;
   storeBusinessSettings(settings: Readonly<JsonRecord>): void;
-  /** Before the server's own answer is there: what a new business sells. */
+  /** Stores the type of a new business until the server's settings have loaded. */
   storeBusinessType(id: unknown): void;
   clearBusinessSettings(): void;
-  /** As above, but the bills that are still open there go on by them. */
+  /** Like `clearBusinessSettings`, but keeps a copy for the bills that are still open in that business. */
   leaveBusiness(id: string): void;
-  /** Told of every change made here. */
+  /** Calls `changed` after every change made here. */
   subscribe(changed: () => void): () => void;
 }
 
@@ -68,7 +68,7 @@ export const isLayoutSavedInDb = (settings: Readonly<JsonRecord>): boolean =>
 
 const leftIn = (id: string) => `${StorageKey.BUSINESS_SETTINGS}:${id}`;
 
-/** Of another business of the account, as they were when it was left. */
+/** The settings of another business of the account, as they were when the user left it. */
 export const settingsLeftIn = (store: PageStore, id: string): BusinessSettings =>
   createBusinessSettings({ ...store, get: (key) => store.get(leftIn(id)) ?? store.get(key) });
 

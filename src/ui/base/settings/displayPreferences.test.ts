@@ -15,7 +15,7 @@ test.each([
     false,
   ],
   ['a blank one leaves it to the counter', { ...SAVED, 'GENERAL.SHOWSTOCKONCARD': ' ' }, { posShowStockOnCard: '1' }, true],
-])('%s', (_what, settings, stored, shown) => {
+])('display settings: %s', (_what, settings, stored, shown) => {
   expect(displayOf(settings, stored).showStockOnCard()).toBe(shown);
 });
 
@@ -24,11 +24,11 @@ test.each([
   [{ ...SAVED, 'GENERAL.CHANGEDUEDISPLAY': '0' }, { changeDueDisplay: 'toast-top-left' }, 'banner'],
   [{}, { changeDueDisplay: 'toast-bottom-right' }, 'toast-bottom-right'],
   [{}, {}, 'banner'],
-])('with %j and %j the change due comes as %s', (settings, stored, display) => {
+])('with %j for the shop and %j for this till, the change due is shown as %s', (settings, stored, display) => {
   expect(displayOf(settings, stored).getChangeDueDisplay()).toBe(display);
 });
 
-test('what was stored badly falls back to what is usual', () => {
+test('invalid display settings fall back to the usual ones', () => {
   const stored = { paymentSuccessDesign: '3', posCardSize: 'huge', 'printer.extraEndLines': '2.5' };
   const display = displayOf({ ...SAVED, 'GENERAL.PAYMENTSUCCESSDESIGN': '9' }, stored);
   expect([display.getPaymentSuccessDesign(), display.getCardSize(), display.getExtraEndLines()]).toEqual([3, 'medium', 0]);
@@ -36,7 +36,7 @@ test('what was stored badly falls back to what is usual', () => {
   expect(display.getExtraEndLines()).toBe(5);
 });
 
-test('a switch is on for 1 and true, and a missing one is as usual', () => {
+test('a switch is on for 1 and true, and an empty one has its default', () => {
   const { settings } = openPageShop({ settings: { a: ' TRUE ', b: '0', c: '', d: 'yes', e: 1 } }).shop;
   expect(['a', 'b', 'c', 'd', 'e'].map((name) => settings.settingFlag(name, true))).toEqual([true, false, true, false, true]);
 });

@@ -1,5 +1,5 @@
-// How the billing screens look on this counter. An owner may save the layout for every till; until then, and for what concerns this counter
-// alone, its own choice holds.
+// How the billing screens look on this counter. An owner may save a layout for all tills; until then, and for settings of a single counter,
+// the counter's own choice applies.
 
 import type { JsonRecord } from '../../../rules/values.ts';
 import type { PageStore } from '../pageStore.ts';
@@ -8,7 +8,7 @@ import { BillingLayoutKey, type BusinessSettings } from './businessSettings.ts';
 export const CARD_SIZES = Object.freeze(['small', 'medium', 'large'] as const);
 export type CardSize = (typeof CARD_SIZES)[number];
 
-/** Of the items on the counter's billing screen. */
+/** The layouts of the item table on the counter's billing screen. */
 export const COUNTER_TABLE_LAYOUTS = Object.freeze(['full', 'compact', 'card', 'professional'] as const);
 export type CounterTableLayout = (typeof COUNTER_TABLE_LAYOUTS)[number];
 
@@ -47,7 +47,7 @@ export interface DisplayPreferences {
   setChangeDueToastCorner(corner: ToastCorner): void;
   getExtraEndLines(): number;
   setExtraEndLines(lines: number): void;
-  /** True when this counter has chosen anything that an owner can save for every till. */
+  /** True when this counter has a choice of its own for a setting that an owner can save for all tills. */
   hasLocalDisplayPrefs(): boolean;
   /** This counter's choices, in the words in which the server stores them. */
   readLocalDisplayPrefs(): JsonRecord;

@@ -1,4 +1,4 @@
-// What an owner sets for the money, the dates and the habits of the whole business.
+// Currency, dates and sales options of the whole business.
 
 import { type RoundOffMode, roundOffModeOf } from '../../../rules/shop/billing/roundOff.ts';
 import { CURRENCY_SETTING, DECIMAL_PLACES_SETTING, moneyDecimalsFor } from '../../../rules/shop/moneyDecimals.ts';
@@ -7,11 +7,11 @@ import { BillingLayoutKey } from './businessSettings.ts';
 import { settingFlag } from './settingFlag.ts';
 
 export interface GeneralSettings {
-  /** A code such as "INR"; a sign where one was saved by an older version. */
+  /** A code such as "INR"; older versions saved a symbol. */
   readonly currencySymbol: string;
   readonly decimalPlaces: number;
   readonly dateFormat: string;
-  /** Empty: every device goes by its own clock. */
+  /** Empty when every device uses its own time zone. */
   readonly timeZoneId: string;
   readonly enableDiningOption: boolean;
   readonly enableSaveOrder: boolean;
@@ -29,7 +29,7 @@ export interface GeneralSettings {
 const DEFAULT_CURRENCY = '₹';
 const DEFAULT_DATE_FORMAT = 'DD/MM/YYYY';
 
-/** Nothing else tells a business whose settings were never loaded from one that has left all as it was. */
+/** False when the settings were never loaded, which would otherwise look like a business that has kept all defaults. */
 export const areGeneralSettingsKnown = (settings: Readonly<JsonRecord>): boolean =>
   Object.keys(settings).some((name) => name.startsWith('GENERAL.'));
 
@@ -59,7 +59,7 @@ export function generalSettingsOf(settings: Readonly<JsonRecord>, changes: Parti
   };
 }
 
-/** The server stores whatever stands in it, so all else goes along as it was read last. */
+/** The server overwrites all settings with this record, so unchanged ones are sent as they were last read. */
 export function generalSettingsPayload(settings: Readonly<JsonRecord>, changes: Partial<GeneralSettings>): JsonRecord {
   const { timeZoneId, ...others } = generalSettingsOf(settings, changes);
   return {

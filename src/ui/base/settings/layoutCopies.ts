@@ -1,5 +1,5 @@
-// Older versions kept the layout of receipts and billing screens on one computer. Once the server can hold it, that computer hands it over,
-// one time; until the server has taken it, it stays here.
+// Older versions stored the layout of receipts and billing screens on one computer only. That computer uploads it once, as soon as the
+// server can store it, and keeps its copy until the server has accepted it.
 
 import type { Log } from '../../../contracts/log.ts';
 import type { JsonRecord } from '../../../rules/values.ts';
@@ -21,13 +21,13 @@ export interface LayoutCopiesDeps {
   readonly log: Log;
 }
 
-/** Each is true when the server took something over, so that the settings have to be read again. */
+/** Each resolves to true when the server has stored something, so that the settings have to be loaded again. */
 export interface LayoutCopies {
   copyReceiptLayoutToServer(settings: Readonly<JsonRecord>, save: Save): Promise<boolean>;
   copyBillingLayoutToServer(settings: Readonly<JsonRecord>, save: Save): Promise<boolean>;
 }
 
-/** What the server stores of a receipt's settings; the logo goes by itself. */
+/** The receipt settings as the server stores them; the logo is sent separately. */
 export function receiptSettingsPayload(settings: Readonly<JsonRecord>, { businessLogo, ...layout }: ReceiptLayout): JsonRecord {
   return {
     ...receiptContentOf(settings),
@@ -59,7 +59,7 @@ export function createLayoutCopies({ display, receipt, log }: LayoutCopiesDeps):
       const record = receiptSettingsPayload(settings, layout);
       const billLogo =
         layout.businessLogo.startsWith('data:') && !settings['RECEIPT.BILLLOGOWEBURL'] ? layout.businessLogo : null;
-      // A picture that the server finds too large must not keep the rest here.
+      // When the server refuses the logo as too large, the rest is still uploaded.
       const isCopied =
         (billLogo !== null && (await saved(save, { ...record, billLogo }).catch(notCopied('logo')))) ||
         (await saved(save, record).catch(notCopied('receipt')));

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { openPageShop } from '../../../../test/support/pageShop.ts';
 
-test('a layout that is kept on this computer reads as it was saved, with the server’s logo', () => {
+test('a receipt layout stored on this computer is read back unchanged, with the server’s logo', () => {
   const settings = { 'RECEIPT.BILLLOGOWEBURL': 'https://a.example/logo.png' };
   const { receipt } = openPageShop({ stored: { 'RECEIPT.BUSINESS_LOGO': 'data:old' }, settings }).shop;
   const spacing = { paddingTop: 4, paddingBottom: 0, paddingLeft: 1.5, paddingRight: 2, lineSpacing: 1.2 };

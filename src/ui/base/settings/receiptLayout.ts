@@ -1,5 +1,5 @@
-// What stands on a receipt: most of it is set for the whole business. How it is laid out was kept on each computer by older versions, so a
-// shop that has not been asked since still has it there.
+// The content and the layout of receipts. Most of it is set for the whole business; older versions kept the layout on each computer, where
+// it stays until it is uploaded.
 
 import { type JsonRecord, numberOf, textOf } from '../../../rules/values.ts';
 import type { PageStore } from '../pageStore.ts';
@@ -55,7 +55,7 @@ export interface ReceiptPreferences {
   receiptLayoutOf(settings: Readonly<JsonRecord>): ReceiptLayout;
   hasLocalReceiptLayout(): boolean;
   readLocalReceiptLayout(): ReceiptLayout;
-  /** For a server that can't hold it yet. The logo went there by itself. */
+  /** Stores the layout here while the server can't. The logo is uploaded separately. */
   saveLocalReceiptLayout(layout: Omit<ReceiptLayout, 'businessLogo'>): void;
   clearLocalReceiptLayout(): void;
   saveReceiptPrintOptions(options: Omit<ReceiptPrintOptions, 'autoPrintShiftClose'> & Partial<ReceiptPrintOptions>): void;

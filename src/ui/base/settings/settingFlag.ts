@@ -1,4 +1,4 @@
-/** A setting that is a switch, as every screen reads it. */
+/** Reads a setting that is on or off, in the same way for every screen. */
 export function settingFlag(value: unknown, fallback = false): boolean {
   const word = String(value ?? '')
     .trim()

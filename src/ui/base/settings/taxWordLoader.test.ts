@@ -11,13 +11,13 @@ test.each([
   ['Tax', taxes(), '971'],
   ['GST', offline, ''],
   ['Tax', offline, '971'],
-])('the word is %s for %j in +%s', async (word, reply, phoneCode) => {
+])('the word for the tax is %s for the answer %j in a country with +%s', async (word, reply, phoneCode) => {
   const { shop } = openPageShop({ answer: () => reply, settings: { 'GENERAL.COUNTRYPHONECODE': phoneCode } });
   expect(await shop.loadTaxWord()).toBe(word);
   expect(shop.taxWord.getTaxMode()).toBe(word);
 });
 
-test('it is read once a sign-in, however many screens ask, and when the taxes have changed', async () => {
+test('the word for the tax is loaded once for each sign-in, and again when the taxes have changed', async () => {
   let reply = taxes('VAT');
   const { shop, sent } = openPageShop({ answer: () => reply, stored: { authToken: 'one' } });
   await Promise.all([shop.loadTaxWord(), shop.loadTaxWord()]);

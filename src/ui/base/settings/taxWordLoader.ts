@@ -1,5 +1,5 @@
-// Reports speak of GST, VAT or tax, after the names of the shop's taxes. They are read once a sign-in, by whichever screen needs the word
-// first, and again when they were changed here.
+// Reports say GST, VAT or tax, depending on the names of the shop's taxes. The taxes are loaded once after each sign-in, by the first
+// screen that needs the word, and again after they were changed here.
 
 import type { Log } from '../../../contracts/log.ts';
 import { isRecord } from '../../../rules/values.ts';
@@ -17,7 +17,7 @@ export interface TaxWordDeps {
   readonly log: Log;
 }
 
-/** Settles the word for all texts. `anew`: the taxes have changed. */
+/** Finds the word and sets it for all texts. `anew`: load the taxes again, because they were changed. */
 export type LoadTaxWord = (anew?: boolean) => Promise<TaxMode>;
 
 const CACHE = 'pos_report_tax_word';

@@ -1,8 +1,9 @@
-// The first pull comes after the first screens: a list that was read before it is empty and says so. Whoever keeps one open reads it again here.
+// The first pull of data finishes after the first screens are shown, so a list that was read before it is empty. Screens that keep a list
+// open learn here when to read it again.
 
 import type { SyncStatusStore } from './syncStatusStore.ts';
 
-/** Also told of changes made here. Returns what ends it. */
+/** Also reports changes made here. Returns a function that removes the listener. */
 export function onCatalogChange(
   { getSnapshot, subscribe }: Pick<SyncStatusStore, 'getSnapshot' | 'subscribe'>,
   changed: () => void,

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { createOnlineOrderCountStore } from './onlineOrderCounts.ts';
 
-test('who looks on is told of changes, and always when all is forgotten', () => {
+test('listeners are told of each change of the counts, and of every reset', () => {
   const counts = createOnlineOrderCountStore();
   let told = 0;
   const stop = counts.subscribe(() => {

@@ -1,19 +1,19 @@
-// How many online orders wait. Whoever watches them writes it here; menus and billing screens show it.
+// How many online orders wait. The part of the program that polls for orders writes the numbers here; menus and billing screens show them.
 
 import { type OrderCount, readOrderCount } from '../../../rules/shop/online/orderCount.ts';
 import { createView, type Shown } from '../desk.ts';
 
 export interface OnlineOrderCounts extends OrderCount {
-  /** False: nobody watches them, so the rest says nothing. */
+  /** False when nobody polls for orders, so that the other fields mean nothing. */
   readonly active: boolean;
-  /** False: customers don't see the store; null until that is known. */
+  /** False when customers can't see the store; null until that is known. */
   readonly published: boolean | null;
-  /** Where they find it; empty without an address. */
+  /** The address of the store; empty when there is none. */
   readonly storeUrl: string;
 }
 
 export interface OnlineOrderCountStore extends Shown<OnlineOrderCounts> {
-  /** Tells nobody when nothing has changed. */
+  /** Calls no listener when nothing has changed. */
   set(part: Partial<OnlineOrderCounts>): void;
   /** At a sign-out or in another shop. */
   reset(): void;

@@ -25,7 +25,7 @@ function page(bridge?: SyncBridge) {
   return { store: createSyncStatusStore(surroundings), surroundings, opened, plug, push: (status: unknown) => push(status) };
 }
 
-test('a status makes a new record for every listener, and between two nothing changes', () => {
+test('each pushed status becomes one new, frozen record for all listeners', () => {
   const { store, push } = page({});
   const first = store.getSnapshot();
   expect(first).toMatchObject({ state: 'Idle', unsent: 0, conflicts: 0, pushEnabled: false, apiOrigin: '' });
@@ -48,7 +48,7 @@ test('a status makes a new record for every listener, and between two nothing ch
   expect(seen).toHaveLength(3);
 });
 
-test('the status that the bridge already holds is there at the first read, also when the bridge comes late', () => {
+test('the first read has the status that the bridge already holds, also when the bridge comes late', () => {
   const late = page();
   expect(late.store.getSnapshot().unsent).toBe(0);
   const onSync = vi.fn((listener: (status: unknown) => void) => listener({ unsent: 4 })).mockImplementationOnce(BROKEN);
@@ -61,7 +61,7 @@ test.each([
   [-3, 0],
   ['many', 0],
   [undefined, 5],
-])('a pushed count of %s reads %i', (unsent, read) => {
+])('a pushed count of %s is read as %i', (unsent, read) => {
   const { store, push } = page({});
   store.getSnapshot();
   push({ unsent: 5 });
@@ -79,7 +79,7 @@ test.each<[what: string, before: object, kind: keyof UnsentKinds, unsent: number
     2,
     { bills: 2, refunds: 1, cash: 0, other: 0 },
   ],
-])('a write on this page counts at once: %s', (_, before, kind, unsent, unsentKinds) => {
+])('a record that this page saves counts as unsent at once: %s', (_, before, kind, unsent, unsentKinds) => {
   const { store, push } = page({});
   store.getSnapshot();
   push(before);
@@ -94,14 +94,14 @@ test.each<[pushed: () => unknown, count: number]>([
   [() => 9, 9],
   [() => -1, 6],
   [BROKEN, 6],
-])('of two counts the larger one stands', (unsentCount, count) => {
+])('of the bridge’s count and the pushed one, the larger is used', (unsentCount, count) => {
   const { store, push } = page({ unsentCount });
   store.getSnapshot();
   push({ unsent: 6 });
   expect(store.unsentCount()).toBe(count);
 });
 
-test('whether a bill still waits is asked of the bridge, and by receipt number also of the last status', () => {
+test('a bill counts as waiting when the bridge says so, or when the last status lists its receipt number', () => {
   const asked = vi.fn((id: string) => id === '0' || id === 'b1');
   const { store } = page({ isPendingUpload: asked, isPendingUploadReceipt: asked });
   expect([store.isPendingUpload('b1'), store.isPendingUpload('b2'), store.isPendingUpload('')]).toEqual([true, false, false]);
@@ -114,7 +114,7 @@ test('whether a bill still waits is asked of the bridge, and by receipt number a
   expect([older.store.isPendingUploadReceipt(17), older.store.isPendingUploadReceipt('18')]).toEqual([true, false]);
 });
 
-test('Sync problems opens its window in the desktop app only, and a failing upload request harms nobody', async () => {
+test('only the desktop app opens the window of Sync problems, and a failing upload request is ignored', async () => {
   const desktop = page({ syncNow: async () => BROKEN() });
   const browser = page();
   for (const { store } of [desktop, browser]) {
@@ -131,14 +131,14 @@ test.each<[status: object, online: boolean]>([
   [{ connectivity: 'Online', state: 'Offline' }, true],
   [{ connectivity: '', state: 'OFFLINE' }, false],
   [{ state: 'Backoff' }, true],
-])('%j is online: %s', (status, online) => {
+])('the status %j means online: %s', (status, online) => {
   const { store, push } = page({});
   store.getSnapshot();
   push(status);
   expect(store.isOnline()).toBe(online);
 });
 
-test('online is who has a cable and reaches the server, and a change is told once', () => {
+test('the till is online with a network and a reachable server, and each change is told once', () => {
   const { store, push, plug } = page({});
   const told: boolean[] = [];
   store.watchOnline(() => told.push(store.isOnline()));
@@ -150,7 +150,7 @@ test('online is who has a cable and reaches the server, and a change is told onc
   expect(told).toEqual([false, true]);
 });
 
-test('a sign-in has ended only with a word that the screens know', () => {
+test('only a reason that the screens know counts as the end of a sign-in', () => {
   const { store, push } = page({});
   store.getSnapshot();
   const ended = ['reauth', 'terminated', 'other', null].map((sessionEnded) => {

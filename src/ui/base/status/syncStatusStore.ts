@@ -1,7 +1,6 @@
-// What waits to upload, as every screen sees it. The desktop pushes its status in its own time; a bill
-// saved a moment ago is counted here at once, and the next push, which counts records, replaces that.
-// A page has exactly one store. It hands out the same frozen record until something has changed, so
-// that a screen bound to it doesn't render without end.
+// What waits to be uploaded, as every screen sees it. The main process sends its status from time to time; a bill saved a moment ago is
+// counted here at once, until the next status, which counts the stored records, replaces that number. Each page has exactly one store. It
+// returns the same frozen record until something changes, because a screen bound to it would otherwise render endlessly.
 
 import type { SyncStatusEvent, UnsentKinds } from '../../../contracts/syncStatus.ts';
 import { type UnsentKind, wholeKinds } from './unsentKinds.ts';
@@ -29,19 +28,19 @@ export interface SyncPage {
 
 export interface SyncStatusStore {
   getSnapshot(): SyncSnapshot;
-  /** Returns what removes the listener. */
+  /** Returns a function that removes the listener. */
   subscribe(listener: (snapshot: SyncSnapshot) => void): () => void;
   /**
-   * Whether the server can be asked. The browser knows of a cable and the data worker of the server's answers: who looked at one of them alone
-   * offered what then failed.
+   * Whether the server can be reached. The browser knows whether there is a network, the data worker whether the server answers; a screen
+   * that looked at only one of them would offer actions that then fail.
    */
   isOnline(): boolean;
-  /** Tells each change of it. */
+  /** Calls the listener whenever `isOnline` changes. */
   watchOnline(listener: () => void): () => void;
   unsentCount(): number;
   isPendingUpload(uuid: string | null | undefined): boolean;
   isPendingUploadReceipt(receiptNumber: string | number | null | undefined): boolean;
-  /** Ends with the upload, and never fails: the status tells how it went. */
+  /** Resolves when the upload is over, and never rejects: the status tells the result. */
   syncNow(): Promise<unknown>;
   openSyncProblems(): void;
   /** After a local write that will be uploaded. */
@@ -70,7 +69,7 @@ const isStatus = (pushed: unknown): pushed is Partial<SyncStatusEvent> =>
 
 const countOf = (unsent: unknown): number => Math.max(0, Number(unsent) || 0);
 
-/** The status must never stop a sale: whatever fails here is no answer. */
+/** The status must never stop a sale, so an error counts as no answer. */
 function ask<T>(question: () => T): T | undefined {
   try {
     return question();

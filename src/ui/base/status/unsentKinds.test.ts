@@ -38,6 +38,6 @@ test.each<[kinds: UnsentKinds | null, language: string | null, template: KindsTe
   ],
   [{ bills: 1, refunds: 1, cash: 0, other: 0 }, 'hi-IN', undefined, '1 bill, 1 रिफ़ंड अपलोड होना बाकी'],
   [{ bills: 1, refunds: 1, cash: 0, other: 0 }, 'AR_ae', undefined, '1 bill، 1 refund waiting to upload'],
-])('%j in %s', (unsentKinds, language, template, sentence) => {
+])('the sentence about the unsent items %j in the language %s', (unsentKinds, language, template, sentence) => {
   expect(kindsSentence({ ...STATUS, unsentKinds }, language, template)).toBe(sentence);
 });

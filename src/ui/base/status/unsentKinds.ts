@@ -1,5 +1,5 @@
-// "3 bills" says all while only bills wait to upload. Once refunds or cash entries wait too, the
-// cashier reads what it is: "3 bills, 1 cash entry waiting to upload".
+// A plain count is enough while only bills wait to be uploaded. When refunds or cash entries wait too, the text names each kind: "3 bills,
+// 1 cash entry waiting to upload".
 
 import type { SyncStatusEvent, UnsentKinds } from '../../../contracts/syncStatus.ts';
 import { baseLanguage, catalogText, type TextCatalogs } from '../../locales/catalogText.ts';
@@ -8,7 +8,7 @@ export type UnsentKind = keyof UnsentKinds;
 
 export type KindsTemplate = 'waitingWhat' | 'alarmWhat' | 'frozenWhat' | 'rejectedWhat';
 
-/** Empty when the plain count of bills says it all. */
+/** Returns an empty text when only bills wait. */
 export type KindsSentence = (snapshot: SyncStatusEvent, language: string | null, template?: KindsTemplate) => string;
 
 /** In the order in which they are read out. */

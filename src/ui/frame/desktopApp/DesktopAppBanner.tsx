@@ -14,7 +14,7 @@ function watchWidth(changed: () => void) {
   return () => removeEventListener('resize', changed);
 }
 
-/** For owners who work in a browser; it never shows in the program itself. */
+/** Offers the desktop program to owners who work in a browser; never shown in the program itself. */
 export function DesktopAppBanner() {
   const { t } = useLanguage();
   const { hasPermission } = useAuth();

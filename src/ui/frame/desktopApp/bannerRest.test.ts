@@ -19,11 +19,11 @@ test.each<[string, Partial<BannerAudience>, boolean]>([
   ['a computer without internet', { isOnline: false }, false],
   ['a narrow window', { width: 1023 }, false],
   ['somebody unknown', { userId: null }, false],
-])('the program for Windows is offered to %s: %#', (_who, change, isShown) => {
+])('who is offered the program for Windows: %s, case %#', (_who, change, isShown) => {
   expect(shouldShowDesktopBanner({ ...OWNER, ...change }, memoryPageStore(), 0)).toBe(isShown);
 });
 
-test('it rests until the time that its reader chose, for him alone', () => {
+test('a hidden banner stays hidden until the chosen time, and only for that user', () => {
   const store = memoryPageStore();
   hideDesktopBanner(store, 7, 1000);
   const shown = (now: number, userId = 7) => shouldShowDesktopBanner({ ...OWNER, userId }, store, now);

@@ -1,5 +1,5 @@
-// Whoever sells in a browser is told of the program for Windows: not on a screen too narrow for it, not without internet, and not again for
-// as long as he asked.
+// Decides when the banner for the Windows program is shown in a browser: not on a screen too narrow for the program, not without internet,
+// and not before the time until which the user has hidden it.
 
 import type { Right } from '../../../contracts/rights.ts';
 import type { PageStore } from '../../base/pageStore.ts';

@@ -9,7 +9,7 @@ export interface AddButtonProps {
   readonly onAdd: () => void;
 }
 
-/** The next step only while there is nothing yet. */
+/** The green button while the list is empty, an ordinary one afterwards. */
 export const AddButton = ({ view: { rows, problem }, text, onAdd }: AddButtonProps) => (
   <Button kind={rows?.length === 0 && problem === null ? 'next' : 'raised'} size="form" onClick={onAdd}>
     <Plus />

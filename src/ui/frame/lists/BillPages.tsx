@@ -10,13 +10,13 @@ import { EmptyList } from '../pages/EmptyList.tsx';
 export interface BillPagesProps
   extends Pick<DataTableProps<BillHead>, 'label' | 'columns' | 'rows' | 'loading'>,
     Pick<PagerProps, 'page' | 'pages' | 'onPage'> {
-  /** So many bills are on the pages before. */
+  /** The number of bills on the previous pages. */
   readonly before: number;
   readonly total: number;
-  /** What is said when there are none. */
+  /** The text when there are no bills. */
   readonly noneKey: TextKey;
   readonly onRetry: () => void;
-  /** The same function while nothing changes. */
+  /** Must be the same function while nothing changes. */
   readonly onOpen: (bill: BillHead) => void;
 }
 

@@ -12,7 +12,7 @@ export interface DeleteQuestionProps<Row extends ListRow> {
   readonly children: (row: Row) => ReactNode;
 }
 
-/** Stays open with the reason when it was refused. */
+/** When the server refuses the deletion, the dialog stays open and shows the reason. */
 export function DeleteQuestion<Row extends ListRow>({ desk, view, title, children }: DeleteQuestionProps<Row>) {
   const { t } = useLanguage();
   const say = useSaid();

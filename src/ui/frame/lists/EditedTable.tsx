@@ -10,17 +10,17 @@ export interface EditedTableProps<Row extends ListRow, Form>
   extends Omit<ListTableProps<Row>, 'desk' | 'view'>,
     Pick<FormDialogProps<Row, Form>, 'className' | 'children'> {
   readonly list: EditedList<Row, Form>;
-  /** Over the buttons of the rows. */
+  /** The head of the column with the buttons. */
   readonly actionsHead: string;
-  /** What stands there in their place; null for a row that has them. */
+  /** The text instead of the buttons, for rows that can't be edited; null for all others. */
   readonly fixedText?: (row: Row) => string | null;
   readonly formTitle: string;
   readonly deleteTitle: string;
-  /** The name of the row follows, and a question mark. */
+  /** The question; the row's name and a question mark are added to it. */
   readonly deleteWords: string;
 }
 
-/** A table with the dialogs in which its rows are written down and deleted. `children`: the fields. */
+/** A table with the dialogs in which its rows are edited and deleted. `children` renders the fields. */
 export function EditedTable<Row extends ListRow & { readonly name: string }, Form>(props: EditedTableProps<Row, Form>) {
   const { list, columns, actionsHead, fixedText, formTitle, className, deleteTitle, deleteWords, children, ...table } = props;
   const { may, desk, view, editor, form, saving } = list;

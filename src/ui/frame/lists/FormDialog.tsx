@@ -9,12 +9,11 @@ import type { Editor } from './desk/editor.ts';
 import type { FormDesk } from './desk/formDesk.ts';
 import './lists.css';
 
-/** What the fields of a form are given. */
+/** The props of a form's fields. */
 export interface FormFields<Form> {
   readonly form: Form;
   readonly fill: (answers: Partial<Form>) => void;
   readonly isWrong: (field: string) => boolean;
-  /** It is being saved. */
   readonly busy: boolean;
 }
 
@@ -23,13 +22,13 @@ export interface FormDialogProps<Row, Form> extends Pick<DialogProps, 'width' | 
   readonly form: FormDesk<Row, Form>;
   readonly saving: boolean;
   readonly title: string;
-  /** What the button says; else that the row is created or updated. */
+  /** The text of the save button; by default "create" or "update". */
   readonly saveText?: string;
   readonly busyText?: string;
   readonly children: (fields: FormFields<Form>) => ReactNode;
 }
 
-/** Closed while it is being saved, the list tells how it ended. */
+/** The dialog may be closed during a save; the list then reports the result. */
 export function FormDialog<Row, Form>(props: FormDialogProps<Row, Form>) {
   const { editor, form, saving, title, saveText, busyText, children, ...dialog } = props;
   const { t } = useLanguage();
@@ -38,7 +37,7 @@ export function FormDialog<Row, Form>(props: FormDialogProps<Row, Form>) {
   const why = useRef<HTMLDivElement>(null);
   const { reasons } = view;
   useEffect(() => {
-    if (reasons.length > 0) why.current?.scrollIntoView({ block: 'nearest' }); // a long form was refused from its end
+    if (reasons.length > 0) why.current?.scrollIntoView({ block: 'nearest' }); // the reasons are above a form that may be scrolled
   }, [reasons]);
   return (
     <Dialog

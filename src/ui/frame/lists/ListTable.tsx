@@ -17,11 +17,11 @@ export interface ListTableProps<Row extends ListRow> {
   readonly desk: ListDesk<Row>;
   readonly view: ListView<Row>;
   readonly keyOf: (row: Row) => string;
-  /** What the rows are; read out. */
+  /** What the rows are, for screen readers. */
   readonly label: string;
-  /** The same list while nothing changes. Their ids are the fields by which they sort. */
+  /** Must be the same array while nothing changes. The columns' ids are the fields by which the rows are sorted. */
   readonly columns: readonly Column<Row>[];
-  /** What an empty table says. */
+  /** The texts of an empty table: `noneFound` after a search, `noneYet` for an empty list. */
   readonly noneFound: string;
   readonly noneYet: string;
 }

@@ -3,13 +3,13 @@ import { Button } from '../../kit/buttons/Button.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import './lists.css';
 
-/** `name`: what the buttons read out of it. */
+/** `name` is part of the buttons' names for screen readers. */
 export interface RowButtonsProps<Row extends { readonly name: string }> {
   readonly row: Row;
-  /** Null for who may not. */
+  /** Null when the user may not do this. */
   readonly onEdit: ((row: Row) => void) | null;
   readonly onDelete: ((row: Row) => void) | null;
-  /** What else can be done with it. */
+  /** Buttons for further actions. */
   readonly children?: ReactNode;
 }
 

@@ -12,7 +12,7 @@ export interface EditedList<Row extends ListRow, Form> extends EditorView<Row, F
   readonly editor: Editor<Row, Form>;
 }
 
-/** A list of which each row is written down in a dialog. `code`: the word by which the rights call it. */
+/** A list whose rows are edited in a dialog. `code` is the word for it in the names of the rights. */
 export function useEditedList<Row extends ListRow, Form>(
   code: RightWord,
   makeList: () => ListDesk<Row>,

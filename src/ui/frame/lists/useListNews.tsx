@@ -5,7 +5,7 @@ import { useToast } from '../../kit/over/ToastProvider.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import type { ListDesk, ListRow } from './desk/listDesk.ts';
 
-/** Says what was saved or deleted, and to somebody who has gone on to another page also what was not. */
+/** Reports what was saved or deleted; when the user has left the page, also what has failed. */
 export function useListNews<Row extends ListRow>(desk: ListDesk<Row>): void {
   const { t } = useLanguage();
   const { showToast } = useToast();

@@ -7,7 +7,7 @@ export interface RowRights {
   readonly remove: boolean;
 }
 
-/** `code`: the word by which the rights call it. */
+/** `code` is the word for the records in the names of the rights. */
 export function useRights(code: RightWord): RowRights {
   const { hasPermission } = useAuth();
   const may = (what: 'CREATE' | 'EDIT' | 'DELETE') => hasPermission(`ACCESS_${code}_${what}`);

@@ -1,5 +1,5 @@
-// Every page of the back office lies in this frame: menu at the start, bar above, the page below. A page hands over its heading and its
-// actions in their order and places nothing itself.
+// The frame of every back office page: the menu at the start, the bar above, the page below. A page passes its heading and its actions in
+// their order, and the frame places them.
 
 import { ArrowLeft, ArrowUp, Menu } from 'lucide-react';
 import { type ReactNode, type UIEvent, useEffect, useRef, useState, useSyncExternalStore } from 'react';
@@ -17,7 +17,7 @@ export interface OfficeFrameProps {
   readonly back?: { readonly text: string; readonly onBack: () => void };
   /** Buttons in their order. One with the class `end` begins the last group when there are many. */
   readonly actions?: ReactNode;
-  /** What the shell has on every page: apps, lock, shop. */
+  /** The tools that are on every page: apps, lock, shop. */
   readonly tools?: ReactNode;
   readonly sidebar: Omit<SideMenuProps, 'panel' | 'open' | 'onClose'>;
   readonly menuLabel: string;
@@ -25,7 +25,7 @@ export interface OfficeFrameProps {
   readonly children: ReactNode;
 }
 
-const WIDE = '(min-width: 1025px)'; // from here on the menu has a place of its own; frame.css says the same
+const WIDE = '(min-width: 1025px)'; // from this width on the menu stands beside the page; frame.css has the same value
 const FAR_PX = 300;
 
 const isWide = () => matchMedia(WIDE).matches;
@@ -37,7 +37,7 @@ function watchWidth(onChange: () => void) {
 
 export function OfficeFrame({ title, back, actions, tools, sidebar, menuLabel, toTopLabel, children }: OfficeFrameProps) {
   const [menuOpen, setMenuOpen] = useState(false);
-  const [far, setFar] = useState<Element | null>(null); // what is scrolled so far that its beginning is a way off
+  const [far, setFar] = useState<Element | null>(null); // the scrolled element, when its top is so far away that a button leads back to it
   const burger = useRef<HTMLButtonElement>(null);
   const heading = useRef<HTMLSpanElement>(null);
 
@@ -46,13 +46,13 @@ export function OfficeFrame({ title, back, actions, tools, sidebar, menuLabel, t
     if (wide) setMenuOpen(false);
   }, [wide]);
   useEffect(() => {
-    // What led here has gone with the page before, and the focus with it.
+    // The control that opened this page is gone with the previous one, and so is the focus.
     if (document.activeElement === document.body && navigator.userActivation.hasBeenActive) heading.current?.focus();
   }, []);
 
   const closeMenu = () => {
     setMenuOpen(false);
-    requestAnimationFrame(() => burger.current?.focus()); // until then it can't have the focus
+    requestAnimationFrame(() => burger.current?.focus()); // the button can't take the focus before the menu has closed
   };
   const open = (id: string) => {
     closeMenu();

@@ -8,19 +8,19 @@ import { SettingsList, type SettingsListProps } from './SettingsList.tsx';
 
 export interface SettingsFrameProps extends Omit<OfficeFrameProps, 'back'> {
   readonly menu: Omit<SettingsListProps, 'variant'>;
-  /** Up to the menu as a page. */
+  /** Leads to the settings menu as a page of its own. */
   readonly home: { readonly text: string; readonly onOpen: () => void };
   /** Screens that share one entry of the menu. */
   readonly tabs?: Omit<TabsProps, 'onPlate'> | undefined;
-  /** Why nothing can be changed here; without it all can. */
+  /** Why the settings can't be changed; left out when they can. */
   readonly readOnly?: string | undefined;
-  /** Above the settings, and alive even when they are not. */
+  /** Stands above the settings, and stays usable when they are read-only. */
   readonly notice?: ReactNode;
-  /** Stays in sight while the settings scroll: what comes of them. */
+  /** Shows the result of the settings, and stays visible while they scroll. */
   readonly preview?: ReactNode;
 }
 
-/** What is set once. The menu stays, the page beside it changes. */
+/** The frame of the settings pages: the menu stays while the page beside it changes. */
 export function SettingsFrame({ menu, home, tabs, readOnly, notice, preview, children, ...frame }: SettingsFrameProps) {
   const settings = (
     <>
@@ -37,7 +37,7 @@ export function SettingsFrame({ menu, home, tabs, readOnly, notice, preview, chi
   return (
     <OfficeFrame {...frame}>
       <div className="settings">
-        {/* Before the menu, though the menu stands before it: who walks by Tab has just come from there. */}
+        {/* Placed before the menu, although it is shown after it: a user who moves with Tab has just come from the menu. */}
         <div className={classNames('page', Boolean(preview) && 'beside')}>
           {preview ? (
             <>

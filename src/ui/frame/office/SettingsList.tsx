@@ -6,7 +6,7 @@ export interface SettingsEntry {
   readonly id: string;
   readonly text: string;
   readonly icon: ReactElement;
-  /** What is set there now: the language at hand. */
+  /** The current value, such as the language. */
   readonly value?: string;
   readonly onOpen: () => void;
 }
@@ -14,21 +14,21 @@ export interface SettingsEntry {
 type Group = readonly SettingsEntry[];
 
 export interface SettingsListProps {
-  /** What the menu is; read out. */
+  /** The name of the menu, for screen readers. */
   readonly label: string;
-  /** Beside a page, or as a page of its own. */
+  /** `side` stands beside a page, `home` is a page of its own. */
   readonly variant?: 'side' | 'home';
   /** The program's own entries come last. An empty group isn't drawn. */
   readonly groups: readonly Group[];
   readonly current: string | null;
-  /** Whose page was just left: it gets the focus back. */
+  /** The entry whose page the user has just left; it gets the focus. */
   readonly left?: string | null;
   readonly version: string;
 }
 
 export function SettingsList({ label, variant = 'side', groups, current, left = null, version }: SettingsListProps) {
   const box = useRef<HTMLElement>(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the row of the page at hand is another one
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another page has another current row
   useLayoutEffect(() => {
     box.current?.querySelector('[aria-current]')?.scrollIntoView({ block: 'nearest' });
   }, [current]);
@@ -57,7 +57,7 @@ export function SettingsList({ label, variant = 'side', groups, current, left = 
               .filter((_, at) => at % 2 === 1)
               .map(list)}
           </div>
-          {/* The user's own, then the program's. */}
+          {/* The user's own entry, then those of the program. */}
           <div>
             {shown.slice(-2).map(list)}
             {note}

@@ -1,4 +1,4 @@
-// The way to every screen of the back office. It knows none of them: what a user may open, and what waits there, is handed in.
+// The menu with all screens of the back office. The entries and their badges are passed in.
 
 import { LogOut } from 'lucide-react';
 import { type KeyboardEvent, type ReactElement, type ReactNode, useEffect, useRef } from 'react';
@@ -11,31 +11,31 @@ export interface SideMenuEntry {
   readonly id: string;
   readonly text: string;
   readonly icon: ReactElement;
-  /** What waits there: a Count, or why it rests. */
+  /** The number of waiting things, or the reason why the entry is paused. */
   readonly badge?: ReactNode;
 }
 
 export interface SideMenuSection {
   readonly id: string;
   readonly heading?: string;
-  /** A line above it. */
+  /** Draws a line above the section. */
   readonly divided?: boolean;
   readonly entries: readonly SideMenuEntry[];
 }
 
 export interface SideMenuProps {
-  /** What the menu is; read out. */
+  /** The name of the menu, for screen readers. */
   readonly label: string;
-  /** Where nothing else says whose page it is. */
+  /** Shown where nothing else names the program. */
   readonly brand?: { readonly initials: string; readonly name: string } | undefined;
   readonly sections: readonly SideMenuSection[];
-  /** The entry of the screen at hand; null when none leads there. */
+  /** The entry of the current screen; null when no entry leads to it. */
   readonly current: string | null;
   readonly onOpen: (id: string) => void;
   readonly signOut: { readonly text: string; readonly onSignOut: () => void };
   /** "Asha (Manager)". */
   readonly user: string;
-  /** It has no place beside the page: it lies over it, and only while it is `open`. */
+  /** For narrow windows: the menu lies over the page, and only while it is `open`. */
   readonly panel?: boolean;
   readonly open?: boolean;
   readonly onClose?: () => void;

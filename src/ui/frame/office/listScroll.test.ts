@@ -8,10 +8,10 @@ test.each([
   ['above', { top: 32, bottom: 64 }, 32],
   ['just above', { top: 68, bottom: 100 }, 68],
   ['below', { top: 500, bottom: 532 }, 332],
-])('a row that is %s', (_, row, offset) => {
+])('the list scrolls no further than needed to a row that is %s', (_, row, offset) => {
   expect(revealScrollTop(100, 200, row)).toBe(offset);
 });
 
-test('a list that is not drawn yet stays where it is', () => {
+test('a list that is not drawn yet does not scroll', () => {
   expect(revealScrollTop(0, 0, { top: 500, bottom: 532 })).toBeNull();
 });

@@ -1,4 +1,4 @@
-/** Where a list stood when it was last seen. */
+/** Stores the scroll position of a list. */
 export interface KeptOffset {
   readonly read: () => number;
   readonly save: (offset: number) => void;
@@ -9,7 +9,7 @@ export interface Span {
   readonly bottom: number;
 }
 
-/** Where a list has to stand so that the row is seen; null when it stays, because some of the row is in sight already. */
+/** The scroll position that makes the row visible; null when a part of the row is visible already, so that the list can stay. */
 export function revealScrollTop(offset: number, viewHeight: number, row: Span): number | null {
   if (viewHeight <= 0 || (row.bottom > offset && row.top < offset + viewHeight)) return null;
   return Math.max(row.bottom <= offset ? row.top : row.bottom - viewHeight, 0);

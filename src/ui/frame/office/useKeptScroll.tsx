@@ -1,16 +1,16 @@
-// A long menu stands where the user left it, though each screen draws it anew. Only what the user scrolls is remembered, never what the
-// program scrolls itself.
+// Keeps a long menu where the user has left it, though each screen renders it anew. Scroll events that the program itself causes are
+// ignored.
 
 import { type RefObject, useLayoutEffect, useRef } from 'react';
 import { type KeptOffset, revealScrollTop } from './listScroll.ts';
 
-/** `current` is what the row with `aria-current` stands for: a new one comes into sight. */
+/** `current` identifies the row with `aria-current`; when it changes, the new row is scrolled into view. */
 export function useKeptScroll(kept: KeptOffset | undefined, current: string | null): RefObject<HTMLElement | null> {
   const box = useRef<HTMLElement | null>(null);
-  const offset = useRef<number | null>(null); // null until the first drawing
+  const offset = useRef<number | null>(null); // null until the first render
   const userScrolled = useRef(false);
   const ownScroll = useRef(false);
-  const shown = useRef<string | null>(null); // the row that was last brought into sight
+  const shown = useRef<string | null>(null); // the row that was last scrolled into view
 
   const scrollTo = (list: HTMLElement, to: number) => {
     if (Math.abs(list.scrollTop - to) <= 1) return;

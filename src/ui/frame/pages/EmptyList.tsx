@@ -2,9 +2,9 @@ import { EmptyState } from '../../kit/empty/EmptyState.tsx';
 import { RetryButton } from './RetryButton.tsx';
 
 export interface EmptyListProps {
-  /** What is said when nothing is there. */
+  /** The text when the list is empty. */
   readonly none: string;
-  /** What is said when it could not be read; false when it could. */
+  /** The text when the list could not be loaded; false when it was. */
   readonly failed: string | false;
   readonly onRetry: () => void;
   readonly compact?: boolean;

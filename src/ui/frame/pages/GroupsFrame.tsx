@@ -13,7 +13,7 @@ export interface GroupsFrameProps<Id extends string> {
   readonly onOpen: (id: Id) => void;
 }
 
-/** A menu of pages. */
+/** A page that shows groups of entries leading to other pages. */
 export function GroupsFrame<Id extends string>({ groups, onOpen }: GroupsFrameProps<Id>) {
   return (
     <div className="page">

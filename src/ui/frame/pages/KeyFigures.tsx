@@ -12,11 +12,11 @@ export interface KeyFigure {
   readonly tone?: keyof typeof TONES | undefined;
   /** The change, and what it is compared with. */
   readonly note?: ReactNode;
-  /** To the rows that it counts. */
+  /** Opens the rows that the figure counts. */
   readonly onOpen?: () => void;
 }
 
-/** The page's ink: two to five figures that it is opened for. */
+/** The dark panel of a page, with its two to five most important figures. */
 export function KeyFigures({ label, figures }: { readonly label: string; readonly figures: readonly KeyFigure[] }) {
   return (
     <section className="readout kpis" data-uncovered="whole" aria-label={label}>

@@ -1,31 +1,31 @@
 import { type ReactNode, useLayoutEffect, useRef } from 'react';
 
 export interface LedgerFrameProps {
-  /** Who it is, what is owed, and what can be done. */
+  /** The person, the amount owed, and the possible actions. */
   readonly side: ReactNode;
-  /** What went to and fro, the latest last. */
+  /** The bills and payments, the latest last. */
   readonly children: ReactNode;
-  /** Changes when something was added: the latest comes into sight. Null for what is read from its top. */
+  /** When this number changes, the latest entry is scrolled into view. Null for content that is read from the top. */
   readonly entries: number | null;
-  /** Money given and taken: one button each; nothing where neither may be done. */
+  /** One button each for giving and receiving money; empty when the user may do neither. */
   readonly buttons: ReactNode;
 }
 
-/** What went to and fro with one person, like a talk. */
+/** The bills and payments of one person, laid out like a chat. */
 export function LedgerFrame({ side, children, entries, buttons }: LedgerFrameProps) {
   const lines = useRef<HTMLElement>(null);
   useLayoutEffect(() => {
     const { current: box } = lines;
     if (!box) return;
     if (entries !== null) return stayAtEnd(box);
-    box.scrollTo({ top: 0, behavior: 'instant' }); // newer browsers return a promise, which React would call to clean up
+    box.scrollTo({ top: 0, behavior: 'instant' }); // not returned: newer browsers give a promise, which React would call
     return;
   }, [entries]);
   return (
     <div className="ledger">
       <aside className="side">{side}</aside>
       <section className="talk">
-        {/* Seen below the lines, but reached before them: an account may have hundreds. */}
+        {/* Shown below the lines but placed before them in the document, so that Tab doesn't have to pass hundreds of entries. */}
         {buttons && <footer className="bar-end">{buttons}</footer>}
         <section className="lines" ref={lines} tabIndex={entries === null ? 0 : undefined}>
           <div>{children}</div>
@@ -37,7 +37,7 @@ export function LedgerFrame({ side, children, entries, buttons }: LedgerFramePro
 
 const NEAR_PX = 8;
 
-/** Also when letters arrive late or the window is made smaller; until somebody scrolls up. */
+/** Keeps the list at its end, also when fonts load late or the window gets smaller, until the user scrolls up. */
 function stayAtEnd(box: HTMLElement): () => void {
   let isAtEnd = true;
   const stay = () => isAtEnd && box.scrollTo({ top: box.scrollHeight, behavior: 'instant' });

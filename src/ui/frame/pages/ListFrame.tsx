@@ -5,15 +5,15 @@ export interface ListFrameProps {
   readonly figures?: ReactNode;
   /** One Toolbar, or two below each other. */
   readonly tools?: ReactNode;
-  /** Fields that are open: they push the table down and never lie over it. */
+  /** The open filter fields; they push the table down instead of covering it. */
   readonly filters?: ReactNode;
-  /** Why the rows didn't come; those that were there stay. */
+  /** Why the rows could not be loaded; rows that were loaded before stay. */
   readonly problem?: ReactNode;
   /** The DataTable with its Pager: the only thing that scrolls. */
   readonly children: ReactNode;
 }
 
-/** Many rows of one kind. */
+/** The frame of a page with one long table. */
 export function ListFrame({ figures, tools, filters, problem, children }: ListFrameProps) {
   return (
     <div className="inner">

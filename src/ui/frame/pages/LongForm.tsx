@@ -9,7 +9,7 @@ export interface LongFormProps {
   readonly rest: ReactNode;
 }
 
-/** More than six fields. What saves them stands in the page's bar. */
+/** A form with more than six fields. Its save button is in the page's bar. */
 export function LongForm({ problem, children, rest }: LongFormProps) {
   return (
     <div className="page">

@@ -9,7 +9,10 @@ export interface NotLoadedProps {
   readonly onRetry: () => void;
 }
 
-/** In the place of a form that could not be read. Closed, it is read again: an empty form would be saved over the shop's own. */
+/**
+ * Replaces a form whose data could not be loaded, since an empty form would be saved over the shop's own settings. Closing the message
+ * loads them again.
+ */
 export function NotLoaded({ why, onRetry }: NotLoadedProps) {
   const say = useSaid();
   return (

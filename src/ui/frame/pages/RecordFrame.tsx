@@ -3,11 +3,11 @@ import type { ReactNode } from 'react';
 export interface RecordFrameProps {
   /** Facts, as sheets. */
   readonly children: ReactNode;
-  /** The money: an ink panel that stays in sight. */
+  /** The dark panel with the amounts, which stays visible. */
   readonly sums: ReactNode;
 }
 
-/** One bill, product or shift. */
+/** The frame of a page about one bill, product or shift. */
 export function RecordFrame({ children, sums }: RecordFrameProps) {
   return (
     <div className="page">

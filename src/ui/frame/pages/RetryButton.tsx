@@ -6,7 +6,10 @@ export interface RetryButtonProps extends Pick<ButtonProps, 'kind' | 'size'> {
   readonly onRetry: () => void;
 }
 
-/** Reads again what could not be read. It goes with its press, and the focus goes to the heading, as on a page that has just opened. */
+/**
+ * Loads again what has failed to load. The button disappears when it is pressed, so the focus moves to the heading, as on a page that was
+ * just opened.
+ */
 export function RetryButton({ onRetry, ...look }: RetryButtonProps) {
   const { t } = useLanguage();
   const button = useRef<HTMLButtonElement>(null);

@@ -10,12 +10,12 @@ export interface SheetProps {
   readonly note?: ReactNode;
   /** At the end of the head: a legend, a way to more. */
   readonly end?: ReactNode;
-  /** What is inside reaches the edges: tables, rows, settings. */
+  /** For content that reaches the edges: tables, rows, settings. */
   readonly flush?: boolean;
   readonly children: ReactNode;
 }
 
-/** Whatever is read together lies on one. Never one in another. */
+/** A white card for content that belongs together. Sheets are never nested. */
 export function Sheet({ title, icon, note, end, flush, children }: SheetProps) {
   return (
     <section className={classNames('sheet', flush && 'flush')}>

@@ -6,9 +6,9 @@ export interface Tab {
   readonly id: string;
   readonly text: string;
   readonly count?: number;
-  /** What is counted waits for somebody. */
+  /** Marks a count that needs attention. */
   readonly urgent?: boolean;
-  /** There is nothing to see yet. */
+  /** True when the tab has no content yet. */
   readonly disabled?: boolean;
 }
 
@@ -17,11 +17,11 @@ export interface TabsProps {
   readonly tabs: readonly Tab[];
   readonly current: string;
   readonly onChange: (id: string) => void;
-  /** Below the bar; else on top of a sheet. */
+  /** True for tabs below the page's bar; otherwise they stand on top of a sheet. */
   readonly onPlate?: boolean;
 }
 
-/** Parts of one thing, one seen at a time. Not for steps. */
+/** Shows one of several parts of the same thing. Not for the steps of a task. */
 export function Tabs({ label, tabs, current, onChange, onPlate }: TabsProps) {
   return (
     <Base.Root value={current} onValueChange={onChange}>

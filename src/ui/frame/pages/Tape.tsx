@@ -5,15 +5,15 @@ export interface TapeLine {
   readonly label: string;
   /** As the formatter wrote it, without the sign. */
   readonly amount: string;
-  /** What a line does to the sum; none for the one that it begins with. */
+  /** What the line does to the sum; left out for the first amount. */
   readonly sign?: '+' | '−' | '=' | undefined;
-  /** What somebody looks for; a result always is. */
+  /** Emphasises the line; results are always emphasised. */
   readonly strong?: boolean;
-  /** What is left for the shop. */
+  /** For the shop's profit. */
   readonly earned?: boolean;
 }
 
-/** A sum as it is added up on paper. */
+/** A calculation, laid out as on paper. */
 export function Tape({ lines }: { readonly lines: readonly TapeLine[] }) {
   return (
     <ul className="tape">

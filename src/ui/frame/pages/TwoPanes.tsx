@@ -5,28 +5,28 @@ import { Button } from '../../kit/buttons/Button.tsx';
 
 export interface TwoPanesProps {
   readonly list: ReactNode;
-  /** What was picked in the list; null when nothing is. */
+  /** The record chosen in the list; null when none is. */
   readonly record: ReactNode | null;
   /** Shown in its place: "Pick an order to see its details." */
   readonly nothingPicked: ReactNode;
-  /** Without room for both, the record covers the list, and this leads back. */
+  /** Leads back to the list where there is no room for both and the record covers it. */
   readonly back: { readonly text: string; readonly onBack: () => void };
 }
 
-/** A list that is worked through one by one. */
+/** A list beside the record that is chosen in it, for working through the list one by one. */
 export function TwoPanes({ list, record, nothingPicked, back }: TwoPanesProps) {
   const rows = useRef<HTMLDivElement>(null);
   const backButton = useRef<HTMLButtonElement>(null);
   const picked = record !== null;
   const wasPicked = useRef(picked);
   useEffect(() => {
-    if (picked && !wasPicked.current && backButton.current?.checkVisibility()) backButton.current.focus(); // the row that had it is covered
+    if (picked && !wasPicked.current && backButton.current?.checkVisibility()) backButton.current.focus(); // the focused row is covered
     wasPicked.current = picked;
   }, [picked]);
   const goBack = () => {
     const row = rows.current?.querySelector<HTMLElement>('[aria-current]');
     back.onBack();
-    requestAnimationFrame(() => row?.focus()); // until then it is covered
+    requestAnimationFrame(() => row?.focus()); // the row is hidden until then
   };
   return (
     <div className={classNames('panes', picked && 'picked')}>

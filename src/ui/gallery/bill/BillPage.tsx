@@ -1,5 +1,5 @@
-// The bill of a selling screen with all its dialogs, in a made-up shop of its own: ?section=bill&lang=ta&currency=KWD. Here the texts are the
-// real ones, in every language of the till. `lines=300` makes the bill as long, `rights=none` gives the cashier none.
+// The bill of a selling screen with all its dialogs, in a sample shop: ?section=bill&lang=ta&currency=KWD. It uses the program's real
+// texts, in every language. `lines=300` sets the length of the bill, `rights=none` takes all rights from the cashier.
 
 import { useState } from 'react';
 import { useMoney, useShop } from '../../base/ShopProvider.tsx';

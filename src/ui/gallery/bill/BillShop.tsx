@@ -1,4 +1,4 @@
-// The made-up shop around the bill: the program's own base, with nothing behind it to ask.
+// The sample shop around the bill: the program's own `Shop` object, without a server.
 
 import { type ReactNode, useEffect, useState } from 'react';
 import type { Log } from '../../../contracts/log.ts';
@@ -71,7 +71,7 @@ function Kit({ children }: { readonly children: ReactNode }) {
   );
 }
 
-/** A bill of every kind of line, or of as many as are asked for. */
+/** Fills the bill with one line of every kind, or with as many as requested. */
 function Filled({ lines, children }: { readonly lines: number; readonly children: ReactNode }) {
   const { addProduct, addOrderLine } = useCart();
   useEffect(() => {

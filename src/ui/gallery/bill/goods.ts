@@ -1,4 +1,4 @@
-// What the made-up shop sells, and what it has beside it: enough for every dialog of a bill.
+// The products, taxes, discounts and charges of the sample shop: enough for every dialog of a bill.
 
 import { readCharge, readDiscount, readTax } from '../../../rules/shop/products/optionRecords.ts';
 import { readProduct } from '../../../rules/shop/products/productRecord.ts';

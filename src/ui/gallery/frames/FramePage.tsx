@@ -1,4 +1,4 @@
-// One frame of the back office with the made-up shop in it, as large as the window: ?section=frame-list. Its menu leads to the others.
+// One frame of the back office with sample content, filling the window: ?section=frame-list. Its menu leads to the other frames.
 
 import {
   BarChart3,

@@ -1,4 +1,4 @@
-/** Of the page frames that the gallery shows, each by the name in its address. */
+/** The titles of the page frames in the gallery, by their names in the address. */
 export const FRAME_NAMES = Object.freeze({
   page: 'Page',
   list: 'List',

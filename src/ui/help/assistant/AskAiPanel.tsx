@@ -1,4 +1,4 @@
-// A talk about the sales, beside the dashboard. Questions are typed or tapped; the server answers them from the shop's reports.
+// A chat about the sales, beside the dashboard. The user types questions or taps prepared ones; the server answers from the reports.
 
 import { ClipboardList, Volume2, VolumeX } from 'lucide-react';
 import { useEffect, useRef, useState } from 'react';

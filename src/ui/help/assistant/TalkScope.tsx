@@ -1,5 +1,5 @@
-// The talk outlives the panel and the screen that it opens on, but its code comes with the panel, when somebody asks for the first time. So a
-// session only keeps a place for it.
+// Keeps the chat for the whole session, also when its panel or screen is closed. The code of the chat is loaded with the panel, when it is
+// first opened, so this file only provides the place where it is stored.
 
 import { createContext, type ReactNode, type RefObject, useContext, useRef, useState } from 'react';
 import { useAuth } from '../../session/auth/AuthProvider.tsx';
@@ -21,7 +21,7 @@ export function TalkScope({ children }: { readonly children: ReactNode }) {
   return <TalkContext value={useRef<TalkOfShop>(null)}>{children}</TalkContext>;
 }
 
-/** The one of this session about the shop at hand; `make` begins it. */
+/** The session's chat about the current shop; `make` creates it when there is none yet. */
 export function useTalk(make: () => Talk): Talk {
   const place = useContext(TalkContext);
   if (!place) throw new Error('useTalk must be used within TalkScope');

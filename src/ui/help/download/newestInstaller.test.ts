@@ -15,9 +15,9 @@ test.each([
   [manifest({ version: 'v2.1.0' }), 'version'],
   [manifest({ file: '../Setup.exe' }), 'file'],
   [manifest({ file: '.exe' }), 'file'],
-])('%.60s is refused: %s', (text, reason) => expect(checkReleaseManifest(text)).toEqual({ ok: false, reason }));
+])('a wrong manifest is refused: %s', (text, reason) => expect(checkReleaseManifest(text)).toEqual({ ok: false, reason }));
 
-/** A host with these files; a text is served as a page. */
+/** A web host with these files; a plain text is served as an HTML page. */
 const host = (files: Readonly<Record<string, string | Response>>) =>
   (async (url: string) => {
     const file = files[url];
@@ -28,7 +28,7 @@ const STABLE = '/pos/desktop/stable.json';
 const FIXED = '/pos/desktop/Zelmar-POS-Setup-latest.exe';
 const program = () => new Response(null, { headers: { 'content-type': 'application/octet-stream' } });
 
-test('the manifest names the newest version, also one without a channel', async () => {
+test('the newest installer is the one in the manifest, also when that names no channel', async () => {
   const { channel: _channel, ...rest } = MANIFEST;
   expect(await resolveLatestInstaller(host({ [STABLE]: JSON.stringify(rest) }))).toEqual({
     status: 'ready',
@@ -46,7 +46,7 @@ test.each([
   expect(await resolveLatestInstaller(host(files))).toEqual(found);
 });
 
-test('without a connection there is none', async () => {
+test('without a connection no installer is found', async () => {
   const cut: typeof fetch = () => Promise.reject(new TypeError('offline'));
   expect(await resolveLatestInstaller(cut)).toEqual({ status: 'none', reason: 'network' });
 });

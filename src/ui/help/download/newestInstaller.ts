@@ -1,5 +1,5 @@
-// The newest version of the program, for somebody who wants to download it with his browser. The host of the page has it in one folder,
-// with a file that names it. Whether that installer is genuine, the program itself checks when it updates.
+// Finds the newest version of the program, for somebody who downloads it in his browser. The page's host has the installers in one folder,
+// with a manifest that names the newest. Nothing is verified here; the program checks the signature when it updates itself.
 
 import { INSTALLER_NAME, MAX_MANIFEST_LENGTH, RELEASE_FORMAT } from '../../../rules/updates/releaseFile.ts';
 import { isRecord, parse } from '../../../rules/values.ts';
@@ -11,7 +11,7 @@ export type CheckedManifest =
   | { readonly ok: false; readonly reason: ManifestFault };
 
 export type NewestInstaller =
-  /** `version` is empty for one that is known by its fixed name alone. */
+  /** `version` is empty when the installer was only found under its fixed name. */
   | { readonly status: 'ready'; readonly version: string; readonly url: string; readonly fixedName: boolean }
   | { readonly status: 'none'; readonly reason: 'network' | 'http' | ManifestFault };
 
@@ -54,7 +54,7 @@ export async function resolveLatestInstaller(fetchFile: typeof fetch, folder = D
   const manifest = await readReleaseManifest();
   if (manifest.ok) return { status: 'ready', version: manifest.version, url: manifest.url, fixedName: false };
   const reply = await ask(FIXED_INSTALLER_NAME, 'HEAD');
-  const isPage = reply?.headers.get('content-type')?.toLowerCase().includes('text/html'); // some hosts answer so for a file they lack
+  const isPage = reply?.headers.get('content-type')?.toLowerCase().includes('text/html'); // some hosts send one for a missing file
   if (!reply?.ok || isPage) return { status: 'none', reason: manifest.reason };
   return { status: 'ready', version: '', url: placeIn(folder, FIXED_INSTALLER_NAME), fixedName: true };
 }

@@ -8,7 +8,7 @@ test.each([
   ['/pos/download/latest/Win64/', '#dashboard', 'win64', 'win64'],
   ['/pos/download/', '', null, 'apps'],
   ['', '#downloadLatestNews', null, 'apps'],
-])('%s%s asks for %s', (path, hash, platform, target) => {
+])('the address %s%s asks for the app for %s', (path, hash, platform, target) => {
   expect(latestPlatformOf({ path, hash })).toBe(platform);
   expect(installerTargetOf(platform)).toBe(target);
 });
@@ -19,7 +19,7 @@ test.each([
   ['Mozilla/5.0 (Macintosh; Intel Mac OS X)', 0, 'pc', 'qr'],
   ['Opera/9.80 (J2ME/MIDP; Opera Mini/9)', 0, 'phone', 'play'],
   ['Mozilla/5.0 (Windows NT 10.0; Win64)', 10, 'pc', 'qr'],
-] as const)('%s with %i fingers is %s', (userAgent, touchPoints, kind, mode) => {
+] as const)('the browser %s with %i touch points runs on a device of the kind %s', (userAgent, touchPoints, kind, mode) => {
   expect(deviceKindOf(userAgent, touchPoints)).toBe(kind);
   expect(downloadModeOf(kind)).toBe(mode);
 });
@@ -28,4 +28,4 @@ test.each([
   ['app', '/app/auth/'],
   ['/app/', '/app/auth/'],
   [' ', '/auth/'],
-])('under "%s" one signs in at %s', (base, path) => expect(signInPathOf(base)).toBe(path));
+])('with the base path "%s", the sign-in page is at %s', (base, path) => expect(signInPathOf(base)).toBe(path));

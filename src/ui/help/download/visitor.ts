@@ -1,13 +1,13 @@
-// Who looks at the download page, and what he came for: a phone is led to its shop of apps, a computer shows a code to scan.
+// Tells which device visits the download page, and what it is offered: phones get a link to their app store, computers a code to scan.
 
 export type DeviceKind = 'android' | 'ios' | 'phone' | 'pc';
-/** A code to scan with a phone, the program in the browser, or the shop of apps. */
+/** A code to scan with a phone, the program in the browser, or the app store. */
 export type DownloadMode = 'qr' | 'web' | 'play';
 
 const LATEST_PATH = /\/download\/latest\/([\w-]{1,20})\/?$/;
 const LATEST_HASH = /^#?downloadLatest(?:[/?](?:platform=)?([\w-]{0,20}))?$/;
 
-/** What a link to the newest version names: "win64"; null for any other address. */
+/** The platform in a link to the newest version, such as "win64"; null for any other address. */
 export function latestPlatformOf({ path, hash }: { readonly path: string; readonly hash: string }): string | null {
   const [, ofPath] = LATEST_PATH.exec(path) ?? [];
   if (ofPath) return ofPath.toLowerCase();
@@ -18,7 +18,7 @@ export function latestPlatformOf({ path, hash }: { readonly path: string; readon
 export const installerTargetOf = (platform: string | null): 'win64' | 'android' | 'apps' =>
   platform === 'win64' || platform === 'android' ? platform : 'apps';
 
-/** By what the browser says of itself. */
+/** Decided by the browser's user agent. */
 export function deviceKindOf(userAgent: string, touchPoints: number): DeviceKind {
   const says = (words: RegExp) => words.test(userAgent);
   if (says(/Android/i)) return 'android';
@@ -31,7 +31,7 @@ export function downloadModeOf(device: DeviceKind): DownloadMode {
   return device === 'ios' ? 'web' : 'play';
 }
 
-/** Below the folder in which the pages stand. */
+/** Relative to the folder of the pages. */
 export function signInPathOf(base: string): string {
   const folder = base.trim().replace(/^\/*/, '/').replace(/\/*$/, '/');
   return `${folder}auth/`;

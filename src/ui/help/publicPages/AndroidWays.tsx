@@ -5,7 +5,7 @@ import { useLanguage } from '../../locales/LanguageProvider.tsx';
 
 const CODE_LOOK = { fg: '#0f1d26', bg: '#ffffff', dots: 'square', corners: 'square', logo: false } as const;
 
-/** To the phone's shop of apps; nothing while the seller has no address there. */
+/** A link to the phone's app store; empty when the seller has no address there. */
 export function StoreBadge() {
   const { t } = useLanguage();
   const { phoneAppUrl } = useShop().build;

@@ -8,7 +8,7 @@ export interface AppCardProps {
   readonly line: ReactNode;
   readonly chip?: ReactNode;
   readonly ticks?: readonly string[];
-  /** For this visitor. */
+  /** True for the edition that suits this visitor's device. */
   readonly isMain?: boolean;
   readonly foot: ReactNode;
   readonly children?: ReactNode;

@@ -10,7 +10,7 @@ import type { WindowsApp } from './useDesktopRelease.tsx';
 
 const APPS = `#${ScreenId.DOWNLOAD_APPS}`;
 
-/** Where a link to "the newest version" ends: the download begins by itself. */
+/** The target of links to "the newest version": the download starts by itself. */
 export function LatestPage({ windows }: { readonly windows: WindowsApp }) {
   const { t } = useLanguage();
   const { phoneAppUrl } = useShop().build;

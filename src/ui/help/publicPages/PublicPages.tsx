@@ -7,7 +7,7 @@ import { ReleaseNotesPage } from './ReleaseNotesPage.tsx';
 import { useDesktopRelease } from './useDesktopRelease.tsx';
 
 export interface PublicPagesProps {
-  /** May go on behind a "?" or "/". */
+  /** May be followed by "?" or "/" and more. */
   readonly screen: string;
   readonly signedIn?: boolean;
 }

@@ -6,7 +6,7 @@ import { windowsDownloadLabel } from './windowsDownloadLabel.ts';
 
 const { translate } = createTranslations({ loaders: {}, taxMode: createTaxWord().getTaxMode });
 
-test('the key to the installer names its version when there is one', () => {
+test('the download button names the version of the installer when it is known', () => {
   const t: Parameters<typeof windowsDownloadLabel>[0] = (key: string, values?: object) =>
     translate('en', key, { ...values }, undefined);
   expect([windowsDownloadLabel(t, '2.1.0'), windowsDownloadLabel(t)]).toEqual([
@@ -15,7 +15,7 @@ test('the key to the installer names its version when there is one', () => {
   ]);
 });
 
-test('the head speaks Arabic, and English where it knows no better', () => {
+test('the header of the public pages is translated, with English where a text is missing', () => {
   expect([publicText('ar', 'navDownload'), publicText('ar', 'logoText'), publicText('ta', 'navDownload')]).toEqual([
     'تنزيل',
     'POS',

@@ -1,4 +1,4 @@
-// Words of the head of the public pages that no dictionary has.
+// Texts in the head of the public pages that no dictionary contains.
 
 const ENGLISH = { logoText: 'POS', navDownload: 'Download', navWhatsNew: "What's new" };
 type PublicTextKey = keyof typeof ENGLISH;

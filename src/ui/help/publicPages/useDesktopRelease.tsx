@@ -6,10 +6,10 @@ export type WindowsApp =
   | { readonly status: 'loading' | 'none' }
   /** `version` may be empty. */
   | { readonly status: 'ready'; readonly version: string; readonly url: string }
-  /** It is what shows this page. */
+  /** This page is shown by the program itself. */
   | { readonly status: 'here'; readonly version: string };
 
-/** The program itself can't reach the folder of installers, and has no need to. */
+/** Within the program, the folder of installers can't be reached and isn't needed. */
 export function useDesktopRelease(): WindowsApp {
   const { bridge, log } = useShop();
   const [app, setApp] = useState<WindowsApp>(() => (bridge() ? { status: 'here', version: '' } : { status: 'loading' }));

@@ -4,7 +4,7 @@ const BLOCKS = '.notes-head, .app-card, .sheet, .row-of-links > *';
 const STEP_MS = 70;
 const MOST_STEPS = 6;
 
-/** Each block of a page comes up when it is scrolled to. Whoever wants no motion sees all of them at once. */
+/** Fades in each block of a page when it is scrolled into view. Users who have asked for reduced motion see all blocks at once. */
 export function useRevealOnScroll(content: RefObject<HTMLElement | null>): void {
   useLayoutEffect(() => {
     const page = content.current;

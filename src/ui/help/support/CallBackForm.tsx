@@ -14,13 +14,13 @@ import { CALLBACK_NAME_MAX, CALLBACK_NOTE_MAX, CALLBACK_TOPICS, type SupportKey 
 import { type CallBackFormDeps, createCallBackFormDesk } from './callBackFormDesk.ts';
 
 export interface CallBackFormProps extends Pick<CallBackFormDeps, 'onSent' | 'onRefused'> {
-  /** Of the user, as far as he is known. */
+  /** The user's name and number, as far as they are known. */
   readonly name: string;
   readonly phone: string;
   readonly onCancel: () => void;
 }
 
-const PHONE_MAX = 20; // characters, with what people write between the digits
+const PHONE_MAX = 20; // in characters, including spaces and signs between the digits
 
 export function CallBackForm({ onCancel, ...given }: CallBackFormProps) {
   const { t } = useLanguage();

@@ -40,7 +40,7 @@ export function CallBackRow() {
     return supportText(t, status.kind, { date: formatDateTime(status.at) });
   };
   const loadAgain = () => {
-    said.current?.focus(); // the button that was pressed goes
+    said.current?.focus(); // the pressed button disappears
     void desk.load();
   };
   const told = (): ReactNode => {

@@ -14,7 +14,7 @@ import { supportChatLink } from './supportChat.ts';
 import { useWhatsNewBadge } from './useWhatsNewBadge.tsx';
 import './support.css';
 
-/** Everybody who can help, and everything that there is to read. */
+/** The ways to reach support, and links to everything that can be read. */
 export function HelpPanel({ onNavigate }: { readonly onNavigate: OnNavigate }) {
   const { t } = useLanguage();
   const { build } = useShop();

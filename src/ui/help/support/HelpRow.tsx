@@ -3,11 +3,11 @@ import type { ReactElement, ReactNode, Ref } from 'react';
 export interface HelpRowProps {
   readonly icon: ReactElement;
   readonly title: ReactNode;
-  /** Below the title: what one finds there. */
+  /** The text below the title. */
   readonly children: ReactNode;
-  /** The way there. */
+  /** The button or link at the end of the row. */
   readonly end?: ReactNode;
-  /** To bring the focus to what the row says. */
+  /** Lets the caller focus the row's text. */
   readonly said?: Ref<HTMLDivElement>;
 }
 

@@ -1,4 +1,4 @@
-// A shop that wants to be called: what it must tell, and what a refusal means.
+// A shop's request for a call: the required fields, and the meaning of a refusal.
 
 import { ApiError } from '../../base/api/apiError.ts';
 import type { CallBackRequest } from '../../base/api/support.ts';
@@ -31,7 +31,7 @@ export const CALLBACK_NOTE_MAX = 300;
 const NAME_MIN = 2;
 const PHONE_DIGITS = Object.freeze({ min: 6, max: 15 });
 
-/** Digits of any script, without what people write between them; null when it can be no number that somebody dials. */
+/** The digits, converted from any script and without the signs between them; null when they can't be a phone number. */
 export function phoneDigitsOf(phone: string): string | null {
   const digits = plainDigits(phone.trim())
     .replace(/^\+/, '')
@@ -40,7 +40,7 @@ export function phoneDigitsOf(phone: string): string | null {
   return fits && /^[0-9]+$/.test(digits) ? digits : null;
 }
 
-/** The number goes out as it was typed: whoever calls reads more from it than its digits. */
+/** The number is sent as it was typed, because its signs and spacing may help the person who calls. */
 export const trimmed = (form: CallBackForm): CallBackForm => ({
   ...form,
   name: form.name.trim(),
@@ -58,7 +58,7 @@ export function callBackProblems({ name, phone, note }: CallBackForm): CallBackP
 
 export interface CallBackRefusal {
   readonly key: 'alreadyOpen' | 'notSetUp' | 'sendFailed';
-  /** The server's own, about what was typed. */
+  /** The server's own reason, about the typed values. */
   readonly words: string;
 }
 

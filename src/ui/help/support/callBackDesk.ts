@@ -1,5 +1,5 @@
-// The shop's last request to be called, and the way to a new one. The server allows one at a time, so a new one waits until it is known
-// what became of the last.
+// The state of the shop's last request for a call, and whether a new one is possible. The server allows one request at a time, so the form
+// stays closed until the state of the last one is known.
 
 import type { Log } from '../../../contracts/log.ts';
 import { ApiError, isNetworkError } from '../../base/api/apiError.ts';
@@ -26,9 +26,9 @@ export interface CallBackDesk extends Desk<CallBackView> {
   load(): Promise<void>;
   openForm(): void;
   closeForm(): void;
-  /** With what the server says of it. */
+  /** Called when a request was sent, with the status from the server. */
   sent(status: CallBackStatus): void;
-  /** The server won't take one now, whatever it says. */
+  /** Called when the server accepts no request at the moment, whatever the form contains. */
   refused(refusal: CallBackRefusal): void;
 }
 
@@ -36,7 +36,7 @@ export const mayAskAnew = ({ shows }: CallBackView): boolean => typeof shows ===
 
 export function createCallBackDesk({ getCallBack, mayAsk, isOnline, log }: CallBackDeps): CallBackDesk {
   const { change, view, subscribe } = createView<CallBackView>({ shows: 'loading', isFormOpen: false, notice: null });
-  let asked = 0; // rises with every look and every request sent: a late answer never replaces a newer one
+  let asked = 0; // rises with every load and every request that was sent, so that a late answer never replaces a newer one
 
   function shownFor(error: unknown): CallBackView['shows'] {
     if (error instanceof ApiError && error.reason === 'notSetUp') return 'notSetUp';

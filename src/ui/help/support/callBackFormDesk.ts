@@ -1,4 +1,4 @@
-// The form that asks to be called. Whatever goes wrong on the way, what was typed stays.
+// The form that requests a call. Whatever fails, the typed values stay.
 
 import type { Log } from '../../../contracts/log.ts';
 import type { CallBackStatus, SupportCalls } from '../../base/api/support.ts';
@@ -20,11 +20,11 @@ export interface CallBackFormView {
 }
 
 export interface CallBackFormDeps extends Pick<SupportCalls, 'sendCallBackRequest'> {
-  /** Of the user, as far as he is known. */
+  /** The user's name and number, as far as they are known. */
   readonly name: string;
   readonly phone: string;
   readonly onSent: (status: CallBackStatus) => void;
-  /** Nothing that is typed here would change it. */
+  /** Called for refusals that no change of the form can avoid. */
   readonly onRefused: (refusal: CallBackRefusal) => void;
   readonly log: Log;
 }

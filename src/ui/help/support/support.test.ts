@@ -18,11 +18,11 @@ test.each([
   ['12 34+56 78', null],
   ['12345 6789a', null],
   ['', null],
-])('of the phone "%s" one dials %s', (phone, digits) => expect(phoneDigitsOf(phone)).toBe(digits));
+])('the phone number "%s" is dialled as %s', (phone, digits) => expect(phoneDigitsOf(phone)).toBe(digits));
 
 const FORM: CallBackForm = { name: 'Asha', phone: '9845011276', bestTime: 'morning', topic: 'printer', note: '' };
 
-test('a form is judged, and sent, without the blanks around it', () => {
+test('the call-back form is checked and sent without surrounding blanks', () => {
   const wrong = trimmed({ ...FORM, name: ' A ', phone: ' 1234 ', note: ` ${'n'.repeat(301)} ` });
   expect(callBackProblems(wrong)).toEqual({ name: 'form.nameError', phone: 'form.phoneError', note: 'form.noteError' });
   const right = trimmed({ ...FORM, name: ' Jo ', phone: ' +९१ 98450 11276 ', note: ` ${'n'.repeat(300)} ` });
@@ -49,7 +49,7 @@ test.each([
     { status: 'closed', handledUtc: '2026-12-30 06:00:00', createdUtc: 'x' },
     { kind: 'closed', at: '2026-12-30 06:00:00' },
   ],
-])('the request %o is %o', (request, status) => expect(readCallBackStatus(request)).toEqual(status));
+])('the call-back request %o is read as %o', (request, status) => expect(readCallBackStatus(request)).toEqual(status));
 
 test.each([
   ['https://wa.me/4930', 'https://wa.me/4930?text=Banyan%20%26%20Co%0A2.0.0'],
@@ -60,9 +60,11 @@ test.each([
   ['https://wa.me:444/4930', null],
   ['https://asha:secret@wa.me/4930', null],
   ['', null],
-])('the chat "%s" is opened by %s', (given, link) => expect(supportChatLink(given, ['Banyan & Co', '', '2.0.0'])).toBe(link));
+])('the support chat "%s" opens with the link %s', (given, link) =>
+  expect(supportChatLink(given, ['Banyan & Co', '', '2.0.0'])).toBe(link),
+);
 
-test('links open in the oldest browser of a till, too', () => {
+test('support links also work in a browser without URL.parse', () => {
   vi.spyOn(URL, 'parse').mockImplementation(() => {
     throw new TypeError('URL.parse is not a function');
   });
@@ -94,20 +96,20 @@ test.each([
   ['this computer has no network', refusedFor(''), false, 'offline'],
   ['the server fails', refusedFor(''), true, 'failed'],
   ['there is nobody to call', refusedFor('notSetUp'), true, 'notSetUp'],
-])('when %s, nothing can be asked for', async (_when, reply, isOnline, shows) => {
+])('when %s, no call can be requested', async (_when, reply, isOnline, shows) => {
   const { desk } = openHelp(() => reply, { isOnline });
   await desk.load();
   expect(desk.view().shows).toBe(shows);
   expect(mayAskAnew(desk.view())).toBe(false);
 });
 
-test('who may not ask for a call loads nothing', () => {
+test('nothing is loaded for a user who may not request a call', () => {
   const { desk, sent } = openHelp(() => requested(null), { mayAsk: false });
   desk.open?.();
   expect(sent).toEqual([]);
 });
 
-test('a late answer replaces neither a newer one nor what was sent since', async () => {
+test('a late answer replaces neither a newer one nor a request that was sent since', async () => {
   const waiting: ((reply: RouterReply) => void)[] = [];
   const { desk, time, openForm } = openHelp(() => new Promise((give) => waiting.push(give)));
   const first = desk.load();
@@ -131,7 +133,7 @@ test('a late answer replaces neither a newer one nor what was sent since', async
   expect(desk.view().shows).toEqual({ kind: 'new', bestTime: 'anytime' });
 });
 
-test('what was typed stays until the request is taken, and another one meanwhile is told', async () => {
+test('the call-back form keeps its text until the server accepts it, and says when another request is open', async () => {
   let answer: RouterReply = requested(null);
   const { desk, openForm, sent } = openHelp(() => answer);
   await desk.load();

@@ -1,8 +1,8 @@
-// The chat with the seller's support. Whoever answers there sees at once which shop writes, and from which version.
+// A chat with the seller's support. The first message names the shop and the program's version.
 
 import { CHAT_HOSTS } from '../../../contracts/outsideHosts.ts';
 
-/** Null for anything but a chat that the program lets out. `details` stand below the words that the link brings along. */
+/** Null when `given` is not an address that the program may open. `details` are added below the text that the link already contains. */
 export function supportChatLink(given: string, details: readonly string[]): string | null {
   if (!URL.canParse(given)) return null; // the oldest browsers of a till have no URL.parse
   const url = new URL(given);

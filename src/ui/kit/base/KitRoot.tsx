@@ -1,4 +1,5 @@
-// The frame that the parts of the kit need around them: reading direction, icons, one place for what floats, and the lock over it all.
+// The frame that the parts of the kit need around them: the reading direction, icons, one place for everything that floats, and the lock
+// over the whole program.
 
 import { DirectionProvider } from '@base-ui/react/direction-provider';
 import { Tooltip } from '@base-ui/react/tooltip';
@@ -22,7 +23,7 @@ export interface KitRootProps extends LockableProps {
   readonly amountStyle: AmountStyle;
 }
 
-const TOOLTIP_DELAY_MS = 400; // a pointer on its way to the next button passes in less
+const TOOLTIP_DELAY_MS = 400; // a pointer that only passes over a button on its way to the next one leaves sooner
 
 export function KitRoot({ direction, busyWords, choiceWords, digitGroups, amountStyle, children, ...lock }: KitRootProps) {
   return (

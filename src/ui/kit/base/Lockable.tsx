@@ -1,4 +1,4 @@
-// All of the program that a lock makes dead, and the lock over it.
+// Everything in the program that a lock disables, and the lock above it.
 
 import { type ReactNode, type SyntheticEvent, useLayoutEffect, useRef } from 'react';
 import { createPortal } from 'react-dom';
@@ -6,7 +6,7 @@ import { makeDead } from './browser/makeDead.ts';
 
 export interface LockableProps {
   readonly locked: boolean;
-  /** What lies over the rest while it is locked. It has to take the focus itself. */
+  /** The element above the program while it is locked. It has to take the focus itself. */
   readonly lock: ReactNode;
   readonly children: ReactNode;
 }
@@ -16,10 +16,10 @@ export function Lockable({ locked, lock, children }: LockableProps) {
     <>
       <Lockee locked={locked}>{children}</Lockee>
       {locked &&
-        // At the end of the page: what is open takes a press there for somebody else's and stays. `aria-live`, since a dialog makes
-        // all around it silent for screen readers but what announces itself.
+        // At the end of the page, so that open dialogs and menus ignore a click on the lock instead of closing. `aria-live`, because an
+        // open dialog hides everything around it from screen readers, except for live regions.
         createPortal(
-          // biome-ignore lint/a11y/noStaticElementInteractions: it hears the keys of the lock only to end their way here
+          // biome-ignore lint/a11y/noStaticElementInteractions: it handles key events only to stop them from going further
           <div className="lock" aria-live="off" onKeyDown={keepToItself} onKeyUp={keepToItself}>
             {lock}
           </div>,

@@ -1,7 +1,7 @@
-/** How people here write an amount. */
+/** How amounts are written in the shop's currency and the user's language. */
 export interface AmountStyle {
-  /** Of the shop's money. */
+  /** The number of decimals in the shop's currency. */
   readonly decimals: number;
-  /** What their language puts before the decimals. */
+  /** The decimal separator of the user's language. */
   readonly point: '.' | ',';
 }

@@ -1,5 +1,5 @@
-// Where a key lies on an English board, whatever language the computer types in. The keys of the till are meant so, and a scanner presses them so:
-// "FV-07" arrives as "АМ-07" from a Russian board, and as "[{-07" from an Arabic one.
+// Finds the key's letter on an English keyboard, whatever layout the computer uses. The till's shortcuts mean these letters, and scanners
+// press these keys: with a Russian layout "FV-07" arrives as "АМ-07", with an Arabic one as "[{-07".
 
 const SIGNS: Readonly<Record<string, string>> = { Minus: '-', Period: '.', Slash: '/', Equal: '=' };
 
@@ -9,10 +9,10 @@ export interface BoardKey {
   readonly shiftKey: boolean;
 }
 
-/** Some keys write two letters at once. What only has a name, such as "Enter", is of plain letters. */
+/** True when the key writes text; some keys write two letters at once. Other keys, such as "Enter", have longer names in plain ASCII. */
 export const isWritten = ({ key }: Pick<BoardKey, 'key'>): boolean => key.length === 1 || /[^\x20-\x7e]/.test(key);
 
-/** The letter that is meant: the key's own when it is Latin, else the one of an English board. */
+/** The key's own letter when it is Latin, else the letter of that key on an English keyboard. */
 export function boardLetterOf(pressed: BoardKey): string {
   const { key, code, shiftKey } = pressed;
   const letter = /^Key([A-Z])$/.exec(code)?.[1];

@@ -14,42 +14,42 @@ function openKeyboard() {
   return { press, type };
 }
 
-test('a scan behind a half-typed word is told from it by its speed', () => {
+test('a scan right after typed letters is recognised by its speed', () => {
   const { press, type } = openKeyboard();
   expect([type('tea', 120), press(500, '8').typed + type('901', 12)]).toEqual(['a', '88901']);
   expect(press(9, 'Enter')).toMatchObject({ typed: '8901', isScan: true });
   expect(press(9, '5').typed).toBe('5'); // the next code follows at once
 });
 
-test('the Enter of a hand presses its key: behind a code that was read first, and behind keys that slip', () => {
+test('an Enter that comes late, or after quickly typed letters, does not belong to a scan', () => {
   const { press, type } = openKeyboard();
   type('8901', 9);
   expect(press(600, 'Enter').isScan).toBe(false);
   type('bun', 30);
   expect(press(30, 'Enter')).toMatchObject({ isFast: true, isScan: false });
   type('685', 9);
-  press(9, '7', { ctrlKey: true }); // which writes none
+  press(9, '7', { ctrlKey: true }); // a shortcut types no digit
   expect(press(9, 'Enter')).toMatchObject({ typed: '685', isScan: false });
 });
 
 test.each([
   ['Russian', 'А', 'М', '-', '0'],
-  ['Arabic', '[', '{', '-', '0'], // what these letters are with Shift
+  ['Arabic', '[', '{', '-', '0'], // the keys of these characters, pressed with Shift
   ['Tamil', 'F', 'V', '-', '०'],
-])('a code is read as it was printed, on a %s keyboard too', (_, ...keys) => {
+])('with a %s keyboard, a scanned code is read as it is printed', (_, ...keys) => {
   const { press } = openKeyboard();
   const codes = ['KeyF', 'KeyV', 'Minus', 'Digit0'];
   const read = keys.map((key, at) => press(9, key, { code: codes[at], shiftKey: at < 2 }).typed);
   expect(read.at(-1)).toBe('FV-0');
 });
 
-test('a key that writes two letters at once is one letter of a code', () => {
+test('a key that types two letters counts as one character of a scanned code', () => {
   const { press } = openKeyboard();
   press(9, 'لا', { code: 'KeyB' });
   expect(press(9, '7').typed).toBe('b7');
 });
 
-test('a code is told from what else comes at once', () => {
+test('codes are told apart from amounts, names and passwords', () => {
   expect(['8901234567890', 'FV-09', '{B}T4'].map(isCode)).toEqual([true, true, true]);
   expect(['1500', '12.50', 'Table 2', 'Asha-2468', 'KUMAR'].map(isCode)).toEqual([false, false, false, false, false]);
 });

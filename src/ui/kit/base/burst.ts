@@ -1,21 +1,21 @@
-// A scanner types a code faster than anybody, wherever the focus is. Here each key is timed once, and whoever hears one asks what came with it.
-// Whether that is a code, a weight from scales or an amount is known only where it was typed.
+// Recognises scanners, which type a code faster than any person, wherever the focus is. Each key is timed once here, and every listener can
+// ask what was typed together with it. Only the field itself can tell whether that was a code, a weight from a scale or an amount.
 
 import { type BoardKey, boardLetterOf, isWritten } from './boardKey.ts';
 
 export const SCANNED_GAP_MS = 50; // scanners type a key every 1 to 30 ms, the fastest hands every 80
-const SHORTEST = 4; // two keys that slip at once are no scan
+const SHORTEST = 4; // two keys that are hit almost at once are not a scan
 
 const CODE = /^(?=.*\d)(?:[^\s\p{Ll}]{6,}|(?=.*\p{Lu})[^\s\p{Ll}]{4,})$/u;
 
 export interface Burst {
-  /** All that was typed without a pause, this key included, in the letters of an English board. */
+  /** Everything typed without a pause, this key included, in the letters of an English keyboard. */
   readonly typed: string;
-  /** This letter is the first of them: what lies there now was there before. */
+  /** True for the first letter of a burst: the field's present text was there before. */
   readonly isFirst: boolean;
-  /** This key came with the one before: two may slip at once. */
+  /** True when this key followed the previous one without a pause; two keys may also be hit almost at once by hand. */
   readonly isFast: boolean;
-  /** This Enter or Tab came from the scanner, and no finger. */
+  /** True when a scanner, and not a finger, has pressed this Enter or Tab. */
   readonly isScan: boolean;
 }
 
@@ -28,16 +28,16 @@ export interface TimedKey extends BoardKey {
 }
 
 export interface Bursts {
-  /** The same answer for all who hear the key, in whatever order. */
+  /** Returns the same result to all listeners of a key event, in whatever order they ask. */
   burstOf(event: TimedKey): Burst;
-  /** A key that is made in place of another one ends the same code. */
+  /** Treats a key event that was created to replace another one as the end of the same code. */
   standsFor(event: TimedKey, other: TimedKey): void;
 }
 
-/** Whether what was written in one burst is a code, and no amount. Words come as fast from a keyboard that completes them. */
+/** True when the text of a burst is a code and not an amount. A keyboard that completes words types them just as fast. */
 export const isCode = (typed: string): boolean => CODE.test(typed);
 
-/** Ctrl+7 writes no 7. AltGr comes as Ctrl with Alt. */
+/** Ctrl+7 types no 7. AltGr is reported as Ctrl with Alt. */
 const isShortcut = ({ ctrlKey, altKey, metaKey }: TimedKey) => ctrlKey !== altKey || metaKey;
 
 export function createBursts(): Bursts {
@@ -58,22 +58,22 @@ export function createBursts(): Bursts {
     }
     const burst = { typed, isFirst, isFast, isScan: !isWritten(event) && isFast && typed.length >= SHORTEST };
     known.set(event, burst);
-    if (key === 'Enter' || key === 'Tab') typed = ''; // what is typed next begins anew
+    if (key === 'Enter' || key === 'Tab') typed = ''; // the next key starts a new burst
     return burst;
   }
   return Object.freeze<Bursts>({ burstOf, standsFor: (event, other) => void known.set(event, burstOf(other)) });
 }
 
-/** Of the page's only keyboard. */
+/** One instance for all, since the page has only one keyboard. */
 export const { burstOf, standsFor } = createBursts();
 
-/** What Enter ends in a field: its text, or a code whose letters came before the field was there. */
+/** The text that Enter completes in a field: the field's own text, or a code whose letters were typed before the field was there. */
 export function enteredIn({ value }: { readonly value: string }, event: TimedKey): string {
   const { typed, isScan } = burstOf(event);
   return value.trim() === '' && isScan ? typed : value;
 }
 
-/** The code in a field where something may have been typed by hand before; empty when no scanner typed. */
+/** The scanned code in a field that may contain typed text as well; empty when no scanner has typed. */
 export function scannedIn(event: TimedKey): string {
   const { typed } = burstOf(event);
   return typed.length >= SHORTEST ? typed : '';

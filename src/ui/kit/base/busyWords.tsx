@@ -1,6 +1,6 @@
 import { createContext, use } from 'react';
 
-/** Three words that take turns while the program works and nobody said at what. */
+/** Three phrases that take turns while the program works and the caller has given no text of its own. */
 export type BusyWords = readonly [string, string, string];
 
 export const BusyWordsContext = createContext<BusyWords>(['…', '…', '…']);

@@ -1,6 +1,6 @@
 import { createContext, use } from 'react';
 
-/** What lists say when nobody said it better. */
+/** The default texts of lists. */
 export interface ChoiceWords {
   /** "Select..." */
   readonly select: string;

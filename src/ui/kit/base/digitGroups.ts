@@ -1,4 +1,4 @@
-/** 12,34,567 or 1,234,567. */
+/** 12,34,567 for lakhs, 1,234,567 for thousands. */
 export type DigitGroups = 'lakhs' | 'thousands';
 
 const HIGHER = { lakhs: 2, thousands: 3 } as const;

@@ -1,5 +1,5 @@
-// Whatever floats (dialogs, menus, lists, tooltips, toasts) stands in one place, at the end of what the PIN lock makes dead. Put at the
-// end of the page instead, as is usual, it would stay alive beside the lock, and a dialog that opens late would lie over it.
+// Everything that floats (dialogs, menus, lists, tooltips, toasts) is rendered into one place, at the end of the part that the PIN lock
+// disables. At the end of the page, as is usual, it would stay usable beside the lock, and a dialog that opens late would cover the lock.
 
 import { createContext, type ReactNode, use, useState } from 'react';
 import { useScannedTab } from './useScannedTab.tsx';
@@ -13,7 +13,7 @@ interface Places {
 
 const PlacesContext = createContext<Places>({ layers: null, toasts: null });
 
-/** The container that every portal gets. Null for the moment before the first drawing is done; nothing is open then. */
+/** The container for all portals. Null until the first render is done; nothing is open then. */
 export const useLayers = (): HTMLElement | null => use(PlacesContext).layers;
 
 /** The corner where toasts stand, one below the other, over all dialogs. */

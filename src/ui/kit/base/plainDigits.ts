@@ -1,4 +1,4 @@
-// Keyboards of many languages type digits of their own script. The till counts, dials and checks codes in one.
+// Keyboards of many languages type digits of their own script. The till turns them into 0 to 9 before it counts, dials or checks codes.
 
 const DIGIT_ZEROS = [0x0660, 0x06f0, 0x0966, 0x09e6, 0x0a66, 0x0ae6, 0x0b66, 0x0be6, 0x0c66, 0x0ce6, 0x0d66, 0x0e50, 0xff10];
 
@@ -11,5 +11,5 @@ export function plainDigits(text: string): string {
   });
 }
 
-/** What a field for digits only keeps of a text. */
+/** The digits of a text, for fields that accept nothing else. */
 export const typedDigitsOf = (text: string): string => plainDigits(text).replace(/[^0-9]/g, '');

@@ -1,12 +1,12 @@
-// The code of a thing that was scanned where nobody waits for one: over an amount, a question, a button. It is no number and presses nothing, but
-// somebody holds that thing in his hand: the screen that sells hears of it here.
+// Passes on a barcode that was scanned while no field waited for one: into an amount, a question or a button. It must not act as a number
+// or a click there, but somebody holds that item in his hand, so the selling screen is told.
 
 import { useEffectEvent, useLayoutEffect } from 'react';
 
-/** The scanner has typed into a field for words. It may be meant: the number of a device in a note. */
+/** A scanner has typed into a text field. That may be intended, such as a serial number in a note. */
 export interface WrittenCode {
   readonly field: Element;
-  /** The field has again what stood in it before. */
+  /** Removes the code from the field and restores the text before it. */
   readonly takeOut: () => void;
 }
 
@@ -23,7 +23,7 @@ export function giveStrayCode(code: string, written: WrittenCode | null = null):
 
 export function useStrayCode(take: (code: string, written: WrittenCode | null) => void): void {
   const hear = useEffectEvent(({ code, written }: StrayCode) => take(code, written));
-  // With the first picture: what a screen has brought along is given by its effects.
+  // A layout effect, so that the listener is there before the normal effects of a new screen pass on their codes.
   useLayoutEffect(() => {
     const listener = (event: Event) => event instanceof CustomEvent && hear(event.detail);
     addEventListener(STRAY_CODE, listener);

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 
 const BUSY_SIGN_MS = 200; // quicker answers would only flicker
 
-/** True once `on` has held for so long; false again at once. */
+/** True once `on` has been true for `ms`; false again at once. */
 export function useAfter(on: boolean, ms: number = BUSY_SIGN_MS): boolean {
   const [passed, setPassed] = useState(false);
   useEffect(() => {

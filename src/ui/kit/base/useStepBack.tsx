@@ -1,6 +1,6 @@
 import { type RefObject, useEffect, useEffectEvent } from 'react';
 
-/** Escape leads one step back from a screen, wherever the focus is, but not what was pressed in a dialog over it. */
+/** Escape leads one step back from a screen, wherever the focus is, unless it was pressed in a dialog over the screen. */
 export function useStepBack(screen: RefObject<HTMLElement | null>, onStepBack: () => void): void {
   const hear = useEffectEvent(({ key, target, defaultPrevented, ctrlKey, altKey, metaKey }: KeyboardEvent) => {
     if (key !== 'Escape' || defaultPrevented || ctrlKey || altKey || metaKey) return;

@@ -1,22 +1,26 @@
 import { useEffect } from 'react';
 
-const DIALOG = '[role="dialog"], [data-passing]'; // the latter: a form that comes and goes in the middle of a page, or the bill of one customer
-const TWICE_MS = 300; // two presses of one finger; who reads what came after the first takes longer
+const DIALOG = '[role="dialog"], [data-passing]'; // `data-passing`: a form that comes and goes within a page, or the bill of one customer
+const TWICE_MS = 300; // the time between two clicks of a double click; somebody who reads what the first click has opened takes longer
 
 const openDialogs = (): readonly Element[] => [...document.querySelectorAll(DIALOG)];
 const dialogOf = ({ target }: Event) => (target instanceof Element ? target.closest(DIALOG) : null);
-/** What the press was for: a row may go with it and the next one move up, but who sees another screen or dialog there meant neither. */
+/**
+ * The screen, dialog or button that was clicked. A row may disappear and the next one move up, so a second click counts as meant as long as
+ * it hits the same screen or dialog.
+ */
 const placeOf = ({ target }: Event) =>
   target instanceof Element ? (target.closest(`${DIALOG}, main`) ?? target.closest('button, a') ?? target) : null;
 
 /**
- * Some press every button twice. When the first press closes a dialog or leaves a screen, the second would press whatever lies there now, or the button
- * that has the focus again and opens the same dialog anew; and a dialog that the first click has opened would close at the second, beside it. It ends here.
+ * Some people double-click every button. When the first click closes a dialog or leaves a screen, the second one would press whatever is
+ * there now, or the focused button that opens the same dialog again; and a dialog opened by the first click would be closed by the second
+ * one beside it. This hook ignores such second clicks.
  */
 export function useStrayClick(): void {
   useEffect(() => {
-    let place: Element | null = null; // in which a row of presses began
-    let beneath: readonly Element[] = []; // what was open then
+    let place: Element | null = null; // the place where the current series of clicks began
+    let beneath: readonly Element[] = []; // the dialogs that were open then
     let pressedAt = Number.NEGATIVE_INFINITY;
 
     const hasGone = () => place !== null && !place.isConnected;
@@ -28,7 +32,7 @@ export function useStrayClick(): void {
     }
     function isStray(event: MouseEvent): boolean {
       if (event.detail > 0) return event.detail > 1 && (hasGone() || openDialogs().some((open) => !beneath.includes(open)));
-      const over = dialogOf(event); // by a key: a question that came meanwhile may be answered as fast as one can
+      const over = dialogOf(event); // for a click made by a key: a question that has opened meanwhile may be answered at once
       return hasClosed() && event.timeStamp - pressedAt < TWICE_MS && (over === null || beneath.includes(over));
     }
 
@@ -41,10 +45,10 @@ export function useStrayClick(): void {
       } else if (event.detail <= 1) begin(event);
     };
     const hearKey = (event: KeyboardEvent) => {
-      const isPress = event.key === 'Enter' || event.key === ' '; // with any other key he went on to something else
+      const isPress = event.key === 'Enter' || event.key === ' '; // after any other key, the user is doing something else
       const isSecond = isPress && hasClosed() && event.timeStamp - pressedAt < TWICE_MS;
-      if (isPress && !isSecond) begin(event); // a pad of digits closes without a click
-      pressedAt = isPress ? performance.now() : Number.NEGATIVE_INFINITY; // a busy page hears it late, and its click has that time
+      if (isPress && !isSecond) begin(event); // a number pad closes without a click event
+      pressedAt = isPress ? performance.now() : Number.NEGATIVE_INFINITY; // a busy page handles the key late, and its click has that time
     };
     addEventListener('click', hear, true);
     addEventListener('keydown', hearKey, true);

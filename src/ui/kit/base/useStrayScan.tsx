@@ -9,14 +9,15 @@ const isTypedInto = (target: unknown): target is TypedField =>
   target instanceof HTMLTextAreaElement || (target instanceof HTMLInputElement && !NO_TEXT.has(target.type));
 
 /**
- * A scanner types wherever the focus is. Its Enter would press the button that happens to have it, answer the question that stands open, or send a
- * form off with the code in it: it does none of that. Who waits for a code hears it all the same; of one that nobody takes the selling screen is told.
+ * A scanner types wherever the focus is, and ends with Enter. This hook keeps that Enter from pressing the focused button, answering an
+ * open question, or submitting a form with the code in it. Fields that wait for a code still receive it; a code that no field takes is
+ * passed on to the selling screen.
  */
 export function useStrayScan(): void {
   useEffect(() => {
-    let begun: EventTarget | null = null; // where the scanner has begun to type
-    let before = ''; // what stood there
-    let stray = ''; // unless somebody below takes it
+    let begun: EventTarget | null = null; // the element in which the scanner began to type
+    let before = ''; // the text of that element before the scan
+    let stray = ''; // the scanned code, in case no element below handles the key
 
     const hear = (event: KeyboardEvent) => {
       const { key, target } = event;
@@ -27,7 +28,7 @@ export function useStrayScan(): void {
       }
       stray = '';
       if (key !== 'Enter' || !isScan) return;
-      const sendsForm = event.isTrusted && isCode(typed); // one that stands for a Tab sends none
+      const sendsForm = event.isTrusted && isCode(typed); // an Enter that was created from a Tab submits nothing
       const isText = target instanceof HTMLTextAreaElement;
       if (!isText && (!isTypedInto(target) || sendsForm)) event.preventDefault();
       if (isCode(typed) || /^\d+$/.test(typed)) stray = typed;
@@ -36,7 +37,7 @@ export function useStrayScan(): void {
       const { key, target: field } = event;
       if (key !== 'Enter' || stray === '') return;
       const takeOut = () => {
-        event.preventDefault(); // or a new line comes in its place
+        event.preventDefault(); // otherwise a new line would replace the code
         if (isTypedInto(field)) writeInto(field, begun === field ? before : '');
       };
       giveStrayCode(stray, isTypedInto(field) ? { field, takeOut } : null);

@@ -6,7 +6,7 @@ const WIDTHS: readonly (readonly [signs: RegExp, em: number])[] = [
 ];
 const LETTER = 0.68;
 
-/** How wide a figure is drawn, in em, so that a sheet can take the largest size that fits. Digits of the till's face have one width. */
+/** The width of a number in em, so that a style can use the largest font size that fits. All digits of the till's font are equally wide. */
 export function widthInEm(figure: string): number {
   return [...figure].reduce((width, sign) => width + (WIDTHS.find(([signs]) => signs.test(sign))?.[1] ?? LETTER), 0);
 }

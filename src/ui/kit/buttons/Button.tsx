@@ -6,18 +6,21 @@ import { KeyHint } from './KeyHint.tsx';
 const CLASS = { next: 'raised next', raised: 'raised', outline: 'flat framed', text: 'flat', link: 'link' } as const;
 
 export interface ButtonProps extends Omit<ComponentProps<'button'>, 'aria-pressed' | 'aria-busy'> {
-  /** `next` is the one green button of a screen; `raised` is pressed all day, `outline` and `text` now and then, `link` stands in a sentence. */
+  /**
+   * `next` is the one green button of a screen, `raised` is for constant use, `outline` and `text` for occasional use, `link` for the
+   * middle of a sentence.
+   */
   readonly kind?: keyof typeof CLASS;
   /** 60, 48, 40 or 32 px high. */
   readonly size?: 'big' | 'till' | 'form' | 'row';
-  /** It loses something for good. */
+  /** For an action that deletes something for good. */
   readonly danger?: boolean;
-  /** For one that stays switched on. */
+  /** For a button that stays switched on. */
   readonly on?: boolean | undefined;
   readonly shortcut?: string | undefined;
-  /** At work: it can't be pressed again, and keeps its width and the focus. */
+  /** While busy, the button can't be pressed again; it keeps its width and the focus. */
   readonly busy?: boolean;
-  /** What it says meanwhile. */
+  /** The text while busy. */
   readonly busyText?: string | undefined;
 }
 

@@ -3,7 +3,7 @@ import { Button, type ButtonProps } from './Button.tsx';
 import { Tooltip } from './Tooltip.tsx';
 
 export interface IconButtonProps extends Omit<ButtonProps, 'children' | 'busyText' | 'kind'> {
-  /** What it does: read out, and shown when a pointer or the focus rests on it. */
+  /** What the button does, for screen readers and the tooltip. */
   readonly label: string;
   readonly kind?: 'text' | 'outline' | 'raised';
   readonly children: ReactElement;

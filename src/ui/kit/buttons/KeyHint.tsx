@@ -1,4 +1,4 @@
-/** The key that presses a button: "F7". The text keeps the brackets of "[F7]"; the page draws a cap instead. */
+/** The shortcut of a button: "F7". The text keeps the brackets of "[F7]", but a key cap is drawn instead of them. */
 export function KeyHint({ keys }: { readonly keys: string }) {
   return (
     <kbd className="cap">

@@ -4,17 +4,17 @@ import type { ReactNode } from 'react';
 import { classNames } from '../base/classNames.ts';
 
 export interface SegmentedChoiceProps<Value extends string> {
-  /** What is chosen here; read out. */
+  /** What is being chosen, for screen readers. */
   readonly label: string;
   readonly value: Value;
   readonly onChange: (value: Value) => void;
-  /** The chosen one is pressed once more: it may open what it was chosen for. */
+  /** Called when the chosen option is pressed again, which may open something. */
   readonly onAgain?: (value: Value) => void;
-  /** Two to five, all seen; with more, or long words, take a Select. */
+  /** Two to five options, all visible; for more options or long texts use a Select. */
   readonly options: readonly { readonly value: Value; readonly text: ReactNode; readonly disabled?: boolean }[];
   /** For a finger at the till. */
   readonly tall?: boolean;
-  /** All the width there is, shared evenly. */
+  /** Takes the full width and shares it evenly. */
   readonly wide?: boolean;
   readonly disabled?: boolean;
 }
@@ -35,7 +35,7 @@ export function SegmentedChoice<Value extends string>({
       aria-label={label}
       disabled={disabled}
       value={[value]}
-      onValueChange={([chosen]) => (chosen === undefined ? onAgain?.(value) : onChange(chosen))} // pressed again, the chosen one stays chosen
+      onValueChange={([chosen]) => (chosen === undefined ? onAgain?.(value) : onChange(chosen))} // pressing the chosen option again keeps it
     >
       {options.map((option) => (
         <Toggle key={option.value} value={option.value} disabled={option.disabled ?? false}>

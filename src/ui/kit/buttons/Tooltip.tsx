@@ -1,4 +1,4 @@
-// For the eye only: what it stands at needs a name of its own, since screen readers don't hear it.
+// For sighted users only: the element needs an accessible name of its own, since screen readers skip the tooltip.
 
 import { Tooltip as Base } from '@base-ui/react/tooltip';
 import { type ReactElement, useRef } from 'react';
@@ -16,7 +16,7 @@ const GAP = 6;
 
 export function Tooltip({ text, shortcut, children }: TooltipProps) {
   const popup = useRef<HTMLDivElement>(null);
-  // What happens to a dead page is meant for the lock over it, which gives the focus back.
+  // While the page is locked, clicks and focus changes are meant for the lock, which restores the focus later, so the tooltip stays open.
   const stayUnderLock = (open: boolean, { reason, cancel }: Base.Root.ChangeEventDetails) => {
     if (!open && reason !== 'trigger-hover' && popup.current?.closest('[inert]')) cancel();
   };

@@ -8,15 +8,15 @@ import { stacksOf } from './stacks.ts';
 import { valueAxis } from './valueAxis.ts';
 
 export interface BarChartProps extends SeriesChartProps {
-  /** On each other, when together they make up a whole; else side by side. */
+  /** Stacked when the series add up to a whole; else side by side. */
   readonly stacked?: boolean;
 }
 
 const WIDEST = 44;
-const FILLED = 0.66; // of the room between two names
+const FILLED = 0.66; // the share of the room per name that the bars fill
 const NARROWEST = 0.5;
 
-/** Figures of a few things that are compared. */
+/** Compares the figures of a few things. */
 export function BarChart(props: BarChartProps) {
   const { label, names, series, height = CHART_HEIGHT } = props;
   const textures = useTextures(series.map((_, at) => lookOf(series, at)));

@@ -1,5 +1,5 @@
-// Around every chart: a pointer over it or the arrow keys choose one place, and the figures of that place stand in whole in the tooltip.
-// The picture itself is drawn once; only what marks the place is drawn anew, or ten thousand bars would follow every move of the hand.
+// The frame of every chart: a pointer or the arrow keys choose a place, and the tooltip shows the full figures of that place. The chart
+// itself is drawn once; only the highlight of the place is drawn again, since ten thousand bars could not follow every move of the pointer.
 
 import {
   type KeyboardEvent,
@@ -14,7 +14,7 @@ import {
 import type { Point } from './paths.ts';
 
 export interface ChartBoxProps {
-  /** What the chart shows; read out. */
+  /** What the chart shows, for screen readers. */
   readonly label: string;
   readonly count: number;
   readonly height: number;
@@ -23,12 +23,12 @@ export interface ChartBoxProps {
 
 export interface Drawing {
   readonly picture: ReactNode;
-  /** Lies under the picture. */
+  /** The highlight below the drawing. */
   readonly lit: (at: number) => ReactNode;
-  /** Lies over it. */
+  /** The marks above the drawing. */
   readonly marks?: (at: number) => ReactNode;
   readonly tip: (at: number) => ReactNode;
-  /** Beside which point the tooltip stands. */
+  /** The point beside which the tooltip is shown. */
   readonly pointOf: (at: number) => Point;
   /** Which place lies under a pointer. */
   readonly placeAt: (point: Point) => number | null;
@@ -63,9 +63,9 @@ function Pointed({ label, count, drawing, width, height }: PointedProps) {
   const at = chosen !== null && chosen < count ? chosen : null;
   const tip = useRef<HTMLDivElement>(null);
   const isByKey = useRef(false);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another place is the reason
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it has to run again for every other place
   useEffect(() => {
-    if (isByKey.current) tip.current?.scrollIntoView({ block: 'nearest' }); // a long chart scrolls in its place
+    if (isByKey.current) tip.current?.scrollIntoView({ block: 'nearest' }); // a long chart scrolls within its own box
   }, [at]);
   const point = (event: PointerEvent) => {
     const { left, top } = event.currentTarget.getBoundingClientRect();
@@ -103,7 +103,7 @@ function Pointed({ label, count, drawing, width, height }: PointedProps) {
   );
 }
 
-/** Undefined for a key that is none of the chart's; Escape puts the tooltip away before it closes anything else. */
+/** Undefined for a key that the chart doesn't use. Escape first closes the tooltip, and only then anything else. */
 function placeByKey(key: string, at: number | null, count: number): number | null | undefined {
   if (count === 0) return undefined;
   if (key === 'Escape') return at === null ? undefined : null;

@@ -1,12 +1,12 @@
 import { colourOf, type Look, lineClass, markPath, useTextures } from './looks.tsx';
 
 export interface LegendProps {
-  /** As the chart gets them. */
+  /** The same series as in the chart. */
   readonly series: readonly { readonly name: string; readonly look?: Look }[];
   readonly kind: 'lines' | 'areas';
 }
 
-/** Repeats the names that stand in the chart. One series needs none. */
+/** Lists the names of the series. A chart with one series needs no legend. */
 export function Legend({ series, kind }: LegendProps) {
   const looks = series.map(({ look }, at) => look ?? at);
   const { fill, defs } = useTextures(looks);

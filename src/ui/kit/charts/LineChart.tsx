@@ -11,9 +11,9 @@ import { valueAxis } from './valueAxis.ts';
 const INTO = 12; // the first mark doesn't touch the amounts
 const SHORTEST_STEP = 9; // closer marks would hide their line
 const MARK_SCALE = 0.85;
-const LARGEST_NAMES = 0.25; // of the chart's width, for the names at the ends
+const LARGEST_NAMES = 0.25; // the share of the chart's width for the names at both ends
 
-/** How figures went from day to day. */
+/** Shows how figures changed from day to day. */
 export function LineChart(props: SeriesChartProps) {
   const { label, names, height = CHART_HEIGHT } = props;
   return <ChartBox label={label} count={names.length} height={height} draw={(width) => drawLines(props, width, height)} />;

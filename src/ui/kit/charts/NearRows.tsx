@@ -1,5 +1,5 @@
-// Ten thousand names take a page two seconds to lay out, and a person reads thirty of them. So the texts of a long chart are drawn block by
-// block, when they come near; its bars are one path and stand from the beginning.
+// Laying out ten thousand names takes a page two seconds, and a person reads thirty of them. So the texts of a long chart are drawn in
+// blocks, when they come near the visible part; its bars are a single path and are drawn at once.
 
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 
@@ -11,11 +11,11 @@ export interface NearRowsProps {
 }
 
 const BLOCK = 50;
-const NEAR_PX = 800; // about a screen further than one sees
+const NEAR_PX = 800; // about one screen beyond the visible part
 
 export function NearRows({ count, ...rest }: NearRowsProps) {
   return Array.from({ length: Math.ceil(count / BLOCK) }, (_, block) => (
-    // biome-ignore lint/suspicious/noArrayIndexKey: a block is nothing but its place
+    // biome-ignore lint/suspicious/noArrayIndexKey: a block is defined by its position alone
     <Block key={block} {...rest} from={block * BLOCK} to={Math.min((block + 1) * BLOCK, count)} />
   ));
 }

@@ -6,24 +6,24 @@ import { spread } from './spread.ts';
 import { cutTo, textWidth } from './textRoom.ts';
 
 export interface PieChartProps {
-  /** What the chart shows; read out. */
+  /** What the chart shows, for screen readers. */
   readonly label: string;
   readonly slices: readonly { readonly name: string; readonly value: number }[];
-  /** "Value", before the amount in the tooltip. */
+  /** The word before the amount in the tooltip, such as "Value". */
   readonly valueLabel: string;
   readonly whole: (value: number) => string;
-  /** Both in percent of half the chart. With an `inner` one it is a ring. */
+  /** Both radii in percent of half the chart's size. With `inner`, the pie is a ring. */
   readonly outer?: number;
   readonly inner?: number;
   readonly height?: number;
 }
 
 const HEIGHT = 350;
-const MIDDLE = 0.45; // of the height, from above
-const MARGIN = 10; // of the sheet around it, for a long name
+const MIDDLE = 0.45; // the centre's distance from the top, as a share of the height
+const MARGIN = 10; // the padding of the surrounding card, into which a long name may reach
 const LEAST_NAMED = 0.03; // thinner slices have their name in the tooltip alone
 
-/** Shares of a whole. */
+/** Shows the shares of a whole. */
 export function PieChart(props: PieChartProps) {
   const { label, slices, height = HEIGHT } = props;
   const textures = useTextures(slices.map((_, at) => at));
@@ -78,7 +78,7 @@ function drawPie(
     placeAt: ([x, y]) => sliceAt(drawn, [x - centre[0], y - centre[1]], radius, hole),
   };
 
-  /** Names stand on both sides of the circle, each at the height of its slice as far as the others let it. */
+  /** The names are placed on both sides of the circle, each as near to the height of its slice as the other names allow. */
   function namesBeside(wide: number, high: number) {
     const named = slices.map((_, at) => at).filter((at) => (drawn[at]?.share ?? 0) >= LEAST_NAMED);
     const sides = [named.filter((at) => middle(at) <= 0.5), named.filter((at) => middle(at) > 0.5)];
@@ -99,7 +99,7 @@ function drawPie(
           at,
           x,
           y,
-          text: `\u2068${cutTo(room, slices[at]?.name ?? '')}: \u2066${percent}\u2069\u2069`, // an Arabic name is read first, too
+          text: `\u2068${cutTo(room, slices[at]?.name ?? '')}: \u2066${percent}\u2069\u2069`, // keeps an Arabic name before its percentage
           line: `M${fromX} ${fromY}L${bend} ${y}h${8 * out}`,
           anchor: left ? ('end' as const) : ('start' as const),
         };

@@ -13,11 +13,11 @@ export interface RowChartProps extends Omit<SeriesChartProps, 'series' | 'height
 
 const ROW = 35;
 const LEAST_HEIGHT = 300;
-const BELOW = 24; // the amounts of the axis
+const BELOW = 24; // room for the amounts of the axis
 const NAMES = 110;
-const LARGEST_NAMES = 0.35; // of the chart's width
+const LARGEST_NAMES = 0.35; // as a share of the chart's width
 
-/** A bar a row, its name before it and its figure behind it: for names that are read, and for many. */
+/** One bar per row, with its name before it and its figure behind it: for long names and for many rows. */
 export function RowChart(props: RowChartProps) {
   const { label, names, series } = props;
   const height = Math.max(LEAST_HEIGHT, ROW * names.length);

@@ -2,21 +2,21 @@ export interface Series {
   readonly name: string;
   /** One for each of the chart's names. */
   readonly values: readonly number[];
-  /** Its place among the eight looks, from 0, when that isn't its place in the list. */
+  /** Which of the eight looks the series has, counted from 0; by default its position in the list. */
   readonly look?: number;
 }
 
 export interface SeriesChartProps {
-  /** What the chart shows; read out. */
+  /** What the chart shows, for screen readers. */
   readonly label: string;
-  /** Days, hours, goods: whole as the tooltip says them. */
+  /** Days, hours or products, written in full for the tooltip. */
   readonly names: readonly string[];
-  /** The same as they stand on the axis. */
+  /** The same names, shortened for the axis. */
   readonly shortNames?: readonly string[] | undefined;
   readonly series: readonly Series[];
   /** An amount on the axis: "₹2.5K". */
   readonly short: (value: number) => string;
-  /** The same in the tooltip: "₹2,512.50". */
+  /** An amount in the tooltip, such as "₹2,512.50". */
   readonly whole: (value: number) => string;
   readonly height?: number;
 }

@@ -15,11 +15,11 @@ test.each([
   ['dinars in thousandths', [0.146], [0, 0.04, 0.08, 0.12, 0.16]],
   ['nothing sold', [0, 0], [0, 1]],
   ['no rows', [], [0, 1]],
-])('an axis has round steps and holds zero: %s', (_, values, ticks) => {
+])('an axis has round steps and includes zero: %s', (_, values, ticks) => {
   expect(valueAxis(values)).toEqual({ low: ticks[0], high: ticks.at(-1), ticks });
 });
 
-test('a smooth line never goes below a day without sales', () => {
+test('a smoothed line stays between its highest and its lowest point', () => {
   const heights = [
     ...smoothLine([
       [0, 10],
@@ -39,11 +39,11 @@ test.each([
   ['is lower than its corners', [{ side: 0, from: 100, to: 99 }], 20, false, 'M0 100V100q0 -1 1 -1h18q1 0 1 1V100z'],
   ['is one of thousands', [{ side: 0, from: 9, to: 4 }], 0.5, false, 'M0 9V4h0.5V9z'],
   ['is nothing', [{ side: 0, from: 9, to: 9 }], 20, false, ''],
-] as const)('a bar that %s', (_, bars, width, lying, path) => {
+] as const)('the right outline is drawn for a bar that %s', (_, bars, width, lying, path) => {
   expect(barsPath(bars, width, lying)).toBe(path);
 });
 
-test('bars on each other go up from the last one, and those below zero down', () => {
+test('stacked bars begin where the last one ends, and those below zero are stacked downwards', () => {
   expect(stacksOf([{ values: [10, -5] }, { values: [20, 3] }, { values: [-1, -2] }])).toEqual([
     [
       [0, 10],
@@ -65,7 +65,7 @@ test.each([
   ['one slice is drawn too', [5], [1]],
   ['a returned sale takes no room', [150, -50], [1.5, -0.5]],
   ['nothing sold', [0, 0], [0, 0]],
-])('slices of a whole: %s', (_, values, shares) => {
+])('the slices of a ring: %s', (_, values, shares) => {
   const slices = slicesOf(values);
   expect(slices.map(({ share }) => share)).toEqual(shares);
   for (const { from, to } of slices) expect(to - from).toBeLessThan(1);
@@ -78,11 +78,11 @@ test.each([
   ['below, on the left', [-1, 50], 1],
   ['in the hole', [5, 5], null],
   ['beside', [90, 0], null],
-] as const)('a pointer on a ring: %s', (_, point, at) => {
+] as const)('the slice of a ring under a pointer: %s', (_, point, at) => {
   expect(sliceAt(slicesOf([4, 2, 2]), point, 60, 20)).toBe(at);
 });
 
-test('names at the ends of lines never touch, and none leaves the chart', () => {
+test('the labels at the ends of lines don’t overlap or leave the chart', () => {
   expect(spread([100, 102, 40], 200)).toEqual([100, 116, 40]);
   expect(spread([198, 196, 190], 200)).toEqual([200, 184, 168]);
 });
@@ -93,7 +93,7 @@ test.each([
   ['बासमती चावल', 45, 'बासम…'],
   ['कितना', 30, 'कि…'],
   ['散装大米', 30, '散…'],
-])('%s in %i pixels', (text, room, cut) => {
+])('the label %s is cut to fit into %i pixels', (text, room, cut) => {
   expect(cutTo(room, text)).toBe(cut);
   expect(textWidth(cut)).toBeLessThanOrEqual(room);
 });

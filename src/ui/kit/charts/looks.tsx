@@ -1,9 +1,9 @@
-// What tells series apart. Each has a colour, a mark, a line style and a texture of its own, so a chart can be read without red and green
-// and on a grey printout.
+// The looks of the series in a chart. Each has its own colour, mark, line style and texture, so that a chart can be read by colour-blind
+// people and on a grey printout.
 
 import { useId } from 'react';
 
-/** Its place among the eight looks, from 0. A figure keeps it down the whole page. */
+/** Which of the eight looks, counted from 0. A figure keeps its look in all charts of a page. */
 export type Look = number;
 
 const MARKS = [
@@ -32,12 +32,12 @@ const LINES = 3;
 export const colourOf = (look: Look): string => `var(--c${(look % MARKS.length) + 1})`;
 export const lineClass = (look: Look): string => `ln l${(look % LINES) + 1}`;
 
-/** A mark drawn from where the path stands. */
+/** A mark, drawn from the path's current point. */
 export const markPath = (look: Look): string => MARKS[look % MARKS.length] ?? '';
 
 export interface Textures {
   readonly fill: (look: Look) => string;
-  /** Has to stand in the same picture. */
+  /** Has to be rendered in the same SVG. */
   readonly defs: React.ReactElement;
 }
 

@@ -29,7 +29,7 @@ export function smoothLine(points: readonly Point[]): string {
 }
 
 export interface Bar {
-  /** Its edge at the smaller end. */
+  /** The edge of the bar with the smaller coordinate. */
   readonly side: number;
   readonly from: number;
   readonly to: number;
@@ -46,7 +46,7 @@ export function barsPath(bars: readonly Bar[], width: number, lying = false, rou
       const [side, from, to] = [short(bar.side), short(bar.from), short(bar.to)];
       const r = rounded && w > 2 ? short(Math.min(ROUNDED, w / 2, Math.abs(to - from))) : 0;
       if (r === 0) return lying ? `M${from} ${side}H${to}v${w}H${from}z` : `M${side} ${from}V${to}h${w}V${from}z`;
-      const back = to > from ? r : -r; // how far the end is before the corner begins
+      const back = to > from ? r : -r; // where the rounded corner begins, before the end of the bar
       const flat = short(w - 2 * r);
       return lying
         ? `M${from} ${side}H${short(to - back)}q${back} 0 ${back} ${r}v${flat}q0 ${r} ${-back} ${r}H${from}z`

@@ -1,4 +1,4 @@
-// The ground that lines and upright bars stand on: amounts at the start, names below.
+// The background of line and bar charts: the axis with amounts at the start, the names below.
 
 import type { ReactElement } from 'react';
 import type { SeriesChartProps } from './chartProps.ts';
@@ -8,7 +8,7 @@ import type { ValueAxis } from './valueAxis.ts';
 const TOP = 10;
 const BOTTOM = 26;
 const AMOUNTS = 58; // room for "₹99.9K"
-const BETWEEN = 14; // names that stand closer are read as one
+const BETWEEN = 14; // names that are closer together look like one
 const ENOUGH = 80; // to know a name by its beginning
 
 export interface Plot {

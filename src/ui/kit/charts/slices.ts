@@ -1,16 +1,16 @@
 import type { Point } from './paths.ts';
 
 export interface Slice {
-  /** Both in turns, from the top and with the clock. */
+  /** Both as parts of a full turn, clockwise from the top. */
   readonly from: number;
   readonly to: number;
-  /** Of the sum of all values, from 0 to 1; 0 when there is no such sum. */
+  /** The share of the sum of all values, from 0 to 1; 0 when the sum is not above 0. */
   readonly share: number;
 }
 
-const WHOLE = 0.999_99; // a whole turn would begin where it ends, and nothing be drawn
+const WHOLE = 0.999_99; // a full circle would end where it begins, and nothing would be drawn
 
-/** What is below zero takes no room in a circle. */
+/** Negative values take no room in the circle. */
 export function slicesOf(values: readonly number[]): readonly Slice[] {
   const sum = values.reduce((all, value) => all + value, 0);
   const room = values.reduce((all, value) => all + Math.max(value, 0), 0);
@@ -38,7 +38,7 @@ export function slicePath(centre: Point, outer: number, inner: number, { from, t
   return `M${at(outer, from)}${arc(outer, 1, to)}L${at(inner, to)}${back}z`;
 }
 
-/** The slice under a pointer, so far from the centre; null beside the circle and in its hole. */
+/** The slice under a pointer at this distance from the centre; null outside the circle and in its hole. */
 export function sliceAt(slices: readonly Slice[], [x, y]: Point, outer: number, inner: number): number | null {
   const away = Math.hypot(x, y);
   if (away > outer || away < inner) return null;

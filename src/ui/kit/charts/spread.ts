@@ -1,6 +1,6 @@
 const LINE = 16; // two texts of 12 px one below the other
 
-/** Moves heights down until the texts on them no longer touch, and all of them up again when the last would leave the chart. */
+/** Moves the texts down until they no longer overlap, and all of them up again when the last one would leave the chart. */
 export function spread(heights: readonly number[], lowest: number): readonly number[] {
   const places = heights.map((_, at) => at).sort((a, b) => (heights[a] ?? 0) - (heights[b] ?? 0));
   const out = [...heights];

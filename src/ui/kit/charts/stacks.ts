@@ -1,6 +1,6 @@
 import type { Series } from './chartProps.ts';
 
-/** From where to where each bar goes when they stand on each other; what is below zero hangs from the line. */
+/** The ends of each bar when the bars are stacked; negative values are stacked downwards from the axis. */
 export function stacksOf(
   series: readonly Pick<Series, 'values'>[],
 ): readonly (readonly (readonly [from: number, to: number])[])[] {

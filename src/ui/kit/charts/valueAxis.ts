@@ -7,7 +7,7 @@ export interface ValueAxis {
 const TICKS = 4;
 const ROUND = [1, 1.5, 2, 2.5, 3, 4, 5, 6, 8, 10];
 
-/** An axis that holds zero and all values, in about four round steps. Nothing between two pieces is marked when only pieces are counted. */
+/** An axis that includes zero and all values, in about four round steps. When all values are whole numbers, so are the steps. */
 export function valueAxis(values: readonly number[]): ValueAxis {
   const low = values.reduce((least, value) => Math.min(least, value), 0);
   const high = values.reduce((most, value) => Math.max(most, value), 0);

@@ -5,7 +5,7 @@ import { classNames } from '../base/classNames.ts';
 export interface CheckboxProps {
   readonly checked: boolean;
   readonly onChange: (checked: boolean) => void;
-  /** Of a whole list: some are chosen, some aren't. */
+  /** For the checkbox of a whole list: some of the entries are checked. */
   readonly some?: boolean;
   readonly disabled?: boolean;
   /** When the label stands elsewhere, as in a row of a table. */
@@ -22,7 +22,7 @@ export function Checkbox({ checked, onChange, some = false, disabled = false, la
         type="checkbox"
         aria-label={label}
         ref={(box) => {
-          if (box) box.indeterminate = some; // the page has no attribute for it
+          if (box) box.indeterminate = some; // `indeterminate` can't be set by an attribute
         }}
         checked={checked}
         disabled={disabled}

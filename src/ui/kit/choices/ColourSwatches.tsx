@@ -3,14 +3,14 @@ import { type CSSProperties, useId } from 'react';
 import { useGroupNaming } from '../fields/fieldContext.tsx';
 
 export interface ColourSwatchesProps<Value extends string> {
-  /** `colour` is whatever a sheet takes as a background. */
+  /** `colour` is any CSS background. */
   readonly colours: readonly { readonly value: Value; readonly colour: string; readonly name: string }[];
   /** Null when none of them is chosen. */
   readonly value: Value | null;
   readonly onChange: (value: Value) => void;
-  /** One more, for a colour of one's own. */
+  /** An extra swatch for a colour that the user picks freely. */
   readonly own?: OwnColour;
-  /** Outside of a field. */
+  /** Needed outside of a field. */
   readonly label?: string;
   readonly disabled?: boolean;
 }
@@ -19,12 +19,12 @@ export interface OwnColour {
   readonly name: string;
   /** "#1f7a4d"; null while another one is chosen. */
   readonly colour: string | null;
-  /** Where the picking begins. */
+  /** The colour with which the picker opens. */
   readonly start: string;
   readonly onChange: (colour: string) => void;
 }
 
-/** The colour of goods or of a printed code. */
+/** Chooses the colour of a product or of a printed code. */
 export function ColourSwatches<Value extends string>({
   colours,
   value,

@@ -12,12 +12,12 @@ export interface DatePickerProps {
   readonly placeholder: string;
   readonly min?: string | undefined;
   readonly max?: string | undefined;
-  /** Makes it clearable, and names the ×. */
+  /** The name of the × that clears the field; without it the field has none. */
   readonly clearLabel?: string;
   readonly label?: string;
   readonly size?: FieldSize;
   readonly disabled?: boolean;
-  /** When a screen opens it itself, as the second date after the first. */
+  /** For screens that open the calendar themselves, such as that of the second date after the first was picked. */
   readonly open?: boolean;
   readonly onOpen?: (open: boolean) => void;
 }

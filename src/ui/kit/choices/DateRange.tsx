@@ -13,7 +13,7 @@ export interface Span {
 export interface DateRangeProps {
   readonly value: Span | null;
   readonly onChange: (span: Span) => void;
-  /** "Today", "Last 7 days": most of what is ever asked. */
+  /** Spans such as "Today" and "Last 7 days", which are what people choose most. */
   readonly ready: readonly (Span & { readonly text: string })[];
   readonly placeholder: string;
   readonly min?: string;
@@ -23,7 +23,7 @@ export interface DateRangeProps {
   readonly disabled?: boolean;
 }
 
-/** Two days and all between them, the ready ones first. */
+/** Chooses a span of days, either a ready one or by its first and last day. */
 export function DateRange({ value, onChange, ready, placeholder, min, max, ...box }: DateRangeProps) {
   const { write } = useAlmanac();
   const [open, setOpen] = useState(false);

@@ -3,9 +3,9 @@ import { classNames } from '../base/classNames.ts';
 import { useInputNaming } from '../fields/fieldContext.tsx';
 
 export interface FileButtonProps {
-  /** What the file window offers: "image/png, .xlsx". A dropped file may be anything, so whoever gets it looks at it. */
+  /** The file types that the system's dialog offers: "image/png, .xlsx". A dropped file may be of any type: the caller checks it. */
   readonly accept: string;
-  /** Where a camera is offered, the one that looks away from the user. */
+  /** On devices with a camera, offers the one at the back. */
   readonly camera?: boolean;
   readonly onFile: (file: File) => void;
   readonly disabled?: boolean;
@@ -18,11 +18,11 @@ export function FileButton({ accept, camera = false, onFile, disabled = false, i
   const [over, setOver] = useState(false);
   const choose = (event: ChangeEvent<HTMLInputElement>) => {
     const file = event.target.files?.[0];
-    event.target.value = ''; // the same file may be chosen again, when it was mended meanwhile
+    event.target.value = ''; // so that the same file can be chosen again after it was corrected
     if (file) onFile(file);
   };
   const hover = (event: DragEvent) => {
-    event.preventDefault(); // the page would go away and show the file
+    event.preventDefault(); // otherwise the browser would leave the page and show the file
     setOver(event.type === 'dragover' && !disabled);
   };
   const drop = (event: DragEvent) => {

@@ -4,14 +4,14 @@ import { PickBox } from './lists/PickBox.tsx';
 import { PhoneCodeList, type PhoneCodeProps } from './phone/PhoneCodeList.tsx';
 
 export interface PhoneCodeSelectProps extends PhoneCodeProps {
-  /** Behind the code while the list lacks it. */
+  /** The text after the code while the list doesn't contain it. */
   readonly placeholder: string;
   readonly label?: string;
   readonly size?: FieldSize;
   readonly disabled?: boolean;
 }
 
-/** The country whose number or e-mail address is asked for next. */
+/** Chooses the country for a phone number or an e-mail address. */
 export function PhoneCodeSelect({ placeholder, label, size, disabled, ...list }: PhoneCodeSelectProps) {
   const [open, setOpen] = useState(false);
   const country = list.codes.find(({ code }) => code === list.code)?.country;

@@ -6,15 +6,15 @@ import { PhoneCodeList, type PhoneCodeProps } from './phone/PhoneCodeList.tsx';
 import { phoneDigits } from './phone/phoneNumber.ts';
 
 export interface PhoneInputProps extends PhoneCodeProps, Omit<TextInputProps, 'type' | 'before' | 'after' | 'maxLength'> {
-  /** Read out for the button with the code. */
+  /** The name of the button with the dial code, for screen readers. */
   readonly codeLabel: string;
-  /** On that button while the list lacks the code; without it the code stands there all the same. */
+  /** The button's text while the list doesn't contain the code; without it the code itself is shown. */
   readonly unknownCode?: string;
-  /** Digits that fit. */
+  /** The largest number of digits. */
   readonly longest: number;
 }
 
-/** A number behind its country's code. It takes digits and nothing else. */
+/** A phone number with its dial code before it. Accepts only digits. */
 export function PhoneInput({
   codes,
   code,

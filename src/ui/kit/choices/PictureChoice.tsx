@@ -13,11 +13,11 @@ export interface PictureChoiceProps<Value extends string> {
   readonly options: readonly PictureOption<Value>[];
   readonly value: string;
   readonly onChange: (value: Value) => void;
-  /** Outside of a field or a row of settings. */
+  /** Needed outside of a field or a settings row. */
   readonly label?: string;
 }
 
-/** One of a few looks, each drawn above its name. */
+/** Chooses one of a few looks, each drawn above its name. */
 export function PictureChoice<Value extends string>({ options, value, onChange, label }: PictureChoiceProps<Value>) {
   const name = useId();
   return (

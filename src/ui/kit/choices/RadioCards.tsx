@@ -10,13 +10,13 @@ export interface RadioCardsProps<Value extends string> {
   }[];
   readonly value: Value | null;
   readonly onChange: (value: Value) => void;
-  /** Outside of a field. */
+  /** Needed outside of a field. */
   readonly label?: string;
-  /** Words alone need no cards. */
+  /** For options without a sentence of explanation, which need no cards. */
   readonly plain?: boolean;
 }
 
-/** One of a few, each with a sentence that says what it means. */
+/** Chooses one of a few options, each with a sentence that explains it. */
 export function RadioCards<Value extends string>({ options, value, onChange, label, plain }: RadioCardsProps<Value>) {
   const name = useId();
   return (

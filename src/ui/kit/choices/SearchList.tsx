@@ -17,16 +17,16 @@ import { SearchInput } from '../fields/SearchInput.tsx';
 import { nextRow, type Option } from './lists/searchList.ts';
 
 export interface SearchListProps<Any extends Option> {
-  /** What a search finds; all for an empty one. */
+  /** Returns the matching options; all of them for an empty search. */
   readonly find: (search: string) => readonly Any[];
   /** The value of the chosen row. */
   readonly chosen: string;
   readonly onChoose: (option: Any) => void;
-  /** A row for no answer at all: always there, always first. */
+  /** A first row that is always shown and clears the choice. */
   readonly none?: { readonly label: string; readonly onChoose: () => void } | undefined;
   /** Before every row. */
   readonly icon?: ReactElement;
-  /** What is typed already when it opens. */
+  /** The search text with which the list opens. */
   readonly typed?: string;
   readonly onType?: (search: string) => void;
   readonly searchPlaceholder?: string | undefined;
@@ -34,7 +34,7 @@ export interface SearchListProps<Any extends Option> {
   readonly nothingFound?: string | undefined;
 }
 
-const MOST_ROWS = 300; // a longer list is searched, not read
+const MOST_ROWS = 300; // nobody reads a longer list; it is searched
 
 export function SearchList<Any extends Option>({
   find,
@@ -77,7 +77,7 @@ export function SearchList<Any extends Option>({
     setMarked(firstOf(text, find(text)));
   };
   const hear = (event: KeyboardEvent) => {
-    if (event.nativeEvent.isComposing) return; // Enter ends the word here, not the search
+    if (event.nativeEvent.isComposing) return; // with an input method, this Enter only completes the word
     const by = event.key === 'ArrowDown' ? 1 : event.key === 'ArrowUp' ? -1 : null;
     if (by !== null) setMarked(nextRow(marked, by, rows));
     else if (event.key !== 'Enter') return;
@@ -118,8 +118,8 @@ export function SearchList<Any extends Option>({
           aria-label={searchLabel}
           id={id}
           ref={list}
-          tabIndex={-1} // a browser would give the focus to whatever scrolls, and the list stay open behind it
-          onPointerMove={point} // not `enter`: a row that scrolls under a resting pointer isn't pointed at
+          tabIndex={-1} // otherwise browsers give the focus to the scrolling element, and the list would stay open
+          onPointerMove={point} // not `enter`, which also fires for a row that scrolls under a resting pointer
           onMouseDown={(event) => event.preventDefault()}
           onClick={(event) => choose(rowOf(event))}
         >
@@ -155,7 +155,7 @@ interface RowProps {
   readonly label: string;
 }
 
-/** Drawn anew only when it is marked or left: an arrow key held down passes hundreds. */
+/** Memoized, because an arrow key that is held down passes hundreds of rows. */
 const Row = memo(function Row({ id, marked, chosen, color, icon, label }: RowProps) {
   return (
     // biome-ignore lint/a11y/useFocusableInteractive: the focus stays in the search field
@@ -168,7 +168,7 @@ const Row = memo(function Row({ id, marked, chosen, color, icon, label }: RowPro
   );
 });
 
-/** A dot in a colour that means nothing: of a category, of a series. */
+/** A coloured dot that identifies a category or a series; the colour has no further meaning. */
 export function Hue({ color }: { readonly color: string }) {
   const style: CSSProperties & Record<'--c', string> = { '--c': color };
   return <i className="hue" style={style} />;

@@ -10,13 +10,13 @@ export interface SearchableSelectProps {
   /** Empty when nothing is chosen. */
   readonly value: string;
   readonly onChange: (value: string) => void;
-  /** On the closed box while nothing is chosen; without it "Select...". */
+  /** Shown while nothing is chosen; "Select..." by default. */
   readonly placeholder?: string;
   readonly searchPlaceholder?: string;
-  /** The row that takes the choice back; without it "None". Null: the choice can only be changed. */
+  /** The text of the row that clears the choice, "None" by default. With null, the choice can be changed but not cleared. */
   readonly clearLabel?: string | null;
   readonly nothingFound?: string;
-  /** Outside of a field. */
+  /** Needed outside of a field. */
   readonly label?: string | undefined;
   readonly error?: boolean;
   readonly size?: FieldSize;

@@ -20,9 +20,9 @@ export interface SelectProps<Value extends string> {
   readonly value: Value | null;
   readonly onChange: (value: Value) => void;
   readonly placeholder?: string;
-  /** Before whatever is chosen. */
+  /** The icon before the chosen option. */
   readonly icon?: ReactElement;
-  /** Outside of a field. */
+  /** Needed outside of a field. */
   readonly label?: string;
   /** `plain` has no box: it stands in a heading. */
   readonly size?: FieldSize | 'plain';
@@ -48,7 +48,7 @@ export function Select<Value extends string>({
     <Base.Root
       value={value}
       onValueChange={(next, { reason }) => {
-        if (next !== null && reason === 'item-press') onChange(next); // what is typed at the closed list chooses too, even a scanned code
+        if (next !== null && reason === 'item-press') onChange(next); // typing at the closed list, or a scan, would choose too
       }}
       disabled={disabled}
     >

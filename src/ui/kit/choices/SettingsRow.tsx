@@ -13,7 +13,7 @@ export interface SettingsRowProps {
   readonly children: ReactNode;
 }
 
-/** What is set at the start, the switch or box that sets it at the end. */
+/** A row with the name of the setting at the start and the control at the end. */
 export function SettingsRow({ label, helpText, saved, beside, children }: SettingsRowProps) {
   const id = useId();
   const labelId = `${id}-label`;

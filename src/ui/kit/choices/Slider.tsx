@@ -9,11 +9,11 @@ export interface SliderProps {
   /** The value as it is read: "1.2x". */
   readonly text: string;
   readonly disabled?: boolean;
-  /** Outside of a field or a row of settings. */
+  /** Needed outside of a field or a settings row. */
   readonly label?: string;
 }
 
-/** For what is judged by eye. A number that somebody knows is typed. */
+/** For values that are judged by eye. Use a text field when people know the number. */
 export function Slider({ value, onChange, text, label, ...range }: SliderProps) {
   return (
     <span className="slider">

@@ -4,7 +4,7 @@ export interface ToggleSwitchProps {
   readonly checked: boolean;
   readonly onChange: (checked: boolean) => void;
   readonly disabled?: boolean;
-  /** Outside of a field or a row of settings. */
+  /** Needed outside of a field or a settings row. */
   readonly label?: string;
 }
 

@@ -4,18 +4,18 @@ import { useLayoutEffect, useRef } from 'react';
 export interface BarcodeProps {
   readonly value: string;
   readonly format: 'CODE128' | 'EAN13' | 'UPC' | 'EAN8';
-  /** Of the bars, in pixels. */
+  /** The height of the bars, in pixels. */
   readonly height: number;
-  /** Of the text below them. */
+  /** The size of the text below the bars, in pixels. */
   readonly fontSize: number;
 }
 
-/** Empty when the format can't write the value. */
+/** Draws nothing when the format can't represent the value. */
 export function Barcode({ value, format, height, fontSize }: BarcodeProps) {
   const picture = useRef<SVGSVGElement>(null);
   useLayoutEffect(() => {
     const svg = picture.current;
-    svg?.replaceChildren(); // of a value that can't be written, the bars of the last one would stay
+    svg?.replaceChildren(); // otherwise the old bars would stay when a new value can't be drawn
     const valid = (fits: boolean) => fits || console.error(`A barcode of the format ${format} can't be made of "${value}".`);
     JsBarcode(svg, value, { format, height, fontSize, width: 2, margin: 2, displayValue: true, valid });
   }, [value, format, height, fontSize]);

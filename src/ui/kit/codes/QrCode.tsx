@@ -4,15 +4,15 @@ import { type QrStyle, qrSvg, svgDataUrl } from './qrSvg.ts';
 export interface QrCodeProps {
   readonly text: string;
   readonly look: QrStyle;
-  /** For a look with a logo. */
+  /** Used by styles with a logo. */
   readonly initials?: string;
-  /** What it leads to; read out. */
+  /** What the code leads to, for screen readers. */
   readonly label: string;
   /** In pixels. */
   readonly size: number;
 }
 
-/** Nothing when the text is too long for a code. */
+/** Draws nothing when the text is too long for a QR code. */
 export function QrCode({ text, look, initials = '', label, size }: QrCodeProps) {
   const address = useMemo(() => {
     try {

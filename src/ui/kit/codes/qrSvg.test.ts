@@ -7,7 +7,7 @@ test.each([
   { text: 'x'.repeat(14), size: 25, hole: 7, start: 9 },
   { text: 'x'.repeat(34), size: 33, hole: 7, start: 13 },
   { text: 'x'.repeat(44), size: 37, hole: 9, start: 14 },
-])('the initials sit in the middle of $size squares', ({ text, size, hole, start }) => {
+])('the initials are in the middle of a QR code of $size squares', ({ text, size, hole, start }) => {
   const svg = qrSvg(text, look, 'GM');
   expect(svg).toContain(`viewBox="0 0 ${size + 6} ${size + 6}"`);
   const corner = (start + 3 - 0.4).toFixed(1);
@@ -18,6 +18,6 @@ test.each([
   expect(inHole).toEqual([]);
 });
 
-test('a text that no code can hold is refused', () => {
+test('a text that is too long for a QR code is refused', () => {
   expect(() => qrSvg('x'.repeat(3_000), look, '')).toThrow();
 });

@@ -1,19 +1,20 @@
-// A QR code in a shop's own colours and shapes. The three eyes are drawn whole, the rest square by square, in units of one square.
+// Draws a QR code in a shop's own colours and shapes. The three corner marks are drawn as a whole, the rest square by square; the unit is
+// one square.
 
 import { encode } from 'uqr';
 
 export interface QrStyle {
-  /** Squares and eyes, "#1d2321". */
+  /** The colour of the squares and corner marks, "#1d2321". */
   readonly fg: string;
   readonly bg: string;
   readonly dots: 'square' | 'rounded' | 'dots';
-  /** The three eyes. */
+  /** The shape of the three corner marks. */
   readonly corners: 'square' | 'rounded' | 'circle';
-  /** Initials in the middle. The code carries more to spare then, since they cover some of it. */
+  /** Initials in the middle. They cover part of the code, so it is then written with more error correction. */
   readonly logo: boolean;
 }
 
-const QUIET = 3; // empty squares around, or readers don't find the code
+const QUIET = 3; // the empty margin that readers need to find the code
 const EYE = 7;
 
 /** The picture as SVG. Throws when the text is too long for any code. */
@@ -49,18 +50,18 @@ interface Hole {
   readonly side: number;
 }
 
-const HOLE_SHARE = 0.22; // what a code of the highest level still reads without
+const HOLE_SHARE = 0.22; // the share that can be missing at the highest level of error correction
 
 function holeOf(size: number): Hole {
   const near = Math.round(size * HOLE_SHARE);
-  const side = near % 2 === 0 ? near + 1 : near; // codes have an odd side, so the hole sits in their middle
+  const side = near % 2 === 0 ? near + 1 : near; // codes have an odd side, so an odd hole sits exactly in the middle
   return { start: Math.floor((size - side) / 2), side };
 }
 
 const inHole = (row: number, column: number, { start, side }: Hole) =>
   row >= start && row < start + side && column >= start && column < start + side;
 
-/** Without the crumbs of binary fractions. */
+/** Rounded, to remove the errors of binary fractions. */
 const n = (value: number) => String(Math.round(value * 1000) / 1000);
 
 const rect = (x: number, y: number, side: number, more: string) =>

@@ -5,10 +5,10 @@ import { classNames } from '../base/classNames.ts';
 export interface AvatarProps {
   /** One or two; the whole name stands beside it. */
   readonly letters: string;
-  /** Without one it is nobody in particular. */
+  /** Without a colour, the avatar stands for nobody in particular. */
   readonly colour?: string | undefined;
   readonly big?: boolean;
-  /** The one at hand. */
+  /** Marks the current one. */
   readonly ticked?: boolean;
 }
 

@@ -1,5 +1,5 @@
-// Rows to compare. The table keeps its head while rows load, says in its middle when there are none, and scrolls by itself; on a page
-// that is as high as the window only the rows move.
+// A table of rows. Its head stays while rows load, an empty table says why in its middle, and the rows scroll within the table on a page
+// that is as high as the window.
 
 import { Fragment, type MouseEvent, memo, type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
 import { classNames } from '../base/classNames.ts';
@@ -13,53 +13,58 @@ export interface Column<Row> {
   readonly head: ReactNode;
   /** `at` is the row's place among the rows, from 0. */
   readonly cell: (row: Row, at: number) => ReactNode;
-  /** Amounts and counts stand at the end of their column. */
+  /** Aligned to the end, for amounts and counts. */
   readonly end?: boolean;
-  /** It names the row. */
+  /** For the column that names the row. */
   readonly bold?: boolean;
-  /** It takes the room that the others leave, and what lies in it is cut there. */
+  /** Takes the width that the other columns leave; longer content is cut off. */
   readonly fills?: boolean;
-  /** It takes no more room than it needs, however few columns there are. */
+  /** As narrow as its content, however few columns there are. */
   readonly snug?: boolean;
   /** A press on the head sorts by it. */
   readonly sortable?: boolean;
-  /** Which one goes where there is no room for all. */
+  /** The order in which columns are hidden when there is no room for all. */
   readonly goes?: 'first' | 'next';
-  /** It stays in sight when a wide table moves sideways, so far from the start (in pixels). */
+  /** Stays visible when a wide table scrolls sideways, at this distance from the start (in pixels). */
   readonly pinnedAt?: number;
-  /** The last one: it stays in sight then too, at the end. */
+  /** For the last column: stays visible at the end when the table scrolls sideways. */
   readonly staysLast?: boolean;
   /** Of all rows, not of one page. */
   readonly total?: ReactNode;
 }
 
 export interface DataTableProps<Row> {
-  /** What the rows are; read out. */
+  /** What the rows are, for screen readers. */
   readonly label: string;
-  /** The same list while nothing changes in it, or every row is drawn anew each time. */
+  /** Must be the same array while nothing in it changes, or every row is rendered again each time. */
   readonly columns: readonly Column<Row>[];
-  /** Null until the first ones have come. Thousands of them are drawn as far as one sees, unless a page or an `end` keeps them short. */
+  /**
+   * Null until the first rows have loaded. Thousands of rows are drawn only as far as the user has scrolled, unless a `pager` or an `end`
+   * limits them.
+   */
   readonly rows: readonly Row[] | null;
   readonly keyOf: (row: Row) => string;
-  /** New rows are on their way. */
   readonly loading?: boolean;
   /** In the middle of the table when there are no rows: an EmptyState, or why they didn't load. */
   readonly empty?: ReactNode;
   readonly sort?: { readonly by: string; readonly descending: boolean };
   readonly onSort?: (column: string) => void;
-  /** A press on a row or on the button at its end, which stays in sight when a wide table moves sideways. The same function while nothing changes. */
+  /**
+   * Called by a click on a row or on the button at its end, which stays visible when a wide table scrolls sideways. `onOpen` must be the
+   * same function while nothing changes.
+   */
   readonly open?: { readonly head: string; readonly text: string; readonly onOpen: (row: Row) => void };
-  /** A press on a row that leads nowhere: a control in the row does the same. The same function while nothing changes. */
+  /** Called by a click on a row that opens nothing; a control in it must do the same. Must be the same function while nothing changes. */
   readonly onPress?: (row: Row) => void;
-  /** By their keys. */
+  /** The keys of the chosen rows. */
   readonly chosen?: string | null | ReadonlySet<string>;
-  /** A row that adds up those above it. The same function while nothing changes. */
+  /** True for a row that sums up the ones above it. Must be the same function while nothing changes. */
   readonly isSum?: (row: Row) => boolean;
-  /** What is told of a row on a line of its own below it; nothing for most. */
+  /** An extra line below a row; most rows have none. */
   readonly below?: (row: Row) => ReactNode;
-  /** More than ten columns: smaller, and it moves sideways. */
+  /** For more than ten columns: smaller text, and the table scrolls sideways. */
   readonly wide?: boolean;
-  /** Below the last row, and scrolls with them: an EndOfRows. */
+  /** Stands below the last row and scrolls with the rows: an EndOfRows. */
   readonly end?: ReactNode;
   /** Stays below the rows. */
   readonly pager?: ReactNode;
@@ -93,7 +98,7 @@ export function DataTable<Row>({
   const body = useRef<HTMLElement>(null);
   const hasFocus = useRef(false);
   useEffect(() => {
-    if (hasFocus.current && document.activeElement === document.body) body.current?.focus(); // a row has gone, and the focus with it
+    if (hasFocus.current && document.activeElement === document.body) body.current?.focus(); // the row that had the focus was removed
   });
   if (rows?.length === 0 && !grey) {
     return (
@@ -171,7 +176,7 @@ export function DataTable<Row>({
         {!grey && (isLong ? <EndOfRows rows={rows} onSeen={() => setDrawn(drawn + DRAWN_AT_ONCE)} /> : end)}
       </section>
       {pager && all === null ? (
-        <div className="pager">{grey && <SkeletonBlock width={180} height={12} />}</div> // or it would count none
+        <div className="pager">{grey && <SkeletonBlock width={180} height={12} />}</div> // otherwise it would say that there are no rows
       ) : (
         pager
       )}
@@ -259,7 +264,7 @@ function PlainRow<Row>({ row, at, columns, open, onPress, chosen, sum }: RowProp
   );
 }
 
-const OneRow = memo(PlainRow) as typeof PlainRow; // memo forgets that the row has a type of its own
+const OneRow = memo(PlainRow) as typeof PlainRow; // memo loses the generic type of the row
 
 const GREY_WIDTHS = ['72%', '54%', '84%', '62%', '46%', '78%'];
 

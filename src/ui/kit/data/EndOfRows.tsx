@@ -1,15 +1,15 @@
 import { type ReactNode, useEffect, useRef } from 'react';
 
 export interface EndOfRowsProps {
-  /** Those above: with new ones the end is another, and may be in sight again. */
+  /** The rows above. With new rows, the end is in another place and may be visible again. */
   readonly rows: readonly unknown[] | null;
-  /** The last rows come into sight, or were never out of it. Undefined when there are no more. */
+  /** Called when the last rows become visible, or are visible from the start. Undefined when there are no more rows. */
   readonly onSeen: (() => void) | undefined;
-  /** That more are on their way, or that these were all. */
+  /** Says that more rows are loading, or that these were all. */
   readonly children?: ReactNode;
 }
 
-const AHEAD = '200px'; // the next rows are there before somebody has read these
+const AHEAD = '200px'; // the next rows load before the user reaches the end
 
 /** For a list that grows while it is read, in place of a Pager. */
 export function EndOfRows({ rows, onSeen, children }: EndOfRowsProps) {
@@ -18,11 +18,11 @@ export function EndOfRows({ rows, onSeen, children }: EndOfRowsProps) {
   useEffect(() => {
     seen.current = onSeen;
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a new look begins with new rows
+  // biome-ignore lint/correctness/useExhaustiveDependencies: new rows have to be observed anew
   useEffect(() => {
     const { current: line } = end;
     if (!line) return;
-    // Of a quick hand it tells at once that the end had left and has come back: the last look holds.
+    // After quick scrolling, one call may report that the end has left and come back, so only the last entry counts.
     const watch = new IntersectionObserver((looks) => looks.at(-1)?.isIntersecting && seen.current?.(), {
       root: line.closest('.body'),
       rootMargin: AHEAD,

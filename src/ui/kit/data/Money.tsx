@@ -9,7 +9,7 @@ export interface MoneyProps {
   readonly className?: string;
 }
 
-/** An amount among other words: in a row, a cell, a sentence. Where it is large or has little room, take a MoneyFigure. */
+/** An amount within other text: in a row, a cell or a sentence. For large amounts, or where there is little room, use a MoneyFigure. */
 export function Money({ amount, className }: MoneyProps) {
   return <span className={classNames('money', className)}>{drawn(moneyParts(amount, useDigitGroups()))}</span>;
 }
@@ -24,7 +24,7 @@ export const drawn = ({ sign, currency, groups, decimals, unit }: MoneyParts): R
       </span>
     )}
     {groups.slice(0, -1).map((group, at) => (
-      // biome-ignore lint/suspicious/noArrayIndexKey: a group has nothing but its place
+      // biome-ignore lint/suspicious/noArrayIndexKey: a group is defined by its position alone
       <i key={at} className="dg">
         {group}
       </i>

@@ -1,5 +1,5 @@
-// An amount that is never cut and never wrapped: it takes the largest size that fits. The sheet has the room and this the width of the
-// figure, so that nothing is measured on the page while a customer waits.
+// An amount that is never cut off and never wrapped: it is shown in the largest size that fits. The style knows the room and this file the
+// width of the figure, so that nothing is measured on the page while a customer waits.
 
 import type { CSSProperties } from 'react';
 import { useDigitGroups } from '../base/digitGroupsContext.tsx';
@@ -9,7 +9,7 @@ import { figureWidth, lineWidth, moneyParts } from './moneyParts.ts';
 export interface MoneyFigureProps {
   /** As the formatter wrote it, with or without commas. A count ("128") or a share ("24.1%") is fine too. */
   readonly amount: string;
-  /** In a button or on a card: as large as the words around it as long as there is room. */
+  /** In a button or on a card: in the size of the surrounding text, unless there is too little room. */
   readonly inButton?: boolean;
 }
 

@@ -1,9 +1,9 @@
 import { Money } from './Money.tsx';
 
 export interface MoneyTextProps {
-  /** "₹48.00 per kg" */
+  /** The sentence, such as "₹48.00 per kg". */
   readonly text: string;
-  /** As it stands in the text. */
+  /** The amount exactly as the sentence contains it. */
   readonly amount: string;
 }
 

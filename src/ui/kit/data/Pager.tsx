@@ -14,7 +14,7 @@ export interface PagerProps {
 
 export function Pager({ page, pages, onPage, text, previous, next }: PagerProps) {
   const pager = useRef<HTMLElement>(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: at either end the button that led there can't be pressed any more, nor keep the focus
+  // biome-ignore lint/correctness/useExhaustiveDependencies: on the first and last page a disabled button loses the focus
   useLayoutEffect(() => {
     const isDead = pager.current?.querySelector('button:focus:disabled');
     if (isDead) pager.current?.querySelector<HTMLElement>('[aria-current]')?.focus();

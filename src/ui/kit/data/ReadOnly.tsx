@@ -3,11 +3,11 @@ import type { ReactNode } from 'react';
 import { ErrorAlert } from '../says/ErrorAlert.tsx';
 
 export interface ReadOnlyProps {
-  /** False: this user may change what is inside. */
+  /** False when the user may change the settings inside. */
   readonly on: boolean;
-  /** Says so in one line, above. */
+  /** The line above that says so. */
   readonly note: string;
-  /** Between the two; alive even when the rest is not. */
+  /** Stands between the note and the settings, and stays usable. */
   readonly notice?: ReactNode;
   readonly children: ReactNode;
 }

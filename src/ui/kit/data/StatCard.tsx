@@ -5,7 +5,7 @@ export interface StatCardProps {
   readonly label: ReactNode;
   /** An amount, a count or a share, as the formatter wrote it. */
   readonly figure: string;
-  /** Against what `note` says, with its sign: "▲ 12%". More refunds are no good news, so `good` isn't the sign's. */
+  /** The change against what `note` names, with its sign: "▲ 12%". `good` is separate, because more refunds are not good news. */
   readonly change?: { readonly text: string; readonly good: boolean };
   readonly note?: ReactNode;
 }

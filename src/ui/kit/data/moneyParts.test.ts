@@ -8,7 +8,7 @@ test.each([
   ['₹100000', 'lakhs', ['', '₹', '1 00 000', '', '']],
   ['₹999.00', 'lakhs', ['', '₹', '999', '.00', '']],
   ['₹0.00', 'lakhs', ['', '₹', '0', '.00', '']],
-  ['₹12,34,567.89', 'thousands', ['', '₹', '12,34,567', '.89', '']], // as it was written
+  ['₹12,34,567.89', 'thousands', ['', '₹', '12,34,567', '.89', '']], // commas that were written stay
   ['\u2066-₹1012.40\u2069', 'lakhs', ['-', '₹', '1 012', '.40', '']],
   ['−₹0.25', 'lakhs', ['−', '₹', '0', '.25', '']],
   ['+AED 0.40', 'thousands', ['+', 'AED ', '0', '.40', '']],
@@ -16,12 +16,12 @@ test.each([
   ['120.00', 'lakhs', ['', '', '120', '.00', '']],
   ['24.1%', 'lakhs', ['', '', '24', '.1', '%']],
   ['—', 'lakhs', ['', '', '', '', '—']],
-] as const)('%s in %s', (amount, digitGroups, expected) => {
+] as const)('the amount %s is split into its parts, with digits grouped in %s', (amount, digitGroups, expected) => {
   const { sign, currency, groups, decimals, unit } = moneyParts(amount, digitGroups);
   expect([sign, currency, groups.join(' '), decimals, unit]).toEqual(expected);
 });
 
-test('a figure is as wide as its digits, with small decimals and a small currency', () => {
+test('the width of an amount is estimated with smaller decimals and a smaller currency', () => {
   const widthOf = (amount: string) => figureWidth(moneyParts(amount, 'lakhs'));
   expect(widthOf('₹999999.99')).toBeCloseTo(5.33, 1); // at 50 px it fills the 266 px that a cart of 400 px has for it
   expect(widthOf('₹9999.99')).toBeCloseTo(3.88, 1);

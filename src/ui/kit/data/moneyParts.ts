@@ -1,35 +1,35 @@
-// An amount is drawn in parts: a small sign of the currency, digits in groups, small decimals. The text stays what the formatter wrote
-// ("₹1234567.50"): the commas between the groups are drawn, so that whoever reads the page reads the amount and not its looks.
+// Splits an amount into the parts that are drawn differently: a small currency, digits in groups, small decimals. The text itself stays as
+// the formatter wrote it ("₹1234567.50"); the style draws the commas, so that copying or reading the page gives the plain amount.
 
 import { type DigitGroups, digitGroupsOf } from '../base/digitGroups.ts';
 import { widthInEm } from '../base/widthInEm.ts';
 
 export interface MoneyParts {
   readonly sign: string;
-  /** With the blank behind it, if it has one. */
+  /** Including the space after it, if there is one. */
   readonly currency: string;
-  /** The digits before the point. One alone when they need no comma, or were written with theirs. */
+  /** The digits before the decimal point. A single group when they need no commas or already contain them. */
   readonly groups: readonly string[];
-  /** With their point. */
+  /** Including the decimal point. */
   readonly decimals: string;
-  /** What stands behind the number: "%". */
+  /** The text after the number, such as "%". */
   readonly unit: string;
 }
 
-const BIDI_MARKS = /[\u200e\u200f\u202a-\u202e\u2066-\u2069]/g; // an amount is set apart by its element
+const BIDI_MARKS = /[\u200e\u200f\u202a-\u202e\u2066-\u2069]/g; // not needed: the element around an amount isolates it
 const AMOUNT = /^([-+−]?)(\D*)(\d[\d,]*)(\.\d+)?(.*)$/su;
 
-/** The parts of an amount; of a text without digits ("—") all stands in `unit`. */
+/** A text without digits ("—") ends up in `unit`. */
 export function moneyParts(amount: string, digitGroups: DigitGroups): MoneyParts {
   const text = amount.replace(BIDI_MARKS, '');
   const [, sign = '', currency = '', whole = '', decimals = '', unit = text] = AMOUNT.exec(text) ?? [];
   return { sign, currency, groups: whole.includes(',') ? [whole] : digitGroupsOf(whole, digitGroups), decimals, unit };
 }
 
-/** A currency of one sign is drawn larger than one of letters. */
+/** A currency of a single character is drawn larger than one of several letters. */
 export const isLongCurrency = (currency: string): boolean => [...currency.trim()].length > 1;
 
-// As in the sheet: what the small parts of a large figure measure against its digits.
+// The same proportions as in the style: the size of the small parts relative to the digits.
 const DECIMALS = 0.6;
 const SHORT_CURRENCY = { size: 0.54, gap: 0.1 };
 const LONG_CURRENCY = { size: 0.34, gap: 0.07 };

@@ -3,7 +3,7 @@ import { pageNumbers } from './pageNumbers.ts';
 
 test.each([
   [1, 1, [1]],
-  [1, 0, [1]], // nothing to show is one empty page
+  [1, 0, [1]], // an empty list still has one page
   [2, 3, [1, 2, 3]],
   [5, 5, [1, 2, 3, 4, 5]],
   [2, 12, [1, 2, 3, 4, 5]],
@@ -11,6 +11,6 @@ test.each([
   [4, 12, [2, 3, 4, 5, 6]],
   [7, 12, [5, 6, 7, 8, 9]],
   [11, 12, [8, 9, 10, 11, 12]],
-])('page %i of %i', (page, pages, shown) => {
+])('the pager on page %i of %i offers the pages around it', (page, pages, shown) => {
   expect(pageNumbers(page, pages)).toEqual(shown);
 });

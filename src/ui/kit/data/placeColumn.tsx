@@ -1,6 +1,6 @@
 import type { Column } from './DataTable.tsx';
 
-/** Which row of the whole list it is. `before`: how many come before the first one that is shown. */
+/** A column with each row's number in the whole list. `before`: how many rows come before the first one shown. */
 export const placeColumn = <Row,>(before = 0): Column<Row> => ({
   id: 'place',
   head: '#',

@@ -1,5 +1,5 @@
-// Plays a vector animation. Each layer is a picture of its own, since the browser moves whole pictures by itself, off the thread that
-// answers the cashier, and repaints the parts of one on it.
+// Plays a vector animation. Each layer is an element of its own: the browser moves whole elements without the main thread, which answers
+// the cashier, while parts of an element are repainted on that thread.
 
 import { type CSSProperties, useLayoutEffect, useRef, useSyncExternalStore } from 'react';
 import type { AnimationData, Layer, Moving, Shape, Still } from './animationData.ts';
@@ -17,7 +17,7 @@ export function Animation({ data }: { readonly data: AnimationData }) {
 
 const LESS_MOTION = '(prefers-reduced-motion: reduce)';
 
-/** Whether this computer's user wants things to stand still; follows when that changes. */
+/** True when the user of this computer has asked for reduced motion; follows when that changes. */
 function useStillness(): boolean {
   const watch = (changed: () => void) => {
     const wish = matchMedia(LESS_MOTION);
@@ -33,7 +33,7 @@ interface LayerProps {
   readonly still: boolean;
 }
 
-const ROUNDS = 3; // then it rests: an empty list may stand there all night, and each picture costs the computer work
+const ROUNDS = 3; // after that the animation stops: an empty list may be shown all night, and every frame takes computing time
 const WAYS = ['p', 'r', 's'] as const;
 
 function MovingLayer({ layer, data, still }: LayerProps) {
@@ -87,7 +87,7 @@ function play(picture: SVGSVGElement, way: (typeof WAYS)[number], { k }: Moving,
   return picture.animate(frames as Keyframe[], { duration: ((op - ip) / fr) * 1000, iterations: ROUNDS });
 }
 
-/** Of a group, the last shape lies at the back; its fill and outline hold for all of it. */
+/** In a group, the last shape is drawn at the back; the group's fill and outline apply to all its shapes. */
 function Shapes({ shapes }: { readonly shapes: readonly Shape[] }) {
   const fill = shapes.find((shape) => shape.ty === 'fl');
   const line = shapes.find((shape) => shape.ty === 'st');

@@ -1,5 +1,5 @@
-// Nothing there, and what to do about it. The moving picture loads when a list is empty for the first time; until then, and should it
-// never come, a still one says the same.
+// Says that a list is empty and what to do about it. The animation is loaded when a list is empty for the first time; until then, or when
+// it can't be loaded, a still picture is shown.
 
 import { FileText } from 'lucide-react';
 import { type CSSProperties, type ReactElement, type ReactNode, useEffect, useState } from 'react';
@@ -10,14 +10,14 @@ import type { AnimationData } from './animationData.ts';
 export interface EmptyStateProps {
   readonly title?: ReactNode;
   readonly hint?: ReactNode;
-  /** Of the picture, in pixels: 160, or 80 when `compact`. */
+  /** The size of the picture in pixels; 160 by default, 80 when `compact`. */
   readonly size?: number;
   readonly compact?: boolean;
   /** Instead of the moving picture. */
   readonly icon?: ReactElement;
   readonly className?: string;
   readonly style?: CSSProperties;
-  /** Buttons that begin something. */
+  /** Buttons for a first step, such as adding a record. */
   readonly children?: ReactNode;
 }
 

@@ -6,10 +6,10 @@ export interface Still {
 }
 
 export interface Frame {
-  /** When, in frames. */
+  /** The time, in frames. */
   readonly t: number;
   readonly s: readonly number[];
-  /** How the way to the next frame begins (`o`) and ends (`i`). */
+  /** The easing of the way to the next frame: `o` at its start, `i` at its end. */
   readonly o?: { readonly x: readonly number[]; readonly y: readonly number[] };
   readonly i?: { readonly x: readonly number[]; readonly y: readonly number[] };
 }

@@ -2,7 +2,10 @@ import type { KeyboardEvent } from 'react';
 import { burstOf } from '../base/burst.ts';
 import { TextInput, type TextInputProps } from './TextInput.tsx';
 
-/** For the code of a thing: one that is scanned here takes the place of the old one. The keys have all of it, while the field may have cut it. */
+/**
+ * For the barcode of a product: a newly scanned code replaces the old one. The code is taken from the key events, because the field may
+ * have cut it off.
+ */
 export function CodeInput(props: TextInputProps) {
   const hear = (event: KeyboardEvent<HTMLInputElement>) => {
     const { typed, isScan } = burstOf(event.nativeEvent);

@@ -4,14 +4,14 @@ import { classNames } from '../base/classNames.ts';
 import { FieldContext } from './fieldContext.tsx';
 
 export interface FieldProps {
-  /** A star at its end says that it must be answered, as `must` does. */
+  /** A star at the end marks the field as required, like `must`. */
   readonly label: string;
   readonly must?: boolean;
-  /** The line below. An empty text keeps its place, so that nothing moves when an error comes. */
+  /** The line below the control. An empty text reserves the line, so that nothing moves when an error appears. */
   readonly help?: ReactNode;
-  /** Takes the place of the help; `true` marks the field, when the reasons stand above the form. */
+  /** Replaces the help text; `true` only marks the field, when the reason is shown above the form. */
   readonly error?: string | boolean | null | undefined;
-  /** Something to look at again. It never stops anybody. */
+  /** A warning to check the value. It never blocks saving. */
   readonly doubt?: ReactNode;
   readonly className?: string | undefined;
   /** One control. */

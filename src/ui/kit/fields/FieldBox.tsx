@@ -12,11 +12,11 @@ export interface FieldBoxProps {
   readonly children: ReactNode;
 }
 
-/** The sunk box around whatever is typed into. */
+/** The recessed box around text fields. */
 export function FieldBox({ size = 'form', className, children }: FieldBoxProps) {
   const field = useField();
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: a tap beside the text is a tap on the field; by keyboard there is only the field
+    // biome-ignore lint/a11y/noStaticElementInteractions: a tap beside the text focuses the field, which keys reach anyway
     <div className={classNames('field', size !== 'till' && size, className)} data-uncovered="whole" onMouseDown={toInput}>
       {children}
       {field?.sign && <CircleAlert className="bad" />}
@@ -26,7 +26,7 @@ export function FieldBox({ size = 'form', className, children }: FieldBoxProps) 
 
 function toInput(event: MouseEvent<HTMLElement>) {
   const { target, currentTarget } = event;
-  const within = target instanceof Element && currentTarget.contains(target); // a list that hangs on the field is heard here too
+  const within = target instanceof Element && currentTarget.contains(target); // events of a list that belongs to the field arrive here too
   if (!within || target.closest('input, textarea, button')) return;
   event.preventDefault(); // or the press would take the focus away again
   currentTarget.querySelector<HTMLElement>('input, textarea')?.focus();

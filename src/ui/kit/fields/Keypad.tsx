@@ -7,21 +7,21 @@ export interface KeypadProps {
   readonly onKey: (key: KeypadKey) => void;
   /** The button at the start of the last row; nothing stands there when only digits are asked for. */
   readonly corner?: '.' | 'clear';
-  /** What was typed, above the buttons. A PIN has none: it isn't shown. */
+  /** The typed text above the buttons. Left out for a PIN, which must not be visible. */
   readonly shown?: { readonly text: string; readonly before?: string; readonly unit?: string };
-  /** Delete the last digit; read out. */
+  /** The name of the button that deletes the last digit, for screen readers. */
   readonly backLabel: string;
   readonly clearLabel?: string;
   readonly disabled?: boolean;
-  /** Nothing typed yet. */
+  /** True while nothing is typed. */
   readonly empty?: boolean;
-  /** The screen hears the keyboard itself, so Tab passes by the pad. */
+  /** False when the screen handles the keyboard itself, so that Tab skips the pad. */
   readonly tabbable?: boolean;
-  /** Ready amounts, between what was typed and the buttons. */
+  /** Suggested amounts, between the typed text and the buttons. */
   readonly children?: ReactNode;
 }
 
-// As in the sheet.
+// The same values as in the style.
 const BESIDE_SIZE = 0.5;
 const BESIDE_GAP_EM = 0.25;
 const DIGITS = ['1', '2', '3', '4', '5', '6', '7', '8', '9'] as const;

@@ -7,17 +7,17 @@ import { useNoScan } from './useNoScan.tsx';
 export interface NumberInputProps extends Omit<TextInputProps, 'type' | 'step' | 'min' | 'max' | 'after'> {
   /** As typed, with a point: "12.5". Empty when nothing is. */
   readonly value: string;
-  /** How it reads while nobody types: "1,250.00". */
+  /** The text that is shown while the field doesn't have the focus: "1,250.00". */
   readonly written?: string | undefined;
   readonly unit?: ReactNode;
-  /** What is counted, by which its marks are read: "1,250" is money, or a weight. */
+  /** Decides how points and commas are read: "1,250" may be an amount or a weight. */
   readonly kind: NumberKind;
-  /** What an arrow key adds or takes off. */
+  /** How much an arrow key adds or subtracts. */
   readonly step?: number;
-  /** Bounds of the arrow keys. What is typed stays: the form says when it is too much. */
+  /** Limits for the arrow keys only. A typed number may exceed them, and the form then says so. */
   readonly min?: number;
   readonly max?: number;
-  /** A code was scanned here, of which nothing is left in the field. */
+  /** Called when a barcode was scanned into this field; the field keeps none of it. */
   readonly onScan?: (code: string) => void;
 }
 
@@ -41,7 +41,7 @@ export function NumberInput({
   const [typing, setTyping] = useState<HTMLInputElement | null>(null); // the input while it has the focus
   const rules = rulesOf(kind, useAmountStyle());
   const typed = useRef(NOTHING_TYPED);
-  const isFresh = useRef(false); // nobody has typed or clicked into it since it has the focus
+  const isFresh = useRef(false); // true until somebody types or clicks after the field got the focus
   const isScan = useNoScan(value, onChange, { isCount: kind === 'count', onScan });
 
   useLayoutEffect(() => {
@@ -63,7 +63,7 @@ export function NumberInput({
     onKeyDown?.(event);
     const by = event.key === 'ArrowUp' ? 1 : event.key === 'ArrowDown' ? -1 : null;
     if (by === null || event.defaultPrevented || rest.readOnly) return;
-    event.preventDefault(); // it would move to the end of the text
+    event.preventDefault(); // the arrow key would move the caret to the start or end
     onChange(stepped(value, by, { step, min, max }));
   };
   return (
@@ -82,7 +82,7 @@ export function NumberInput({
         onMouseDown?.(event);
       }}
       onClick={(event) => {
-        isFresh.current = false; // the next one leads to a digit
+        isFresh.current = false; // the next click places the caret
         onClick?.(event);
       }}
       onFocus={(event) => {

@@ -1,4 +1,4 @@
-// The boxes of a one-time code. They take a code from the fingers, from a message, and give the focus where the next digit belongs.
+// The boxes of a one-time code. They accept typed digits and a pasted code, and move the focus to the next box.
 
 import { type ClipboardEvent, type KeyboardEvent, useEffect, useRef } from 'react';
 import { classNames } from '../base/classNames.ts';
@@ -6,10 +6,10 @@ import { useGroupNaming, useInputNaming } from './fieldContext.tsx';
 import { type CodeBoxes, type CodeChange, pastedCode, typedInBox } from './typing/codeBoxes.ts';
 
 export interface OtpInputProps {
-  /** `emptyBoxes(4)` at first. Whoever sets them anew (the code was wrong) brings the focus back to the first box. */
+  /** `emptyBoxes(4)` at first. When the parent component empties them because the code was wrong, the focus returns to the first box. */
   readonly boxes: CodeBoxes;
   readonly onChange: (boxes: CodeBoxes) => void;
-  /** The last digit was typed and none is missing. */
+  /** Called when the last digit was typed and all boxes are filled. */
   readonly onComplete?: (code: string) => void;
   /** Read out with the number of the box. */
   readonly label: string;
@@ -17,13 +17,13 @@ export interface OtpInputProps {
   readonly autoFocus?: boolean;
 }
 
-const SEEN_MS = 100; // the last digit is seen before the boxes go dead
+const SEEN_MS = 100; // keeps the last digit visible for a moment before the boxes are disabled
 
 export function OtpInput({ boxes, onChange, onComplete, label, disabled = false, autoFocus = false }: OtpInputProps) {
   const { id, ...naming } = useInputNaming();
   const group = useRef<HTMLDivElement>(null);
-  const own = useRef(boxes); // what was last typed here; anything else comes from the owner
-  const emptied = useRef(autoFocus); // by the owner, and the first box has yet to get the focus
+  const own = useRef(boxes); // the boxes as last typed here; any other value comes from the parent
+  const emptied = useRef(autoFocus); // true when the parent has emptied the boxes and the first one has to get the focus
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   const focus = (at: number) => group.current?.querySelectorAll('input')[at]?.focus();
 
@@ -52,7 +52,7 @@ export function OtpInput({ boxes, onChange, onComplete, label, disabled = false,
   };
   const back = (event: KeyboardEvent, at: number) => {
     if (event.key !== 'Backspace' || boxes[at] !== '' || at === 0) return;
-    event.preventDefault(); // the digit before stays until the next press
+    event.preventDefault(); // the previous digit stays until the key is pressed again
     focus(at - 1);
   };
   return (
@@ -60,7 +60,7 @@ export function OtpInput({ boxes, onChange, onComplete, label, disabled = false,
     <div className="otp" role="group" ref={group} {...useGroupNaming(undefined)}>
       {boxes.map((digit, at) => (
         <input
-          // biome-ignore lint/suspicious/noArrayIndexKey: a box is its place
+          // biome-ignore lint/suspicious/noArrayIndexKey: a box is defined by its position alone
           key={at}
           {...naming}
           id={at === 0 ? id : undefined}

@@ -4,7 +4,7 @@ import { Tooltip } from '../buttons/Tooltip.tsx';
 import { TextInput, type TextInputProps } from './TextInput.tsx';
 
 export interface PasswordInputProps extends Omit<TextInputProps, 'type' | 'after'> {
-  /** "Show": what the eye does, and stays pressed for. */
+  /** The name of the button that shows the password, such as "Show". */
   readonly showLabel: string;
 }
 

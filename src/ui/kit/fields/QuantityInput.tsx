@@ -3,18 +3,18 @@ import { classNames } from '../base/classNames.ts';
 import { useGroupNaming } from './fieldContext.tsx';
 
 export interface QuantityInputProps {
-  /** Outside of a field. */
+  /** Needed outside of a field. */
   readonly label?: string;
   /** As it is shown: "2", "1.250". */
   readonly quantity: string;
   readonly unit?: string | undefined;
-  /** Read out: "−" says nothing. */
+  /** The name for screen readers, since "−" alone isn't clear. */
   readonly lessLabel: string;
   readonly moreLabel: string;
-  /** Undefined when there is no less, or no more. */
+  /** Undefined when the quantity can't go lower or higher. */
   readonly onLess: (() => void) | undefined;
   readonly onMore: (() => void) | undefined;
-  /** Opens the keypad. */
+  /** Called by a click on the quantity, to open the keypad. */
   readonly onType?: (() => void) | undefined;
   /** For a line of the bill. */
   readonly small?: boolean;

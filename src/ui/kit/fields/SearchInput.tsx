@@ -5,16 +5,16 @@ import { KeyHint } from '../buttons/KeyHint.tsx';
 import { TextInput, type TextInputProps } from './TextInput.tsx';
 
 export interface SearchInputProps extends Omit<TextInputProps, 'type' | 'before' | 'after'> {
-  /** What is searched; read out. */
+  /** What is searched, for screen readers. */
   readonly label: string;
   readonly clearLabel?: string;
-  /** The key that leads here, shown while nothing is typed. */
+  /** The shortcut that focuses the field, shown while the field is empty. */
   readonly shortcut?: string | undefined;
 }
 
 export function SearchInput({ label, clearLabel, shortcut, value, onChange, ...rest }: SearchInputProps) {
   const clear = (event: MouseEvent<HTMLButtonElement>) => {
-    event.currentTarget.parentElement?.querySelector('input')?.focus(); // before the × goes, and the focus with it
+    event.currentTarget.parentElement?.querySelector('input')?.focus(); // before the × disappears and loses the focus
     onChange('');
   };
   return (

@@ -34,11 +34,12 @@ export function TextInput({ value, onChange, size, className, before, after, ...
 }
 
 /**
- * When the owner takes less than was typed, the browser puts the caret at the end: the next digit of a phone number would land there. When he takes
- * nothing, what was typed over is selected again: behind a slip of the finger, 3 made 13 of 1.
+ * When `onChange` keeps only a part of the typed text, the browser moves the caret to the end, where the next digit of a phone number would
+ * be inserted. When it refuses the text, the selection is restored: otherwise a mistyped letter followed by a 3 would turn a selected 1
+ * into 13.
  */
 function keepCaret({ target }: ChangeEvent<HTMLInputElement>, before: string) {
-  const { value: typed, selectionEnd: caret } = target; // null in fields whose caret no page may know, such as e-mail
+  const { value: typed, selectionEnd: caret } = target; // null in fields such as e-mail, whose caret browsers hide from pages
   queueMicrotask(() => {
     const { value: taken } = target;
     if (caret === null || taken === typed) return;

@@ -1,4 +1,4 @@
-// What a field tells the one control in it: its name, its help line, and whether the answer was refused.
+// What a field passes to the control in it: its name, its help line, and whether its value was refused.
 
 import { createContext, use, useId } from 'react';
 
@@ -9,7 +9,7 @@ export interface FieldState {
   /** Undefined while there is no line below the control. */
   readonly hintId: string | undefined;
   readonly wrong: boolean;
-  /** No text says what is wrong, so a sign in the control does. */
+  /** True when no text says what is wrong, so that the control shows a sign. */
   readonly sign: boolean;
   readonly must: boolean;
 }
@@ -19,7 +19,7 @@ export const FieldContext = createContext<FieldState | null>(null);
 /** Null outside of a field: in a tool bar, or in the row of a table. */
 export const useField = (): FieldState | null => use(FieldContext);
 
-/** For what is typed into. */
+/** The attributes of a control that is typed into. */
 export function useInputNaming() {
   const field = useField();
   if (!field) return {};
@@ -27,20 +27,20 @@ export function useInputNaming() {
   return { id, 'aria-describedby': hintId, 'aria-invalid': wrong || undefined, 'aria-required': must || undefined };
 }
 
-/** For a button that shows its value: read out are the label and the value, not one of them. */
+/** The attributes of a button that shows its value: screen readers then read both the label and the value. */
 export function useButtonNaming(label: string | undefined) {
   const field = useField();
   const spareId = useId();
   const id = field?.id ?? spareId;
   const valueId = `${id}-value`;
-  const names = label === undefined ? field && `${field.labelId} ${id}` : `${id} ${valueId}`; // the button's own name is its label
+  const names = label === undefined ? field && `${field.labelId} ${id}` : `${id} ${valueId}`; // `label` is then the button's own name
   return {
     button: { id, 'aria-label': label, 'aria-labelledby': names ?? undefined, 'aria-describedby': field?.hintId },
     valueId,
   };
 }
 
-/** For several controls that answer one question. */
+/** The attributes of a group of controls that answer one question. */
 export function useGroupNaming(label: string | undefined) {
   const field = useField();
   return {

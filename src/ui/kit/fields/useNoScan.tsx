@@ -3,14 +3,15 @@ import { burstOf, isCode } from '../base/burst.ts';
 import { giveStrayCode } from '../base/strayCode.tsx';
 
 export interface NoScanOptions {
-  /** The amount is a number of pieces: nobody types a thousand of them in one burst, so a code may have as few digits. */
+  /** For a number of pieces: nobody types a thousand of them at once, so even a few digits in one burst count as a code. */
   readonly isCount?: boolean | undefined;
   readonly onScan?: ((code: string) => void) | undefined;
 }
 
 /**
- * For a field with an amount or a name: true when the Enter came from a scanner. The code of the next thing is neither, and its Enter keeps
- * nothing and sends no form off; the field has again what stood in it before the code. `onScan` gets the code after that.
+ * For a field with an amount or a name. Returns true when the Enter came from a scanner: the code of the next product is no value for this
+ * field, so the Enter neither saves nor submits, and the field gets back its text from before the code. After that, `onScan` receives the
+ * code.
  */
 export function useNoScan(
   value: string,

@@ -12,15 +12,15 @@ export interface ConfirmDialogProps {
   readonly cancel: string;
   readonly onConfirm: () => void;
   readonly onClose: () => void;
-  /** False for a question that loses nothing. */
+  /** False for a question after which nothing is lost. */
   readonly danger?: boolean;
   readonly busy?: boolean;
   readonly busyText?: string;
-  /** Why it was not done; the question stays. */
+  /** Why the action has failed; the dialog stays open. */
   readonly problem?: ReactNode;
 }
 
-/** Asks before something is lost for good. What Undo can mend is done at once. */
+/** Asks before something is lost for good. Actions that Undo can take back need no question. */
 export function ConfirmDialog({
   open,
   title,

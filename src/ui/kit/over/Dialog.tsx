@@ -4,7 +4,7 @@ import { Modal, type ModalProps } from './Modal.tsx';
 export interface DialogProps extends ModalProps {
   /** 420, 500 or 760 px. */
   readonly width?: 'small' | 'medium' | 'wide';
-  /** Only to place what lies in it. */
+  /** Only for the layout of the content. */
   readonly className?: string;
 }
 

@@ -3,7 +3,6 @@ import type { ReactElement } from 'react';
 import { MenuList, type MenuListProps } from './MenuList.tsx';
 
 export interface MenuProps extends Omit<MenuListProps, 'at'> {
-  /** The button that opens it. */
   readonly trigger: ReactElement;
 }
 

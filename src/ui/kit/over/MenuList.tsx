@@ -14,16 +14,15 @@ export interface MenuAction {
 }
 
 export interface MenuListProps {
-  /** Rare actions, in groups with a line between them. What is needed all day is a button. */
+  /** Rare actions, in groups separated by a line. Frequent actions are buttons. */
   readonly groups: readonly (readonly MenuAction[])[];
   readonly align?: 'start' | 'end';
-  /** Where it hangs, and where the focus goes after; without one that is the menu's own button. */
+  /** The element beside which the menu opens, and which gets the focus afterwards; by default the menu's own button. */
   readonly at?: HTMLElement;
 }
 
 const GAP = 6;
 
-/** What opens. */
 export function MenuList({ groups, align = 'start', at }: MenuListProps) {
   return (
     <Base.Portal container={useLayers()}>

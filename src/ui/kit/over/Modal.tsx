@@ -1,4 +1,4 @@
-// What Dialog and Drawer have in common: the dimmed page, head and foot, where the focus goes and how it comes back.
+// The common part of Dialog and Drawer: the dimmed page, head and foot, and where the focus goes when they open and close.
 
 import { Dialog as Base } from '@base-ui/react/dialog';
 import { ArrowLeft } from 'lucide-react';
@@ -9,23 +9,23 @@ import { IconButton } from '../buttons/IconButton.tsx';
 
 export interface ModalProps {
   readonly open: boolean;
-  /** ×, Escape and a press beside it; the owner then sets `open`. */
+  /** Called by the ×, Escape and a click beside the dialog; the parent component then changes `open`. */
   readonly onClose: () => void;
   readonly title: ReactNode;
-  /** It is as large as a page: an arrow of this name leads back, before the title and in place of the ×. */
+  /** For a dialog as large as a page: instead of the ×, an arrow with this name stands before the title. */
   readonly back?: string;
-  /** Beside it: what searches or adds to all that the dialog shows. */
+  /** Beside the title: controls that search or extend the whole content. */
   readonly tools?: ReactNode;
   readonly children: ReactNode;
-  /** The buttons at its foot, the one that leads on as the last. */
+  /** The buttons at the foot; the one for the next step comes last. */
   readonly footer?: ReactNode;
   /** Makes it a form: Enter in a field presses the button that has `type="submit"`. */
   readonly onSubmit?: () => void;
-  /** While something is being saved: nothing closes it. */
+  /** While true, nothing closes the dialog, for example because something is being saved. */
   readonly busy?: boolean;
-  /** Where the focus goes first; else into the first field, or onto the last button when there is none. */
+  /** The element that gets the focus first; by default the first field, or the last button when there is none. */
   readonly initialFocus?: RefObject<HTMLElement | null>;
-  /** Where the focus goes after; else back to where it was. At the till that is the search field. */
+  /** The element that gets the focus afterwards; by default the one that had it before. At the till that is the search field. */
   readonly finalFocus?: RefObject<HTMLElement | null>;
 }
 
@@ -46,13 +46,13 @@ export function Modal({
   finalFocus,
 }: ModalProps & { readonly className: string }) {
   const popup = useRef<HTMLDivElement>(null);
-  const isPressed = useRef(false); // `:active` is over by the time that a finger which has rested brings the focus
+  const isPressed = useRef(false); // `:active` has ended when the focus arrives after a long press by finger
   const firstStop = () =>
     initialFocus?.current ??
     popup.current?.querySelector<HTMLElement>(`.in ${FIELD}`) ??
     [...(popup.current?.querySelectorAll<HTMLElement>('footer button:not(:disabled)') ?? [])].at(-1);
   const submit = (event: FormEvent) => {
-    event.preventDefault(); // the page's policy lets no form leave
+    event.preventDefault(); // the page's security policy forbids sending forms
     event.stopPropagation(); // this dialog may stand in the form of another
     onSubmit?.();
   };
@@ -85,10 +85,11 @@ export function Modal({
               const letGo = () => {
                 isPressed.current = false;
               };
-              addEventListener('mouseup', letGo, { once: true }); // whoever marks a text lets go beside the dialog
+              addEventListener('mouseup', letGo, { once: true }); // selecting text may end beside the dialog
             }}
             onFocus={({ target }) => {
-              // It opened under a lock. A press beside a field comes here, too, from wherever the focus was; one on a dead key is told to nobody.
+              // The popup itself gets the focus when the dialog opened under a lock; its first field should have it. A click beside a field
+              // leads here too and changes nothing. A click on a disabled button causes no mouse event, so `:active` is checked.
               if (target === popup.current && !isPressed.current && !target.querySelector(':disabled:active'))
                 firstStop()?.focus();
             }}

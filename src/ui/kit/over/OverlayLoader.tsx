@@ -1,4 +1,4 @@
-// Lies over its positioned parent while nothing in there may be pressed, by keyboard neither: while a sale is being saved.
+// Covers its positioned parent while nothing in it may be used, not by keyboard either, such as while a sale is being saved.
 
 import { useLayoutEffect, useRef } from 'react';
 import { makeDead } from '../base/browser/makeDead.ts';
@@ -6,7 +6,7 @@ import { useBusyWords } from '../base/busyWords.tsx';
 
 export interface OverlayLoaderProps {
   readonly show: boolean;
-  /** Without it the words of KitRoot take turns. */
+  /** Without a text, the phrases of KitRoot take turns. */
   readonly text?: string;
 }
 

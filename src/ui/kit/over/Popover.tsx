@@ -4,14 +4,13 @@ import { classNames } from '../base/classNames.ts';
 import { useLayers } from '../base/layers.tsx';
 
 export interface PopoverProps {
-  /** The button that opens it. */
   readonly trigger: ReactElement;
-  /** Its name: shown above, or only read out with `quiet`. */
+  /** The name of the popover, shown above the content; with `quiet` only screen readers get it. */
   readonly title: string;
   readonly quiet?: boolean;
-  /** What is marked `data-first` gets the focus, as the day in a calendar; else the first that can. */
+  /** The element marked with `data-first` gets the focus, such as the current day of a calendar; by default the first one that can. */
   readonly children: ReactNode;
-  /** When its owner has to close it, after a day was picked in it; else it opens and closes by itself. */
+  /** For callers that close it themselves, for example after a day was picked; otherwise it opens and closes by itself. */
   readonly open?: boolean;
   readonly onOpenChange?: (open: boolean) => void;
   readonly align?: 'start' | 'center' | 'end';
@@ -20,7 +19,7 @@ export interface PopoverProps {
 
 const GAP = 6;
 
-/** Explains, or holds a small choice. Nothing that is needed to go on. */
+/** Holds an explanation or a small choice, but nothing that the user needs to go on. */
 export function Popover({ trigger, title, quiet, children, open, onOpenChange, align = 'start', className }: PopoverProps) {
   const popup = useRef<HTMLDivElement>(null);
   return (

@@ -8,7 +8,7 @@ export interface SharedMenuProps extends MenuListProps {
   readonly onClose: () => void;
 }
 
-/** One menu for the buttons of all rows: a menu for each would be half of a long table's work. */
+/** One menu for the buttons of all rows, because a menu per row would take half of a long table's rendering time. */
 export function SharedMenu({ open, onClose, ...list }: SharedMenuProps) {
   return (
     <Base.Root open={open} onOpenChange={(next) => next || onClose()}>

@@ -1,4 +1,4 @@
-// One toast as it looks. Who shows it, and for how long, is decided by ToastProvider, ControlledToast and UndoToast.
+// The look of a toast. ToastProvider, ControlledToast and UndoToast decide when and how long it is shown.
 
 import { Check, Info, X } from 'lucide-react';
 import { type FocusEvent, type ReactNode, useLayoutEffect, useRef } from 'react';
@@ -8,7 +8,7 @@ import { useToastCorner } from '../base/layers.tsx';
 import { CloseButton } from '../buttons/CloseButton.tsx';
 
 export interface ToastRecord {
-  /** "success", "error", "info"; any other is drawn like "info" under its own name. */
+  /** "success", "error" or "info"; any other type looks like "info" but keeps its own class name. */
   readonly type: string;
   readonly message: string;
 }
@@ -17,7 +17,7 @@ export interface ToastProps {
   readonly className: string;
   readonly children: ReactNode;
   readonly onClose: () => void;
-  /** Where its owner stands, and not in the corner: there it would lie for a long time over what is worked with. */
+  /** Shows the toast where it is rendered instead of in the corner, where it would cover the controls for a long time. */
   readonly inPlace?: boolean;
 }
 
@@ -26,7 +26,7 @@ export function Toast({ className, children, onClose, inPlace = false }: ToastPr
   const toast = useRef<HTMLDivElement>(null);
   const cameFrom = useRef<EventTarget | null>(null); // null while the focus was never in here
 
-  // Whoever came here with the keyboard is taken back when it goes.
+  // When the toast goes while it has the focus, the focus returns to where it came from.
   useLayoutEffect(() => {
     const shown = toast.current;
     return () => {
@@ -37,7 +37,7 @@ export function Toast({ className, children, onClose, inPlace = false }: ToastPr
     if (!toast.current?.contains(relatedTarget)) cameFrom.current = relatedTarget;
   };
 
-  // A press takes no focus away: a scanner types on into the search field.
+  // A click on the toast doesn't take the focus, so that a scanner goes on typing into the search field.
   const body = (
     <div
       ref={toast}

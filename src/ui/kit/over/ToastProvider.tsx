@@ -1,4 +1,4 @@
-// The toast that every screen can show. There is one: the newest takes the place of the last and has its full time.
+// The toast that every screen can show. There is only one: a new message replaces the last one and is shown for the full time.
 
 import { createContext, type ReactNode, use, useCallback, useMemo, useState } from 'react';
 import { ControlledToast } from './ControlledToast.tsx';

@@ -2,10 +2,10 @@ import { Button } from '../buttons/Button.tsx';
 import { Toast, type ToastProps } from './Toast.tsx';
 import { useCloseAfter } from './useCloseAfter.tsx';
 
-const UNDO_MS = 8_000; // twice a message's time: it has to be read and decided on
+const UNDO_MS = 8_000; // twice the time of other messages, because the user has to read it and decide
 
 export interface UndoToastProps extends Pick<ToastProps, 'inPlace'> {
-  /** What can be brought back. Another one starts the time anew, also when it reads the same. */
+  /** The thing that can be restored. Another value restarts the time, also when its message is the same. */
   readonly of: unknown;
   /** "Dark chocolate 80 g removed" */
   readonly message: string;
@@ -15,7 +15,7 @@ export interface UndoToastProps extends Pick<ToastProps, 'inPlace'> {
   readonly duration?: number;
 }
 
-/** What was done at once can be taken back for a while. */
+/** Offers for a while to take back an action that was done at once. */
 export function UndoToast({ of, message, undo, onUndo, onClose, duration = UNDO_MS, ...place }: UndoToastProps) {
   useCloseAfter(of, onClose, duration);
   return (

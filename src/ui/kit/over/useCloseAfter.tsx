@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 
-/** Closes `shown` when its time is up. Another one, or another function, starts the time anew; null and an empty text arm nothing. */
+/** Calls `onClose` when the time is up. Another `shown` or another function restarts the time; null and an empty text start none. */
 export function useCloseAfter(shown: unknown, onClose: () => void, ms: number): void {
   useEffect(() => {
     if (!shown) return;

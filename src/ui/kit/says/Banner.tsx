@@ -12,11 +12,11 @@ export interface BannerProps {
   readonly kind?: keyof typeof KINDS;
   readonly icon?: ReactElement;
   readonly children: ReactNode;
-  /** One button that helps. */
+  /** A single button that helps with the state. */
   readonly action?: ReactElement;
 }
 
-/** A state that the whole page is in, for as long as it is. */
+/** Shows a state of the whole page, as long as it lasts. */
 export function Banner({ kind = 'warning', icon, children, action }: BannerProps) {
   const { look, icon: usual } = KINDS[kind];
   return (

@@ -4,11 +4,11 @@ import { classNames } from '../base/classNames.ts';
 export interface CountProps {
   /** Nothing is shown at 0. */
   readonly count: number;
-  /** How it reads, when not as the plain number: "99+". */
+  /** The shown text, when it isn't the plain number: "99+". */
   readonly text?: string;
-  /** Something waits for somebody. */
+  /** For things that need somebody's attention. */
   readonly red?: boolean;
-  /** It jumps when it grows, so that the eye sees that the last press was heard. */
+  /** The number jumps when it grows, to confirm the last press. */
   readonly jumps?: boolean;
 }
 
@@ -20,7 +20,7 @@ export function Count({ count, text = String(count), red, jumps = false }: Count
     const grown = count > last.current;
     last.current = count;
     if (!jumps || !grown || !badge.current) return;
-    // The same jump under two names, in turn: one that still runs begins again, and nobody has to measure the page for it.
+    // Two classes with the same animation take turns, which restarts a running one without measuring the page.
     const { classList } = badge.current;
     if (classList.replace('bump', 'bump-again')) return;
     classList.remove('bump-again');

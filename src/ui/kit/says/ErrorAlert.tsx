@@ -18,7 +18,7 @@ export interface ErrorAlertProps {
   readonly onClose?: (() => void) | undefined;
 }
 
-/** Why a form was refused, above it. What is wrong with one field stands in the field's own line. */
+/** Says above a form why it was refused. Errors of a single field are shown at that field. */
 export function ErrorAlert({ kind = 'error', icon, children, onClose }: ErrorAlertProps) {
   const { look, icon: usual } = KINDS[kind];
   return (

@@ -2,20 +2,19 @@ import { Check } from 'lucide-react';
 import type { CSSProperties } from 'react';
 
 export interface StepsProps {
-  /** What has to be done, in its order. */
   readonly steps: readonly string[];
-  /** The one at work, from 0. */
+  /** The current step, counted from 0. */
   readonly current: number;
 }
 
 export interface ShareProps {
-  /** Of the work that is done, from 0 to 1. */
+  /** The finished share of the work, from 0 to 1. */
   readonly share: number;
-  /** What is being done; read out. */
+  /** The name of the work, for screen readers. */
   readonly label: string;
 }
 
-/** The steps of a task, or how much of a long one is done. When nobody knows how long it takes, it is no progress but a busy button. */
+/** Shows the steps of a task, or how much of a long one is done. When nobody knows how long a task takes, use a busy button. */
 export function ProgressLine(props: StepsProps | ShareProps) {
   return 'steps' in props ? <Steps {...props} /> : <Share {...props} />;
 }

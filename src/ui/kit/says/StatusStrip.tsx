@@ -1,4 +1,4 @@
-// What waits on this computer to reach the server. It floats over every screen, so whoever shows it also says where.
+// Shows what waits on this computer to be uploaded. It floats over every screen; the parent component decides where.
 
 import { CloudAlert, CloudCheck, CloudUpload } from 'lucide-react';
 import type { CSSProperties, ReactNode, Ref } from 'react';
@@ -8,15 +8,15 @@ import { Tooltip } from '../buttons/Tooltip.tsx';
 const SIGNS = { amber: <CloudUpload />, red: <CloudAlert />, green: <CloudCheck /> };
 
 export interface StatusStripProps {
-  /** Amber waits and comes by itself, red needs somebody, green is done. */
+  /** Amber: waits and needs nobody. Red: needs somebody. Green: done. */
   readonly tone: keyof typeof SIGNS;
   readonly text: string;
   /** A smaller second line. */
   readonly note?: ReactNode;
-  /** What a press does, underlined after the text. */
+  /** The name of the action, underlined after the text. */
   readonly action?: string | undefined;
   readonly onClick?: (() => void) | undefined;
-  /** A round sign where there is no room for words; they stand in its tooltip, which a dead button doesn't show. */
+  /** A round sign with the text in its tooltip. It is never disabled, because a disabled button shows no tooltip. */
   readonly round?: boolean;
   readonly className?: string;
   readonly style?: CSSProperties;

@@ -5,15 +5,18 @@ import { Tooltip } from '../buttons/Tooltip.tsx';
 export interface BarButtonProps extends Omit<ComponentProps<'button'>, 'children' | 'className'> {
   readonly icon: ReactElement;
   readonly text: string;
-  /** What it does, in more words than there is room for. */
+  /** What the button does, in more words than fit into it. */
   readonly hint?: string | undefined;
-  /** How many wait behind it. */
+  /** The number of waiting things that the button opens. */
   readonly count?: number | undefined;
-  /** It has been done: the icon turns green. */
+  /** True when the action is done: the icon turns green. */
   readonly done?: boolean;
 }
 
-/** Half a word helps nobody: where it has no room in two lines, the icon stands alone. The word keeps its width, so that the button keeps its own. */
+/**
+ * Hides a text that doesn't fit into two lines, since half a word helps nobody; the icon then stands alone. The hidden text keeps its
+ * width, so that the button does too.
+ */
 function wholeOrNone(word: HTMLSpanElement): () => void {
   const text = document.createRange();
   const watch = new ResizeObserver(() => {

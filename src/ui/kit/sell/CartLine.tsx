@@ -4,7 +4,7 @@ import { CloseButton } from '../buttons/CloseButton.tsx';
 import { Money } from '../data/Money.tsx';
 import { type GoodsLook, GoodsPicture } from './GoodsPicture.tsx';
 
-/** `quantity` is how many at which price; a compact bill shows none of them, a comfortable one no `extra`, `tax` and `code`. */
+/** `quantity` is the number and the price of one. A compact bill shows no details, a comfortable one no `extra`, `tax` and `code`. */
 const KINDS = { quantity: 'q', extra: 'm', discount: 'bad d', tax: 'tax m', code: 'cd' } as const;
 
 export interface CartDetail {
@@ -14,25 +14,25 @@ export interface CartDetail {
 }
 
 export interface CartLineProps {
-  /** Handed back when it is pressed, so that all lines can share two functions. */
+  /** Passed to `onSelect` and `onRemove`, so that all lines can share the same two functions. */
   readonly id: string;
-  /** Its place on the bill, from 1. An element that finds it by itself spares the lines below one that is taken off. */
+  /** The line's position on the bill, from 1. An element that finds it by itself saves rendering all lines below a removed one again. */
   readonly number: ReactNode;
   readonly name: string;
   readonly total: string;
-  /** The same objects while nothing of the line changes. */
+  /** Must be the same objects while nothing in the line changes. */
   readonly picture?: GoodsLook | undefined;
   readonly details?: readonly CartDetail[];
   readonly selected?: boolean;
   readonly onSelect: (id: string) => void;
-  /** Nobody may take it off without one. */
+  /** Undefined when the line can't be removed. */
   readonly onRemove?: ((id: string) => void) | undefined;
   readonly removeLabel: string;
 }
 
 const NONE: readonly CartDetail[] = [];
 
-/** A line of the bill. Drawn anew only when something of it changes, so that a bill of 300 lines answers like one of three. */
+/** A line of the bill. Memoized, so that a bill of 300 lines responds as quickly as one of three. */
 export const CartLine = memo(function CartLine({
   id,
   number,

@@ -2,11 +2,11 @@ import type { ReactNode, Ref } from 'react';
 import { classNames } from '../base/classNames.ts';
 
 export interface CartLinesProps {
-  /** Read out. */
+  /** For screen readers. */
   readonly label: string;
   /** `detailed` shows all of a line, `comfort` what matters, `compact` its name and total. */
   readonly density?: 'detailed' | 'comfort' | 'compact';
-  /** What scrolls. */
+  /** The scrolling element. */
   readonly ref?: Ref<HTMLOListElement>;
   /** CartLines. */
   readonly children: ReactNode;

@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef, type WheelEvent } from 'react';
 
 export interface CategoryPillsProps<Id extends string | null> {
-  /** What is chosen here; read out. */
+  /** What is chosen here, for screen readers. */
   readonly label: string;
   readonly categories: readonly { readonly id: Id; readonly text: string }[];
   readonly chosen: Id;
@@ -10,10 +10,10 @@ export interface CategoryPillsProps<Id extends string | null> {
 
 const FADE = 28; // pixels, as in the sheet
 
-/** Groups of goods in one row, which moves sideways when it is longer than its place. */
+/** Categories in one row, which scrolls sideways when it is too long. */
 export function CategoryPills<Id extends string | null>({ label, categories, chosen, onChoose }: CategoryPillsProps<Id>) {
   const row = useRef<HTMLElement>(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the chosen pill is found by its mark
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the chosen pill is found by its attribute
   useLayoutEffect(() => {
     const pill = row.current?.querySelector('[aria-pressed="true"]')?.getBoundingClientRect();
     if (!row.current || !pill) return;
@@ -23,7 +23,7 @@ export function CategoryPills<Id extends string | null>({ label, categories, cho
     row.current.scrollBy({ left: before || behind }); // not scrollIntoView: it would move the page too
   }, [chosen]);
 
-  // The wheel of a mouse only goes up and down, and there is no bar to pull.
+  // Turns the mouse wheel into sideways scrolling, because the row has no scroll bar.
   const turnSideways = ({ deltaX, deltaY, currentTarget }: WheelEvent<HTMLElement>) => {
     if (deltaX !== 0) return;
     const way = getComputedStyle(currentTarget).direction === 'rtl' ? -1 : 1;

@@ -1,4 +1,4 @@
-// Shows where a tapped product went: a mark that flies from the finger to the bill. Whoever starts it takes it away after FLIGHT_MS.
+// Shows where a tapped product went: a mark that flies from the finger to the bill. The caller removes it after FLIGHT_MS.
 
 import type { CSSProperties, ReactNode } from 'react';
 import { createPortal } from 'react-dom';
@@ -10,7 +10,7 @@ export interface Spot {
 }
 
 export interface FlightToCartProps {
-  /** In the window, from its top left corner. */
+  /** In pixels from the top left corner of the window. */
   readonly from: Spot;
   readonly to: Spot;
   readonly colour: string;

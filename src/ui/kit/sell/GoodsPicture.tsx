@@ -1,17 +1,17 @@
 import { type CSSProperties, useState } from 'react';
 
 export interface GoodsLook {
-  /** Its address; without one the shape is drawn, and while it can't be loaded. */
+  /** The address of the photo; the shape is shown when there is none or it can't be loaded. */
   readonly photo?: string | undefined;
   readonly shape: 'square' | 'circle' | 'hexagon' | 'sun';
   readonly colour: string;
-  /** One or two, in the shape. */
+  /** One or two letters inside the shape. */
   readonly letters?: string | undefined;
 }
 
-/** The name stands beside it, so it has none itself. */
+/** Has no alternative text, because the name stands beside it. */
 export function GoodsPicture({ photo, shape, colour, letters }: GoodsLook) {
-  const [lost, setLost] = useState(''); // it isn't asked for again while the picture stands
+  const [lost, setLost] = useState(''); // remembered, so that a photo that failed isn't requested again while the component is shown
   if (photo && photo !== lost) {
     return (
       <img className="pic" src={photo} alt="" loading="lazy" decoding="async" draggable={false} onError={() => setLost(photo)} />

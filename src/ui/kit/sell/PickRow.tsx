@@ -5,15 +5,15 @@ import { classNames } from '../base/classNames.ts';
 export interface PickRowProps {
   readonly checked: boolean;
   readonly onChange: (checked: boolean) => void;
-  /** One of a group: choosing it lets go of the others. */
+  /** The name of a group in which only one row can be chosen. */
   readonly group?: string | undefined;
   readonly name: ReactNode;
   readonly help?: ReactNode;
-  /** At its end: what it costs. */
+  /** The price, at the end of the row. */
   readonly children?: ReactNode;
 }
 
-/** Something that may go on the bill: all of the row is pressed. */
+/** A row with something that can be added to the bill; a click anywhere on the row chooses it. */
 export function PickRow({ checked, onChange, group, name, help, children }: PickRowProps) {
   return (
     <label className={classNames('pickrow', checked && 'on')}>

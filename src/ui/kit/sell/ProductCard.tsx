@@ -6,7 +6,7 @@ import { type GoodsLook, GoodsPicture } from './GoodsPicture.tsx';
 const SIZES = { small: 'sm', medium: undefined, large: 'lg' } as const;
 
 export interface ProductCardProps extends GoodsLook {
-  /** Handed back when it is pressed, so that all cards can share one function. */
+  /** Passed to `onPress`, so that all cards can share one function. */
   readonly id: string;
   readonly onPress: (id: string, event: MouseEvent<HTMLButtonElement>) => void;
   readonly name: string;
@@ -16,17 +16,17 @@ export interface ProductCardProps extends GoodsLook {
   /** A StockBadge. */
   readonly stock?: ReactNode;
   readonly code?: string | undefined;
-  /** What is taken off: "10%". */
+  /** The discount, such as "10%". */
   readonly discount?: string | undefined;
   /** How many are on the bill already. */
   readonly inCart?: string | undefined;
-  /** Of its category, along the foot. */
+  /** The colour of the product's category, shown along the bottom. */
   readonly categoryColour?: string | undefined;
   readonly size?: keyof typeof SIZES;
   readonly withPicture?: boolean;
 }
 
-/** A product to tap. Drawn anew only when something of it changes: a grid has 120 of them and more. */
+/** A product to tap. Memoized, because a grid has 120 of them and more. */
 export const ProductCard = memo(function ProductCard({
   id,
   onPress,

@@ -5,17 +5,17 @@ import { Money } from '../data/Money.tsx';
 export interface SumListRow {
   readonly label: ReactNode;
   readonly amount: string;
-  /** It is taken off, or too much. */
+  /** True for an amount that is subtracted or too large. */
   readonly bad?: boolean;
 }
 
 export interface SumListProps {
   readonly rows: readonly SumListRow[];
-  /** What they come to. */
+  /** The sum of the rows. */
   readonly total?: SumListRow;
 }
 
-/** How an amount comes about, at the foot of a dialog or beside a way to pay. */
+/** Shows how an amount is made up, at the foot of a dialog or beside a payment type. */
 export function SumList({ rows, total }: SumListProps) {
   return (
     <dl className="sumlist">

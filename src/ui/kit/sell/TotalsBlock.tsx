@@ -6,9 +6,9 @@ import { MoneyFigure } from '../data/MoneyFigure.tsx';
 export interface Sum {
   readonly label: string;
   readonly amount: string;
-  /** It is taken off. */
+  /** True for an amount that is subtracted. */
   readonly less?: boolean;
-  /** It is part of another sum already. */
+  /** True for an amount that is already included in another one. */
   readonly faint?: boolean;
 }
 
@@ -22,7 +22,7 @@ export interface TotalsBlockProps {
   readonly children?: ReactNode;
 }
 
-/** The one dark panel of a selling screen: what the bill comes to. */
+/** The dark panel of a selling screen, with the total of the bill. */
 export function TotalsBlock({ sums, label, note, total, children }: TotalsBlockProps) {
   return (
     <section className="readout totals" data-uncovered="whole">

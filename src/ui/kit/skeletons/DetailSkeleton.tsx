@@ -6,7 +6,7 @@ export interface DetailSkeletonProps {
   readonly showHeader?: boolean;
 }
 
-/** For one record. */
+/** The placeholder of a single record. */
 export function DetailSkeleton({ rows = 6, showHeader = true }: DetailSkeletonProps) {
   return (
     <Placeholder className="detail-skeleton">

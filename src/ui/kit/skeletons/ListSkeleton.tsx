@@ -3,7 +3,7 @@ import { SkeletonBlock } from './SkeletonBlock.tsx';
 
 export interface ListSkeletonProps {
   readonly rows?: number;
-  /** The first has a box or a number, the last its buttons. */
+  /** The first column is for a checkbox or a number, the last one for buttons. */
   readonly cols?: number;
   readonly showToolbar?: boolean;
 }
@@ -27,7 +27,7 @@ export function ListSkeleton({ rows = 5, cols = 4, showToolbar = true }: ListSke
       <table>
         <colgroup>
           {widths.map((inlineSize, at) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: a column has nothing but its place
+            // biome-ignore lint/suspicious/noArrayIndexKey: a column is defined by its position alone
             <col key={at} style={{ inlineSize }} />
           ))}
         </colgroup>
@@ -63,7 +63,7 @@ export function ListSkeleton({ rows = 5, cols = 4, showToolbar = true }: ListSke
         <SkeletonBlock width={180} height={12} />
         <div>
           {PAGER.map((width, at) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: a button of the pager has nothing but its place
+            // biome-ignore lint/suspicious/noArrayIndexKey: a button of the pager is defined by its position alone
             <SkeletonBlock key={at} width={width} height={28} />
           ))}
         </div>

@@ -1,4 +1,4 @@
-// What a page shows of itself while it loads for the first time: grey, in its later layout, and silent but for one word.
+// The frame of a page's grey placeholder while it loads for the first time. Screen readers only get the word for "loading".
 
 import { type ReactNode, useState } from 'react';
 import { useBusyWords } from '../base/busyWords.tsx';
@@ -22,12 +22,12 @@ export interface WordsProps extends Omit<SkeletonBlockProps, 'width'> {
   readonly unit?: '%' | 'px';
 }
 
-/** In place of words: as wide as chance says, so that lines don't look ruled. */
+/** Stands for text. The width is random, so that the lines look like text. */
 export function Words({ from, to, unit = '%', ...rest }: WordsProps) {
   const [width] = useState(() => Math.round(from + Math.random() * (to - from)));
   return <SkeletonBlock {...rest} width={`${width}${unit}`} />;
 }
 
-/** As many as asked for, each with its number as key. */
+/** Draws `count` elements; `draw` gets the number of each, to use as its key. */
 export const times = (count: number, draw: (at: number) => ReactNode): ReactNode[] =>
   Array.from({ length: count }, (_, at) => draw(at));

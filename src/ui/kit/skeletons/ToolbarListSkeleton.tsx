@@ -6,7 +6,7 @@ export interface ToolbarListSkeletonProps {
   readonly showToolbar?: boolean;
 }
 
-/** For lists of cards. */
+/** The placeholder of a list of cards. */
 export function ToolbarListSkeleton({ count = 6, showToolbar = true }: ToolbarListSkeletonProps) {
   return (
     <Placeholder className="cards-skeleton">

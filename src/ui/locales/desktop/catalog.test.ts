@@ -14,14 +14,14 @@ test.each(Object.entries(desktopStrings))('%s has every text, with its placehold
   expect(shape(texts)).toEqual(shape(english));
 });
 
-test('an amount or a date stays whole inside Arabic', () => {
+test('in Arabic texts, amounts and dates are wrapped in direction marks', () => {
   const bare = Object.values(desktopStrings.ar ?? {}).filter((text) =>
     /(?<!\u2068)\{(?:amount|date)\}|\{(?:amount|date)\}(?!\u2069)/.test(text),
   );
   expect(bare).toEqual([]);
 });
 
-test('the English texts are the words of the data worker, by which a page finds its own language', () => {
+test('the English texts equal those of the data worker, by which a page finds their translation', () => {
   const texts: Readonly<Record<string, string>> = english;
   const ofKeys = (keys: Readonly<Record<string, string>>) =>
     Object.fromEntries(Object.entries(keys).map(([name, key]) => [name, texts[key]]));

@@ -6,7 +6,7 @@ const BluetoothContext = createContext<BluetoothPrinter | null>(null);
 
 type BluetoothPage = Navigator & { readonly bluetooth?: DeviceChooser };
 
-/** The program lets no page choose a device, so none is asked for there. */
+/** Within the desktop program no page may choose a Bluetooth device, so none is offered there. */
 export function BluetoothProvider({ children }: { readonly children: ReactNode }) {
   const { bridge, store, timers, log } = useShop();
   const [printer] = useState(() => {

@@ -8,7 +8,7 @@ const LAST_SERVICE = 'e7810a71-73ae-499d-8c15-faa9aef0c3f2';
 interface Given {
   readonly isSilent?: boolean;
   readonly canWrite?: boolean;
-  /** Writes that fail, by their number. */
+  /** The numbers of the writes that fail. */
   readonly breaks?: readonly number[];
   readonly requestDevice?: (device: PrinterDevice, wanted: object) => Promise<PrinterDevice | null>;
 }
@@ -53,7 +53,7 @@ function openPrinter({ isSilent, canWrite = true, breaks = [], requestDevice = a
     },
   };
   const printer = createBluetoothPrinter({ devices, store, timers: time.timers, log: () => undefined });
-  /** What the work gives once all its waits are over. */
+  /** The result of the work, after all its timers have run. */
   async function after<T>(work: Promise<T>): Promise<T> {
     for (let step = 0; step < 60; step += 1) await time.advance(200);
     return work;
@@ -64,7 +64,7 @@ function openPrinter({ isSilent, canWrite = true, breaks = [], requestDevice = a
 const job = (length: number) => () => Uint8Array.from({ length }, (_, at) => at % 256);
 const sizes = (written: readonly Uint8Array[]) => written.map(({ length }) => length);
 
-test('a printer is asked for once, and kept until it drops', async () => {
+test('the Bluetooth printer is chosen once, and stays connected until the connection drops', async () => {
   const { printer, store, written, asked, after, drop } = openPrinter();
   const [first, second] = await after(Promise.all([printer.connect(), printer.connect()]));
   expect([first, second, asked.length]).toEqual([{ success: true, deviceName: 'MTP-II' }, first, 1]);
@@ -105,13 +105,13 @@ test.each<[string, Given, string]>([
     { canWrite: false },
     'Could not find a writable print service. Ensure this is a Bluetooth thermal printer.',
   ],
-])('whoever %s is told so', async (_, given, error) => {
+])('a cashier who %s is told why no printer is connected', async (_, given, error) => {
   const { printer, after } = openPrinter(given);
   expect(await after(printer.connect())).toEqual({ success: false, error });
   expect(printer.view().status).toBe('disconnected');
 });
 
-test('any device may be chosen when none tells what it is', async () => {
+test('all Bluetooth devices are offered when none says that it is a printer', async () => {
   const { printer, asked, after } = openPrinter({
     requestDevice: (device, wanted) => ('filters' in wanted ? Promise.reject(new Error('None found')) : Promise.resolve(device)),
   });

@@ -1,12 +1,12 @@
-// A receipt printer that the page reaches by itself. Browsers offer that over Bluetooth; the program doesn't, since it has the computer's own
-// printers. The connection lasts as long as the page, and nothing reconnects by itself: the printer may stand at another till by then.
+// A receipt printer that the page itself connects to over Bluetooth. Only browsers offer this; the desktop program uses the computer's own
+// printers. The connection ends with the page and is never restored by itself, since the printer may belong to another till by then.
 
 import type { Log } from '../../../contracts/log.ts';
 import { createView, type Shown } from '../../base/desk.ts';
 import type { Shop } from '../../base/shop.ts';
 import { failed, type PrintResult } from '../printResult.ts';
 
-/** What a browser gives of a printer. */
+/** The part of the browser's Bluetooth object for a printer that is used here. */
 export interface PrinterOutlet {
   readonly properties: { readonly write: boolean; readonly writeWithoutResponse: boolean };
   writeValueWithResponse(bytes: Uint8Array): Promise<void>;
@@ -24,7 +24,7 @@ export interface PrinterDevice {
   removeEventListener(event: 'gattserverdisconnected', listener: () => void): void;
 }
 
-/** Asks the user which one. */
+/** Lets the user choose a device. */
 export interface DeviceChooser {
   requestDevice(
     wanted: { readonly optionalServices: readonly string[] } & (
@@ -36,16 +36,16 @@ export interface DeviceChooser {
 
 export interface BluetoothView {
   readonly status: 'connected' | 'disconnected';
-  /** Also of a printer that has dropped. */
+  /** Stays after the printer has lost its connection. */
   readonly deviceName: string | null;
 }
 
 export interface BluetoothPrinter extends Shown<BluetoothView> {
   readonly isSupported: boolean;
-  /** Whoever asks meanwhile gets the same answer. */
+  /** Callers share one attempt to connect. */
   connect(): Promise<PrintResult & { readonly deviceName?: string }>;
   disconnect(): void;
-  /** Nothing is built without a printer. */
+  /** `build` is only called when a printer is connected. */
   print(build: () => Uint8Array, copies?: number): Promise<PrintResult>;
 }
 
@@ -54,7 +54,7 @@ export interface BluetoothDeps extends Pick<Shop, 'store' | 'timers'> {
   readonly log: Log;
 }
 
-/** Those of the usual receipt printers; the first that can be written to is taken. */
+/** The service ids of common receipt printers; the first one that can be written to is used. */
 const BT_SERVICE_UUIDS = Object.freeze([
   '000018f0-0000-1000-8000-00805f9b34fb',
   '0000ff00-0000-1000-8000-00805f9b34fb',
@@ -77,7 +77,7 @@ export function createBluetoothPrinter({ devices, store, timers, log }: Bluetoot
   let device: PrinterDevice | null = null;
   let outlet: PrinterOutlet | null = null; // null unless connected
   let attempt: ReturnType<BluetoothPrinter['connect']> | null = null;
-  let printing: Promise<unknown> = Promise.resolve(); // two receipts at once would be printed line by line into each other
+  let printing: Promise<unknown> = Promise.resolve(); // the running job; the lines of two receipts printed at once would be mixed
 
   const pause = (ms: number) => new Promise<void>((done) => void timers.setTimeout(done, ms));
 
@@ -116,7 +116,7 @@ export function createBluetoothPrinter({ devices, store, timers, log }: Bluetoot
       const found = await server
         .getPrimaryService(uuid)
         .then((service) => service.getCharacteristics())
-        .catch(() => []); // it has another of them
+        .catch(() => []); // the printer has another one of these services
       const writable = found.find(({ properties }) => properties.write || properties.writeWithoutResponse);
       if (writable) return writable;
     }
@@ -153,7 +153,7 @@ export function createBluetoothPrinter({ devices, store, timers, log }: Bluetoot
     }
   }
 
-  /** A job that broke off begins anew: nobody knows how much of it came out. */
+  /** Repeats an interrupted job from its beginning, because nobody knows how much of it was printed. */
   async function sendPrinterBytes(bytes: Uint8Array): Promise<PrintResult> {
     for (let tried = 1; ; tried += 1) {
       try {

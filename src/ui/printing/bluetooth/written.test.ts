@@ -87,7 +87,7 @@ function printed(part: Partial<SoldReceipt> = {}, endLines = 2) {
   );
 }
 
-test('a receipt of 58 mm in the letters of the printer', () => {
+test('a receipt for 58 mm paper is written as text with the printer’s commands', () => {
   const rule = '-'.repeat(32);
   expect(printed().split('\n')).toEqual([
     '{init}{centre}{bold}{tall}Tax Invoice',
@@ -139,7 +139,7 @@ test.each([
   ['a QR code is left out', { settings: { ...SETTINGS, showOrderBarCode: 2 } }, /\x1dk/, false],
   ['of a long number the first 80 letters', { order: { ...ORDER, number: '7'.repeat(100) } }, /\x1dkIP7{80}\n/, true],
   ['nobody named', { order: { ...ORDER, customer: null } }, /Phone/, false],
-])('%s', (_, part, found, isThere) => {
+])('a receipt that is written as text: %s', (_, part, found, isThere) => {
   expect(found.test(printed(part))).toBe(isThere);
 });
 

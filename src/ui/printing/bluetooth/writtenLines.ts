@@ -1,5 +1,5 @@
-// Lines in the printer's own letters, for a printer that the page writes to by itself: no picture is drawn, so that a long receipt is out
-// before a picture of it would have gone over the air.
+// Builds lines in the printer's own font, for a printer that the page writes to directly. Sending text takes much less time over Bluetooth
+// than a picture of the receipt would.
 
 import { bold, concat, LF, textSize } from '../../../rules/printing/escPosCommands.ts';
 import { lineLR } from '../../../rules/printing/escPosLines.ts';
@@ -26,7 +26,7 @@ export const printerBytes = (text: string): Uint8Array => new TextEncoder().enco
 
 export const line = (text: string): Uint8Array => concat([printerBytes(text), LF]);
 
-/** The left text gives way; the marks of an Arabic page count for no letter. */
+/** The left text is cut when there is too little room; the invisible direction marks of Arabic texts are removed first. */
 export const pairLine = (left: string, right: string, width: number): Uint8Array =>
   line(lineLR(stripBidiMarks(left), stripBidiMarks(right), width));
 

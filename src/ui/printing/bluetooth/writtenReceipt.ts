@@ -1,4 +1,4 @@
-// A receipt in plain English lines. It says less than the drawn ones: no logo, no table of taxes, no points, and a QR code is left out.
+// A receipt as plain English text. It has less content than the drawn receipts: no logo, no table of taxes, no points and no QR code.
 
 import { Align, align, concat, INIT, LF, PARTIAL_CUT } from '../../../rules/printing/escPosCommands.ts';
 import { printableOrderNote, wrapNoteLines } from '../../../rules/shop/online/orderNotes.ts';
@@ -12,7 +12,7 @@ import { blankLines, inBold, inLarge, line, type PaperColumns, pairLine, printer
 
 export interface SoldReceipt {
   readonly order: ReceiptOrder;
-  /** Null as long as nobody has told who sells. */
+  /** Null while the shop's data is unknown. */
   readonly business: Partial<BusinessHeader> | null;
   readonly settings: ReceiptSettings;
   /** Empty when unknown. */
@@ -23,10 +23,10 @@ export interface ReceiptWriting {
   readonly columns: PaperColumns;
   readonly money: Pick<ShopMoney, 'formatMoney' | 'signedAmount' | 'hasAmount'>;
   readonly formatDateTime: (time: unknown) => string;
-  /** "GSTIN" */
+  /** The name of the tax number, such as "GSTIN". */
   readonly taxNumberLabel: string;
   readonly showsDining: boolean;
-  /** Of the shop, before the cut. */
+  /** The shop's number of blank lines before the cut. */
   readonly endLines: number;
   /** An ISO time. */
   readonly now: string;
@@ -37,7 +37,7 @@ type Lines = readonly Uint8Array[];
 const LINES_TO_CUTTER = 3;
 const ADDRESS_LINES = 4;
 const NOTE_LINES = 6;
-const BARCODE = 1; // of the shop's choices for a bill's code
+const BARCODE = 1; // the value in the shop's settings that chooses a barcode
 const NOBODY_NAMED = '—';
 
 const when = (value: unknown, ...lines: Lines): Lines => (value ? lines : []);
@@ -151,7 +151,7 @@ function customerLines({ customer }: ReceiptOrder, settings: ReceiptSettings, ru
 
 const GS = 0x1d;
 const BARCODE_HEIGHT = 50; // dots
-const BARCODE_MODULE = 2; // dots of its thinnest bar
+const BARCODE_MODULE = 2; // the width of the thinnest bar, in dots
 const LONGEST_BARCODE = 80;
 
 /** Code 128, with its text below. The printer takes printable ASCII only. */

@@ -3,7 +3,7 @@ import type { PrintDocument, SlipRow } from '../printDocument.ts';
 import { blankLines, inBold, inLarge, line, pairLine, ruleLine } from './writtenLines.ts';
 
 const MIN_END_LINES = 4;
-const LONGEST_TEXT = 3; // lines; the printer wraps them
+const LONGEST_TEXT = 3; // in lines; the printer wraps the text itself
 
 const centred = (row: Uint8Array) => concat([align(Align.Center), row, align(Align.Left)]);
 

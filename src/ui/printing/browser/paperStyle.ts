@@ -9,21 +9,21 @@ const PAGES: Readonly<Record<PaperSize['key'], string>> = {
   A4: 'size:A4;margin:10mm',
 };
 
-/** Tall letters reach beyond their line; the first and the last one would lose a part of theirs. */
+/** Tall letters reach beyond their line, so the first and last line need room for them. */
 const ROOM = '#receipt-root{padding-block:1.5mm}';
 
 export const receiptPrintCss = ({ key }: PaperSize): string =>
   `@page{${PAGES[key]}}html,body{margin:0;background:#fff}${ROOM}${paper}`;
 
-/** The pages bring the letters of all their languages along; on paper the printing side does. */
+/** On the screen, the page's fonts for all languages are added; when printing, the main process adds them. */
 const SCRIPTS = ['Arabic', 'Devanagari', 'Tamil', 'Telugu', 'Kannada', 'Malayalam', 'Gujarati', 'Bengali'];
 const faces = SCRIPTS.map((script) => `"Till ${script}"`).join();
 
-/** For paper on the screen. */
+/** The print style with the page's fonts, for a preview on the screen. */
 export const screenCssOf = (css: string): string =>
   css.replace(/"?(?:Courier New|Segoe UI|Arial)"?(?=,)/g, (latin) => `${faces},${latin}`);
 
 export const receiptScreenCss: string = screenCssOf(paper);
 
-/** Those that the paper's style brings along. Within a tree of its own a browser knows no new letters, so the page has to have them. */
+/** The @font-face rules of the print style. Browsers ignore such rules within a shadow tree, so the page itself has to contain them. */
 export const receiptFaces: string = (paper.match(/@font-face\s*\{[^}]*\}/g) ?? []).join('');

@@ -29,7 +29,7 @@ function useAuthContext() {
 
 export const useAuth = (): Auth => useAuthContext().auth;
 
-/** When another window has signed out, nothing of the account stays here, and `leave` brings the page back to the sign-in. */
+/** After a sign-out in another window, deletes what is left of the account in this one; `leave` then opens the sign-in page. */
 export function useSignedOutElsewhere(leave: () => void): void {
   const { auth, news } = useAuthContext();
   const { store, session } = useShop();

@@ -44,7 +44,7 @@ const answerBy =
   ({ url }: DesktopRequest) =>
     replies[url] ?? accepted();
 
-test('nobody sees a half sign-in: the screens change once, when settings and role are there', async () => {
+test('the screens change only once at a sign-in, when the settings and the role are loaded', async () => {
   const settings = Promise.withResolvers<typeof INR>();
   const { auth, shop } = open({
     answer: answerBy({
@@ -85,7 +85,7 @@ test.each([
   [{ ...SIGNED_IN, permissions: '{' }, [], 7],
   [{ ...SIGNED_IN, businessId: '8' }, ['ACCESS_POS'], 9],
   [{ ...SIGNED_IN, businesses: 'x' }, ['ACCESS_POS'], undefined],
-])('a start from %j', (stored, permissions, businessId) => {
+])('the page starts from the stored sign-in %j', (stored, permissions, businessId) => {
   const { auth, shop, logged } = open({ stored });
   expect(auth.view()).toMatchObject({ user: { token: 't1' }, roleId: 2, permissions });
   expect(auth.view().selectedBusiness?.businessId).toBe(businessId);
@@ -97,7 +97,7 @@ describe('changing the shop', () => {
   const SWITCHED = accepted({ detail: { token: 't2', permissions: 'ACCESS_A,,ACCESS_B' } });
   const dirhams = accepted({ data: [{ name: 'GENERAL.CURRENCYSYMBOL', value: 'AED' }] });
 
-  test('brings its rights, its role and its currency', async () => {
+  test('brings the new shop’s rights, role and currency', async () => {
     const { auth, shop } = open({
       stored: SIGNED_IN,
       settings: { 'GENERAL.CURRENCYSYMBOL': 'INR', 'GENERAL.ROUNDOFF': '1' },
@@ -113,10 +113,10 @@ describe('changing the shop', () => {
     ]);
     expect(businesses.map(({ selected }) => selected)).toEqual([false, true]);
     expect(shop.settings.businessSettingsOrEmpty()).toEqual({ 'GENERAL.CURRENCYSYMBOL': 'AED' });
-    expect(shop.booksOf('7').money.formatMoney(5)).toBe('₹5.00'); // as the bills that are open there go on
+    expect(shop.booksOf('7').money.formatMoney(5)).toBe('₹5.00'); // needed by the bills that are still open there
   });
 
-  test('without the new shop’s settings the old ones don’t stay', async () => {
+  test('drops the old shop’s settings even when the new ones can’t be loaded', async () => {
     const { auth, shop } = open({
       stored: SIGNED_IN,
       settings: { 'GENERAL.CURRENCYSYMBOL': 'INR' },
@@ -126,13 +126,13 @@ describe('changing the shop', () => {
     expect(shop.settings.businessSettingsOrEmpty()).toEqual({});
   });
 
-  test('back to the one at hand needs no server: who has looked for another one without internet can go on selling', async () => {
+  test('to the one that is already open sends no request', async () => {
     const { auth, sent } = open({ stored: SIGNED_IN, answer: () => offline });
     await auth.handleSelectBusiness({ businessId: 7, businessName: 'Corner' });
     expect(sent).toEqual([]);
   });
 
-  test('refused, it changes nothing', async () => {
+  test('changes nothing when it fails', async () => {
     const { auth, shop } = open({ stored: SIGNED_IN, settings: { 'GENERAL.CURRENCYSYMBOL': 'INR' }, answer: () => offline });
     const before = auth.view();
     await expect(auth.handleSelectBusiness({ businessId: 9, businessName: 'Bakery' })).rejects.toThrow();
@@ -142,7 +142,7 @@ describe('changing the shop', () => {
   });
 });
 
-test('a new shop takes the place of one with its id, in the order of names', async () => {
+test('a created shop replaces one with the same id in the list, which is sorted by name', async () => {
   const created = accepted({ business: { businessId: 7, businessName: 'Attic', currency: 'x' } });
   const { auth } = open({ stored: SIGNED_IN, answer: answerBy({ '/v1/Business/Create': created }) });
   await auth.handleCreateBusiness({});
@@ -150,7 +150,7 @@ test('a new shop takes the place of one with its id, in the order of names', asy
   expect(auth.view().selectedBusiness?.businessId).toBe(7);
 });
 
-test('a new name of the shop at hand stands wherever it is shown, after a restart too', () => {
+test('renaming the open shop changes its name everywhere, also after a restart', () => {
   const { auth, shop } = open({ stored: SIGNED_IN });
   auth.renameBusiness('Corner Shop');
   expect(auth.view().selectedBusiness?.businessName).toBe('Corner Shop');
@@ -158,7 +158,7 @@ test('a new name of the shop at hand stands wherever it is shown, after a restar
   expect(names.map(({ businessName }) => businessName)).toEqual(['Corner Shop', 'Bakery']);
 });
 
-test('a start learns what the shops are called now, and stays in the one that was open', async () => {
+test('a start reads the names of the shops again, and keeps the open one selected', async () => {
   const business = [
     { businessId: 9, businessName: 'Bakery', selected: true },
     { businessId: 7, businessName: 'Corner Shop' },
@@ -170,7 +170,7 @@ test('a start learns what the shops are called now, and stays in the one that wa
   end?.();
 });
 
-test('a sign-out that the server refuses ends here all the same, and is told to the other windows', async () => {
+test('a sign-out that fails on the server still ends here, and the other windows are told', async () => {
   const stored = { ...SIGNED_IN, 'heldOrders:7': '[{}]', 'counterPosActiveTab:9': '1' };
   const { auth, shop, told } = open({ stored, answer: () => offline });
   await auth.handleLogout();
@@ -179,7 +179,7 @@ test('a sign-out that the server refuses ends here all the same, and is told to 
   expect(told).toEqual(['signed out']);
 });
 
-test('while a slow server is told of a sign-out, the till shows it and takes a second press for the same one', async () => {
+test('a sign-out on a slow server shows as running, and a second press starts no other', async () => {
   const told = Promise.withResolvers<ReturnType<typeof accepted>>();
   const { auth, sent } = open({ stored: SIGNED_IN, answer: answerBy({ '/v1/account/Signout': told.promise }) });
   const presses = [auth.handleLogout(), auth.handleLogout()];
@@ -193,14 +193,14 @@ test('while a slow server is told of a sign-out, the till shows it and takes a s
 test.each([
   ['answers', accepted()],
   ['is silent', new Promise<never>(() => undefined)],
-])('the online order on his bill is free before its cashier has signed out, also when the server %s', async (_, released) => {
+])('a sign-out first releases the cashier’s online order, also when the server %s', async (_, released) => {
   const { auth, shop, sent, time } = open({
     stored: SIGNED_IN,
     answer: ({ url, data }) => (url.endsWith('/bill-lock') && recordOf(data).release ? released : accepted()),
   });
   const { renewBillLock, keepBillLock } = shop.calls.onlineOrders;
   for (const id of [5, 6]) await renewBillLock(id);
-  keepBillLock(6); // paid: its bill may not be with the server yet
+  keepBillLock(6); // its order is paid, but the bill may not have reached the server yet
   sent.length = 0;
   const leaving = auth.handleLogout();
   await time.advance(2_000);
@@ -208,7 +208,7 @@ test.each([
   expect(sent.map(({ url }) => url)).toEqual(['/v1/OnlineOrders/5/bill-lock', '/v1/account/Signout']);
 });
 
-test('who signs in right after a sign-out that nobody answered sees none of the last one’s settings', async () => {
+test('a user who signs in after an unanswered sign-out does not get the last user’s settings', async () => {
   let online = true;
   let currency = 'INR';
   const answer = ({ url }: DesktopRequest) => {
@@ -231,7 +231,7 @@ test('who signs in right after a sign-out that nobody answered sees none of the 
 describe('rights that change meanwhile', () => {
   const rights = (permissions: unknown) => accepted({ permissions, roleId: 2 });
 
-  test('come with the next minute, and with the next return but one', async () => {
+  test('are read again every minute and on a return to the window', async () => {
     let now = 'ACCESS_POS,ACCESS_A';
     const { auth, time, sent, comeBack } = open({
       stored: SIGNED_IN,
@@ -253,7 +253,7 @@ describe('rights that change meanwhile', () => {
     expect(asked()).toBe(2);
   });
 
-  test('a role that was taken away is not there again after a reload', async () => {
+  test('don’t bring back a removed role after a reload', async () => {
     let roleId = 1;
     const { auth, shop, time } = open({
       stored: { ...SIGNED_IN, roleId: '1' },
@@ -274,7 +274,7 @@ describe('rights that change meanwhile', () => {
     expect([reloaded.view().roleId, reloaded.hasPermission('ACCESS_ROLE_EDIT')]).toEqual([3, false]);
   });
 
-  test('those that this computer has kept from earlier give nothing back that was taken away', async () => {
+  test('are not given back by a cached answer', async () => {
     const kept = {
       ok: true,
       data: { code: '0', permissions: 'ACCESS_POS,ACCESS_REFUND', roleId: 1 },
@@ -289,7 +289,7 @@ describe('rights that change meanwhile', () => {
     expect([auth.view().permissions, auth.view().roleId]).toEqual([['ACCESS_POS'], 2]);
   });
 
-  test('a role that this computer has kept from an earlier sign-in is put right at once', async () => {
+  test('correct a cached role directly after the sign-in', async () => {
     const kept = { ok: true, data: { code: '0', user: { userId: 4, roleId: 1 } }, meta: { stale: true } } as const;
     const { auth, time } = open({
       answer: answerBy({
@@ -304,7 +304,7 @@ describe('rights that change meanwhile', () => {
     expect([auth.view().roleId, auth.hasPermission('ACCESS_ROLE_EDIT')]).toEqual([2, false]);
   });
 
-  test('those of an account that has gone are dropped', async () => {
+  test('are dropped when another account has signed in', async () => {
     const late = Promise.withResolvers<ReturnType<typeof accepted>>();
     const { auth, shop, time } = open({
       stored: SIGNED_IN,

@@ -1,5 +1,5 @@
-// Who is signed in, what he may do, and in which of his shops. Every screen asks here. What a later start needs is stored as soon as it is
-// known; the screens are told once, when all of it is there, so that none is drawn with half a sign-in.
+// Who is signed in, what he may do, and in which of his shops. What a later start needs is stored as soon as it is known, but the screens
+// are informed only once, when everything is there, so that none of them renders an incomplete sign-in.
 
 import type { TimerHandle } from '../../../contracts/clock.ts';
 import type { Right } from '../../../contracts/rights.ts';
@@ -35,23 +35,23 @@ export interface AuthView {
   readonly roleId: number | null;
   readonly businesses: readonly Business[];
   readonly selectedBusiness: Business | null;
-  /** The sign-out is on its way to the server: what is begun now would be lost. */
+  /** True while the server is being told of the sign-out: anything begun now would be lost. */
   readonly isSigningOut: boolean;
 }
 
 export interface AuthActions {
-  /** With an e-mail address or a mobile number; throws the refusal. */
+  /** `name` is an e-mail address or a mobile number. Throws the server's refusal. */
   handleLogin(name: string, password: string): Promise<SignInAnswer>;
   /** Finishes a sign-in whose answer is here already. */
   handleOtpLoginResponse(answer: SignInAnswer): Promise<SignInAnswer>;
-  /** Always ends on this computer. Whether anything is left open is asked before. */
+  /** Always signs out on this computer. The caller checks for open work before. */
   handleLogout(): Promise<void>;
   /** Throws the refusal; nothing has changed then. */
   handleSelectBusiness(business: Pick<Business, 'businessId' | 'businessName'>): Promise<void>;
   handleCreateBusiness(data: JsonRecord): Promise<Business>;
-  /** The shop at hand has a new name. */
+  /** Called when the current shop was renamed. */
   renameBusiness(businessName: string): void;
-  /** Roles or people were changed here: whoever is signed in may have a new name, or other rights. */
+  /** Called after roles or staff were changed here: the signed-in user may have a new name or other rights. */
   noteStaffChange(): void;
   hasPermission(code: Right): boolean;
 }
@@ -68,7 +68,7 @@ const SIGNED_OUT: AuthView = Object.freeze({
 });
 
 const IDLE_MS = 30 * 60_000;
-const LET_GO_MS = 1_500; // several times what a server needs; nobody stays at the till for a silent one
+const LET_GO_MS = 1_500; // several times longer than a server needs; nobody should wait at the till for one that doesn't answer
 
 export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
   const { store, session, settings, businessKeys, calls, scheduler, status, clock, timers, log } = shop;
@@ -81,7 +81,7 @@ export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
     return token ? { token } : null;
   };
 
-  /** As the last start left it. */
+  /** The sign-in as the last start has stored it. */
   function restored(): AuthView {
     const token = store.get(StorageKey.AUTH_TOKEN);
     if (!token) return SIGNED_OUT;
@@ -103,14 +103,17 @@ export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
     };
   }
 
-  /** The role in the shop at hand; null when nobody can tell, and then the one known stays. On a slow line it may be last month's. */
+  /**
+   * The user's role in the current shop. Null when it can't be found out; the known role then stays. On a slow connection the answer may be
+   * a month old.
+   */
   async function freshRole(): Promise<number | null> {
     const roleId = (await account.getProfile())?.roleId ?? null;
     if (roleId !== null) store.set(StorageKey.ROLE_ID, String(roleId));
     return roleId;
   }
 
-  /** What was read for one shop isn't true of the next. */
+  /** Answers for one shop don't apply to the next. */
   function forgetAnswers(): void {
     scheduler.reset();
     calls.whatsApp.settings.forget();
@@ -137,7 +140,7 @@ export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
     return answer;
   }
 
-  /** The online orders on this till's bills, for whoever takes their money next. */
+  /** Unlocks the online orders on this till's bills, so that the next cashier can bill them. */
   async function letOrdersGo(): Promise<void> {
     let timer: TimerHandle = null;
     const late = new Promise<void>((done) => {
@@ -147,7 +150,7 @@ export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
     timers.clearTimeout(timer);
   }
 
-  let leaving: Promise<void> | null = null; // a second press of an impatient hand is the same sign-out
+  let leaving: Promise<void> | null = null; // a second click on "sign out" joins the running one
 
   async function signOut(): Promise<void> {
     const others = otherBusinessIds(store);
@@ -157,7 +160,7 @@ export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
       await account.signOutAccount();
       forgetAnswers();
       clearLocalDataKeepingOpenBills(store, session, others);
-      settings.clearBusinessSettings(); // tells whoever shows money
+      settings.clearBusinessSettings(); // also informs the screens that show amounts
       change(SIGNED_OUT);
       news.announceSignOut();
     } finally {
@@ -182,7 +185,7 @@ export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
 
   function takeRights({ permissions, roleId }: Rights): void {
     const now = view();
-    if (roleId !== null && roleId !== now.roleId) account.forgetProfile(); // it names the old role, and a reload would believe it
+    if (roleId !== null && roleId !== now.roleId) account.forgetProfile(); // it has the old role, which a reload would take over
     if (!areSameRights(permissions, now.permissions)) {
       keep(StorageKey.PERMISSIONS, permissions);
       change({ permissions });
@@ -195,7 +198,7 @@ export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
 
   const rights = createRightsWatch({ account, status, life, clock, timers, onRights: takeRights });
 
-  /** Nobody is signed out for being away, since his bills would wait for him; the log tells how long a till stood open. */
+  /** Nobody is signed out for being idle, since his open bills would have to wait for him; the log only notes that a till stood idle. */
   function watchIdle(): () => void {
     const tell = () => view().user && log('auth.idle', { minutes: IDLE_MS / 60_000 });
     let timer = timers.setTimeout(tell, IDLE_MS);
@@ -216,7 +219,7 @@ export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
     open() {
       if (view().user) {
         void freshRole().then((roleId) => roleId !== null && view().user && change({ roleId }));
-        // At another till they may have been changed, and a shop renamed or added.
+        // Settings may have been changed at another till, and a shop may have been renamed or added.
         void calls.settings.refreshBusinessSettings().then(refreshBusinesses);
       }
       const ends = [rights.open(), watchIdle()];
@@ -236,7 +239,7 @@ export function createAuth({ shop, news, life }: AuthDeps): AuthDesk {
     },
 
     async handleSelectBusiness({ businessId, businessName }) {
-      if (businessId === view().selectedBusiness?.businessId) return; // the way back to it is open without internet, too
+      if (businessId === view().selectedBusiness?.businessId) return; // needs no server, so it works without internet
       const left = businessKeys.currentBusinessId();
       await letOrdersGo();
       const permissions = (await account.switchBusiness(businessId)) ?? view().permissions;

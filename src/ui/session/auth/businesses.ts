@@ -1,4 +1,4 @@
-// The shops that an account may work in, and the one that is at hand.
+// Reads and sorts the shops of an account, and finds the current one.
 
 import type { Business } from '../../../rules/session/businesses.ts';
 import { type PageStore, readStoredJson } from '../../base/pageStore.ts';
@@ -15,13 +15,13 @@ export function pickBusiness(store: PageStore, businesses: readonly Business[]):
   );
 }
 
-/** What was stored is somebody's list of shops; null when it can't be read. */
+/** Parses a stored list; null when it can't be read. */
 export function storedList(store: PageStore, key: StorageKey): readonly unknown[] | null {
   const value = readStoredJson(store, key);
   return Array.isArray(value) ? value : null;
 }
 
-/** A new shop among the others, in the order of their names; one with its id is the same shop. */
+/** Adds a shop to the list, which is sorted by name, replacing one with the same id. */
 export function withBusiness(businesses: readonly Business[], added: Business): readonly Business[] {
   const others = businesses.filter(({ businessId }) => businessId !== added.businessId);
   return [...others, added].sort((a, b) => a.businessName.localeCompare(b.businessName));

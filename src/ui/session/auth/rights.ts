@@ -1,5 +1,5 @@
-// What the codes of a role open. The rule is the server's, as the data worker applies it; the report screens ask for finer codes than
-// older roles hold, so those name the coarser ones that will do as well.
+// Which screens the codes of a role open. The rule is the server's, as the data worker applies it. Report screens ask for finer codes than
+// older roles contain, so the table below names the broader codes that are accepted too.
 
 import { matchesPermission } from '../../../rules/session/permissions.ts';
 
@@ -37,7 +37,7 @@ export function mayDo(held: readonly string[], roleId: number | null, code: stri
   return enough.some((one) => matchesPermission(held, one, roleId));
 }
 
-/** However the server orders and writes them. */
+/** The codes in a form that doesn't depend on order, case and spaces. */
 const plain = (codes: readonly string[]) => [...new Set(codes.map((code) => code.trim().toUpperCase()))].sort().join();
 
 export const areSameRights = (some: readonly string[], others: readonly string[]): boolean => plain(some) === plain(others);

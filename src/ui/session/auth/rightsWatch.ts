@@ -12,19 +12,19 @@ export interface RightsWatchDeps {
   readonly life: Pick<PageLife, 'onReturn'>;
   readonly clock: Clock;
   readonly timers: Timers;
-  /** Never those of an account that has gone meanwhile. */
+  /** Never called with the rights of an account that has signed out meanwhile. */
   readonly onRights: (rights: Rights) => void;
 }
 
 export interface RightsWatch {
-  /** Now; not while the server is being asked already. */
+  /** Loads the rights now, unless a request is already running. */
   ask(): Promise<void>;
-  /** Gives what ends it. */
+  /** Returns a function that stops it. */
   open(): () => void;
 }
 
 const EVERY_MS = 60_000;
-const APART_MS = 10_000; // between two returns to the window
+const APART_MS = 10_000; // the least time between two requests caused by a return to the window
 
 export function createRightsWatch({ account, status, life, clock, timers, onRights }: RightsWatchDeps): RightsWatch {
   let asking = false;

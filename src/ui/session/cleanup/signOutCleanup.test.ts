@@ -23,7 +23,7 @@ const STORED = {
   'counterPosActiveTab:9': '1',
 };
 
-test('a sign-out leaves the counter’s settings and every open bill, and nothing else', () => {
+test('a sign-out deletes everything but the counter’s settings and the open bills', () => {
   const [store, session] = [memoryPageStore(STORED), memoryPageStore({ pos_profile_cache: '{}' })];
   clearLocalDataKeepingOpenBills(store, session);
   expect(store.keys().sort()).toEqual([
@@ -46,7 +46,7 @@ test('a sign-out leaves the counter’s settings and every open bill, and nothin
   expect(session.keys()).toEqual([]);
 });
 
-test('a second window that clears after the first takes no more', () => {
+test('a second window that signs out deletes nothing more', () => {
   const store = memoryPageStore(STORED);
   clearLocalDataKeepingOpenBills(store, memoryPageStore());
   const left = store.keys();

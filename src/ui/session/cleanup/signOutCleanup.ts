@@ -1,5 +1,5 @@
-// What a sign-out takes from this computer. The counter keeps its settings, whoever sells at it; bills that are still open exist nowhere
-// else, so they stay for whoever finishes them; all the rest belongs to the account and goes.
+// Decides what a sign-out deletes from this computer. Settings of the counter stay, since they don't depend on the cashier. Open bills
+// exist nowhere else, so they stay until somebody finishes them. Everything else belongs to the account and is deleted.
 
 import { isDeviceKey } from '../../../rules/session/deviceKeys.ts';
 import {
@@ -13,10 +13,10 @@ import { hasStoredContent, PRESERVED_BILL_KEY } from '../../base/bills/openBills
 import type { PageStore } from '../../base/pageStore.ts';
 import { clearAllPins, PIN_STORE } from '../pin/pinStore.ts';
 
-/** Tables and what is on them are known to this computer alone, as the bills are. */
+/** Tables and what is ordered there are stored on this computer alone, like the open bills. */
 const isOpenWork = (key: string) => PRESERVED_BILL_KEY.test(key) || key.startsWith('posTables:');
 
-/** Of businesses but the one at hand everything of their bills stays; `otherIds` are read before the account is forgotten. */
+/** The bills of all businesses but the current one stay as they are; `otherIds` has to be read before the account is deleted. */
 export function clearLocalDataKeepingOpenBills(
   store: PageStore,
   session: PageStore,

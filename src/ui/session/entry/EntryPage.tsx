@@ -10,7 +10,7 @@ export interface EntryPageProps {
   readonly children: ReactNode;
 }
 
-/** Whoever isn't at work yet: the program on one side, what it asks on the other. */
+/** The page for users who are not signed in: what the program offers on one side, the form on the other. */
 export function EntryPage({ wide = false, children }: EntryPageProps) {
   const { t } = useLanguage();
   const { build, clock } = useShop();

@@ -1,7 +1,7 @@
 import { type RefObject, useLayoutEffect, useRef } from 'react';
 import { makeDead } from '../../kit/base/browser/makeDead.ts';
 
-/** A form that hears nothing while its answer is on the way, and has the focus back where it was when it is refused. */
+/** Disables a form while its answer is awaited; afterwards the focus returns to where it was. */
 export function useDeadWhile(busy: boolean): RefObject<HTMLFormElement | null> {
   const form = useRef<HTMLFormElement>(null);
   useLayoutEffect(() => {

@@ -17,14 +17,14 @@ import { type HandoverWords, handoverWords } from './handoverWords.ts';
 import './handover.css';
 
 export interface HandoverPanelProps {
-  /** Null when the program around the page couldn't tell. */
+  /** Null until the state has loaded, and when that fails. */
   readonly state: HandoverState | null;
-  /** Told when there is no state. */
+  /** The number of items, used when there is no state. */
   readonly unsent: number;
-  /** The way is free; the reply is that of the sign-in or sign-out that had to wait. */
+  /** Called when nothing waits any more, with the reply of the sign-in or sign-out that had to wait. */
   readonly onDone: (reply: RouterReply) => void;
   readonly onClose: () => void;
-  /** Leaves the items here. For whoever can neither upload nor discard them: somebody who may has to get in. */
+  /** Leaves the items on this computer, for users who can neither upload nor discard them: somebody who can must be able to sign in. */
   readonly onLeave?: () => void;
 }
 
@@ -38,7 +38,7 @@ export function HandoverPanel({ state: given, unsent, onDone, onClose, onLeave }
   const expected = useRef<HTMLButtonElement>(null);
   const hasWorked = useRef(false);
   useEffect(() => {
-    if (hasWorked.current && !working) expected.current?.focus(); // a dead button lost it
+    if (hasWorked.current && !working) expected.current?.focus(); // it was lost when the button was disabled
     hasWorked.current = working;
   }, [working]);
 
@@ -54,7 +54,7 @@ export function HandoverPanel({ state: given, unsent, onDone, onClose, onLeave }
   };
   const left = useSyncExternalStore(status.subscribe, status.unsentCount);
   const follow = useEffectEvent(() => goOn(desk.follow(left)));
-  // biome-ignore lint/correctness/useExhaustiveDependencies: looked at again once nothing else is being done
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `follow` does nothing while an action runs, so it is called again afterwards
   useEffect(() => void follow(), [left, working]);
   const cancel = () => {
     desk.cancel();
@@ -100,7 +100,7 @@ export function HandoverPanel({ state: given, unsent, onDone, onClose, onLeave }
   );
   const question = (
     <>
-      {/* The focus too: the Enter of a scan deletes nothing. */}
+      {/* This button gets the focus, so that the Enter of a scanner deletes nothing. */}
       <Button kind="outline" ref={expected} disabled={working} onClick={() => desk.confirm(false)}>
         {t('common.cancel')}
       </Button>

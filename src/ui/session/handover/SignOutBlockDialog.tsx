@@ -9,9 +9,9 @@ import { useAuth } from '../auth/AuthProvider.tsx';
 import { HandoverPanel } from './HandoverPanel.tsx';
 
 export interface SignOutBlockDialogProps {
-  /** All that is open: bills and what waits to upload. */
+  /** All open work: bills and items that wait to be uploaded. */
   readonly count: number;
-  /** Of it, what waits to upload. */
+  /** The part of `count` that waits to be uploaded. */
   readonly unsent: number;
   /** Some of the bills lie in another shop of the account. */
   readonly otherBusiness: boolean;
@@ -22,7 +22,7 @@ export interface SignOutBlockDialogProps {
   readonly onLeave: () => void;
 }
 
-/** Stands before a sign-out that leaves work behind. Open bills come first: uploading doesn't finish them. */
+/** Shown before a sign-out that leaves work behind. Open bills come before items to upload, since no upload finishes them. */
 export function SignOutBlockDialog({ count, unsent, otherBusiness, onOpen, onClose, onLeave }: SignOutBlockDialogProps) {
   const { t } = useLanguage();
   const bills = count - unsent;
@@ -64,7 +64,7 @@ function ItemsNotUploaded({ unsent, onClose }: { readonly unsent: number; readon
     bridge()
       ?.handover.state({ open: 'signOut' })
       .then((opened) => shown && setState(opened))
-      .catch(() => undefined); // the panel does without
+      .catch(() => undefined); // the panel works without a state
     return () => {
       shown = false;
     };

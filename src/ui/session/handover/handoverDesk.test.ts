@@ -44,13 +44,13 @@ test.each<[string, RouterReply, unknown, Partial<ReturnType<ReturnType<typeof op
   ['refused over them once more', refused('No', { data: { handover: LEFT } }), null, { state: LEFT, note: null }],
   ['open for too long', refused('Nothing is waiting.', { code: 'NO_HANDOVER' }), 'gone', { note: null }],
   ['refused for something else', refused('No business'), null, { state: CHOICE, note: 'No business' }],
-])('upload: %s', async (_what, reply, outcome, view) => {
+])('an upload before the sign-out or sign-in: %s', async (_what, reply, outcome, view) => {
   const desk = openDesk({ upload: async () => reply });
   expect(await desk.upload()).toEqual(outcome);
   expect(desk.view()).toMatchObject({ ...view, working: false });
 });
 
-test('what uploads by itself is seen, and once nothing waits it goes on as after a press', async () => {
+test('the dialog follows uploads in the background, and goes on by itself once nothing waits', async () => {
   const asked: string[] = [];
   const desk = openDesk({
     async state() {
@@ -62,7 +62,7 @@ test('what uploads by itself is seen, and once nothing waits it goes on as after
       return accepted({ done: true });
     },
   });
-  expect([await desk.follow(2), asked]).toEqual([null, []]); // as it was when the dialog came
+  expect([await desk.follow(2), asked]).toEqual([null, []]); // the number is the same as when the dialog opened
   expect([await desk.follow(1), desk.view().state]).toEqual([null, LEFT]);
   expect(await desk.follow(0)).toEqual(accepted({ done: true }));
   expect([await desk.follow(1), asked]).toEqual([null, ['state', 'upload']]); // the sign-out is on its way
@@ -71,13 +71,13 @@ test('what uploads by itself is seen, and once nothing waits it goes on as after
 test.each<[string, HandoverState['reason'], unknown]>([
   ['a sign-out begins anew', 'signOut', { ok: true, data: null }],
   ['a sign-in that was forgotten meanwhile does not', 'accountSwitch', 'gone'],
-])('with nothing left, %s', async (_what, reason, outcome) => {
+])('when nothing waits any more, %s', async (_what, reason, outcome) => {
   const desk = openDesk({ upload: async () => refused('Nothing is waiting.', { code: 'NO_HANDOVER' }) }, 0);
   desk.take({ ...CHOICE, reason });
   expect(await desk.upload()).toEqual(outcome);
 });
 
-test('one thing at a time', async () => {
+test('a second press on the upload button while the first runs does nothing', async () => {
   let uploads = 0;
   const desk = openDesk({
     async upload() {
@@ -96,20 +96,20 @@ test.each([
   ],
   [{ ok: false, saved: false, cancelled: true }, null],
   [{ ok: false, saved: false, code: 'SAVE_FAILED' }, { word: 'exportFailed' }],
-])('a copy: %j', async (reply, note) => {
+])('the result %j of saving a copy is told', async (reply, note) => {
   const desk = openDesk({ exportCopy: async () => reply });
   await desk.exportCopy();
   expect(desk.view().note).toEqual(note);
 });
 
-test('what was not discarded is told, and the choice comes back', async () => {
+test('a failed discard is told, and the choice is shown again', async () => {
   const desk = openDesk({ discard: () => Promise.reject(new Error('gone')) });
   desk.confirm(true);
   expect(await desk.discard()).toBeNull();
   expect(desk.view()).toMatchObject({ confirming: false, note: { word: 'exportFailed' } });
 });
 
-test('after a discard it goes on with what had to wait', async () => {
+test('after a discard, the sign-in that had to wait goes on', async () => {
   const desk = openDesk({ discard: async () => ({ ok: true, discarded: 2, next: signedIn }) });
   expect(await desk.discard()).toEqual(signedIn);
 });

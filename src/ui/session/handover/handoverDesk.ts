@@ -1,5 +1,5 @@
-// What can be done about items that have not uploaded and stand in the way of a sign-in, a sign-out or a switch. All of it is the data
-// worker's work; this desk only asks for it, one thing at a time, and deletes nothing.
+// The actions for items that were not uploaded and block a sign-in, a sign-out or a switch of shops. The data worker does all of them; this
+// desk sends one request at a time and deletes nothing itself.
 
 import type { HandoverBridge } from '../../../contracts/desktopBridge.ts';
 import { HandoverReason, type HandoverState } from '../../../contracts/handover.ts';
@@ -16,19 +16,22 @@ export interface HandoverDeps {
 
 export interface HandoverView {
   readonly state: HandoverState | null;
-  /** Asked whether the items shall really go. */
+  /** True while the user is asked whether the items should really be deleted. */
   readonly confirming: boolean;
   readonly working: boolean;
-  /** What came of the last action: words of whoever answered, or one of ours; null when there is nothing to tell. */
+  /** The result of the last action, as a text from the reply or one of our own; null when there is nothing to say. */
   readonly note: { readonly word: 'exported'; readonly file: string } | { readonly word: 'exportFailed' } | string | null;
 }
 
-/** The reply with which it goes on; `gone` when what had to wait is forgotten by now; null when the dialog stays. */
+/** The reply with which the waiting action goes on; `gone` when that action was given up meanwhile; null when the dialog stays open. */
 export type Outcome = RouterReply | 'gone' | null;
 
 export interface HandoverDesk extends Desk<HandoverView> {
   take(state: HandoverState | null): void;
-  /** Items have uploaded by themselves, or another one waits: at 0 it goes on as after an upload. */
+  /**
+   * Called when the number of waiting items has changed, because some were uploaded or added. At 0 the waiting action goes on, as after an
+   * upload.
+   */
   follow(left: number): Promise<Outcome>;
   upload(): Promise<Outcome>;
   exportCopy(): Promise<void>;
@@ -44,7 +47,7 @@ export function createHandoverDesk({ bridge, status }: HandoverDeps, first: Hand
   const { change, ...shown } = createView<HandoverView>({ state: first, confirming: false, working: false, note: null });
   const handover = () => bridge()?.handover ?? null;
   let counted = status.unsentCount();
-  let isOver = false; // what had to wait goes on
+  let isOver = false; // true once the waiting action goes on
 
   async function work<T>(act: (till: HandoverBridge) => Promise<T>): Promise<T | null> {
     const till = handover();
@@ -60,10 +63,13 @@ export function createHandoverDesk({ bridge, status }: HandoverDeps, first: Hand
     }
   }
 
-  /** A sign-in is forgotten with the choice; a sign-out or a change of the shop is begun anew. */
+  /**
+   * True when nothing blocks the action any more. A sign-out or a switch of shops can then be started again; a sign-in was given up
+   * together with the choice.
+   */
   const isClear = () => status.unsentCount() === 0 && shown.view().state?.reason !== HandoverReason.AccountSwitch;
 
-  /** What is left to choose after an upload that did not clear the way. */
+  /** Shows the choices that are left after an upload that did not clear everything. */
   function stay(reply: RouterReply): Outcome {
     const state = handoverIn(reply.ok ? reply.data : reply.error.data);
     if (state) change({ state });
@@ -94,7 +100,7 @@ export function createHandoverDesk({ bridge, status }: HandoverDeps, first: Hand
       if (left === 0) return upload();
       const state = await handover()
         ?.state()
-        .catch(() => null); // then it tells the last one
+        .catch(() => null); // the last known state stays
       if (state && !isOver) change({ state });
       return null;
     },
@@ -120,6 +126,6 @@ export function createHandoverDesk({ bridge, status }: HandoverDeps, first: Hand
     cancel: () =>
       void handover()
         ?.cancel()
-        .catch(() => undefined), // left open, it closes by itself after a while
+        .catch(() => undefined), // the data worker ends it by itself after a while
   });
 }

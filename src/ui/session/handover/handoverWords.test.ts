@@ -18,7 +18,7 @@ test.each([
   [AccountSwitch, SignInAsOwner, 'Corner', HandoverText.signInAs('Corner')],
   [AccountSwitch, UploadIncomplete, 'Corner', HandoverText.left],
   [BusinessSwitch, Choose, 'Corner', HandoverText.switchBlocked(3)],
-])('says in English what the data worker says: %s, %s', (reason, step, businessName, message) => {
+])('the English texts equal those of the data worker: %s, %s', (reason, step, businessName, message) => {
   const counts = { bills: 2, cashEntries: 0, others: 1, refused: 0, total: 3 };
   const words = handoverWords(english, 'en', { reason, step, businessName, userName: 'Ravi', counts }, 0);
   expect(words.message).toBe(message);
@@ -26,7 +26,7 @@ test.each([
   expect(words.fix).toBe(HandoverText.fixInSync);
 });
 
-test('whoever signs in over the items of an account whose sign-in has ended is told to fetch its owner, not to try again', () => {
+test('when the sign-in of the items’ owner has ended, another user is told to let the owner sign in', () => {
   const counts = { bills: 1, cashEntries: 0, others: 0, refused: 0, total: 1 };
   const endedFor = (reason: HandoverReason) =>
     handoverWords(english, 'en', { reason, step: Choose, businessName: 'Corner', counts }, 0).ended;
@@ -36,7 +36,7 @@ test('whoever signs in over the items of an account whose sign-in has ended is t
   ]);
 });
 
-test('one item is one, and the window is called by the name that it bears', async () => {
+test('a single item has a text of its own, and the window of Sync problems its translated name', async () => {
   await loadLocale('ta');
   const counts = { bills: 1, cashEntries: 0, others: 0, refused: 1, total: 1 };
   const blocked = { reason: BusinessSwitch, step: Choose, businessName: 'Corner', counts };

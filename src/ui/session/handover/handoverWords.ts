@@ -1,5 +1,5 @@
-// What the dialog says about the items that wait, in the language of the screens: the data worker tells it in English, and beside that
-// all that it is made of.
+// The texts of the dialog about waiting items, in the language of the screens. The data worker sends an English text and the data that it
+// is made from.
 
 import { HandoverReason, type HandoverState, HandoverStep } from '../../../contracts/handover.ts';
 import { desktopText } from '../../base/api/apiError.ts';
@@ -7,17 +7,17 @@ import { handoverText } from '../../locales/features/handover.ts';
 import { withOneSuffix } from '../../locales/fillText.ts';
 import type { Translate } from '../../locales/translate.ts';
 
-/** Null when the program around the page couldn't tell more than a number. */
+/** Null when only the number of items is known. */
 type Told = Pick<HandoverState, 'reason' | 'step' | 'counts' | 'businessName' | 'userName'> | null;
 
 export interface HandoverWords {
   readonly message: string;
   readonly question: string;
   readonly lines: readonly { readonly of: 'bills' | 'cash' | 'others'; readonly text: string }[];
-  /** Whose items they are; null for one's own. */
+  /** The user who made the items; null for the signed-in user's own. */
   readonly by: string | null;
   readonly fix: string;
-  /** Why nothing can upload once the sign-in under which the items were made has ended. Who signs in now may be somebody else. */
+  /** Why nothing can be uploaded once the sign-in under which the items were made has ended. Somebody else may be signing in now. */
   readonly ended: string;
 }
 

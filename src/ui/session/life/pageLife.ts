@@ -1,7 +1,7 @@
-/** What the page notices of the person in front of it. */
+/** Tells whether somebody is using the page. */
 export interface PageLife {
-  /** A press, a key, a turn of the wheel; never what it was. */
+  /** Called for every click, key or turn of the wheel, without saying which. */
   onActivity(listener: () => void): () => void;
-  /** The window is looked at again: it came to the front, or is seen again. */
+  /** Called when the window comes to the front or becomes visible again. */
   onReturn(listener: () => void): () => void;
 }

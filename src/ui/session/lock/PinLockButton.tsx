@@ -3,7 +3,7 @@ import { IconButton } from '../../kit/buttons/IconButton.tsx';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { usePinLock } from './PinLockProvider.tsx';
 
-/** In the bar of every page, for whoever has a PIN. */
+/** Shown in the bar of every page to users who have a PIN. */
 export function PinLockButton() {
   const { t } = useLanguage();
   const { supported, hasPin, lock } = usePinLock();

@@ -48,9 +48,9 @@ export function PinLockOverlay({ desk, view: { stage, userName }, gate, storeNam
   useEffect(() => {
     gate.take((event) => {
       const { key, timeStamp } = event;
-      const { typed, isScan } = burstOf(event); // of each key: nobody else hears them
-      if (greeting && isScan && isCode(typed)) giveStrayCode(typed); // whoever is back serves already
-      const isPress = key === ' ' || (key === 'Enter' && !isScan); // a scan signs nobody out
+      const { typed, isScan } = burstOf(event); // called for every key, because no other listener gets it
+      if (greeting && isScan && isCode(typed)) giveStrayCode(typed); // the cashier may already be scanning for a customer
+      const isPress = key === ' ' || (key === 'Enter' && !isScan); // the Enter of a scan must not press "sign out"
       const onButton = isPress && document.activeElement instanceof HTMLButtonElement;
       if (event.ctrlKey || event.metaKey || event.altKey || key === 'Tab' || onButton) return;
       event.preventDefault(); // F10 would open the program's menu
@@ -147,7 +147,7 @@ interface DotsProps {
   readonly label: string;
 }
 
-/** Drawn anew with each refusal, so that they shake each time. */
+/** Gets a new key with each refusal, so that the dots shake every time. */
 function Dots({ view: { typed, refusals, refused, lockedSeconds }, all, label }: DotsProps) {
   const bad = refused !== null || lockedSeconds > 0;
   return (
@@ -158,7 +158,7 @@ function Dots({ view: { typed, refusals, refused, lockedSeconds }, all, label }:
       aria-label={label}
     >
       {Array.from({ length: PIN_LENGTH }, (_, at) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: a dot is its place
+        // biome-ignore lint/suspicious/noArrayIndexKey: a dot is defined by its position alone
         <i key={at} className={all || at < typed ? 'on' : undefined} />
       ))}
     </div>

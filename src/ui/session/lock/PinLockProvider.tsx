@@ -11,11 +11,11 @@ import { PinLockOverlay } from './PinLockOverlay.tsx';
 import { createPinLock, LockStage, type PinLockActions } from './pinLock.ts';
 
 export interface PinLock extends PinLockActions {
-  /** False where no PIN can be kept, and while nobody is signed in. */
+  /** False when the page can't store PINs, and while nobody is signed in. */
   readonly supported: boolean;
   readonly hasPin: boolean;
   readonly locked: boolean;
-  /** 0: never by itself. */
+  /** 0 when the till never locks by itself. */
   readonly idleMinutes: number;
 }
 
@@ -24,7 +24,7 @@ type LockScreen = Omit<LockableProps, 'children'>;
 const PinLockContext = createContext<{ readonly pinLock: PinLock; readonly screen: LockScreen } | null>(null);
 
 interface PinLockProviderProps {
-  /** Somebody who can't unlock signs out. The same function all along, or everything below is drawn anew. */
+  /** Called when a user can't unlock and signs out instead. Must always be the same function, or everything below renders again. */
   readonly onLeave: () => void;
   readonly children: ReactNode;
 }
@@ -41,7 +41,7 @@ export function PinLockProvider({ onLeave, children }: PinLockProviderProps) {
   const businessId = selectedBusiness?.businessId ?? null;
   const storeName = selectedBusiness?.businessName ?? '';
 
-  // Before the new shop's screen is painted.
+  // A layout effect, so that the till is locked before the new shop's screen is painted.
   useLayoutEffect(() => void desk.follow(token === null ? null : { token, businessId }), [desk, token, businessId]);
 
   useEffect(() => gate.remove, [gate]);
@@ -71,5 +71,5 @@ function usePinLockContext() {
 
 export const usePinLock = (): PinLock => usePinLockContext().pinLock;
 
-/** What `KitRoot` needs to lie under the lock: `<KitRoot {...useLockScreen()} …>`. */
+/** The props that `KitRoot` needs for the lock: `<KitRoot {...useLockScreen()} …>`. */
 export const useLockScreen = (): LockScreen => usePinLockContext().screen;

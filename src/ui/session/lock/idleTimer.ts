@@ -1,10 +1,10 @@
-// Notices that nobody has touched the till for a while. A timer alone would oversleep: it stands still while the computer does.
+// Notices that nobody has used the till for a while. A timer alone isn't enough, because it stops while the computer sleeps.
 
 import type { Clock, Timers } from '../../../contracts/clock.ts';
 
 export interface IdleTimerDeps {
   readonly minutes: number;
-  /** False while there is nothing to wait for. */
+  /** False while the time doesn't count. */
   readonly isActive: () => boolean;
   readonly onIdle: () => void;
   readonly clock: Pick<Clock, 'now'>;
@@ -15,7 +15,7 @@ export interface IdleTimer {
   touch(): void;
   /** For the moment in which a sleeping computer wakes up. */
   checkNow(): void;
-  /** 0: never. Counts from now. */
+  /** 0 switches the timer off. The time starts anew. */
   setMinutes(minutes: number): void;
   cancel(): void;
 }

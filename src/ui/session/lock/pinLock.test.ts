@@ -31,7 +31,7 @@ function openTill(stored: Readonly<Record<string, string>> = { pos_pin_lock_v1: 
 }
 const at = (businessId: number) => ({ token: 't', businessId });
 
-test('covered from the first moment, it opens with the right PIN and a greeting', async () => {
+test('the lock covers the screen from the start, and the right PIN opens it with a greeting', async () => {
   const { load, time } = openTill();
   const lock = load();
   expect(lock.view().stage).toBe('preparing');
@@ -45,7 +45,7 @@ test('covered from the first moment, it opens with the right PIN and a greeting'
   expect(lock.view().stage).toBe('open');
 });
 
-test('a page that is loaded again asks only when nobody was there for the idle time, or when the shop has changed', async () => {
+test('a page that is loaded again asks for the PIN only after the idle time or in another shop', async () => {
   const { load, time } = openTill();
   const first = load();
   await first.follow(at(7));
@@ -63,7 +63,7 @@ test('a page that is loaded again asks only when nobody was there for the idle t
   expect(late.view().stage).toBe('locked');
 });
 
-test('it locks when nobody touches it, but not over a dialog that works', async () => {
+test('the till locks after the idle time, but not while a dialog is working', async () => {
   const { load, time, touch } = openTill();
   const lock = load();
   await lock.follow(at(7));
@@ -87,12 +87,12 @@ test('a computer that slept locks when it wakes', async () => {
   await lock.follow(at(7));
   await lock.unlock('1234');
   await time.advance(1000);
-  time.setWall(time.clock.now() + 60 * MINUTE); // timers stood still
+  time.setWall(time.clock.now() + 60 * MINUTE); // no timer has run, as while the computer sleeps
   comeBack();
   expect(lock.view().stage).toBe('locked');
 });
 
-test('switched off, it never locks by itself', async () => {
+test('with the idle lock switched off, the till never locks by itself', async () => {
   const { load, time } = openTill();
   const lock = load();
   await lock.follow(at(7));
@@ -105,7 +105,7 @@ test('switched off, it never locks by itself', async () => {
   expect(again.view().stage).toBe('open');
 });
 
-test('a PIN is set, changed and taken away by whoever knows it', async () => {
+test('a PIN is changed and removed only with the current one', async () => {
   const { load } = openTill({});
   const lock = load();
   expect(lock.view().stage).toBe('open');
@@ -125,7 +125,7 @@ test('a PIN is set, changed and taken away by whoever knows it', async () => {
   expect(lock.view()).toMatchObject({ stage: 'open', hasPin: false });
 });
 
-test('signed out, nothing is locked', async () => {
+test('nothing is locked after a sign-out', async () => {
   const { load } = openTill();
   const lock = load();
   await lock.follow(at(7));

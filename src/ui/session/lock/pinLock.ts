@@ -1,5 +1,5 @@
-// Covers the till when nobody is at it, and asks who is back. While it can't tell yet whose PIN to ask for, it stays covered: a bill must
-// not be read for the moment that takes.
+// Covers the till while nobody is there, and asks for the user's PIN. The till also stays covered until it is known whose PIN to ask for,
+// so that nobody can read a bill meanwhile.
 
 import { isValidPin, normalizePin } from '../../../rules/session/pin.ts';
 import { createView, type Desk } from '../../base/desk.ts';
@@ -14,22 +14,22 @@ import { needsUnlock, readUnlockMarker, UNLOCK_MARKER, writeUnlockMarker } from 
 export interface PinLockDeps {
   readonly shop: Pick<Shop, 'store' | 'session' | 'calls' | 'clock' | 'timers'>;
   readonly life: Pick<PageLife, 'onActivity' | 'onReturn'>;
-  /** Null where no PIN can be kept: then nothing ever locks. */
+  /** Null when the page can't store PINs; the till then never locks. */
   readonly hasher: PinHasher | null;
 }
 
 export interface AtTill {
-  /** Stands for the sign-in. */
+  /** Identifies the sign-in. */
   readonly token: string;
   readonly businessId: number | null;
 }
 
 export const LockStage = Object.freeze({
   Open: 'open',
-  /** Covered; whose PIN counts isn't known yet. */
+  /** The till is covered, but it isn't known yet whose PIN unlocks it. */
   Preparing: 'preparing',
   Locked: 'locked',
-  /** The PIN was right, and he is greeted. */
+  /** The PIN was right, and the user is greeted. */
   Welcome: 'welcome',
 });
 export type LockStage = (typeof LockStage)[keyof typeof LockStage];
@@ -39,14 +39,14 @@ export interface PinLockView {
   readonly supported: boolean;
   readonly hasPin: boolean;
   readonly idleMinutes: number;
-  /** Empty when nobody knows it. */
+  /** Empty when the name isn't known. */
   readonly userName: string;
 }
 
 export interface PinLockActions {
   lock(): void;
   setIdleMinutes(minutes: number): void;
-  /** While the dialog of this name works, the till doesn't lock by itself. */
+  /** The till doesn't lock by itself while `on` is true for any `id`; each dialog uses its own. */
   holdIdleLock(id: string, on: boolean): void;
   turnOn(pin: string): Promise<'ok' | 'alreadySet' | 'invalid'>;
   turnOff(pin: string): Promise<PinAnswer>;
@@ -55,10 +55,10 @@ export interface PinLockActions {
 }
 
 export interface PinLockDesk extends Desk<PinLockView>, PinLockActions {
-  /** Who is signed in, and in which shop, whenever either changes; null when nobody is. */
+  /** Called whenever the signed-in user or the shop changes; null when nobody is signed in. */
   follow(atTill: AtTill | null): Promise<void>;
   unlock(pin: string): Promise<PinAnswer>;
-  /** How long no PIN is taken, also after a restart. */
+  /** How long no PIN is accepted, also after a restart. */
   lockedForMs(): number;
 }
 
@@ -77,8 +77,8 @@ export function createPinLock({ shop, life, hasher }: PinLockDeps, signedIn: boo
   });
 
   let atTill: AtTill | null = null;
-  let userId: string | null = null; // null until somebody can tell whose PIN counts
-  let decidedFor: string | null = null; // user and shop that the lock was last decided for; null when nobody was signed in since
+  let userId: string | null = null; // null until it is known whose PIN unlocks the till
+  let decidedFor: string | null = null; // the user and shop for which the lock was last decided; null after a sign-out
   let markedAt = -Infinity;
   let greeting: unknown = null;
   const holders = new Set<string>();
@@ -133,7 +133,7 @@ export function createPinLock({ shop, life, hasher }: PinLockDeps, signedIn: boo
       return show(LockStage.Open);
     }
     const stored = pinsStored();
-    if (signedInAnew) userId = stored.length === 1 ? (stored[0] ?? null) : null; // a till has one PIN, as a rule: its user's
+    if (signedInAnew) userId = stored.length === 1 ? (stored[0] ?? null) : null; // most tills have only one PIN, that of their user
     if (userId !== null) decide();
     else if (stored.length > 0) show(LockStage.Preparing);
     if (!signedInAnew) return;
@@ -170,7 +170,7 @@ export function createPinLock({ shop, life, hasher }: PinLockDeps, signedIn: boo
     open() {
       const ends = [life.onActivity(noticeActivity), life.onReturn(idle.checkNow), idle.cancel];
       return () => {
-        atTill = null; // a profile that is still on its way changes nothing
+        atTill = null; // makes `follow` ignore a profile that arrives later
         timers.clearTimeout(greeting);
         for (const end of ends) end();
       };

@@ -19,7 +19,7 @@ function openPad(answers: PinAnswer[], lockedForMs = 0) {
   return { pad, type, tried, time };
 }
 
-test('the fourth digit tries the PIN, and more than four never reach it', async () => {
+test('the fourth digit submits the PIN, and further ones are ignored', async () => {
   const { pad, type, tried } = openPad([{ wrong: 1 }]);
   await type('12');
   pad.deleteDigit();
@@ -32,7 +32,7 @@ test('the fourth digit tries the PIN, and more than four never reach it', async 
   expect(pad.view()).toMatchObject({ typed: 0, refused: 'invalid' });
 });
 
-test('a thing that is scanned at the locked till is no try', async () => {
+test('an item that is scanned at the locked till does not count as a PIN', async () => {
   const { pad, type, tried, time } = openPad([]);
   for (const digit of '8901234567890') {
     pad.typeDigit(digit);
@@ -45,7 +45,7 @@ test('a thing that is scanned at the locked till is no try', async () => {
   expect(tried).toEqual(['2468']);
 });
 
-test('nor is it one where the computer was busy between two of its digits', async () => {
+test('a scan does not count as a PIN even when the computer is busy between two of its digits', async () => {
   const { pad, tried, time } = openPad([]);
   for (const [place, digit] of [...'8901234567890'].entries()) {
     if (place === 2 || place === 8) await time.advance(90);
@@ -55,7 +55,7 @@ test('nor is it one where the computer was busy between two of its digits', asyn
   expect([tried, pad.view().refused]).toEqual([[], 'invalid']);
 });
 
-test('locked out, it counts down and hears nothing until the end, also after a restart', async () => {
+test('during a lockout the keypad counts down and ignores digits, also after a restart', async () => {
   const { pad, type, tried, time } = openPad([{ locked: 30_000 }], 1_100);
   expect(pad.view().lockedSeconds).toBe(2);
   await type('1234');

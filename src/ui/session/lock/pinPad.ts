@@ -1,4 +1,4 @@
-// Four digits, and what became of them. Which ones were typed never leaves this desk but to be checked.
+// The four digits of a PIN and the result of the check. The digits themselves leave this desk only to be checked.
 
 import type { Clock, Timers } from '../../../contracts/clock.ts';
 import { PIN_LENGTH } from '../../../rules/session/pin.ts';
@@ -7,19 +7,19 @@ import type { PinAnswer } from '../pin/checkPin.ts';
 
 export interface PinPadDeps {
   readonly unlock: (pin: string) => Promise<PinAnswer>;
-  /** 0 while a PIN is taken. */
+  /** 0 while PINs are accepted. */
   readonly lockedForMs: () => number;
   readonly clock: Pick<Clock, 'elapsed'>;
   readonly timers: Timers;
 }
 
 export interface PinPadView {
-  /** How many digits. */
+  /** The number of typed digits. */
   readonly typed: number;
   readonly checking: boolean;
-  /** Tries that are left after a wrong PIN, or that it was none; null when there is nothing to say. */
+  /** The number of tries left after a wrong PIN, or 'invalid' when the input was no PIN; null when there is nothing to say. */
   readonly refused: { readonly wrong: number } | 'invalid' | null;
-  /** Until the next try; 0 when there may be one. */
+  /** The seconds until the next try; 0 when a PIN may be typed. */
   readonly lockedSeconds: number;
   /** Rises with every refusal. */
   readonly refusals: number;
@@ -27,16 +27,16 @@ export interface PinPadView {
 
 export interface PinPad extends Desk<PinPadView> {
   open(): () => void;
-  /** `at`: when it was pressed, which a busy computer hears of later. */
+  /** `at`: when the key was pressed, since a busy computer reports it later. */
   typeDigit(digit: string, at?: number): void;
   deleteDigit(): void;
-  /** Enter, where the last digit would have done. */
+  /** Called for Enter. A complete PIN is submitted without it. */
   submitShort(): void;
 }
 
-const TICK_MS = 250; // a second never shows for much longer than one
+const TICK_MS = 250; // short enough that no second is shown for much longer than a second
 const PAUSE_MS = 60; // a scanner types on within 30 ms
-const SHORTEST_CODE = 6; // one digit more comes from a key that bounces
+const SHORTEST_CODE = 6; // two more than a PIN has, because a worn key may type a digit twice
 
 export function createPinPad({ unlock, lockedForMs, clock, timers }: PinPadDeps): PinPad {
   const { view, subscribe, change } = createView<PinPadView>({
@@ -48,8 +48,8 @@ export function createPinPad({ unlock, lockedForMs, clock, timers }: PinPadDeps)
   });
   let digits = '';
   let tick: unknown = null;
-  let lastDigit: unknown = null; // runs until it is known that none follows at once
-  let inOneGo = 0; // digits that came faster than a finger
+  let lastDigit: unknown = null; // a timer that waits whether another digit follows at once
+  let inOneGo = 0; // the number of digits that came faster than a person types
   let typedAt = Number.NEGATIVE_INFINITY;
 
   const isOpen = () => !view().checking && view().lockedSeconds === 0;
@@ -99,7 +99,7 @@ export function createPinPad({ unlock, lockedForMs, clock, timers }: PinPadDeps)
       if (digits.length < PIN_LENGTH) show(digits + digit);
       if (digits.length < PIN_LENGTH) return;
       timers.clearTimeout(lastDigit);
-      // Who scans things at a locked till has tried no PIN, and isn't locked out for it.
+      // Scanning items at a locked till is not a try, and must not lead to a lockout.
       lastDigit = timers.setTimeout(() => (inOneGo < SHORTEST_CODE ? void submit() : refuseFormat()), PAUSE_MS);
     },
     deleteDigit() {

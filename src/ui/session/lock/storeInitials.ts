@@ -1,4 +1,4 @@
 import { nameInitials } from '../../base/nameInitials.ts';
 
-/** A shop without a name has the program's. */
+/** The initials of the program when the shop has no name. */
 export const storeInitials = (name: string): string => nameInitials(name.trim() || 'Zelmar POS');

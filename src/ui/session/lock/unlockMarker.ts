@@ -1,5 +1,5 @@
-// A page that is loaded again (an update, a key pressed by mistake) shouldn't ask for the PIN of somebody who is still there. So the page
-// remembers, as long as its window lives, who unlocked it last and when he was last heard of.
+// When the page is reloaded, for an update or by mistake, a user who is still there should not have to type his PIN. So the page stores,
+// until its window closes, who has unlocked it last and when he was last active.
 
 import { isRecord } from '../../../rules/values.ts';
 import { type PageStore, readStoredJson } from '../../base/pageStore.ts';
@@ -23,7 +23,7 @@ export function readUnlockMarker(session: PageStore): UnlockedMarker | null {
 export const writeUnlockMarker = (session: PageStore, marker: UnlockedMarker): void =>
   void session.set(UNLOCK_MARKER, JSON.stringify(marker));
 
-/** When the page has just been loaded. */
+/** Whether a page that was just loaded has to ask for the PIN. */
 export function needsUnlock(
   marker: UnlockedMarker | null,
   { userId, businessId }: Pick<UnlockedMarker, 'userId' | 'businessId'>,
@@ -31,6 +31,6 @@ export function needsUnlock(
   now: number,
 ): boolean {
   if (marker?.userId !== userId || marker.businessId !== businessId) return true;
-  const away = now - marker.lastActive; // below 0 when the clock was set back, and then nobody knows
+  const away = now - marker.lastActive; // negative when the clock was set back; the time away is then unknown
   return idleMinutes > 0 && !(away >= 0 && away < idleMinutes * 60_000);
 }

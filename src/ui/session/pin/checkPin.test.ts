@@ -16,7 +16,7 @@ async function tillOf(userId: number, pin: string) {
   return { store, time, check };
 }
 
-test('the same PIN in another script, and nobody else’s', async () => {
+test('a PIN is accepted in the digits of other scripts, but only for its own user', async () => {
   const { check } = await tillOf(4, '1234');
   expect(await check('१२३४')).toBe('ok');
   expect(await check(' １２３４ ')).toBe('ok');
@@ -25,7 +25,7 @@ test('the same PIN in another script, and nobody else’s', async () => {
   expect(await check('1234', null)).toBe('noPin');
 });
 
-test('three wrong ones close the keypad for half a minute, also for the right one', async () => {
+test('three wrong PINs lock the keypad for half a minute, even for the right one', async () => {
   const { check, time, store } = await tillOf(4, '1234');
   expect([await check('0000'), await check('1'), await check('0000'), await check('0000')]).toEqual([
     { wrong: 2 },
@@ -40,7 +40,7 @@ test('three wrong ones close the keypad for half a minute, also for the right on
   expect(readPinRecord(store).lockout).toEqual({ failedAttempts: 0, lockedAt: null });
 });
 
-test('a clock that was set back locks for the whole time again, and not for longer', async () => {
+test('after the clock was set back, a lockout lasts half a minute, not longer', async () => {
   const { check, time, store } = await tillOf(4, '1234');
   setPinLockout(store, { failedAttempts: 3, lockedAt: time.clock.now() + 3_600_000 });
   expect(await check('1234')).toEqual({ locked: 30_000 });
@@ -54,14 +54,14 @@ describe('a stored hash', () => {
     ['pbkdf2-sha256$1000001$AAAA$AAAA'],
     ['pbkdf2-sha256$1$$AAAA'],
     ['pbkdf2-sha256$1$AAAA'],
-    ['pbkdf2-sha256$1$AAAA$AAAA'], // a short key, which any PIN would begin with
+    ['pbkdf2-sha256$1$AAAA$AAAA'], // a short key, with which the hash of any PIN might begin
     ['1234'],
   ])('%s opens nothing', async (hash) => {
     expect(await createPinHasher(crypto)?.verifyPin('1234', hash)).toBe(false);
   });
 });
 
-test('what is stored is read as far as it makes sense', () => {
+test('invalid parts of the stored PIN record are replaced by defaults', () => {
   const read = (stored: string) => readPinRecord(memoryPageStore({ pos_pin_lock_v1: stored }));
   const usual = { pins: {}, lockout: { failedAttempts: 0, lockedAt: null }, idleMinutes: 5 };
   expect(read('{')).toEqual(usual);
@@ -69,7 +69,7 @@ test('what is stored is read as far as it makes sense', () => {
   expect(read('{"idleMinutes":0}').idleMinutes).toBe(0);
 });
 
-test('forgetting the PINs keeps the idle time, and makes no record where there was none', () => {
+test('forgetting the PINs keeps the idle time, and creates no record where there was none', () => {
   const store = memoryPageStore({ pos_pin_lock_v1: '{"pins":{"4":"x"},"idleMinutes":15}' });
   clearAllPins(store);
   expect(readPinRecord(store)).toMatchObject({ pins: {}, idleMinutes: 15 });

@@ -1,5 +1,5 @@
-// Is it the PIN of this user? Three wrong ones in a row close the keypad for half a minute, also after a restart and for the next user:
-// four digits are guessed in an evening otherwise.
+// Checks a user's PIN. Three wrong ones in a row lock the keypad for half a minute, also after a restart and for other users; otherwise
+// four digits could be guessed in an evening.
 
 import type { Clock } from '../../../contracts/clock.ts';
 import { isValidPin, normalizePin, PIN_LOCKOUT_MS, PIN_MAX_ATTEMPTS } from '../../../rules/session/pin.ts';
@@ -8,7 +8,7 @@ import { FRESH_LOCKOUT, type Lockout, pinHashOf, readPinRecord, setPinLockout } 
 
 export type PinAnswer =
   | 'ok'
-  /** This user has none. */
+  /** This user has no PIN. */
   | 'noPin'
   /** Not four digits; counts as no try. */
   | 'invalid'
@@ -24,7 +24,7 @@ export interface PinCheckDeps {
 }
 
 export interface LockoutStatus {
-  /** As it has to be stored now. */
+  /** The value to store now. */
   readonly lockout: Lockout;
   /** 0: a PIN may be tried. */
   readonly remainingMs: number;
@@ -32,7 +32,7 @@ export interface LockoutStatus {
 
 export function pinLockoutStatus({ failedAttempts, lockedAt }: Lockout, now: number): LockoutStatus {
   if (lockedAt === null) return { lockout: { failedAttempts, lockedAt }, remainingMs: 0 };
-  const since = lockedAt <= now ? lockedAt : now; // a clock that was set back, or no time at all
+  const since = lockedAt <= now ? lockedAt : now; // the clock was set back, or the stored time can't be read
   const remainingMs = PIN_LOCKOUT_MS - (now - since);
   if (remainingMs <= 0) return { lockout: FRESH_LOCKOUT, remainingMs: 0 };
   return { lockout: { failedAttempts, lockedAt: since }, remainingMs };

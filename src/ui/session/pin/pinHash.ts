@@ -1,10 +1,10 @@
-// Makes and checks the hash of a PIN. The salt keeps two cashiers with the same digits apart.
+// Creates and checks the hash of a PIN. Because of the salt, two cashiers with the same digits have different hashes.
 
 import { isValidPin, PIN_HASH_NAME, PIN_ITERATIONS, parsePinHash } from '../../../rules/session/pin.ts';
 
 export interface PinHasher {
   createPinHash(pin: string): Promise<string>;
-  /** False as well when the hash is no hash. */
+  /** Also false when `hash` has the wrong format. */
   verifyPin(pin: string, hash: string): Promise<boolean>;
 }
 
@@ -13,7 +13,7 @@ const KEY_BITS = 256;
 
 const base64 = (bytes: Uint8Array) => btoa(String.fromCharCode(...bytes));
 
-/** Null where the page has no cryptography: then no PIN is kept at all. */
+/** Null when the browser offers no cryptography; no PIN can be stored then. */
 export function createPinHasher(platform: Partial<Pick<typeof crypto, 'subtle' | 'getRandomValues'>>): PinHasher | null {
   const { subtle } = platform;
   if (!subtle || !platform.getRandomValues) return null;

@@ -1,12 +1,12 @@
-// The PINs of this counter, one for each user who wants one, and the wrong tries. Nobody's PIN can be read from it.
+// Stores the PINs of this counter, as one hash per user, and the failed tries. No PIN can be read from it.
 
 import { numberOf, recordOf } from '../../../rules/values.ts';
 import { type PageStore, readStoredJson } from '../../base/pageStore.ts';
 
 export interface Lockout {
-  /** In a row, whoever typed them. */
+  /** The number of wrong tries in a row, by any user. */
   readonly failedAttempts: number;
-  /** Since when no PIN is taken; null when one is. */
+  /** The time since which no PIN is accepted; null when PINs are accepted. */
   readonly lockedAt: number | null;
 }
 
@@ -14,7 +14,7 @@ export interface PinRecord {
   /** Hash texts by user id. */
   readonly pins: Readonly<Record<string, string>>;
   readonly lockout: Lockout;
-  /** 0: never by itself. */
+  /** 0 when the till never locks by itself. */
   readonly idleMinutes: number;
 }
 
@@ -31,7 +31,7 @@ export function readPinRecord(store: PageStore): PinRecord {
     pins: Object.fromEntries(
       Object.entries(recordOf(pins)).filter((entry): entry is [string, string] => typeof entry[1] === 'string'),
     ),
-    // A time that can't be read locks from now on: see `pinLockoutStatus`.
+    // A time that can't be read counts as now, so that the lockout stays: see `pinLockoutStatus`.
     lockout: { failedAttempts: numberOf(failedAttempts), lockedAt: lockedAt == null ? null : Number(lockedAt) },
     idleMinutes: minutes >= 0 ? minutes : DEFAULT_IDLE_MINUTES,
   };

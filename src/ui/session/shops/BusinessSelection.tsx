@@ -16,7 +16,7 @@ import './shops.css';
 
 export interface BusinessSelectionProps {
   readonly businesses: readonly Business[];
-  /** The chosen one is at hand. */
+  /** Called when the chosen shop is open. */
   readonly onSelectionComplete: () => void;
 }
 
@@ -31,7 +31,7 @@ export function BusinessSelection({ businesses, onSelectionComplete }: BusinessS
     if (business && (await desk.switchTo(business))) onSelectionComplete();
   };
   const form = useDeadWhile(busy);
-  useEffect(() => form.current?.querySelector('input')?.focus(), [form]); // the first shop
+  useEffect(() => form.current?.querySelector('input')?.focus(), [form]); // focuses the first shop
 
   const submit = (event: FormEvent) => {
     event.preventDefault();
@@ -40,7 +40,7 @@ export function BusinessSelection({ businesses, onSelectionComplete }: BusinessS
 
   const [first, ...others] = businesses;
   const only = first && others.length === 0 ? String(first.businessId) : null;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each only shop, not for each drawing
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a single shop is opened once, not at each render
   useEffect(() => {
     if (only === null) return;
     setChosen(only);

@@ -16,7 +16,7 @@ export interface BusinessTypePickerProps {
   readonly disabled?: boolean;
 }
 
-/** What kind of shop it is; a restaurant has tables, and is told so. Stands in a `Field`. */
+/** Chooses the type of a shop. For a restaurant, a note says that it gets tables. Has to be used within a `Field`. */
 export function BusinessTypePicker({ value, onChange, size, disabled }: BusinessTypePickerProps) {
   const { t } = useLanguage();
   const { account } = useCalls();

@@ -7,11 +7,11 @@ import { BusinessSwitcher } from '../BusinessSwitcher.tsx';
 import { useShopSwitch } from './useShopSwitch.tsx';
 
 export interface ShopSwitcherProps {
-  /** With it the list ends in the page of all shops. */
+  /** When given, the list ends with a link to the page of all shops. */
   readonly onNavigate?: OnNavigate;
 }
 
-/** The switcher in the bar of the back office, with the shops of whoever is signed in. */
+/** The switcher in the bar of the back office, with the signed-in user's shops. */
 export function ShopSwitcher({ onNavigate }: ShopSwitcherProps) {
   const { t } = useLanguage();
   const { businesses, selectedBusiness, hasPermission } = useAuth();

@@ -1,5 +1,5 @@
-// Going over to another shop of the account. Items that this one has yet to upload may stand in the way; then the choice about them comes
-// first, and the switch is tried again.
+// Switches to another shop of the account. Items of the current shop that were not uploaded may block the switch; then the user has to
+// decide about them, and the switch is tried again.
 
 import type { HandoverState } from '../../../contracts/handover.ts';
 import type { Log } from '../../../contracts/log.ts';
@@ -11,13 +11,13 @@ import { handoverOf } from '../handover/handoverIn.ts';
 
 export interface ShopSwitchView {
   readonly busy: boolean;
-  /** In the words of whoever refused, which may be none; null when nothing went wrong. */
+  /** The server's reason, which may be an empty text; null when nothing has failed. */
   readonly refusal: string | null;
   readonly handover: HandoverState | null;
 }
 
 export interface ShopSwitch extends Desk<ShopSwitchView> {
-  /** True when that shop is at hand. */
+  /** Resolves to true when that shop is open. */
   switchTo(business: Business): Promise<boolean>;
   forget(): void;
 }

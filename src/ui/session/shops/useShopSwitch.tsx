@@ -15,19 +15,19 @@ import { createShopSwitch } from './shopSwitch.ts';
 export interface ShopSwitching {
   readonly isSwitching: boolean;
   readonly open: (business: Business) => void;
-  /** What shows meanwhile, and what is asked when something stands in the way. */
+  /** Shows the progress, and the question about items that block the switch. */
   readonly around: ReactNode;
 }
 
-/** The way over to another shop of the account, for whatever screen offers it. */
+/** Switches to another shop of the account, for all screens that offer it. */
 export function useShopSwitch(): ShopSwitching {
   const { t } = useLanguage();
   const { log } = useShop();
   const { handleSelectBusiness } = useAuth();
   const [desk, { busy, refusal, handover }] = useDesk(() => createShopSwitch(handleSelectBusiness, log));
   const [wanted, setWanted] = useState<Business | null>(null);
-  const page = useLayers()?.parentElement; // until the other shop is there, nothing of this one may be pressed
-  const isSlow = useAfter(busy); // by then the menu has given the focus back, and it stays where it was when the switch is refused
+  const page = useLayers()?.parentElement; // disabled until the other shop is open
+  const isSlow = useAfter(busy); // by then the menu has returned the focus, and it can be restored when the switch is refused
 
   const toast = useMemo(
     () => (refusal === null ? null : { type: 'error', message: refusal || t('auth.switchFailed') }),

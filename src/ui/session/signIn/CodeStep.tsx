@@ -15,7 +15,7 @@ export interface CodeStepProps {
   readonly onComplete: (code: string) => void;
 }
 
-/** The code that has come. */
+/** The step in which the received code is typed. */
 export function CodeStep({ view: { otpDigits, busy, resendSeconds }, desk, target, onComplete }: CodeStepProps) {
   const { t } = useLanguage();
   const label = t('auth.enterOtpLabel', { length: OTP_LENGTH });

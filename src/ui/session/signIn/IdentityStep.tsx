@@ -17,7 +17,7 @@ export interface IdentityStepProps {
 
 const EMAIL_MAX = 128;
 
-/** Where the code shall go. */
+/** The step that asks where to send the code. */
 export function IdentityStep({ identity, view: { busy, problem }, onType, onPassword }: IdentityStepProps) {
   const { t } = useLanguage();
   const { codes, code, onCode, longest, searchPlaceholder } = usePhoneChoice(identity);

@@ -16,7 +16,7 @@ import { createPasswordDesk } from './passwordDesk.ts';
 import { type Identity, usePhoneChoice } from './usePhoneChoice.tsx';
 
 export interface SignInFormProps {
-  /** What was typed stays when somebody tries the other way to sign in. */
+  /** Keeps the typed values when the user changes to the other way to sign in. */
   readonly identity: Identity;
   readonly onSignedIn: () => void;
 }

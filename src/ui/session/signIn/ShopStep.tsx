@@ -18,7 +18,7 @@ export interface ShopStepProps {
   readonly identity: Identity;
 }
 
-/** The first shop of a new account. */
+/** The step that creates the first shop of a new account. */
 export function ShopStep({ view: { shop, busy, problem, countryName }, desk, identity }: ShopStepProps) {
   const { t } = useLanguage();
   const { dialCode, countries } = identity;

@@ -1,5 +1,5 @@
-// What all ways of signing in have in common: one try at a time, what is said when it fails, and how it goes on when only items that
-// another account has yet to upload stood in its way.
+// The common part of all ways to sign in: one try at a time, the message when it fails, and how it continues when it was only blocked by
+// another account's items that were not uploaded.
 
 import type { HandoverState } from '../../../contracts/handover.ts';
 import type { RouterReply } from '../../../contracts/requests.ts';
@@ -25,12 +25,12 @@ export interface AttemptDeps {
 }
 
 export interface Attempts {
-  /** Null when it failed, and then the view says why. */
+  /** Returns null when `act` has failed; the view then has the reason. */
   attempt<T>(act: () => Promise<T>): Promise<T | null>;
-  /** With the reply of the sign-in that the items had held back. True when somebody is signed in. */
+  /** Takes the reply of the sign-in that had to wait for the items. Resolves to true when the user is signed in. */
   goOn(reply: RouterReply, language: string): Promise<boolean>;
   closeHandover(): void;
-  /** Somebody types again. */
+  /** Called when the user types again. */
   forgetProblem(): void;
 }
 

@@ -1,7 +1,6 @@
 import { isEmailAddress } from '../../base/emailAddress.ts';
 import { validatePhone, type WrongAnswer } from '../../base/phone/validatePhone.ts';
 
-/** What a new shop tells of itself. */
 export interface NewShop {
   readonly name: string;
   readonly typeId: number | null;
@@ -17,7 +16,7 @@ export const BUSINESS_NAME_MIN = 2;
 export const BUSINESS_NAME_MAX = 64;
 export const SHOP_EMAIL_MAX = 255;
 
-/** The first thing that is wrong; null when all can be sent. */
+/** The first field with a mistake; null when the form can be sent. */
 export function validateBusinessForm({ name, typeId, email, mobile }: NewShop, phoneCode: string): WrongField | null {
   const [shop, address] = [name.trim(), email.trim()];
   if (shop === '') return { field: 'businessName', key: 'auth.businessNameRequired' };

@@ -1,5 +1,5 @@
-// Signing in with a one-time code. For an address or number that nobody knows yet the code opens a form instead, and the shop that is told
-// there is the first of a new account.
+// Signing in with a one-time code. When the address or number is new, the code leads to a form in which the user creates an account with
+// its first shop.
 
 import type { Timers } from '../../../contracts/clock.ts';
 import type { SignInAnswer } from '../../../rules/session/signInAnswer.ts';
@@ -22,11 +22,11 @@ export interface CodeDeps extends AttemptDeps {
 export interface CodeView extends AttemptView {
   readonly otpStep: 'identity' | 'code' | 'shop';
   readonly otpDigits: CodeBoxes;
-  /** Until another code may be asked for. */
+  /** Seconds until another code may be requested. */
   readonly resendSeconds: number;
-  /** What a new account has told of its shop. */
+  /** What the user of a new account has entered about his shop. */
   readonly shop: NewShop;
-  /** Its country; empty when the server didn't say. */
+  /** The name of the shop's country; empty when the server didn't send it. */
   readonly countryName: string;
 }
 
@@ -41,11 +41,11 @@ export interface CodeDesk extends Desk<CodeView>, Omit<Attempts, 'attempt'> {
   sendCode(target: CodeTarget): Promise<void>;
   resendCode(): Promise<void>;
   typeCode(otpDigits: CodeBoxes): void;
-  /** This and the next are true when somebody is signed in. */
+  /** `verify` and `createShop` resolve to true when the user is signed in. */
   verify(code: string): Promise<boolean>;
   createShop(): Promise<boolean>;
   tellOfShop(part: Partial<NewShop>): void;
-  /** Back to the start, with whatever was proved forgotten. */
+  /** Returns to the first step and forgets a verified code. */
   startAgain(): void;
 }
 
@@ -73,7 +73,7 @@ function problemIn({ dialCode, identifier }: CodeTarget): Problem | null {
   return isEmailAddress(given) ? null : refuse('auth.invalidEmail');
 }
 
-/** Enough to see that it went to the right place, and no more. */
+/** Shows just enough of the address or number to recognise it. */
 export function maskedIdentifier({ dialCode, identifier }: CodeTarget): string {
   const given = identifier.trim();
   if (getsCodeByPhone(dialCode)) return `+${dialCode} ${given.slice(0, 4)}****${given.slice(-2)}`;
@@ -87,7 +87,7 @@ export function createCodeDesk({ account, timers, ...deps }: CodeDeps): CodeDesk
   const { attempt, ...rest } = createAttempts(shown, deps);
   let target: CodeTarget = { dialCode: '', identifier: '' };
   let requestId: RequestId = '';
-  let signupToken = ''; // empty until a code has proved a new account
+  let signupToken = ''; // empty until a code was verified for a new account
   const countdown = createCountdown(timers, (resendSeconds) => change({ resendSeconds }));
   function startAgain(): void {
     countdown.stop();
@@ -95,7 +95,7 @@ export function createCodeDesk({ account, timers, ...deps }: CodeDeps): CodeDesk
     change({ ...START, problem: null });
   }
 
-  /** An account that was removed can't go on from where it is. */
+  /** When the account was deleted, the user has to begin anew. */
   const attemptHere = <T>(act: () => Promise<T>) =>
     attempt(() =>
       act().catch((error: unknown) => {
@@ -138,7 +138,7 @@ export function createCodeDesk({ account, timers, ...deps }: CodeDeps): CodeDesk
     typeCode: (boxes) => change({ otpDigits: boxes, problem: null }),
 
     async verify(code) {
-      if (view().busy) return false; // Enter, when the last digit has sent it already
+      if (view().busy) return false; // Enter was pressed after the last digit had already sent the code
       if (code.length !== OTP_LENGTH) {
         change({ problem: wrong('', 'auth.enterOtp', { length: OTP_LENGTH }) });
         return false;
@@ -153,7 +153,7 @@ export function createCodeDesk({ account, timers, ...deps }: CodeDeps): CodeDesk
         return false;
       }
       const signedIn = await finish(answer, 'auth.otpFailed');
-      if (!signedIn && view().otpStep === 'code') change({ otpDigits: START.otpDigits.slice() }); // new ones: the focus goes to the first
+      if (!signedIn && view().otpStep === 'code') change({ otpDigits: START.otpDigits.slice() }); // a new array focuses the first box
       return signedIn;
     },
 

@@ -1,4 +1,4 @@
-// Why a sign-in came to nothing, as the form says it: in words of its own, or in those of whoever refused.
+// Why a sign-in has failed, as a text of the form's own or the server's reason.
 
 import { ApiError } from '../../base/api/apiError.ts';
 import { refusalOf } from '../../base/api/refusal.ts';
@@ -7,7 +7,7 @@ import type { Said } from '../../base/said.ts';
 
 export interface Problem {
   readonly says: Said;
-  /** Those that are marked. */
+  /** The fields to mark. */
   readonly fields: readonly string[];
 }
 

@@ -26,8 +26,8 @@ function open(answer: (request: DesktopRequest) => RouterReply) {
   return { shop, bodies, taken, time, deps: { auth, store: shop.store, account: shop.calls.account, timers: time.timers } };
 }
 
-describe('with a password', () => {
-  test('a mobile number goes with its country’s code', async () => {
+describe('signing in with a password', () => {
+  test('sends a mobile number with its country code', async () => {
     const { deps, bodies } = open(() => SIGNED_IN);
     const desk = createPasswordDesk(deps);
     expect(await desk.signIn({ dialCode: '91', mobile: ' 9876543210 ' }, ' x ')).toBe(true);
@@ -38,7 +38,7 @@ describe('with a password', () => {
     [{ email: ' ' }, 'x', 'email'],
     [{ dialCode: '91', mobile: '' }, 'x', 'mobile'],
     [{ email: 'a@b.c' }, ' ', 'password'],
-  ])('%j with "%s" asks nobody', async (name, password, field) => {
+  ])('sends nothing for %j with the password "%s"', async (name, password, field) => {
     const { deps, bodies } = open(() => SIGNED_IN);
     const desk = createPasswordDesk(deps);
     expect(await desk.signIn(name, password)).toBe(false);
@@ -55,14 +55,14 @@ describe('with a password', () => {
     [accepted(), 'auth.loginFailed', []],
     [refused('No', { errorList: byField }), { words: 'taken, invalid\nlate' }, ['email']],
     [refused('Wrong password'), { words: 'Wrong password' }, []],
-  ])('%j is told', async (reply, says, fields) => {
+  ])('shows the refusal %j', async (reply, says, fields) => {
     const { deps } = open(() => reply);
     const desk = createPasswordDesk(deps);
     expect(await desk.signIn({ email: 'a@b.c' }, 'x')).toBe(false);
     expect(desk.view()).toMatchObject({ busy: false, problem: { says, fields } });
   });
 
-  test('items of the last cashier come first, then the sign-in goes on where it stood', async () => {
+  test('waits for the unsent items of the last cashier, and then goes on', async () => {
     const handover = { step: 'choose', message: 'These items', lines: [] };
     const { deps, shop, taken } = open(() => refused('Not yet', { data: { handover } }));
     const desk = createPasswordDesk(deps);
@@ -75,7 +75,7 @@ describe('with a password', () => {
   });
 });
 
-describe('with a one-time code', () => {
+describe('signing in with a one-time code', () => {
   const INDIA = { dialCode: '91', identifier: '9845011276' };
   const answers =
     (verified: RouterReply) =>
@@ -89,7 +89,7 @@ describe('with a one-time code', () => {
     ['91', '', 'auth.enterMobile'],
     ['971', '501234567', 'auth.invalidEmail'],
     ['971', ' ', 'auth.enterEmail'],
-  ])('+%s "%s" gets none', async (dialCode, identifier, key) => {
+  ])('sends no code to +%s "%s"', async (dialCode, identifier, key) => {
     const { deps, bodies } = open(answers(SIGNED_IN));
     const desk = createCodeDesk(deps);
     await desk.sendCode({ dialCode, identifier });
@@ -97,7 +97,7 @@ describe('with a one-time code', () => {
     expect(bodies()).toEqual([]);
   });
 
-  test('a known number is signed in', async () => {
+  test('opens the account of a known number', async () => {
     const { deps, taken, time, bodies } = open(answers(SIGNED_IN));
     const desk = createCodeDesk(deps);
     await desk.sendCode(INDIA);
@@ -110,7 +110,7 @@ describe('with a one-time code', () => {
     expect(taken).toHaveLength(1);
   });
 
-  test('a wrong code empties the boxes, and stays where it is', async () => {
+  test('empties the boxes after a wrong code', async () => {
     const { deps } = open(answers(refused('Wrong code')));
     const desk = createCodeDesk(deps);
     await desk.sendCode(INDIA);
@@ -119,7 +119,7 @@ describe('with a one-time code', () => {
     expect(desk.view()).toMatchObject({ otpStep: 'code', otpDigits: emptyBoxes(4), problem: { says: { words: 'Wrong code' } } });
   });
 
-  test('an account that was removed starts again', async () => {
+  test('starts again when the account was removed', async () => {
     const { deps, time } = open(answers(refused('Removed', { code: 1016, errorList: [{ field: 'otp', errors: ['x'] }] })));
     const desk = createCodeDesk(deps);
     await desk.sendCode(INDIA);
@@ -132,7 +132,7 @@ describe('with a one-time code', () => {
     expect(time.waiting).toBe(0);
   });
 
-  test('a new address registers its shop', async () => {
+  test('registers a shop for a new address', async () => {
     const { deps, bodies } = open(answers(accepted({ detail: { signupToken: 's', countryName: 'UAE' } })));
     const desk = createCodeDesk(deps);
     await desk.sendCode({ dialCode: '971', identifier: ' shop@x.ae ' });
@@ -152,7 +152,7 @@ describe('with a one-time code', () => {
   test.each([
     ['91', '9876543210', '+91 9876****10'],
     ['971', 'shop@x.ae', 'sh***@x.ae'],
-  ])('+%s %s is shown as %s', (dialCode, identifier, masked) => {
+  ])('shows +%s %s as %s', (dialCode, identifier, masked) => {
     expect(maskedIdentifier({ dialCode, identifier })).toBe(masked);
   });
 });

@@ -3,10 +3,10 @@
 import { DEFAULT_PHONE_CODE } from '../../base/settings/businessSettings.ts';
 
 const MOBILE_DIGITS_DEFAULT_CODE = 10;
-const MOBILE_DIGITS_MAX = 15; // of any number in the world
+const MOBILE_DIGITS_MAX = 15; // the longest number in the world
 
 export const getsCodeByPhone = (dialCode: string): boolean => dialCode === DEFAULT_PHONE_CODE;
 
-/** What fits into the field of a mobile number. */
+/** The largest number of digits in a mobile number. */
 export const longestNumber = (dialCode: string): number =>
   dialCode === DEFAULT_PHONE_CODE ? MOBILE_DIGITS_DEFAULT_CODE : MOBILE_DIGITS_MAX;

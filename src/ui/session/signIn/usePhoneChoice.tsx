@@ -2,7 +2,7 @@ import type { DialCode } from '../../kit/choices/phone/phoneNumber.ts';
 import { useLanguage } from '../../locales/LanguageProvider.tsx';
 import { longestNumber } from './signInChannel.ts';
 
-/** Who wants to sign in, as far as he has said. */
+/** What the user has entered so far to sign in. */
 export interface Identity {
   readonly countries: readonly DialCode[];
   readonly dialCode: string;
@@ -13,7 +13,7 @@ export interface Identity {
   setMobile(mobile: string): void;
 }
 
-/** What every choice of a dial code on these pages is given. */
+/** The props of all dial code lists on the sign-in pages. */
 export function usePhoneChoice({ countries, dialCode, setDialCode }: Identity) {
   const { t } = useLanguage();
   return {

@@ -24,7 +24,7 @@ export interface ChangeContactDialogProps extends PresentContact {
 interface StepProps extends PresentContact {
   readonly desk: ContactDesk;
   readonly view: ContactView;
-  /** Why it didn't work, below the field. */
+  /** Why the change has failed, shown below the field. */
   readonly reason: string | null;
 }
 
@@ -86,7 +86,7 @@ export function ChangeContactDialog({ onClose, onDone, ...contact }: ChangeConta
 function NewContact({ kind, present, dialCode, desk, view, reason }: StepProps) {
   const { t } = useLanguage();
   const field = useRef<HTMLInputElement>(null);
-  const isBack = useRef(view.value !== ''); // from the code; at first the dialog itself gives the focus
+  const isBack = useRef(view.value !== ''); // true when the user returns from the code step; at first the dialog itself sets the focus
   useEffect(() => {
     if (isBack.current) field.current?.focus();
   }, []);

@@ -21,7 +21,7 @@ const FIELDS = [
   { field: 'confirmPassword', label: 'settings.confirmNewPassword', placeholder: 'settings.reenterNewPassword' },
 ] as const;
 
-/** One's own password; the present one is asked for, since a till may stand open. */
+/** Changes the user's own password. It asks for the present one, because a till may be left unattended. */
 export default function ChangePassword({ onNavigate, onLogout }: OfficeProps) {
   const { t } = useLanguage();
   const { account } = useShop().calls;

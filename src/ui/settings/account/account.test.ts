@@ -20,11 +20,11 @@ describe('a new password', () => {
     [['old', 'abc DE', 'abc DE'], { newPassword: 'settings.newPasswordLettersDigits' }],
     [['abcDE1', 'abcDE1', 'abcDE1'], { newPassword: 'settings.passwordMustDiffer' }],
     [['old', 'abcDE1', 'abcDE2'], { confirmPassword: 'settings.passwordsNoMatch' }],
-  ])('%j', ([currentPassword = '', newPassword = '', confirmPassword = ''], reasons) => {
+  ])('is checked before it is sent: %j', ([currentPassword = '', newPassword = '', confirmPassword = ''], reasons) => {
     expect(passwordReasons({ currentPassword, newPassword, confirmPassword })).toEqual(reasons);
   });
 
-  test('stays typed until it is taken; what was refused is told at its field, a dead line above them', async () => {
+  test('stays in the form until it is saved, with a refusal shown at its field', async () => {
     const answers = [refused('currentPassword', 'Not right'), offline, accepted()];
     const { shop, sent } = openPageShop({ answer: () => answers.shift() ?? offline });
     const desk = createPasswordDesk(shop.calls.account);
@@ -44,7 +44,7 @@ describe('a new password', () => {
     expect(sent.map(({ data }) => data)).toEqual([typed, typed, typed]);
   });
 
-  test('counts when only the answer got lost: the next press finds it out, instead of calling the old one wrong', async () => {
+  test('counts as saved at the next try when only the answer got lost', async () => {
     let counts = 'Summer25';
     let isLost = true;
     const answer: Answer = ({ data }) => {
@@ -66,7 +66,7 @@ describe('a new password', () => {
   });
 });
 
-describe('a new address or number', () => {
+describe('a new e-mail address or mobile number', () => {
   test.each<[Parameters<typeof wrongContact>, string | undefined]>([
     [['email', '', 'a@b.c', ''], 'settings.enterNewEmail'],
     [['email', 'a@b', 'a@b.c', ''], 'settings.validEmail'],
@@ -75,7 +75,7 @@ describe('a new address or number', () => {
     [['mobile', '98765', '', '91'], 'settings.validMobile'],
     [['mobile', '987654', '', '91'], 'customers.mobileCountry'],
     [['mobile', '9876543210', '9876543210', '91'], 'settings.sameMobile'],
-  ])('%j', (contact, key) => {
+  ])('is checked before a code is sent: %j', (contact, key) => {
     expect(wrongContact(...contact)?.key).toBe(key);
   });
 
@@ -95,7 +95,7 @@ describe('a new address or number', () => {
     return { ...till, desk };
   }
 
-  test('is asked for again after a minute, and counts by the code that came last', async () => {
+  test('can get a second code after a minute, and is confirmed by the latest one', async () => {
     let codes = 0;
     const { desk, sent, time } = openDesk(({ url, data }) => {
       if (!url.endsWith('Validotp')) return accepted({ detail: { requestId: `request ${++codes}` } });
@@ -113,7 +113,7 @@ describe('a new address or number', () => {
     const { boxes } = desk.view();
     await desk.verify('9999');
     expect(desk.view()).toMatchObject({ problem: { words: 'Wrong code' }, step: 'verify', isChanged: false });
-    expect(desk.view().boxes).not.toBe(boxes); // new ones: the focus goes to the first
+    expect(desk.view().boxes).not.toBe(boxes); // a new array moves the focus to the first box
     await desk.verify('1234');
     expect(desk.view().isChanged).toBe(true);
     expect(sent.map(({ data }) => data)).toEqual([
@@ -124,7 +124,7 @@ describe('a new address or number', () => {
     ]);
   });
 
-  test('is theirs when only the answer to the code got lost', async () => {
+  test('counts as changed when only the answer to the code got lost', async () => {
     let userMobileNumber = '9000000001';
     const { desk } = openDesk(({ method, url }) => {
       if (method === 'GET') return accepted({ user: { userMobileNumber } });
@@ -144,14 +144,14 @@ describe('a new address or number', () => {
     [{ detail: { requiresOtp: false } }, { isChanged: true, problem: null }],
     [{ message: 'Success' }, { isChanged: false, problem: 'settings.somethingWrongRetry' }],
     [{ message: 'Try tomorrow' }, { isChanged: false, problem: { words: 'Try tomorrow' } }],
-  ])('without a code: %j', async (reply, view) => {
+  ])('is handled when the server sends no code: %j', async (reply, view) => {
     const { desk } = openDesk(() => accepted(reply));
     await desk.askForCode();
     expect(desk.view()).toMatchObject({ step: 'input', ...view });
   });
 });
 
-test('one’s own data is read anew after a change, by everybody; when it can’t be read, what was known stays', async () => {
+test('the user’s own profile is read again after a change, and stays as it was when it can’t be read', async () => {
   let userMobileNumber = '9000000001';
   let isOnline = true;
   const answer: Answer = () =>

@@ -1,4 +1,4 @@
-// A new e-mail address or mobile number: it counts once the code that was sent to it has come back.
+// Changes the user's e-mail address or mobile number, which takes effect once the code sent to the new one was entered.
 
 import type { Timers } from '../../../contracts/clock.ts';
 import type { AccountCalls, ContactChange } from '../../base/api/account.ts';
@@ -30,10 +30,10 @@ export interface ContactView {
   readonly step: 'input' | 'verify';
   readonly value: string;
   readonly boxes: CodeBoxes;
-  /** Until another code may be asked for. */
+  /** Seconds until another code may be requested. */
   readonly resendSeconds: number;
   readonly busy: boolean;
-  /** Of the field that is shown. */
+  /** A problem with the field that is shown. */
   readonly problem: Said | null;
   readonly isChanged: boolean;
 }
@@ -63,9 +63,9 @@ export function createContactDesk({ account, timers }: ContactDeps, { kind, pres
       ? [account.requestEmailChange, account.verifyEmailChange]
       : [account.requestMobileChange, account.verifyMobileChange];
   let requestId = ''; // of the last code that was sent
-  let isUnanswered = false; // a code may have been taken
+  let isUnanswered = false; // true when the server may have accepted a code whose answer got lost
 
-  /** A code counts once: who enters it again after a lost answer is refused, though all is done. */
+  /** A code can be used only once: after a lost answer it is refused although the change is done, so this looks at the stored contact. */
   async function isTaken(): Promise<boolean> {
     if (!isUnanswered) return false;
     const { email, mobile } = await account.readOwnAccount();
@@ -129,6 +129,6 @@ export function createContactDesk({ account, timers }: ContactDeps, { kind, pres
   });
 }
 
-/** An answer without a code: some servers say why, others only "Success". */
+/** The reason when an answer says that no code was sent. Some servers send a reason, others only "Success". */
 const reasonIn = ({ message }: ContactChange): ContactView['problem'] =>
   message === null || message === 'Success' ? 'settings.somethingWrongRetry' : { words: message };

@@ -1,4 +1,4 @@
-// Which address or number somebody may take in place of the present one, and how much of it is shown while its code is on the way.
+// Checks the new address or number, and hides a part of it while the code is on its way.
 
 import { validatePhone, type WrongAnswer } from '../../base/phone/validatePhone.ts';
 
@@ -7,7 +7,7 @@ export type ContactKind = 'email' | 'mobile';
 const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
 const MOBILE = /^\d{6,20}$/;
 
-/** Null when it can be tried. */
+/** Null when the value can be sent. */
 export function wrongContact(kind: ContactKind, next: string, present: string, dialCode: string): WrongAnswer | null {
   const isEmail = kind === 'email';
   if (next === '') return { key: isEmail ? 'settings.enterNewEmail' : 'settings.enterNewMobile' };

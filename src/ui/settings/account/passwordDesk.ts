@@ -1,4 +1,5 @@
-// Changing one's own password. What is typed lives on this desk and in the one request, and is gone once it was taken.
+// Changes the user's own password. The typed passwords are kept only on this desk and in the request, and are deleted once the server has
+// accepted them.
 
 import type { AccountCalls } from '../../base/api/account.ts';
 import { mayHaveArrived } from '../../base/api/apiError.ts';
@@ -13,7 +14,7 @@ export interface PasswordView {
   readonly busy: boolean;
   /** What is wrong with a field, at that field. */
   readonly reasons: Partial<Record<keyof Passwords, Said>>;
-  /** What is wrong with none of them. */
+  /** A problem that belongs to no field. */
   readonly problem: Said | null;
   readonly outcome: Outcome | null;
 }
@@ -38,9 +39,12 @@ export function createPasswordDesk({ changeOwnPassword }: Pick<AccountCalls, 'ch
     problem: null,
     outcome: null,
   });
-  let unanswered: Passwords | null = null; // it may have been taken
+  let unanswered: Passwords | null = null; // passwords that were sent without an answer: the server may have accepted them
 
-  /** The present password is not right when the new one counts already: a lost answer looks like that. Only the server can tell. */
+  /**
+   * After a lost answer the new password may be in force already, and the present one is refused as wrong. Only the server can tell, so
+   * this tries the new one as the present one.
+   */
   async function isTaken(error: unknown, { currentPassword, newPassword }: Passwords): Promise<boolean> {
     const isSame = unanswered?.currentPassword === currentPassword && unanswered.newPassword === newPassword;
     if (!isSame || !fieldReasonsOf(error).has('currentPassword')) return false;

@@ -1,6 +1,6 @@
 import type { TextKey } from '../../locales/english/dictionary.ts';
 
-/** As the server names them. Nothing is trimmed: a blank may be part of an old password. */
+/** The names are the server's. Nothing is trimmed, since an old password may contain spaces. */
 export interface Passwords {
   readonly currentPassword: string;
   readonly newPassword: string;
@@ -18,7 +18,7 @@ function wrongNew({ currentPassword, newPassword }: Passwords): TextKey | null {
   return newPassword === currentPassword ? 'settings.passwordMustDiffer' : null;
 }
 
-/** All that keeps them from being sent, by field. */
+/** Everything that is wrong, by field. */
 export function passwordReasons(passwords: Passwords): PasswordReasons {
   const newPassword = wrongNew(passwords);
   return {

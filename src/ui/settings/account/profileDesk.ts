@@ -5,7 +5,7 @@ import { type Said, saidBy } from '../../base/said.ts';
 import type { ContactKind } from './newContact.ts';
 
 export interface ProfileView {
-  /** Null until it could be read. */
+  /** Null until the account has loaded. */
   readonly account: OwnAccount | null;
   readonly isLoading: boolean;
   readonly problem: Said | null;
@@ -22,7 +22,7 @@ export function createProfileDesk({ readOwnAccount }: Pick<AccountCalls, 'readOw
     changing: null,
     outcome: null,
   });
-  let asked = 0; // only the answer to the last question counts
+  let asked = 0; // rises with every request; only the answer to the last one is used
 
   async function load(): Promise<void> {
     asked += 1;
@@ -45,7 +45,7 @@ export function createProfileDesk({ readOwnAccount }: Pick<AccountCalls, 'readOw
     begin: (changing: ContactKind) => change({ changing }),
     giveUp() {
       change({ changing: null });
-      void load(); // it may count all the same: the answer to the code may have got lost
+      void load(); // the change may be in force all the same, when the answer to the code got lost
     },
     async finish(kind: ContactKind): Promise<void> {
       const text = kind === 'email' ? 'settings.emailChanged' : 'settings.mobileChanged';

@@ -10,7 +10,7 @@ const pageOf = (page: number, totalRecords = 25): RouterReply =>
     info: { totalRecords, totalPages: Math.ceil(totalRecords / 10) },
   });
 
-/** Lists wait until the test answers them, in whatever order. */
+/** The test answers the requests for lists, in any order. */
 async function openDesk() {
   const waiting: ((reply: RouterReply) => void)[] = [];
   const { shop, sent, time, logged } = openPageShop({
@@ -28,7 +28,7 @@ async function openDesk() {
   return { desk, answer, ids, asked, time, logged };
 }
 
-test('only the newest page is shown, and a page that doesn’t come leaves the one before', async () => {
+test('the audit log shows the page that was asked for last, and keeps it when the next one fails to load', async () => {
   const { desk, answer, ids, logged } = await openDesk();
   await answer(pageOf(1));
   void desk.load({ page: 2 });
@@ -45,7 +45,7 @@ test('only the newest page is shown, and a page that doesn’t come leaves the o
   expect(logged).toEqual(['audit.noModules']);
 });
 
-test('filters count from the next load on, and a page past their end becomes the last one', async () => {
+test('filters apply from the next load on, and a page beyond the end becomes the last one', async () => {
   const { desk, answer, ids, asked } = await openDesk();
   await answer(pageOf(1));
   desk.filter({ module: '7', action: '17' });
@@ -64,7 +64,7 @@ test('filters count from the next load on, and a page past their end becomes the
   void desk.load();
   await new Promise(setImmediate);
   await answer(offline);
-  expect(ids()).toBeUndefined(); // not "nothing found"
+  expect(ids()).toBeUndefined(); // so the page doesn't say "nothing found"
 });
 
 test('a search between two days needs both', async () => {
@@ -80,7 +80,7 @@ test('a search between two days needs both', async () => {
   expect(asked()).toHaveLength(1);
 });
 
-test('an entry whose changes can’t be read says so, and doesn’t claim that there were none', async () => {
+test('an entry whose changes can’t be loaded says so', async () => {
   const { desk, answer } = await openDesk();
   await answer(pageOf(1));
   const [entry] = desk.view().entries ?? [];

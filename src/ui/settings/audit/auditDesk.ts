@@ -1,5 +1,5 @@
-// Filters count from the next load on, whatever it was that asked for it. Only the newest load is shown, or page 3 would hold the rows of
-// page 2.
+// The log page. Changed filters apply from the next load on, whatever causes it. Only the answer to the last request is shown; otherwise
+// page 3 might show the rows of page 2.
 
 import type { ListInfo } from '../../base/api/answer.ts';
 import type { AuditDetail, AuditEntry, AuditModule } from '../../base/api/audit.ts';
@@ -19,7 +19,7 @@ export interface AuditFilters {
 
 export interface ShownEntry {
   readonly entry: AuditEntry;
-  /** Null while it is on its way, and when it didn't come. */
+  /** Null while the details are loading, and when loading has failed. */
   readonly detail: AuditDetail | null;
   readonly problem: Said | null;
 }
@@ -35,7 +35,7 @@ export interface AuditView {
   readonly info: ListInfo;
   readonly filters: AuditFilters;
   readonly filterProblem: TextKey | null;
-  /** The second day is asked for by itself, once the first was picked. */
+  /** Opens the calendar of the last day by itself once the first day was picked. */
   readonly isToOpen: boolean;
   readonly modules: readonly AuditModule[];
   readonly shown: ShownEntry | null;
@@ -45,7 +45,7 @@ export type AuditDesk = ReturnType<typeof createAuditDesk>;
 
 export const AUDIT_PAGE_SIZES = Object.freeze([10, 25, 50]);
 const NO_FILTERS: AuditFilters = Object.freeze({ module: '', action: '', from: '', to: '' });
-const NEXT_PICKER_MS = 200; // the first one has closed by then
+const NEXT_PICKER_MS = 200; // enough for the first calendar to close
 
 export function createAuditDesk({ calls: { audit }, timers, log }: Pick<Shop, 'calls' | 'timers' | 'log'>) {
   const { change, ...shown } = createView<AuditView>({
@@ -62,7 +62,7 @@ export function createAuditDesk({ calls: { audit }, timers, log }: Pick<Shop, 'c
     shown: null,
   });
   let asked = 0;
-  let loaded = { page: 1, pageSize: shown.view().pageSize }; // that of the rows on the desk
+  let loaded = { page: 1, pageSize: shown.view().pageSize }; // the page that the shown rows belong to
   let nextPicker: unknown = null;
 
   async function load(wanted: Partial<Pick<AuditView, 'page' | 'pageSize'>> = {}): Promise<void> {
@@ -88,7 +88,7 @@ export function createAuditDesk({ calls: { audit }, timers, log }: Pick<Shop, 'c
     } catch (error) {
       if (question !== asked) return;
       const { entries } = shown.view();
-      const known = entries?.length ? entries : null; // that nothing was found holds for the old filters alone
+      const known = entries?.length ? entries : null; // an empty result was true for the old filters only
       change({ ...loaded, entries: known, isLoading: false, problem: saidBy(error, 'settings.failedLoadAudit') });
     }
   }

@@ -1,8 +1,8 @@
-// How the server numbers what was done and where it came from. Bills number their channels another way.
+// The server's numbers for actions and channels in the log. Bills use other numbers for their channels.
 
 import type { TextKey } from '../../locales/english/dictionary.ts';
 
-/** As a filter offers them; empty for all. */
+/** The choices of the filter; an empty value stands for all. */
 export const AUDIT_ACTION_FILTERS = Object.freeze([
   { value: '', key: 'settings.allActions' },
   { value: '16', key: 'settings.actionCreated' },

@@ -34,7 +34,7 @@ const lines = (widths: readonly number[]) => (
   </span>
 );
 
-/** Kept on this computer: each till has its own. */
+/** Settings that are stored on this computer and apply to this till only. */
 export function CounterCard({ desk, view: { layout, counter } }: CounterCardProps) {
   const { t } = useLanguage();
   const isGrid = layout.homeScreenLayoutType === HomeLayoutType.GRID;

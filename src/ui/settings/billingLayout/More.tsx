@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import { Button } from '../../kit/buttons/Button.tsx';
 import { Popover } from '../../kit/over/Popover.tsx';
 
-/** What a setting does in full, for whoever asks: most know it, and a page of paragraphs hides its switches. */
+/** The full explanation of a setting, opened on demand: most users know the settings, and long texts would hide the switches. */
 export function More({ about, children }: { readonly about: string; readonly children: ReactNode }) {
   return (
     <Popover

@@ -25,7 +25,7 @@ export function PinDialog({ mode, onClose, onDone }: PinDialogProps) {
   const [desk, { step, typed, problem, isSaving, isDone }] = useDesk(() => createPinDialogDesk(mode, lock));
   const field = useRef<HTMLInputElement>(null);
   useLayoutEffect(() => {
-    if (step) field.current?.focus(); // each question anew
+    if (step) field.current?.focus(); // each new question gets the focus
   }, [step]);
   useEffect(() => {
     if (isDone) onDone();

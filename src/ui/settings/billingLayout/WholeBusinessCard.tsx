@@ -19,7 +19,7 @@ export interface WholeBusinessCardProps {
 
 const DESIGNS = ['1', '2', '3', '4', '5'] as const;
 
-/** Saved with the server, for every till of the shop. */
+/** Settings that the server stores for all tills of the shop. */
 export function WholeBusinessCard({ desk, view: { layout, seconds, isReady }, mayEdit }: WholeBusinessCardProps) {
   const { t } = useLanguage();
   const isGrid = layout.homeScreenLayoutType === HomeLayoutType.GRID;

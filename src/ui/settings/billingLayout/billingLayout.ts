@@ -4,12 +4,12 @@ import type { JsonRecord } from '../../../rules/values.ts';
 import { BillingLayoutKey, type BusinessSettings, type HomeLayoutType } from '../../base/settings/businessSettings.ts';
 import type { CardSize, CounterTableLayout, DisplayPreferences, ToastCorner } from '../../base/settings/displayPreferences.ts';
 
-/** The server takes these names as they stand here, but for the first. */
+/** The server uses the same field names, except for the first one. */
 export interface BillingLayout {
-  /** The change due stands in a corner, not in a banner. */
+  /** Shows the change due as a toast instead of a banner. */
   readonly changeDueToast: boolean;
   readonly homeScreenLayoutType: HomeLayoutType;
-  /** 0: the screen after a sale waits for the cashier. */
+  /** Seconds until the screen after a sale closes; 0 when it stays until the cashier closes it. */
   readonly autoRedirectSeconds: number;
   readonly showPaymentSuccess: boolean;
   readonly paymentSuccessDesign: number;

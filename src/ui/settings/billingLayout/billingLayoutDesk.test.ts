@@ -13,7 +13,7 @@ interface Server {
   readonly save?: (body: unknown) => RouterReply | Promise<RouterReply>;
 }
 
-/** The server has what the till has stored; `saved` is what it was asked to save. */
+/** The server starts with the settings that the till has stored; `saved` collects the requests to save. */
 function openDesk({ settings = SAVED, stored, save = () => accepted() }: Server = {}) {
   const saved: unknown[] = [];
   const answer = ({ url, data }: DesktopRequest) => {
@@ -25,7 +25,7 @@ function openDesk({ settings = SAVED, stored, save = () => accepted() }: Server 
   return { desk: createBillingLayoutDesk(shop), shop, saved };
 }
 
-test('a change shows at once and is saved alone', async () => {
+test('a changed setting shows at once, and is saved without the others', async () => {
   const { desk, saved } = openDesk();
   const done = desk.set({ showStockOnCard: true });
   expect(desk.view().layout.showStockOnCard).toBe(true);
@@ -35,7 +35,7 @@ test('a change shows at once and is saved alone', async () => {
   expect(desk.view().outcome).toMatchObject({ isSaved: true });
 });
 
-test('the first save makes this till’s own choices those of the shop', async () => {
+test('the first save stores this till’s choices for the whole shop', async () => {
   const { desk, saved } = openDesk({
     settings: { ...SAVED, 'GENERAL.BILLINGLAYOUTSAVED': '0' },
     stored: { posShowPriceOnCard: '0', paymentSuccessDesign: '4' },
@@ -55,7 +55,7 @@ test('a failed save takes back its own change and no other', async () => {
   expect(desk.view().layout.showBarcodeOnCard).toBe(true);
 });
 
-test('until the server can hold the layout, only the shop’s screen is saved', async () => {
+test('while the server can’t store the layout, only the choice of the billing screen is saved', async () => {
   const { desk, saved } = openDesk({ settings: {} });
   await desk.set({ showPriceOnCard: false });
   expect(desk.view()).toMatchObject({ layout: { showPriceOnCard: true }, outcome: { text: 'settingsScreens.notReady' } });
@@ -76,7 +76,7 @@ test.each([
   expect(desk.view().seconds).toBe(String(seconds ?? 3));
 });
 
-test('the way back to sales is switched off and on with its seconds', async () => {
+test('the automatic return to sales is switched on again with its last seconds', async () => {
   const { desk, saved } = openDesk({ settings: { ...SAVED, 'GENERAL.AUTOREDIRECTSECONDS': '12' } });
   await desk.switchRedirect(false);
   await desk.switchRedirect(true);
@@ -92,7 +92,7 @@ test('settings that arrive late overwrite nothing that was changed meanwhile', a
   expect(desk.view().layout).toMatchObject({ showPriceOnCard: false, showStockOnCard: false });
 });
 
-test('a choice for this till is kept here, or said not to be', () => {
+test('a choice for this till is stored here, and a failure is told', () => {
   const { desk, shop } = openDesk();
   desk.setCounter({ cardSize: 'large', rightHandUx: true });
   expect(desk.view()).toMatchObject({ counter: { cardSize: 'large', rightHandUx: true }, outcome: { isSaved: true } });

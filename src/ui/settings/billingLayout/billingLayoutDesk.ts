@@ -1,5 +1,5 @@
-// The billing layout while it is being set. A switch shows at once and is saved behind it, one change after the other. What is shown is
-// what was saved last with all changes on top that are still on their way: when one fails, only that one goes back.
+// The page for the billing layout. Each change is shown at once and saved in the background, one after the other. The page shows the saved
+// layout with all changes applied that are still being saved, so a failed change is undone without touching the others.
 
 import { ApiError } from '../../base/api/apiError.ts';
 import { createView } from '../../base/desk.ts';
@@ -19,9 +19,9 @@ import {
 export interface BillingLayoutView {
   readonly layout: BillingLayout;
   readonly counter: CounterLayout;
-  /** As it stands in its field. */
+  /** The text in the field. */
   readonly seconds: string;
-  /** False: the server can't hold the layout yet, only which screen is the shop's. */
+  /** False when the server can't store the layout yet, but only the shop's type of billing screen. */
   readonly isReady: boolean;
   readonly outcome: Outcome | null;
 }
@@ -40,7 +40,7 @@ const outcomeOf = (error: unknown): Outcome =>
 export function createBillingLayoutDesk({ settings, display, calls }: BillingLayoutDeps) {
   const isReady = () => String(settings.readBusinessSetting(BillingLayoutKey.IN_DB)) === '1';
   let saved = readBillingLayout(settings, display);
-  let waiting: readonly Partial<BillingLayout>[] = []; // in the order in which they were made
+  let waiting: readonly Partial<BillingLayout>[] = []; // the changes that are still being saved, in their order
   let isTouched = false;
   const { change, ...shown } = createView<BillingLayoutView>({
     layout: saved,
@@ -64,7 +64,7 @@ export function createBillingLayoutDesk({ settings, display, calls }: BillingLay
     let outcome = SAVED;
     try {
       await calls.settings.editBillingLayout(() => {
-        const isFirst = isReady() && !isLayoutSavedInDb(settings.businessSettingsOrEmpty()); // then this till's choices become all tills'
+        const isFirst = isReady() && !isLayoutSavedInDb(settings.businessSettingsOrEmpty()); // then this till's choices are uploaded too
         return { ...(isFirst && display.readLocalDisplayPrefs()), ...billingLayoutBody(changes) };
       });
       saved = { ...saved, ...changes };
@@ -77,7 +77,7 @@ export function createBillingLayoutDesk({ settings, display, calls }: BillingLay
     change({ outcome: { ...outcome } });
   }
 
-  /** Resolves when it is saved or has gone back. */
+  /** Resolves when the change is saved, or undone after a failure. */
   function set(changes: Partial<BillingLayout>): Promise<void> {
     const isLayoutAlone = Object.keys(changes).every((field) => field === 'homeScreenLayoutType');
     if (!isReady() && !isLayoutAlone) {
@@ -103,7 +103,7 @@ export function createBillingLayoutDesk({ settings, display, calls }: BillingLay
     },
     set,
     typeSeconds: (seconds: string) => change({ seconds }),
-    /** The field was left. */
+    /** Called when the user leaves the field. */
     async settleSeconds(): Promise<void> {
       const autoRedirectSeconds = typedSeconds(1);
       change({ seconds: String(autoRedirectSeconds) });
@@ -115,7 +115,7 @@ export function createBillingLayoutDesk({ settings, display, calls }: BillingLay
       change({ seconds: String(autoRedirectSeconds) });
       return set({ autoRedirectSeconds });
     },
-    /** Holds for this till alone, and at once. */
+    /** Applies to this till only, and at once. */
     setCounter(choice: Partial<CounterLayout>): void {
       const { rightHandUx, showProductImage, cardSize, cartDisplay, showCartImage } = choice;
       if (rightHandUx !== undefined) display.setRightHandUx(rightHandUx);
@@ -126,7 +126,7 @@ export function createBillingLayoutDesk({ settings, display, calls }: BillingLay
       if (choice.counterTableLayout !== undefined) display.setCounterTableLayout(choice.counterTableLayout);
       if (choice.changeDueToastCorner !== undefined) display.setChangeDueToastCorner(choice.changeDueToastCorner);
       const counter = readCounterLayout(display);
-      const isKept = JSON.stringify({ ...counter, ...choice }) === JSON.stringify(counter); // a full storage keeps nothing
+      const isKept = JSON.stringify({ ...counter, ...choice }) === JSON.stringify(counter); // false when the storage is full
       change({ counter, outcome: isKept ? { ...SAVED } : { isSaved: false, text: 'settingsScreens.saveFailed' } });
     },
   });

@@ -34,7 +34,7 @@ function openDesk(mode: PinMode) {
   return { enter, done };
 }
 
-test('a new PIN is typed twice, in any digits', async () => {
+test('a new PIN is typed twice, in the digits of any script', async () => {
   const { enter, done } = openDesk('on');
   expect(await enter('12')).toMatchObject({ step: 'new', problem: 'invalidFormat' });
   expect(await enter('5678', '5679')).toMatchObject({ step: 'new', typed: '', problem: 'mismatch' });
@@ -42,7 +42,7 @@ test('a new PIN is typed twice, in any digits', async () => {
   expect(done).toEqual(['on 5678']);
 });
 
-test('it is changed and turned off only with the current one', async () => {
+test('a PIN is changed and turned off only with the current one', async () => {
   const change = openDesk('change');
   expect(await change.enter('1111')).toMatchObject({ step: 'current', problem: 'wrongPin' });
   expect(await change.enter('1234', '5678', '5678')).toMatchObject({ isDone: true });

@@ -1,4 +1,5 @@
-// Turning the PIN lock on or off, and changing the PIN: one field, asked up to three times. A new PIN is typed twice, since nobody sees it.
+// Turns the PIN lock on or off, or changes the PIN. One field asks for up to three PINs in turn; a new one has to be typed twice, because
+// the digits are hidden.
 
 import { isValidPin, sanitizePinInput } from '../../../rules/session/pin.ts';
 import { createView } from '../../base/desk.ts';
@@ -12,7 +13,7 @@ export interface PinDialogView {
   readonly typed: string;
   readonly problem: 'invalidFormat' | 'mismatch' | 'wrongPin' | 'lockedSettings' | null;
   readonly isSaving: boolean;
-  /** It did what it was opened for. */
+  /** True when the PIN lock was changed and the dialog can close. */
   readonly isDone: boolean;
 }
 

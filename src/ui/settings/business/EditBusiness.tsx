@@ -27,7 +27,7 @@ export interface EditBusinessProps {
   readonly onLogout: () => void;
 }
 
-/** "Business profile": who sells, as every receipt says it. */
+/** The page "Business profile": the data about the shop that every receipt shows. */
 export default function EditBusiness({ onNavigate, onLogout }: EditBusinessProps) {
   const { t } = useLanguage();
   const say = useSaid();

@@ -19,7 +19,7 @@ export interface MyBusinessesProps {
   readonly onLogout: () => void;
 }
 
-/** The shops of whoever is signed in: open another one, add one. */
+/** The user's shops: opens another one, or adds one. */
 export default function MyBusinesses({ onNavigate, onLogout }: MyBusinessesProps) {
   const { t } = useLanguage();
   const { showToast } = useToast();

@@ -19,7 +19,7 @@ export interface NewBusinessDialogProps {
   readonly onAdded: (business: Business) => void;
 }
 
-const LONGEST_ADDRESS = 500; // characters; a profile's own form takes fewer
+const LONGEST_ADDRESS = 500; // in characters; the form of an existing profile accepts fewer
 
 export function NewBusinessDialog({ onClose, onAdded }: NewBusinessDialogProps) {
   const { t } = useLanguage();

@@ -9,7 +9,7 @@ const settled = () => new Promise(setImmediate);
 
 const BAKERY: JsonRecord = { businessName: 'Bakery', businessTypeId: 2, businessPhone: '901', businessAddress: 'Mill Road 1' };
 
-/** The profile on a server that can be changed and cut off by the test. */
+/** A server with this profile, which the test can change and disconnect. */
 async function openProfile(business: JsonRecord = BAKERY, isOnline = true) {
   const server = { business: { ...business }, isOnline, saved: [] as unknown[] };
   const { shop } = openPageShop({
@@ -33,7 +33,7 @@ async function openProfile(business: JsonRecord = BAKERY, isOnline = true) {
   return { desk, server, shop, named };
 }
 
-test('what another till has changed meanwhile stays changed', async () => {
+test('saving the business profile keeps what another till has changed meanwhile', async () => {
   const { desk, server, shop, named } = await openProfile();
   server.business.businessPhone = '902';
   desk.fill({ address: ' Mill Road 7 ', businessTypeId: 1 });
@@ -61,7 +61,7 @@ test('a profile that was never read can’t be filled in or saved', async () => 
   expect(desk.view()).toMatchObject({ profile: { name: 'Bakery' }, notLoaded: null });
 });
 
-test('all that is missing is said at once, and what the server refuses in its words', async () => {
+test('all missing fields are told at once, and a refusal in the server’s words', async () => {
   const { desk, server } = await openProfile({ ...BAKERY, businessTypeId: 'abc' });
   desk.fill({ name: ' ' });
   await desk.save();
@@ -80,7 +80,7 @@ test('all that is missing is said at once, and what the server refuses in its wo
   expect(server.saved).toHaveLength(1);
 });
 
-test('a business is added with a name and a type; what was left empty isn’t sent', async () => {
+test('a new business needs a name and a type, and its empty fields are not sent', async () => {
   const sent: JsonRecord[] = [];
   const desk = createNewBusinessDesk({
     async create(business) {

@@ -1,5 +1,5 @@
-// What the head of every receipt says of the shop, and what kind of shop it is. The fields are called as the server calls them when it
-// takes them, and when it refuses one.
+// The data about the shop at the top of every receipt, and the type of the shop. The fields have the names that the server uses, also in
+// its refusals.
 
 import type { BusinessDetail } from '../../../rules/shop/receipts/businessHeader.ts';
 import type { TextKey } from '../../locales/english/dictionary.ts';

@@ -1,5 +1,5 @@
-// The business profile while it is being changed. The server takes it whole, so it is read once more right before it is saved: an address
-// that was changed at another till meanwhile stays changed.
+// Edits the business profile. The server takes it only as a whole, so it is loaded again right before it is saved, to keep an address that
+// was changed at another till meanwhile.
 
 import type { BusinessDetail } from '../../../rules/shop/receipts/businessHeader.ts';
 import { refusalOf } from '../../base/api/refusal.ts';
@@ -11,15 +11,14 @@ import type { Shop } from '../../base/shop.ts';
 import { type BusinessProfile, businessProfileOf, missingAnswers, trimmedProfile } from './businessProfile.ts';
 
 export interface BusinessProfileView {
-  /** As it is typed. Null until it was read: nothing can be saved over what nobody has seen. */
+  /** The typed values. Null until the profile has loaded, so that nothing is saved over data that nobody has seen. */
   readonly profile: BusinessProfile | null;
-  /** Written elsewhere. */
+  /** Shown here, but edited elsewhere. */
   readonly description: string;
   readonly isChanged: boolean;
-  /** Why there is nothing to see. */
   readonly notLoaded: Said | null;
   readonly isSaving: boolean;
-  /** Why it was not saved, and the fields that are meant. */
+  /** Why the profile was not saved, and which fields are affected. */
   readonly reasons: readonly Said[];
   readonly wrong: readonly string[];
   readonly outcome: Outcome | null;
@@ -27,7 +26,7 @@ export interface BusinessProfileView {
 
 export interface BusinessProfileDeps extends Pick<Shop, 'settings' | 'log'> {
   readonly calls: Pick<Shop['calls'], 'account' | 'settings'>;
-  /** The shop has this name now. */
+  /** Called when the shop has a new name. */
   readonly onNamed: (name: string) => void;
 }
 
@@ -82,7 +81,7 @@ export function createBusinessProfileDesk({ calls: { account, settings }, settin
       void load(account.getBusinessDetail);
       return () => undefined;
     },
-    /** A failure is remembered for a while by all who read in the background; who asks again wants to know now. */
+    /** Background requests get the same failure again for a while, so a retry by the user asks the server directly. */
     loadAgain: () => load(account.getBusinessDetailNow),
     fill(answers: Partial<BusinessProfile>): void {
       const { profile } = shown.view();
@@ -99,7 +98,7 @@ export function createBusinessProfileDesk({ calls: { account, settings }, settin
       change({ isSaving: true });
       try {
         await send(trimmedProfile(profile), saved);
-        show({ ...saved, ...changedFields(profile, shown.view().profile ?? profile) }); // what was typed meanwhile stays
+        show({ ...saved, ...changedFields(profile, shown.view().profile ?? profile) }); // keeps what was typed during the save
         change({ outcome: { isSaved: true, text: 'settings.businessUpdated' } });
       } catch (error) {
         log('businessProfile.notSaved', { error: String(error) });

@@ -1,4 +1,4 @@
-// One more business for the account. It is only named here; who opens it sets up its goods and taxes.
+// Adds a business to the account. Its products and taxes are set up later, when it is opened.
 
 import type { Log } from '../../../contracts/log.ts';
 import type { Business } from '../../../rules/session/businesses.ts';
@@ -36,9 +36,9 @@ const NOTHING_WRONG = Object.freeze({ reason: null, wrong: [] });
 export function createNewBusinessDesk({ create, loadTypes, log }: NewBusinessDeps) {
   const { change, ...shown } = createView<NewBusinessView>({ form: EMPTY, isSaving: false, ...NOTHING_WRONG });
 
-  /** The server keeps the name of the type as what the business does. */
+  /** The name of the type, which the server stores as the description of the business. */
   async function typeName(typeId: number): Promise<string> {
-    const types = await loadTypes().catch(() => []); // then it goes without
+    const types = await loadTypes().catch(() => []); // the business is then created without it
     return types.find(({ id }) => id === typeId)?.name ?? '';
   }
 
@@ -48,7 +48,7 @@ export function createNewBusinessDesk({ create, loadTypes, log }: NewBusinessDep
       const isAnswer = 'name' in answers || 'businessTypeId' in answers;
       change({ form: { ...shown.view().form, ...answers }, ...(isAnswer && NOTHING_WRONG) });
     },
-    /** Null when it was refused. */
+    /** Returns null when the server has refused. */
     async save(): Promise<Business | null> {
       const { form, isSaving } = shown.view();
       if (isSaving) return null;

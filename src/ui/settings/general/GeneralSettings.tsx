@@ -26,7 +26,7 @@ export interface GeneralSettingsProps {
 
 type Switch = { [Field in keyof Settings]: Settings[Field] extends boolean ? Field : never }[keyof Settings];
 
-/** "General": money, dates and habits of the whole business, the same on each of its tills. */
+/** The page "General": money, dates and sales options of the whole business, the same on all its tills. */
 export default function GeneralSettings({ onNavigate, onLogout }: GeneralSettingsProps) {
   const { t } = useLanguage();
   const { hasPermission } = useAuth();

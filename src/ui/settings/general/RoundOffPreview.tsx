@@ -21,7 +21,7 @@ const LABELS: Readonly<Record<RoundOffMode, TextKey>> = {
   [RoundOffMode.UP_1]: 'settings.roundOffUp1',
 };
 
-/** The choice, and what it does to a bill in the shop's own money. */
+/** The choice of rounding, with an example in the shop's own currency. */
 export function RoundOffPreview({ value, onChange, disabled = false }: RoundOffPreviewProps) {
   const { t } = useLanguage();
   const { formatMoney, signedAmount, hasAmount, currencySymbol, getMoneyDecimals } = useMoney();

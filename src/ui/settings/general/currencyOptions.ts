@@ -1,4 +1,4 @@
-// A shop looks for its currency by its country, its name or its code.
+// The list of currencies, which can be searched by country, name or code.
 
 import type { Country } from '../../base/api/account.ts';
 import { currencySymbolOf } from '../../base/numbers/currency.ts';
@@ -18,7 +18,10 @@ function optionOf(code: string, [first, ...others]: readonly Country[]): Option 
   return { value: code, label: `${code} — ${first?.name}`, keywords: words.filter(Boolean).join(' ') };
 }
 
-/** One for each currency. `symbolLabel` names a sign that an older version saved in place of a code, by the currency that it stands for. */
+/**
+ * One option per currency. `symbolLabel` names a symbol that an older version saved instead of a code, together with the currency that it
+ * stands for.
+ */
 export function currencyOptions(
   countries: readonly Country[],
   chosen: string,

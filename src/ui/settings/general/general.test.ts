@@ -17,7 +17,7 @@ const SETTINGS = {
   'RECEIPT.FOOTER': 'Thank you',
 };
 
-/** The server has what the till has stored, unless `held` says what was set there meanwhile; `saved` is what it was asked to save. */
+/** The server has the settings that the till has stored, unless `held` gives changed ones; `saved` collects the requests to save. */
 function openShop(save: (body: unknown) => RouterReply = () => accepted(), held: object = SETTINGS) {
   const saved: unknown[] = [];
   const answer = ({ method, url, data }: DesktopRequest) => {
@@ -40,15 +40,15 @@ test.each([
   ['ENABLESAVEORDER', ' TRUE ', 'enableSaveOrder', true],
   ['ENABLESAVEORDER', 'yes', 'enableSaveOrder', false],
   ['SALESREPORTFREQUENCY', 'often', 'salesReportFrequency', 0],
-] as const)('reads %s "%s"', (name, value, field, read) => {
+] as const)('the setting %s "%s" is read as a valid value', (name, value, field, read) => {
   expect(generalSettingsOf({ [`GENERAL.${name}`]: value })[field]).toBe(read);
 });
 
-test('a change lies alone over what the server has by now', async () => {
+test('a change is saved together with the server’s current settings', async () => {
   const { shop, saved } = openShop(undefined, { ...SETTINGS, 'GENERAL.CURRENCYSYMBOL': 'KWD', 'GENERAL.BARCODEREQUIRED': '1' });
   const desk = createGeneralDesk(shop);
   await desk.set({ enableSaveOrder: false });
-  // Its money keeps three decimals, though nobody has ever saved how many there are.
+  // The currency has three decimals, though nobody has ever saved their number.
   expect(saved).toEqual([
     {
       currencySymbol: 'KWD',
@@ -70,7 +70,7 @@ test('a change lies alone over what the server has by now', async () => {
   expect(desk.view()).toMatchObject({ settings: { currencySymbol: 'KWD', enableSaveOrder: false }, outcome: { isSaved: true } });
 });
 
-test('of two quick changes the one that is refused goes back, and isn’t saved with the other', async () => {
+test('of two quick changes, a refused one is undone and not saved with the other', async () => {
   const { shop, saved } = openShop((body) =>
     accepted(JSON.stringify(body).includes('"skuCodeRequired":true') ? { code: -1 } : {}),
   );
@@ -100,7 +100,7 @@ test.each([
   expect(sent.filter(({ method }) => method !== 'GET')).toEqual([]);
 });
 
-test('a till that knows no settings shows none, until the server gives them', async () => {
+test('a till without settings shows none until the server sends them', async () => {
   let reply = offline;
   const { shop, time } = openPageShop({ answer: () => reply, settings: { 'BUSINESS.TYPEID': '1' } });
   const desk = createGeneralDesk(shop);
@@ -112,7 +112,7 @@ test('a till that knows no settings shows none, until the server gives them', as
   expect(desk.view()).toMatchObject({ state: 'ready', settings: { roundOffMode: 4 } });
 });
 
-test('a prefix is checked before it is sent, and goes without the layout of the receipts', async () => {
+test('an invoice prefix is checked before it is sent, and the layout of the receipts is not sent with it', async () => {
   const { shop, saved } = openShop();
   const desk = createPrefixDesk(shop);
   for (const typed of ['INV 1', 'INV_', ' BC- ']) {
@@ -138,7 +138,7 @@ test.each([
   ['INR', ['INR — India', 'EUR — Austria']],
   ['₹', ['₹ (INR — India)', 'INR — India', 'EUR — Austria']],
   ['Taler', ['Taler', 'INR — India', 'EUR — Austria']],
-])('a shop that pays in %s chooses from %j', (chosen, labels) => {
+])('a shop with the currency %s can choose from %j', (chosen, labels) => {
   expect(currencyOptions(COUNTRIES, chosen, symbolLabel).map(({ label }) => label)).toEqual(labels);
 });
 

@@ -1,5 +1,5 @@
-// The general settings while they are being set. A change shows at once and is saved behind it, one after the other. Shown is what was saved
-// last with all changes on top that are still on their way: when one fails, it alone goes back.
+// The page for the general settings. Each change is shown at once and saved in the background, one after the other. The page shows the
+// saved settings with all changes applied that are still being saved, so a failed change is undone without touching the others.
 
 import type { Country } from '../../base/api/account.ts';
 import { createView } from '../../base/desk.ts';
@@ -8,10 +8,10 @@ import { areGeneralSettingsKnown, type GeneralSettings, generalSettingsOf } from
 import type { Shop } from '../../base/shop.ts';
 
 export interface GeneralSettingsView {
-  /** `missing`: this computer has none and the server can't be asked. */
+  /** `missing`: no settings are stored on this computer, and the server can't be reached. */
   readonly state: 'loading' | 'missing' | 'ready';
   readonly settings: GeneralSettings;
-  /** Whose currencies can be chosen; empty until the server has told them. */
+  /** The countries whose currencies can be chosen; empty until the list has loaded. */
   readonly countries: readonly Country[];
   readonly outcome: Outcome | null;
 }
@@ -23,7 +23,7 @@ export type GeneralSettingsDeps = Pick<Shop, 'settings' | 'log'> & {
 export function createGeneralDesk({ settings, calls, log }: GeneralSettingsDeps) {
   const read = () => generalSettingsOf(settings.businessSettingsOrEmpty());
   let saved = read();
-  let waiting: readonly Partial<GeneralSettings>[] = []; // in the order in which they were made
+  let waiting: readonly Partial<GeneralSettings>[] = []; // the changes that are still being saved, in their order
   const { change, ...shown } = createView<GeneralSettingsView>({
     state: 'loading',
     settings: saved,
@@ -70,7 +70,7 @@ export function createGeneralDesk({ settings, calls, log }: GeneralSettingsDeps)
       });
     },
     load,
-    /** Resolves when it is saved or has gone back. */
+    /** Resolves when the change is saved, or undone after a failure. */
     async set(changes: Partial<GeneralSettings>): Promise<void> {
       waiting = [...waiting, changes];
       show();

@@ -1,4 +1,4 @@
-// What stands before the number of every invoice, while it is typed. The server counts on from the last bill, whatever stands before.
+// Edits the text before the number of every invoice. The server continues its numbering, whatever the text.
 
 import { INVOICE_PREFIX_KEY, isValidInvoicePrefix, NEXT_INVOICE_SEQ_KEY } from '../../../rules/shop/receipts/invoiceNumbering.ts';
 import { createView } from '../../base/desk.ts';
@@ -9,7 +9,7 @@ import type { Shop } from '../../base/shop.ts';
 export interface PrefixView {
   readonly typed: string;
   readonly saved: string;
-  /** As the server has told it; empty when it has not. */
+  /** The next number, as the server sent it; empty when it did not. */
   readonly nextSequence: string;
   readonly isSaving: boolean;
   readonly problem: Said | null;

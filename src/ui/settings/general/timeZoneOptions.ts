@@ -7,6 +7,6 @@ const OPTIONS: readonly Option[] = TIME_ZONES.map((zone) => ({
   keywords: timeZoneSearchText(zone),
 }));
 
-/** `otherLabel` names a zone that only the server knows. */
+/** `otherLabel` is the text for a time zone that only the server knows. */
 export const timeZoneOptions = (chosen: string, otherLabel: string): readonly Option[] =>
   chosen === '' || findTimeZoneById(chosen) ? OPTIONS : [{ value: chosen, label: otherLabel }, ...OPTIONS];

@@ -18,7 +18,7 @@ async function openDesk(held: object = SETTINGS, save: () => RouterReply = () =>
   return { desk, saved };
 }
 
-test('what was typed lies alone over what the server has', async () => {
+test('a save replaces only the changed loyalty settings of the server', async () => {
   const { desk, saved } = await openDesk();
   expect(desk.view().texts).toEqual({ loyaltyPercentage: '1.01', loyaltyMinRedeem: '50', loyaltyMaxRedeemPercent: '100' });
   desk.type('loyaltyMinRedeem', ' ');
@@ -32,14 +32,14 @@ test.each<[LoyaltyField, string, string]>([
   ['loyaltyPercentage', '2.255', 'settings.loyaltyPercentDecimals'],
   ['loyaltyMinRedeem', '1e3', 'settings.loyaltyMinRedeemInvalid'],
   ['loyaltyMaxRedeemPercent', '0', 'settings.loyaltyMaxRedeemRange'],
-])('%s "%s" is refused here', async (field, typed, text) => {
+])('%s "%s" is refused before it is sent', async (field, typed, text) => {
   const { desk, saved } = await openDesk();
   desk.type(field, typed);
   await desk.save();
   expect([desk.view().problem, desk.view().texts[field], saved]).toEqual([{ text, field }, typed, []]);
 });
 
-test('a server that can’t hold how points are spent still takes how they are earned', async () => {
+test('a server that can’t store how points are spent still stores how they are earned', async () => {
   const { desk, saved } = await openDesk({ 'GENERAL.LOYALTYREDEEMREADY': '0', 'GENERAL.LOYALTYMAXREDEEMPERCENT': '0' });
   expect(desk.view().isRedeemReady).toBe(false);
   desk.type('loyaltyPercentage', '2');
@@ -55,7 +55,7 @@ test('a refused save keeps what was typed', async () => {
   expect(desk.view().problem).toMatchObject({ text: { words: expect.stringContaining('internet') } });
 });
 
-test('settings that could not be read are no settings', async () => {
+test('loyalty settings that can’t be loaded are shown as missing', async () => {
   const { shop } = openPageShop({ answer: () => offline });
   const desk = createLoyaltyDesk(shop);
   await desk.load();

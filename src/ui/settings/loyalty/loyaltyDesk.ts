@@ -1,4 +1,4 @@
-// The rules of the loyalty points while they are typed. A button saves them, and only what was typed anew.
+// Edits the rules of the loyalty points. They are saved by a button, and only the fields that were changed.
 
 import { roundMoney } from '../../../rules/rounding.ts';
 import {
@@ -20,13 +20,13 @@ export type LoyaltyField = keyof LoyaltySettingsPayload;
 type Texts = Readonly<Record<LoyaltyField, string>>;
 
 export interface LoyaltyView {
-  /** `missing`: this computer has none and the server can't be asked. */
+  /** `missing`: no settings are stored on this computer, and the server can't be reached. */
   readonly state: 'loading' | 'missing' | 'ready';
-  /** As they stand in their fields. */
+  /** The texts in the fields. */
   readonly texts: Texts;
   readonly isUnsaved: boolean;
   readonly isSaving: boolean;
-  /** False: the server can't hold yet how points are spent, only how they are earned. */
+  /** False when the server can store how points are earned, but not yet how they are spent. */
   readonly isRedeemReady: boolean;
   readonly problem: { readonly text: Said; readonly field: LoyaltyField | null } | null;
   readonly outcome: Outcome | null;
@@ -57,7 +57,7 @@ export function createLoyaltyDesk({ settings, calls }: LoyaltyDeps) {
     outcome: null,
   });
 
-  /** `changes`: taken by the server, whether it could be asked again or not. */
+  /** `changes`: values that the server has accepted, and that the stored settings may lack when it could not be asked again. */
   function read(changes: Partial<LoyaltySettingsPayload> = {}): Texts {
     const held = { ...loyaltySettingsOf(settings.businessSettingsOrEmpty()), ...changes };
     return {
@@ -109,7 +109,7 @@ export function createLoyaltyDesk({ settings, calls }: LoyaltyDeps) {
       try {
         await calls.settings.editLoyaltySettings(changes);
         saved = read(changes);
-        if (typed === sent) typed = {}; // else somebody types on
+        if (typed === sent) typed = {}; // otherwise the user has typed on during the save
         show();
         change({ outcome: { isSaved: true, text: 'settings.loyaltyUpdated' } });
       } catch (error) {

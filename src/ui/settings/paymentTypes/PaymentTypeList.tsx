@@ -22,7 +22,7 @@ const DASH = '—';
 const keyOf = ({ id }: PaymentType) => String(id);
 const fixedText = ({ isBuiltIn }: PaymentType) => (isBuiltIn ? '' : null);
 
-/** What a cashier can take a payment in. */
+/** The payment types that a cashier can choose from. */
 export default function PaymentTypeList(props: OfficeProps) {
   const { t } = useLanguage();
   const shop = useShop();

@@ -5,7 +5,7 @@ import { readPaymentType } from '../../../rules/shop/billing/payment/paymentType
 import { createFormDesk } from '../../frame/lists/desk/formDesk.ts';
 import { paymentTypeForm, paymentTypeList } from './paymentTypeSource.ts';
 
-test('points are none of the payment types, and only one that was switched off is inactive', async () => {
+test('the list of payment types leaves out points, and only a switched-off type is inactive', async () => {
   const data = [
     { paymentTypeId: 2, name: 'Cash', isDefault: true, createdDate: '2026-01-02 03:04:05' },
     {
@@ -24,7 +24,7 @@ test('points are none of the payment types, and only one that was switched off i
   ]);
 });
 
-test('a refused name is marked until it is changed, and nothing but the type is sent', async () => {
+test('a refused name stays marked until it is changed, and only the payment type’s own fields are sent', async () => {
   const errorList = [{ field: 'name', errors: ['too odd', 'taken'] }];
   let answer: RouterReply = { ok: false, error: { ...makeApiErrorShape('no', 'VALIDATION_ERROR'), errorList } };
   const { shop, sent } = openPageShop({ answer: ({ method }) => (method === 'GET' ? accepted() : answer) });

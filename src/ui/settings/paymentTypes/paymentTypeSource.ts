@@ -1,4 +1,4 @@
-// How a shop lets itself be paid. The built-in types stay as they are, and points are none of the list: they are spent by their own rules.
+// The payment types of the shop. The built-in ones can't be changed, and loyalty points are left out because they have rules of their own.
 
 import {
   type PaymentType,
@@ -51,6 +51,7 @@ export const paymentTypeForm = ({
   },
   send({ name, status }, edited) {
     const type = { name: name.trim(), status };
-    return edited ? catalog.updatePaymentType({ paymentTypeId: edited.id, ...type }) : catalog.createPaymentType(type); // a type has no id of ours: the data worker looks whether a lost try has made it
+    // A new type is sent without an id of ours: the data worker looks whether an earlier try has created it.
+    return edited ? catalog.updatePaymentType({ paymentTypeId: edited.id, ...type }) : catalog.createPaymentType(type);
   },
 });

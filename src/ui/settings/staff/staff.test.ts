@@ -66,7 +66,7 @@ test.each<[string, object | null, Partial<EmployeeForm>, unknown]>([
       businessIds: '3,7',
     },
   ],
-])('an employee with %s', async (_, record, typed, result) => {
+])('an employee’s form is checked and sent: %s', async (_, record, typed, result) => {
   expect(await saved(record, typed)).toEqual(result);
 });
 
@@ -75,7 +75,7 @@ test.each([
   ['12345', '12345', ['passwordMin6']],
   ['123456', '123456 ', ['passwordsNoMatch']],
   ['123456', '123456', []],
-])('a new password "%s", confirmed as "%s"', async (newPassword, confirmPassword, problems) => {
+])('the new password "%s", confirmed as "%s", is sent only when it is valid', async (newPassword, confirmPassword, problems) => {
   const { shop, sent } = openPageShop();
   const { passwords } = createEmployeeDesk(shop);
   passwords.edit(readEmployee(RAVI));
@@ -86,7 +86,7 @@ test.each([
   expect(sent.map(({ data }) => data)).toEqual(problems.length > 0 ? [] : [{ employeeId: 2, newPassword }]);
 });
 
-test('a new employee works in the only business, however late it is known; where there are two, somebody chooses', async () => {
+test('a new employee gets the only business by himself; where there are two, the owner has to choose', async () => {
   let business: readonly object[] = [{ businessId: 5, businessName: 'Kiosk' }];
   const arrived: (() => void)[] = [];
   const answer = ({ url }: DesktopRequest) =>
@@ -107,7 +107,7 @@ test('a new employee works in the only business, however late it is known; where
   expect(await chosen()).toEqual([]);
 });
 
-test('roles and businesses that didn’t come are told, and asked for with the next form', async () => {
+test('roles and businesses that failed to load are told, and loaded again with the next form', async () => {
   let reply: RouterReply = offline;
   const desk = createEmployeeDesk(openPageShop({ answer: () => reply }).shop);
   desk.open?.();
@@ -119,7 +119,7 @@ test('roles and businesses that didn’t come are told, and asked for with the n
   expect(desk.view()).toEqual({ roles: [{ id: 2, name: 'Cashier' }], businesses: [], missing: null });
 });
 
-test('a role keeps its rights in the order in which they were given, and those that no list holds', async () => {
+test('a saved role keeps the order of its rights, and those that no list shows', async () => {
   const { shop, sent } = openPageShop();
   const { editor } = createRoleDesk(shop);
   const groups = [
@@ -158,7 +158,7 @@ test.each([
   expect(sent).toEqual([]);
 });
 
-test('who renames somebody gives back no right that another owner has taken meanwhile', async () => {
+test('renaming an employee does not restore what another owner has taken from him meanwhile', async () => {
   const data = [{ ...RAVI, status: 2, mobileNumber: '9000000002', businessIds: '3' }];
   const role = [{ roleId: 4, roleName: 'Helper', functionCode: 'A' }];
   const { shop, sent } = openPageShop({ answer: ({ method }) => accepted(method === 'GET' ? { data, role } : {}) });

@@ -32,7 +32,7 @@ export function TableForm({ desk, form, problem }: TableFormProps) {
         error={problem && t(PROBLEMS[problem])}
       >
         <TextInput
-          key={form.id} // another table is another field: the focus goes to it again
+          key={form.id} // a new key for every table, so that the field gets the focus again
           dir="auto"
           size="form"
           autoFocus

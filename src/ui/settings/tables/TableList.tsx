@@ -52,7 +52,7 @@ function TablesCard() {
   const remove = () => {
     desk.remove();
     requestAnimationFrame(() => {
-      if (document.activeElement === document.body) add.current?.focus(); // the row has gone, and the focus with it
+      if (document.activeElement === document.body) add.current?.focus(); // the deleted row had the focus
     });
   };
   const edit = (table: Table | null) => {

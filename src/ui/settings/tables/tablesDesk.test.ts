@@ -16,7 +16,7 @@ function openTables(stored?: string) {
   return { desk, store, save, names: () => desk.view().tables.map(({ name }) => name) };
 }
 
-test('a table is added, renamed and deleted, and a name that is refused stays to be mended', () => {
+test('tables are added, renamed and deleted, and a refused name stays in the form', () => {
   const { desk, store, save, names } = openTables('no list');
   desk.edit(null);
   expect(save('  ')).toBe('required');
@@ -41,7 +41,7 @@ test('a table is added, renamed and deleted, and a name that is refused stays to
   expect(store.readTables()).toEqual(desk.view().tables);
 });
 
-test('a table that another window has deleted meanwhile is there again once it is saved', () => {
+test('saving a table that another window has deleted creates it again', () => {
   const { desk, store, save, names } = openTables(JSON.stringify([{ id: 'a', name: 'Patio' }]));
   desk.edit(desk.view().tables[0] ?? null);
   store.deleteTable('a');
@@ -49,7 +49,7 @@ test('a table that another window has deleted meanwhile is there again once it i
   expect(names()).toEqual(['Garden']);
 });
 
-test('what can’t be written is not said to be saved or deleted', () => {
+test('a table that can’t be stored is not reported as saved or deleted', () => {
   const { desk, store } = openTables();
   const full = createTablesDesk({ ...store, saveTable: () => 'notSaved', deleteTable: () => 'notSaved' });
   full.edit(null);

@@ -1,4 +1,4 @@
-// A restaurant's tables as its owner keeps them. They are written to this computer, so nothing here waits; it can only be out of room.
+// Edits the tables of a restaurant. They are stored on this computer, so saving takes no time and fails only when the storage is full.
 
 import type { Table } from '../../base/bills/storedBills.ts';
 import { createView } from '../../base/desk.ts';
@@ -7,11 +7,11 @@ import type { TableProblem, Tables } from '../../shop/billing/held/tables.ts';
 
 export interface TablesView {
   readonly tables: readonly Table[];
-  /** What is being typed; null while no form is open, and without an id for a new table. */
+  /** The typed values; null while no form is open. A new table has no id. */
   readonly form: { readonly id: string | null; readonly name: string } | null;
   /** Why it was not saved. */
   readonly problem: TableProblem | null;
-  /** Whether this one shall go. */
+  /** The table that the user is asked about before it is deleted. */
   readonly asked: Table | null;
   readonly notDeleted: boolean;
   readonly done: Told | null;
@@ -29,7 +29,7 @@ export function createTablesDesk({ readTables, saveTable, deleteTable }: Tables)
 
   return Object.freeze({
     ...shown,
-    /** Null: a new one. */
+    /** Null creates a new table. */
     edit: (table: Table | null) => change({ form: { id: table?.id ?? null, name: table?.name ?? '' }, problem: null }),
     type(name: string) {
       const { form } = shown.view();

@@ -24,7 +24,7 @@ const TYPES: Readonly<Record<number, 'settings.taxIncluded' | 'settings.taxExclu
   [TAX_ON_TOP]: 'settings.taxExcluded',
 };
 
-/** What the shop collects for the state: within its prices, or on top of them. */
+/** The taxes of the shop, included in its prices or added to them. */
 export default function TaxList(props: OfficeProps) {
   const { t } = useLanguage();
   const { loadTaxWord } = useShop();
@@ -32,7 +32,7 @@ export default function TaxList(props: OfficeProps) {
   useNews(
     list.desk,
     ({ done }) => done,
-    () => void loadTaxWord(true), // reports speak of GST or VAT after the names in this list
+    () => void loadTaxWord(true), // reports say GST or VAT, depending on the names in this list
   );
   const columns = useMemo<readonly Column<Tax>[]>(
     () => [

@@ -6,7 +6,7 @@ import type { FormProblem } from '../../frame/lists/desk/reasons.ts';
 import type { OptionKind } from '../../shop/products/options/kinds/optionKind.ts';
 
 export interface TaxForm extends NamedForm {
-  /** As it is stored, also when it is none that can be chosen. */
+  /** The stored value, also when it is none of the choices. */
   readonly type: number;
   /** As typed. */
   readonly percentage: string;

@@ -1,5 +1,5 @@
-// An online store in the memory of the page, for trying the inbox without a server: whoever writes "1" under `onlineOrders.mock` into the page's
-// storage gets it, with three orders. It takes the same steps as the server and refuses the same ones.
+// An online store in the page's memory, to try the inbox without a server. It is on while the page's storage holds "1" under
+// `onlineOrders.mock`, starts with three orders, and takes and refuses the same steps as the server.
 
 import type { BillBody } from '../../../../contracts/records.ts';
 import { ApiErrorType } from '../../../../contracts/requests.ts';
@@ -8,16 +8,16 @@ import { type JsonRecord, numberOf, text, utcMsOf, utcStamp } from '../../../../
 import { ApiError } from '../apiError.ts';
 
 export interface OnlineOrdersMock {
-  /** `path` after "/v1/OnlineOrders"; the answer's data. Throws what the server would refuse. */
+  /** `path` is the part after "/v1/OnlineOrders". Returns the data of the answer; throws what the server would refuse. */
   ask(method: 'GET' | 'POST', path: string, given: JsonRecord): JsonRecord;
-  /** What a saved bill comes to for its order. */
+  /** What saving this bill does to its online order. */
   linkSale(bill: BillBody, canManage?: boolean): OnlineOrderLink;
 }
 
 export interface OnlineOrdersMockDeps {
   /** Epoch ms. */
   readonly now: () => number;
-  /** Who is at work. */
+  /** The name of the signed-in user. */
   readonly user?: () => string;
 }
 
@@ -147,7 +147,7 @@ export function createOnlineOrdersMock({ now, user = () => 'You' }: OnlineOrders
     serverTimeUtc: utcStamp(now()),
   });
 
-  /** Somebody else's. */
+  /** The lock of another user, unless it has run out. */
   const otherLock = ({ lock }: Order) => (lock && lock.user !== user() && now() - lock.since < LOCK_MS ? lock : null);
   const holderOf = ({ user: name, since }: NonNullable<Order['lock']>) => ({
     name,

@@ -1,5 +1,5 @@
-// "Is a shift open?" is asked from many screens, and also in the moment in which one is opened or closed. An answer that was overtaken by
-// such a write would send the cashier to the shift screen with a drawer full of change.
+// Many screens ask whether a shift is open, also at the moment in which one is opened or closed. An answer that such a write has overtaken
+// would send the cashier to the shift screen although a shift is open.
 
 import type { RouterReply } from '../../../../contracts/requests.ts';
 import type { HandlerName } from '../../../../rules/routes/routeTable.ts';
@@ -12,13 +12,13 @@ export interface ActiveShiftDeps {
 
 export interface ActiveShift {
   noteWrite(handler: HandlerName | undefined): void;
-  /** Sends the question, and again when the answer can't be trusted. */
+  /** Sends the question, and repeats it when a write may have made the answer wrong. */
   ask(send: () => Promise<RouterReply>): Promise<{ readonly reply: RouterReply; readonly source: string }>;
 }
 
 const NO_SHIFT_REASK_WINDOW_MS = 10_000;
 const NO_SHIFT_REASK_DELAY_MS = 60;
-/** A server that failed for a moment is found again within so long. */
+/** A server that failed for a moment usually answers again after this delay. */
 const SILENT_REASK_DELAY_MS = 3_000;
 const NO_SHIFT = /shift does not exist|no active shift/i;
 
@@ -45,7 +45,7 @@ export function createActiveShift({ elapsed, sleep }: ActiveShiftDeps): ActiveSh
       const reply = await send();
       if (writes !== writesBefore) return { reply: await send(), source: 'ipc+reask-after-write' };
       if (reply.ok && isRecord(reply.data) && reply.data.desktopServerSilent === true) {
-        await sleep(SILENT_REASK_DELAY_MS); // who hears "none" by mistake opens a second one, and its bills are refused
+        await sleep(SILENT_REASK_DELAY_MS); // after a wrong "none", the cashier opens a second shift, and the server refuses its bills
         return { reply: await send(), source: 'ipc+reask-silent' };
       }
       if (!noActiveShiftReply(reply) || elapsed() - openedAt >= NO_SHIFT_REASK_WINDOW_MS) return { reply, source: 'ipc' };

@@ -1,5 +1,5 @@
-// Few requests at once reach the server, and what a screen waits for goes before what it reads in the background: with ten at once, over a
-// slow line, the one that somebody waits for would be the last to come.
+// Limits how many requests reach the server at once, and puts those of a screen before background reads: with ten at once over a slow
+// connection, the one that somebody waits for would come last.
 
 export interface NetLane {
   run<T>(isBackground: boolean, send: () => Promise<T>): Promise<T>;

@@ -1,4 +1,4 @@
-// Which receipts are not with the server yet, as the last lists told. A receipt that was uploaded since leaves with the next list.
+// Which receipts are not uploaded yet, as the last lists told. A receipt that was uploaded since is removed with the next list.
 
 import type { OkReply } from '../../../../contracts/requests.ts';
 import type { HandlerName } from '../../../../rules/routes/routeTable.ts';
@@ -38,7 +38,7 @@ const sameState = (one: ReceiptUploadState | undefined, other: ReceiptUploadStat
 export function createReceiptUploads(changed: (count: number) => void): ReceiptUploads {
   const states = new Map<string, ReceiptUploadState>();
 
-  /** True when something is known now that wasn't. */
+  /** Returns true when this has changed what is known. */
   function noteOrder(order: JsonRecord): boolean {
     const { uploadState, uploadText, cloud } = order;
     const bill = listedAs(order);

@@ -1,11 +1,11 @@
-// Answers that serve more than one screen for a while. A write may make them wrong, also those that are still on their way: they were read
-// before it, or for the shop that was open before.
+// Answers that are reused for a while. A write may make them outdated, and so may opening another shop; this also holds for answers that
+// are still on their way.
 
 import type { RouterReply } from '../../../../contracts/requests.ts';
 
 export interface ReplyMemo {
   find(key: string, maxAgeMs: number): RouterReply | null;
-  /** Opened before a read is sent; keeps its answer unless everything was forgotten meanwhile. */
+  /** Created before the request is sent; stores its answer unless the memo was cleared meanwhile. */
   reader(key: string): { keep(reply: RouterReply): void; forget(): void };
   clear(): void;
 }
@@ -18,7 +18,7 @@ export function createReplyMemo(elapsed: () => number): ReplyMemo {
       return found && elapsed() - found.at < maxAgeMs ? found.reply : null;
     },
     reader(key) {
-      const into = kept; // once cleared, nobody looks here any more
+      const into = kept; // after a clear, `kept` is another map and nobody reads this one
       return {
         keep: (reply) => void into.set(key, { at: elapsed(), reply }),
         forget: () => void into.delete(key),

@@ -1,4 +1,4 @@
-// How long the last requests took: what a shop's complaint "it is slow" is answered with.
+// How long the last requests took: the data behind a shop's complaint that the till is slow.
 
 import type { Clock } from '../../../../contracts/clock.ts';
 
@@ -13,7 +13,7 @@ export interface RequestTiming {
   readonly at: number;
 }
 
-/** Shows a stretch of time in the browser's own tools. */
+/** Shows a span of time in the browser's performance tools. */
 export type TimingMark = (name: string, start: number, end: number) => void;
 
 export interface Timings {

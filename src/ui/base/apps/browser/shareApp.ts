@@ -3,7 +3,7 @@ import type { BuildSettings } from '../../buildSettings.ts';
 import { whatsAppChatLink } from '../../links/chatLink.ts';
 import { shareAppMessage } from '../../shareMessage.ts';
 
-/** By the system's own sheet; where there is none, or it fails, in a chat. */
+/** Opens the system's share sheet; when there is none, or it fails, a WhatsApp chat. */
 export async function shareApp(build: BuildSettings, phoneCode: string, log: Log): Promise<'share' | 'cancelled' | 'whatsapp'> {
   const text = shareAppMessage(build, phoneCode);
   if ('share' in navigator) {

@@ -1,12 +1,12 @@
-// What a notice must not cover, by how much it matters: controls and the figures that a page is opened for, then every other word. Text can only
-// be measured piece by piece, so the page is walked once, and never into what counts as a whole or is out of sight: a long bill would be
-// laid out for it.
+// Finds the places on the page that a floating notice must not cover: first controls and important figures, then all other text. Text can
+// only be measured piece by piece, so the page is walked once, skipping hidden parts and the inside of parts that count as a whole;
+// otherwise a long bill would have to be laid out for it.
 
 import { overlapArea, type Rect, type Standing } from '../floatingPlace.ts';
 
 /**
- * What no tag gives away says it by `data-uncovered`: "whole" with all that is in it (figures that a page is opened for, a field with its sign
- * and its hint, a preview, others that float), a "line" of a bill, or the "list" that scrolls.
+ * Elements that can't be recognised by their tag are marked with `data-uncovered`: "whole" for an element with all its content (important
+ * figures, a field with its sign and hint, a preview, other floating parts), "line" for a line of a bill, "list" for the list that scrolls.
  */
 const CONTROLS = [
   'button',
@@ -22,12 +22,12 @@ const CONTROLS = [
   '[tabindex]:not([tabindex="-1"], [data-uncovered="list"])',
   '[data-uncovered="whole"]',
 ].join();
-/** What makes room for all others itself, and what lies dimmed under a dialog. */
+/** Elements that make room for others themselves, and everything dimmed under a dialog. */
 const FREE = '[data-yields], [aria-hidden="true"]';
 const LINE = '[data-uncovered="line"]';
 const LIST = '[data-uncovered="list"]';
 
-/** The part of it that is seen. */
+/** The visible part of an element. */
 const within = (rect: Rect, seen: Rect): Rect => ({
   left: Math.max(rect.left, seen.left),
   top: Math.max(rect.top, seen.top),
@@ -55,7 +55,7 @@ export function standingOn(page: Element, self: Element): Standing {
       } else if (part instanceof SVGElement) {
         for (const text of part.querySelectorAll('text')) put('words', text, seen);
       } else if (!(part instanceof HTMLElement) || part === self || part.matches(FREE)) {
-        // nothing that has to be kept free
+        // these may be covered
       } else if (part.matches(CONTROLS)) {
         put('controls', part, seen);
       } else if (part.matches(LINE)) {

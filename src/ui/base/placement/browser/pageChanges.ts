@@ -1,11 +1,11 @@
-// Calls after the page has changed, but seldom and only while it has nothing else to do: a till that scans ten pieces in a row changes with
-// each of them.
+// Reports that the page has changed, but rarely and only while the browser is idle: a till that scans ten items in a row changes the page
+// with each of them.
 
 const LAYOUT_GAP_MS = 400;
 const LAYOUT_IDLE_TIMEOUT_MS = 300;
-const LAYOUT_RECHECK_MS = 1500; // a picture that has loaded, a list that was scrolled
+const LAYOUT_RECHECK_MS = 1500; // for changes that no observer reports, such as a loaded picture or a scrolled list
 
-/** Gives what ends it. */
+/** Returns a function that stops watching. */
 export function watchPageChanges(changed: () => void): () => void {
   let lastAt = -Infinity;
   let timer: number | undefined;

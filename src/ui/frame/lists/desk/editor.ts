@@ -1,4 +1,4 @@
-// Which row is being written down. The dialog may be closed while it is saved: the save goes on, and the list tells how it ended.
+// Opens and closes the dialog in which a row is edited. It may be closed during a save: the save goes on, and the list reports the result.
 
 import type { Log } from '../../../../contracts/log.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
@@ -6,14 +6,14 @@ import { createFormDesk, type FormDesk, type FormSource, type NamedForm } from '
 import type { ListDesk, ListRow } from './listDesk.ts';
 
 export interface EditorView<Row, Form> {
-  /** Null: no dialog is open. */
+  /** Null while no dialog is open. */
   readonly form: FormDesk<Row, Form> | null;
-  /** One save at a time, whichever dialog is open by now. */
+  /** Only one save runs at a time, even when another dialog was opened meanwhile. */
   readonly saving: boolean;
 }
 
 export interface Editor<Row, Form> extends Desk<EditorView<Row, Form>> {
-  /** Null: a new one. */
+  /** Null creates a new row. */
   edit(row: Row | null): void;
   close(): void;
   save(): Promise<void>;
@@ -28,7 +28,7 @@ export function createEditor<Row extends ListRow, Form extends NamedForm>(
   return Object.freeze<Editor<Row, Form>>({
     view,
     subscribe,
-    open: () => () => change({ form: null }), // with its page
+    open: () => () => change({ form: null }), // the dialog closes together with its page
     edit: (row) => change({ form: createFormDesk(source, row, log) }),
     close: () => change({ form: null }),
     async save() {
@@ -44,7 +44,7 @@ export function createEditor<Row extends ListRow, Form extends NamedForm>(
         return;
       }
       const { reasons, isUnanswered } = form.view();
-      if (isUnanswered) await list.load(); // whoever is told to look there finds it
+      if (isUnanswered) await list.load(); // the message tells the user to look at the list
       if (!isOpen) for (const reason of reasons) list.complain(reason);
     },
   });

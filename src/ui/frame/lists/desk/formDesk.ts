@@ -1,4 +1,5 @@
-// Where one row is written down. It reaches the server at once or not at all; until it is saved, nothing that was typed is lost.
+// The form in which one row is edited. It is sent to the server at once and never waits on this computer; until it is saved, everything
+// that was typed stays.
 
 import type { Log } from '../../../../contracts/log.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
@@ -14,47 +15,50 @@ export interface NamedForm {
 }
 
 export interface SaveTexts {
-  /** It names what was saved. */
+  /** A text that contains the name of the saved row. */
   readonly done: Told['key'];
   readonly failed: Told['key'];
 }
 
 export const NOTHING_WRONG = Object.freeze({ reasons: [], wrong: [] });
 
-/** `edited`: null for a new one. */
+/** `edited` is null for a new row. */
 export interface FormSource<Row, Form extends NamedForm> {
   readonly create: SaveTexts;
   readonly update: SaveTexts;
   readonly formOf: (edited: Row | null) => Form;
-  /** All of them, in the order of the fields. */
+  /** All mistakes, in the order of the fields. */
   readonly problemsOf: (form: Form, edited: Row | null) => readonly FormProblem[];
-  /** What new answers take back of a refusal; without this all of it. */
+  /** Which parts of a refusal disappear when these fields are changed; without this function, all of them do. */
   readonly takenBackBy?: (answers: Partial<Form>) => Partial<typeof NOTHING_WRONG>;
-  /** The same form again when it is pressed again; another one once something else was typed. */
+  /** Gets the same form object when the user presses the button again, and another one when he has changed something. */
   readonly send: (form: Form, edited: Row | null) => Promise<JsonRecord>;
-  /** For what is sent whole: the row as the server has it at this moment, null when it has gone. Only what was typed is laid over it. */
+  /**
+   * For records that are sent whole: loads the row as the server has it now, or null when it was deleted. Only the typed changes are
+   * applied to it.
+   */
   readonly readNow?: (edited: Row) => Promise<Row | null>;
-  /** Where that takes more than looking at each field by itself. */
+  /** Applies the typed changes when comparing single fields isn't enough. */
   readonly laidOver?: (typed: Form, before: Form, now: Form) => Form;
-  /** What sending a new one gave names the row that an earlier try has made after all, whose answer got lost. */
+  /** Reads from the answer to a new row which row an earlier try has created, when the answer to that try got lost. */
   readonly madeBefore?: (sent: JsonRecord) => Row | null;
 }
 
 export interface FormView<Form> {
   readonly form: Form;
   readonly busy: boolean;
-  /** Why it was refused, and the fields that are meant. */
+  /** Why the form was refused, and which fields are affected. */
   readonly reasons: readonly Said[];
   readonly wrong: readonly string[];
-  /** No answer came: it may be saved all the same. */
+  /** True when no answer came: the row may be saved nevertheless. */
   readonly isUnanswered: boolean;
 }
 
 export interface FormDesk<Row, Form> extends Shown<FormView<Form>> {
-  /** Null: a new one. */
+  /** Null for a new row. */
   readonly edited: Row | null;
   fill(answers: Partial<Form>): void;
-  /** What sending it gave. Null when it was refused, or while another save runs. */
+  /** Returns the server's answer; null when the form was refused or another save is running. */
   save(): Promise<JsonRecord | null>;
 }
 
@@ -69,8 +73,8 @@ export function createFormDesk<Row, Form extends NamedForm>(
     ...NOTHING_WRONG,
     isUnanswered: false,
   });
-  let row = edited; // or what an earlier try has made after all
-  let unanswered: Form | null = null; // the first one
+  let row = edited; // or the row that an earlier try has created
+  let unanswered: Form | null = null; // the first form that got no answer
 
   async function send(form: Form): Promise<JsonRecord> {
     const now = edited && source.readNow ? await source.readNow(edited) : null;
@@ -79,7 +83,7 @@ export function createFormDesk<Row, Form extends NamedForm>(
     const made = row ? null : (source.madeBefore?.(sent) ?? null);
     if (!made) return sent;
     row = made;
-    return form === unanswered ? sent : source.send(form, row); // with what was corrected since
+    return form === unanswered ? sent : source.send(form, row); // updates that row with what the user has corrected since
   }
 
   return Object.freeze<FormDesk<Row, Form>>({

@@ -8,7 +8,7 @@ import { type Said, saidBy } from '../../../base/said.ts';
 import { nextSort, type Sort, sortedRows } from '../../../base/sorting.ts';
 import type { Told } from './reasons.ts';
 
-/** The name is what is shown and searched; the ids of sorted columns are its fields. */
+/** The name is shown and searched. Columns are sorted by the field with the column's id. */
 export type ListRow = Readonly<JsonRecord> & { readonly name: string };
 
 export interface ListSource<Row extends ListRow> {
@@ -16,32 +16,32 @@ export interface ListSource<Row extends ListRow> {
   readonly notLoaded: Told['key'];
   /** Fields that are searched beside the name. */
   readonly alsoSearched?: readonly (keyof Row & string)[];
-  /** Absent: nothing of it goes. */
+  /** Left out when rows can't be deleted. */
   readonly removal?: {
     readonly remove: (row: Row) => Promise<unknown>;
-    /** It names what has gone. */
+    /** A text that contains the name of the deleted row. */
     readonly done: Told['key'];
     readonly failed: Told['key'];
   };
-  /** Tells when rows may have changed elsewhere, and gives what ends it. */
+  /** Calls `changed` when rows may have changed elsewhere. Returns a function that stops it. */
   readonly watch?: (changed: () => void) => () => void;
 }
 
 export interface ListView<Row extends ListRow> {
-  /** Null until the first ones have come. */
+  /** Null until the rows have loaded. */
   readonly rows: readonly Row[] | null;
   readonly loading: boolean;
-  /** Why they didn't come; those that were there stay. */
+  /** Why loading has failed; rows that were loaded before stay. */
   readonly problem: Said | null;
   readonly search: string;
   readonly sort: Sort | null;
-  /** From 1; it may lie past the end once rows have gone. */
+  /** Counted from 1; may be too high after rows were deleted. */
   readonly page: number;
   readonly pageSize: number;
-  /** Whether this one shall go. */
+  /** The row that the user is asked about before it is deleted. */
   readonly asked: Row | null;
   readonly deleting: boolean;
-  /** Why it didn't go. */
+  /** Why the row was not deleted. */
   readonly refused: Said | null;
   readonly done: Told | null;
 }
@@ -61,17 +61,17 @@ export interface ListDesk<Row extends ListRow> extends Desk<ListView<Row>> {
   sortBy(field: string): void;
   turnTo(page: number): void;
   setPageSize(size: number): void;
-  /** What was searched for, in the order that is shown. */
+  /** The rows that match the search, in the order shown. */
   found(): readonly Row[];
-  /** Past the end, after rows have gone, it is the last page that has some. */
+  /** The current page; the last one with rows when the page number has become too high. */
   shown(): ShownPage<Row>;
   ask(row: Row): void;
-  /** Not while it is being deleted. */
+  /** Does nothing while the row is being deleted. */
   stopAsking(): void;
   remove(): Promise<void>;
   tell(done: Told): void;
   complain(problem: Said): void;
-  /** And asks again when there are no rows at all: a list that failed is not an empty one. */
+  /** Also loads again when there are no rows at all, because a list that failed to load is not empty. */
   forgetProblem(): void;
 }
 
@@ -94,7 +94,7 @@ export function createListDesk<Row extends ListRow>(source: ListSource<Row>, log
     done: null,
   });
   let loads = 0;
-  let hasGone = false; // its page
+  let hasGone = false; // true while the page with this list is closed
 
   async function load(): Promise<void> {
     if (hasGone) return;
@@ -113,7 +113,7 @@ export function createListDesk<Row extends ListRow>(source: ListSource<Row>, log
 
   function found(): readonly Row[] {
     const { rows, search, sort } = view();
-    const wanted = search.toLowerCase(); // a blank at its end counts: who types "tea " looks for more than "teapot"
+    const wanted = search.toLowerCase(); // not trimmed: a space at the end counts, so that "tea " doesn't find "teapot"
     const all = (rows ?? []).filter((row) =>
       searched.some((field) =>
         String(row[field] ?? '')
@@ -166,7 +166,7 @@ export function createListDesk<Row extends ListRow>(source: ListSource<Row>, log
       } catch (error) {
         log('list.notDeleted', { error: String(error) });
         change({ refused: saidBy(error, removal.failed) });
-        if (isUnanswered(error)) void load(); // it may have gone
+        if (isUnanswered(error)) void load(); // the row may have been deleted
       } finally {
         change({ deleting: false });
       }

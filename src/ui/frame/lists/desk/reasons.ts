@@ -1,13 +1,13 @@
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 import type { TextValues } from '../../../locales/fillText.ts';
 
-/** A text, with what is filled in. */
+/** A text with the values to fill in. */
 export interface Told {
   readonly key: TextKey;
   readonly values?: TextValues;
 }
 
 export interface FormProblem extends Told {
-  /** As the server calls it. */
+  /** The server's name for the field. */
   readonly field: string;
 }

@@ -10,7 +10,7 @@ const MINUTE_MS = 60_000;
 const told = (big: string, more: object = {}) =>
   accepted({ data: { kind: 'answer', answerId: big, lang: 'en', big, displayText: `You sold ${big}.`, ...more } });
 
-/** Questions about the sales are answered by the test, one by one. */
+/** Opens a chat in which the test answers each question. */
 function openTalk({ voices = ['en-IN'] }: { readonly voices?: readonly string[] } = {}) {
   const waiting: ((reply: RouterReply) => void)[] = [];
   const net = {
@@ -44,7 +44,7 @@ function openTalk({ voices = ['en-IN'] }: { readonly voices?: readonly string[] 
     net,
     spoken,
     time,
-    /** The panel shows; gives what closes it. */
+    /** Shows the panel; the returned function closes it. */
     open(lang = 'en') {
       const ends = [desk.open(), aloud.open()];
       desk.turnTo(lang);
@@ -64,10 +64,10 @@ function openTalk({ voices = ['en-IN'] }: { readonly voices?: readonly string[] 
   };
 }
 
-test('greets with the sales of today, and asks on about the days that were spoken of', async () => {
+test('the assistant greets with today’s sales, and a follow-up question keeps the period of the last answer', async () => {
   const { desk, open, answer, asked, talk } = openTalk();
   open();
-  desk.askWords('too early'); // the greeting still waits
+  desk.askWords('too early'); // the greeting has no answer yet
   await answer(0, told('10', { period: 'yesterday' }));
   desk.askWords('  ');
   desk.askChip({ label: 'By card', intent: 'Card', period: null, param: null });
@@ -79,7 +79,7 @@ test('greets with the sales of today, and asks on about the days that were spoke
   ]);
 });
 
-test('puts an answer under its own question, or nowhere', async () => {
+test('the assistant puts an answer under its own question, or drops it after a change of the language', async () => {
   const { desk, open, answer, talk, time } = openTalk();
   const close = open();
   close();
@@ -97,7 +97,7 @@ test('puts an answer under its own question, or nowhere', async () => {
   expect(desk.view().waiting).toEqual([]);
 });
 
-test('stays as it was for who comes back soon', async () => {
+test('a chat that is reopened within five minutes does not greet again', async () => {
   const { open, answer, talk, asked, time } = openTalk();
   open()();
   await answer(0, told('10'));
@@ -110,7 +110,7 @@ test.each([
   ['cut off', offline, 'assistant.offline'],
   ['refused', { ok: false, error: makeApiErrorShape('Too busy.', 'API_ERROR') } as const, 'Too busy.'],
   ['empty', accepted(), ''],
-])('says what went wrong: %s', async (_, reply, words) => {
+])('the assistant says what went wrong: %s', async (_, reply, words) => {
   const { open, answer, answers } = openTalk();
   open();
   await answer(0, reply);
@@ -118,7 +118,7 @@ test.each([
   expect(shown?.textKey ?? shown?.text).toBe(words);
 });
 
-test('asks nothing without a network, and says so at once', async () => {
+test('without a network, the assistant sends no question and says so at once', async () => {
   const { desk, net, open, talk, asked, answers, time } = openTalk();
   net.isOnline = false;
   open();
@@ -131,7 +131,7 @@ test('asks nothing without a network, and says so at once', async () => {
   expect(desk.view().questions).toMatchObject({ state: 'ready', catalogue: { packName: 'Shop' } });
 });
 
-test('takes one vote once, another one again, and clears what was not saved', async () => {
+test('a vote is sent once, a changed one again, and one that was not saved is cleared', async () => {
   const { desk, net, open, answer, answers, votes, time } = openTalk();
   open();
   await answer(0, told('10'));
@@ -147,7 +147,7 @@ test('takes one vote once, another one again, and clears what was not saved', as
   expect([votes().length, answers()[0]?.feedback]).toEqual([2, { vote: null, state: 'failed' }]);
 });
 
-test('reads aloud what was asked for, never a greeting nor to a closed panel', async () => {
+test('the assistant reads answers aloud, but no greeting, and nothing once the panel is closed', async () => {
   const { desk, aloud, open, answer, spoken, time } = openTalk();
   aloud.toggle();
   const close = open();
@@ -158,7 +158,7 @@ test('reads aloud what was asked for, never a greeting nor to a closed panel', a
   expect(spoken.map(({ words }) => words.map((each) => each.words))).toEqual([['You sold 20.']]);
   expect(aloud.view().speaking).not.toBeNull();
 
-  desk.askWords('again'); // stops it, and its late end means nothing to the next
+  desk.askWords('again'); // stops the speech; the late end of the old one must not affect the next
   await answer(2, told('30'));
   spoken[0]?.ended(0, false);
   expect(aloud.view().speaking).not.toBeNull();
@@ -173,7 +173,7 @@ test('reads aloud what was asked for, never a greeting nor to a closed panel', a
   expect(spoken).toHaveLength(2);
 });
 
-test('says once that this computer has no voice for a language', async () => {
+test('the assistant says once that this computer has no voice for a language', async () => {
   const { desk, aloud, open, answer, talk, spoken, time } = openTalk();
   aloud.toggle();
   open();

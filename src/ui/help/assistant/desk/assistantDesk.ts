@@ -1,5 +1,5 @@
-// The talk with the assistant. It outlives the panel: who closes it to look at a report finds it again as he left it. Answers take their time
-// and come in any order, so each is put under its own question, and one whose question is gone is not shown at all.
+// The chat with the assistant. It stays when the panel is closed, so that the user can look at a report and come back. Answers may arrive
+// late and in any order: each is placed below its own question, and dropped when that question is gone.
 
 import type { JsonRecord } from '../../../../rules/values.ts';
 import { ApiError } from '../../../base/api/apiError.ts';
@@ -25,11 +25,11 @@ export interface AskedMessage extends Said {
   readonly text: string;
 }
 
-/** A sentence of the panel's own. */
+/** A text from the panel itself. */
 export interface ToldMessage extends Said {
   readonly by: 'panel';
   readonly key: TextKey;
-  /** That the sentence speaks of. */
+  /** The language that the text is about. */
   readonly lang?: string;
 }
 
@@ -48,14 +48,14 @@ export type Questions =
 
 export interface AssistantView {
   readonly messages: readonly Message[];
-  /** Messages that wait for an answer. Nothing else can be asked meanwhile. */
+  /** Ids of the messages that wait for an answer. No other question can be asked meanwhile. */
   readonly waiting: readonly number[];
   readonly questions: Questions;
 }
 
 export interface AssistantDeps extends Pick<Shop, 'dates' | 'clock' | 'log'> {
   readonly calls: Pick<Shop['calls'], 'assistant'>;
-  /** What the browser says of the network. */
+  /** Whether the browser reports a network. */
   readonly isOnline: () => boolean;
   readonly aloud: ReadAloud;
 }
@@ -69,13 +69,13 @@ const FAILED: Questions = Object.freeze({ state: 'failed' });
 export function createAssistantDesk({ calls, dates, clock, log, isOnline, aloud }: AssistantDeps) {
   const { askAssistant, rateAnswer, listQuestions } = calls.assistant;
   const { view, subscribe, change } = createView<AssistantView>({ messages: [], waiting: [], questions: LOADING });
-  let lang: string | null = null; // of the screens; null while the panel is closed
+  let lang: string | null = null; // the language of the screens; null while the panel is closed
   let ids = 0;
-  let lastPeriod: string | null = null; // of the last answer: "and by card?" asks about the same days
+  let lastPeriod: string | null = null; // of the last answer, so that "and by card?" asks about the same days
   let greetedAt: number | null = null;
-  const kept = new Map<string, Questions>(); // what was read, by language and day
-  let wanted = ''; // the questions that the panel waits for, by their key
-  const voiceless = new Set<string>(); // languages of which it was said that this computer can't speak them
+  const kept = new Map<string, Questions>(); // loaded questions, by language and day
+  let wanted = ''; // the key of the questions that the panel waits for
+  const voiceless = new Set<string>(); // languages for which the user was already told that this computer has no voice
 
   const stamp = (): Said => {
     ids += 1;
@@ -103,7 +103,7 @@ export function createAssistantDesk({ calls, dates, clock, log, isOnline, aloud 
     });
   }
 
-  /** Puts the answer under its question; null when that is gone. */
+  /** Inserts the answer below its question; null when the question is gone. */
   function answer(question: number, reply: JsonRecord): AnswerMessage | null {
     const { messages, waiting } = view();
     const place = messages.findIndex(({ id }) => id === question);
@@ -140,7 +140,7 @@ export function createAssistantDesk({ calls, dates, clock, log, isOnline, aloud 
     void ask({ type: 'chip', chip: GREETING_CHIP }, { ...stamp(), by: 'panel', key: 'assistant.greet' });
   }
 
-  /** Somebody asks; `words` is what he reads of it. */
+  /** Sends a question; `words` is the text that the chat shows for it. */
   function askFor(input: AskInput, words: string): void {
     if (view().waiting.length > 0) return;
     aloud.stop();
@@ -182,12 +182,12 @@ export function createAssistantDesk({ calls, dates, clock, log, isOnline, aloud 
   return Object.freeze({
     view,
     subscribe,
-    /** The panel shows, and goes. */
+    /** Called when the panel opens; the returned function is called when it closes. */
     open: () => () => {
       lang = null;
       aloud.stop();
     },
-    /** The language of the screens. In another one the talk begins anew. */
+    /** Called with the language of the screens. When it has changed, a new chat begins. */
     turnTo(next: string) {
       if (next === lang) return;
       const isOther = lang !== null;
@@ -202,7 +202,7 @@ export function createAssistantDesk({ calls, dates, clock, log, isOnline, aloud 
     askWords: (words: string) => askFor({ type: 'text', text: words }, words.trim()),
     askQuestion: ({ id, text: words }: Question) => askFor({ type: 'question', questionId: id }, words),
     askChip: (chip: Offer) => askFor({ type: 'chip', chip }, chip.label),
-    /** One of those that an answer in `replyLang` has offered. */
+    /** Asks one of the follow-up questions that an answer in `replyLang` has offered. */
     choose: (choice: Offer, replyLang: string | null) => askFor({ type: 'choice', choice, replyLang }, choice.label),
     readQuestions: () => void readQuestions(),
     /** Reads the answer aloud, or stops doing so. */

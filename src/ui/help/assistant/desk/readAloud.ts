@@ -1,5 +1,5 @@
-// Reading answers aloud. Speech runs in the browser's own time: what was stopped still reports its end a moment later, so each speech has a
-// mark of its own, and only the last one counts.
+// Reads answers aloud. The browser reports the end of a stopped speech a moment later, so each speech has a mark of its own, and only
+// events of the last one count.
 
 import type { Timers } from '../../../../contracts/clock.ts';
 import { createView, type Shown } from '../../../base/desk.ts';
@@ -9,35 +9,34 @@ import { answerSpeechLocale } from '../rules/voiceLanguage.ts';
 
 export interface Utterance {
   readonly words: string;
-  /** One of those that it has listed; null for the browser's choice. */
+  /** One of the listed voices; null leaves the choice to the browser. */
   readonly voice: Voice | null;
   readonly lang: string;
   readonly rate: number;
 }
 
-/** The voice of this computer. */
 export interface SpeechOutput {
   voices(): readonly Voice[];
   onVoices(listener: () => void): () => void;
-  /** One after the other. `ended` hears of each when it is over; false for one that could not be said. */
+  /** Speaks the utterances one after the other. `ended` is called after each; `isSaid` is false when it could not be spoken. */
   say(utterances: readonly Utterance[], ended: (at: number, isSaid: boolean) => void): void;
   silence(): void;
 }
 
 export interface ReadAloudView {
   readonly isOn: boolean;
-  /** The message that is being read; null in silence. */
+  /** The id of the message that is being read; null when none is. */
   readonly speaking: number | null;
   readonly voices: readonly Voice[];
 }
 
 export interface ReadAloud extends Shown<ReadAloudView> {
-  /** False: nothing on this computer can speak. */
+  /** False when this computer has no speech output. */
   readonly isThere: boolean;
   open(): () => void;
   canSpeak(lang: string): boolean;
   toggle(): void;
-  /** `unsaid` hears when this computer can't say it after all. */
+  /** `unsaid` is called when the computer can't speak the text after all. */
   speak(message: number, words: string, lang: string, unsaid: () => void): void;
   stop(): void;
 }
@@ -48,8 +47,8 @@ export interface ReadAloudDeps {
   readonly timers: Timers;
 }
 
-const RATE = 0.95; // figures are understood better a little slower
-const AFTER_SILENCE_MS = 80; // browsers swallow what is said right after a stop
+const RATE = 0.95; // slightly slower, which makes figures easier to understand
+const AFTER_SILENCE_MS = 80; // browsers ignore speech that starts right after a stop
 
 export function createReadAloud({ output, store, timers }: ReadAloudDeps): ReadAloud {
   const { view, subscribe, change } = createView<ReadAloudView>({

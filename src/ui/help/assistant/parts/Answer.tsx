@@ -1,4 +1,4 @@
-// What the server has answered. All of it is text, whatever it looks like.
+// An answer of the server. Everything in it is rendered as text and never as HTML.
 
 import { ChevronRight, Info, Lock, ThumbsDown, ThumbsUp, Volume2 } from 'lucide-react';
 import { classNames } from '../../../kit/base/classNames.ts';
@@ -19,9 +19,9 @@ import { useAskButton } from './useAskButton.tsx';
 export interface TalkProps {
   readonly desk: AssistantDesk;
   readonly aloud: ReadAloud;
-  /** The message that is being read. */
+  /** The id of the message that is being read aloud; null when none is. */
   readonly speaking: number | null;
-  /** The server's words as this country says them. */
+  /** Replaces the server's word for a payment type by the one used in this country. */
   readonly localWords: (words: string) => string;
 }
 

@@ -12,7 +12,7 @@ export function Messages({ messages, waiting, ...given }: MessagesProps) {
   const { t } = useLanguage();
   const { dates, clock } = useShop();
   const list = useRef<HTMLDivElement>(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: whatever is new stands at the end
+  // biome-ignore lint/correctness/useExhaustiveDependencies: scrolls to the end whenever something was added
   useLayoutEffect(() => {
     if (list.current) list.current.scrollTop = list.current.scrollHeight;
   }, [messages.length, waiting.length]);
@@ -30,7 +30,7 @@ export function Messages({ messages, waiting, ...given }: MessagesProps) {
     );
   };
   return (
-    // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, also by keys
+    // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard can scroll it
     <div className="talk" role="log" aria-live="polite" aria-label={t('assistant.title')} tabIndex={0} ref={list}>
       <p className="day">
         {t('assistant.today')} · {dates.formatDate(clock.now())}

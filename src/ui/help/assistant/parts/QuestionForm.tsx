@@ -12,7 +12,7 @@ export interface QuestionFormProps {
   readonly onAsk: (words: string) => void;
 }
 
-const COUNTED_FROM = 151; // characters; before that nobody comes near the end
+const COUNTED_FROM = 151; // in characters; shorter texts are not near the limit, so no counter is shown
 
 export function QuestionForm({ field, isBusy, onAsk }: QuestionFormProps) {
   const { t } = useLanguage();
@@ -20,7 +20,7 @@ export function QuestionForm({ field, isBusy, onAsk }: QuestionFormProps) {
   const question = clampQuestion(words);
   const send = (event: FormEvent) => {
     event.preventDefault();
-    field.current?.focus(); // the button is dead in a moment, and would lose it
+    field.current?.focus(); // the button is about to be disabled, and would lose the focus
     if (isBusy || question === '') return;
     setWords('');
     onAsk(question);

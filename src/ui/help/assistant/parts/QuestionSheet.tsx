@@ -20,7 +20,7 @@ export interface QuestionSheetProps {
   readonly onAsk: (question: Question) => void;
 }
 
-/** All that can be asked, over the panel and as wide. */
+/** All prepared questions, in a sheet over the panel. */
 export function QuestionSheet({ open, title, questions, localWords, isBusy, onClose, onRetry, onAsk }: QuestionSheetProps) {
   const { t } = useLanguage();
   const first = useRef<HTMLButtonElement>(null);

@@ -1,4 +1,4 @@
-// Stands beside the page, which stays alive: an owner compares what he is told with what he sees.
+// A panel beside the page. The page stays usable, so that an owner can compare the answers with what he sees there.
 
 import { Dialog } from '@base-ui/react/dialog';
 import type { ReactNode, RefObject } from 'react';
@@ -9,7 +9,7 @@ export interface SidePanelProps {
   readonly title: string;
   /** The line below the title. */
   readonly about: ReactNode;
-  /** Buttons beside it. */
+  /** Buttons beside the title. */
   readonly tools: ReactNode;
   readonly closeLabel: string;
   readonly onClose: () => void;

@@ -6,7 +6,7 @@ import { withoutSign } from '../../../locales/withoutSign.ts';
 
 export interface SpeakingBarProps {
   readonly onStop: () => void;
-  /** The bar goes with the last word, also under the finger that was about to stop it. */
+  /** Gets the focus when the bar disappears while its button has it, such as after the last word. */
   readonly nextFocus: RefObject<HTMLElement | null>;
 }
 

@@ -1,4 +1,5 @@
-// An answer of the assistant as the panel shows it. The server says what kind it is; two kinds are made here, when it could not be asked.
+// Reads an answer of the assistant into the form that the panel shows. The server names the kind of the answer; two further kinds are
+// created here when it could not be asked.
 
 import { type JsonRecord, recordsOf, text, textOf } from '../../../../rules/values.ts';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
@@ -21,7 +22,7 @@ export const AnswerKind = Object.freeze({
 });
 export type AnswerKind = (typeof AnswerKind)[keyof typeof AnswerKind];
 
-/** What can be pressed to ask on: it has a name and leads somewhere. */
+/** A follow-up question that can be pressed. */
 export interface Offer {
   readonly label: string;
   readonly intent: string;
@@ -54,11 +55,11 @@ export function buildAssistantAnswer(told: JsonRecord) {
   const speakText = isAnswer ? (text(told.speakText) ?? text(told.displayText) ?? '') : '';
   const layout: 'answer' | 'choices' | 'message' = isAnswer ? 'answer' : hasChoices ? 'choices' : 'message';
   return {
-    /** As the server names it; one that is new to this version is shown as a message. */
+    /** The kind as the server names it; a kind that this version doesn't know is shown as a message. */
     kind,
     layout,
     text: textKey ? '' : (text(told.displayText) ?? text(told.title) ?? ''),
-    /** Instead of `text`, for what the server could not say. */
+    /** The key of a text that replaces `text` when the server sent none. */
     textKey,
     title: words('title'),
     /** The headline figure. */
@@ -76,12 +77,12 @@ export function buildAssistantAnswer(told: JsonRecord) {
     ownBillsTag: isAnswer && told.ownBillsOnly === true,
     speakText,
     canSpeak: speakText !== '',
-    /** The question was not understood. */
+    /** True when the question was not understood. */
     isMiss: MISSED.includes(kind),
     period: isAnswer ? text(told.period) : null,
-    /** In which it is written; null when the server didn't say. */
+    /** The language of the answer; null when the server didn't say. */
     lang: text(told.lang),
-    /** Null where nobody is asked whether it helped. */
+    /** Null when the user isn't asked whether the answer has helped. */
     answerId: isAnswer ? text(told.answerId) : null,
   };
 }

@@ -1,4 +1,4 @@
-// What is sent when somebody asks about the sales: his words, a prepared question, or one of the answers that were offered to him.
+// Builds the request for a question about the sales: typed text, a prepared question, or a follow-up question that was offered.
 
 import { text } from '../../../../rules/values.ts';
 import { isNetworkError } from '../../../base/api/apiError.ts';
@@ -28,13 +28,13 @@ export interface AssistantRequest {
 export interface SentRequest extends AssistantRequest {
   readonly channel: 'web';
   readonly voice?: true;
-  /** Nobody has asked: the panel greets. */
+  /** True for the greeting, which the panel requests by itself. */
   readonly auto?: true;
 }
 
 export interface AskOptions {
   readonly locale: string;
-  /** That of the last answer: "and by card?" asks about the same days. */
+  /** The period of the last answer, so that "and by card?" asks about the same days. */
   readonly lastPeriod?: string | null;
 }
 
@@ -47,7 +47,7 @@ export const clampQuestion = (question: string | null | undefined): string =>
 
 const localeOf = (lang: string | null | undefined) => text(lang)?.toLowerCase() ?? 'en';
 
-/** What was said of it; blanks say nothing. */
+/** The fields that contain text; blank ones are left out. */
 function said<Name extends keyof AssistantRequest>(
   fields: Readonly<Partial<Record<Name, unknown>>>,
 ): Partial<Record<Name, string>> {
@@ -85,5 +85,5 @@ export function buildAssistantRequest(input: AskInput, { locale: lang, lastPerio
 export const withChannel = (request: AssistantRequest | null, { voice = false, auto = false } = {}): SentRequest | null =>
   request && { ...request, channel: 'web', ...(voice && { voice }), ...(auto && { auto }) };
 
-/** The question needs the internet, as opposed to one that the server would not answer. */
+/** True when the question failed for lack of internet, and not because the server would not answer it. */
 export const isOfflineError = (error: unknown, isOnline = true): boolean => !isOnline || isNetworkError(error);

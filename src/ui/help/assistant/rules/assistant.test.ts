@@ -4,10 +4,10 @@ import { type AskInput, buildAssistantRequest, clampQuestion, withChannel } from
 import { type FeedbackState, nextFeedback } from './feedback.ts';
 import { buildQuestionCatalogue } from './questionCatalogue.ts';
 
-const EMOJI = '👇'; // two units
+const EMOJI = '👇'; // two UTF-16 units
 const CHIP = { intent: 'TotalSales' };
 
-test('sends a question whole characters long', () => {
+test('a question is cut to 200 characters without splitting an emoji', () => {
   expect(clampQuestion(` ${'a'.repeat(250)}`)).toHaveLength(200);
   expect(clampQuestion(`${'a'.repeat(199)}${EMOJI}`)).toBe('a'.repeat(199));
   expect(clampQuestion(`${'a'.repeat(198)}${EMOJI}`)).toHaveLength(200);
@@ -37,11 +37,11 @@ test.each<readonly [AskInput, object | null]>([
     { locale: 'hi', ...CHIP, param: 'milk' },
   ],
   [{ type: 'choice', choice: { intent: '' } }, null],
-])('asks by %j', (input, request) => {
+])('the input %j becomes the right request', (input, request) => {
   expect(buildAssistantRequest(input, { locale: ' EN ', lastPeriod: 'yesterday' })).toEqual(request);
 });
 
-test('says how it was asked', () => {
+test('a request names its channel, and tells when the question was spoken', () => {
   expect(withChannel({ locale: 'en' }, { voice: true })).toEqual({ locale: 'en', channel: 'web', voice: true });
   expect([withChannel({ locale: 'en' }), withChannel(null)]).toEqual([{ locale: 'en', channel: 'web' }, null]);
 });
@@ -90,11 +90,11 @@ test.each([
     { kind: 'error', layout: 'message', text: 'Broken', answerId: null },
   ],
   [{}, { kind: 'error', text: '' }],
-])('shows the answer %j', (reply, view) => {
+])('the reply %j is turned into an answer to show', (reply, view) => {
   expect(buildAssistantAnswer(reply)).toMatchObject(view);
 });
 
-test('sends a vote once, and a changed mind again', () => {
+test('the same vote is sent once, and a changed or failed one again', () => {
   let state: FeedbackState = { vote: null, state: 'none' };
   const sent = (['up', 'up', 'down'] as const).map((vote) => {
     const { send, ...next } = nextFeedback(state, vote);
@@ -105,7 +105,7 @@ test('sends a vote once, and a changed mind again', () => {
   expect(nextFeedback({ vote: 'up', state: 'failed' }, 'up').send).toBe(true);
 });
 
-test('lists what can be asked', () => {
+test('the list of questions leaves out incomplete ones, and has nine suggestions at most', () => {
   const questions = [{ id: 'q1', text: 'Sales today?' }, { id: 'q2' }];
   const catalogue = buildQuestionCatalogue({
     chips: Array.from({ length: 12 }, () => OFFERS[0]),

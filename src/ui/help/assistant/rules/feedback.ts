@@ -1,4 +1,4 @@
-// "Was this helpful?", asked below each answer. One vote is sent once, a changed mind again.
+// The buttons for "Was this helpful?" below each answer. Pressing the same button twice sends one vote; a changed vote is sent again.
 
 export type Vote = 'up' | 'down';
 

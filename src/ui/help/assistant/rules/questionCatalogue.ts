@@ -1,4 +1,4 @@
-// The questions that are ready to be asked, for who doesn't know what the assistant can answer.
+// The prepared questions, which show what the assistant can answer.
 
 import { type JsonRecord, recordOf, recordsOf, text, trimmedTextOf, trimmedTextOrNull } from '../../../../rules/values.ts';
 import { offersIn } from './answerView.ts';
@@ -31,7 +31,7 @@ export function buildQuestionCatalogue(told: JsonRecord) {
   return {
     chips: offersIn(told.chips).slice(0, MOST_CHIPS),
     groups,
-    /** Can't be asked yet. */
+    /** Questions that can't be asked yet. */
     soon: { title: trimmedTextOf(soon.title), questions: soonQuestions },
     readyCount: toldOr(
       told.readyCount,

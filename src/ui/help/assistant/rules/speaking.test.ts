@@ -9,7 +9,7 @@ test.each([
   [{ businessTaxNumber: '29ABCDE1234F1Z5', businessAddress: 'Hyderabad, Telangana-500001' }, 'te'],
   [{ businessTaxNumber: '33', businessAddress: '12, New Delhi-110001' }, 'hi'],
   [{ businessAddress: 'Delhiwala Street, Bengaluru' }, null],
-])('the shop %j speaks %s', (business, lang) => {
+])('the shop %j is in a state that speaks %s', (business, lang) => {
   expect(stateLanguageOf(receiptBusinessHeader(business))).toBe(lang);
 });
 
@@ -19,16 +19,16 @@ test.each([
   [{ appLang: 'en', stateLang: 'te' }, 'te', 'state'],
   [{ appLang: 'en', browserLangs: ['fr-FR', 'hi-IN'] }, 'hi', 'browser'],
   [{ appLang: 'fr' }, 'en', 'default'],
-])('listens, given %j, in %s', (wishes, lang, source) => {
+])('the microphone, given %j, listens in %s', (wishes, lang, source) => {
   expect(pickVoiceLanguage(wishes)).toEqual({ lang, source });
 });
 
-test('knows the locales of speech, and a language by its letters', () => {
+test('each language has its locale for speech, and the script of a text tells its language', () => {
   expect([speechLocale('kn'), answerSpeechLocale('kn'), answerSpeechLocale('ar-AE')]).toEqual(['en-IN', 'kn-IN', 'ar']);
   expect(['விற்பனை சோம', 'sales', 'बिक्री Sales'].map(scriptLanguageOf)).toEqual(['ta', null, 'hi']);
 });
 
-test('prefers a voice of the country, and of this computer', () => {
+test('a voice of the country and of this computer is preferred', () => {
   const voice = (lang: string, localService = false) => ({ lang, localService });
   const voices = [voice('en-US', true), voice('en_IN'), voice('en-IN', true), voice('hi-IN')];
   expect([pickVoice(voices, 'en'), pickVoice(voices, 'hi'), pickVoice(voices, 'ta')]).toEqual([voices[2], voices[3], null]);
@@ -39,7 +39,7 @@ test('prefers a voice of the country, and of this computer', () => {
   ]);
 });
 
-test('reads a long answer in pieces that end where a sentence does', () => {
+test('a long answer is read aloud in pieces that end with a sentence', () => {
   const sentence = 'You sold tea and milk for 1,200.50 rupees on the whole day.';
   const pieces = speechPieces(Array(7).fill(sentence).join(' '));
   expect(pieces).toEqual([`${sentence} ${sentence}`, `${sentence} ${sentence}`, `${sentence} ${sentence}`, sentence]);
@@ -47,7 +47,7 @@ test('reads a long answer in pieces that end where a sentence does', () => {
   expect(speechPieces('  ')).toEqual([]);
 });
 
-test('speaks up when it has to', () => {
+test('microphone errors have their texts, a greeting is due after five minutes, and UPI is called QR abroad', () => {
   expect(['aborted', 'network', 'audio-capture', 'whatever'].map(micErrorKey)).toEqual([
     null,
     'assistant.offline',

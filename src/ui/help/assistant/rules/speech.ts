@@ -1,4 +1,4 @@
-// How the assistant reads aloud, and what it says when it has not heard.
+// Decides what is read aloud and with which voice, and which message follows when the microphone has heard nothing.
 
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 import type { AnswerView } from './answerView.ts';
@@ -24,7 +24,7 @@ export function pickVoice<V extends Voice>(voices: readonly V[], lang: string): 
   return preferred.find(({ localService }) => localService) ?? preferred[0] ?? null;
 }
 
-/** Browsers list their voices late: none means that nobody knows yet. */
+/** Browsers load their list of voices late, so an empty list says nothing yet. */
 export const canReadAloud = (hasSpeech: boolean, voices: readonly Voice[] | null | undefined, lang: string): boolean =>
   hasSpeech && (!voices || voices.length === 0 || pickVoice(voices, lang) !== null);
 
@@ -32,7 +32,7 @@ const SENTENCE_END = /[.!?\n।|]/;
 const SOFT_END = /[,;:\s]/;
 const BLANK = /\s/;
 
-/** Behind the last break in the first `length` characters that is, or is followed by, a blank; 0 without one. */
+/** The position after the last break within the first `length` characters that is a space or has one after it; 0 when there is none. */
 function cutAfter(words: string, length: number, end: RegExp): number {
   for (let at = length - 2; at >= 0; at -= 1) {
     const [here = '', next = ''] = [words[at], words[at + 1]];
@@ -64,7 +64,7 @@ const MIC_ERRORS: Readonly<Record<string, TextKey | null>> = Object.freeze({
   aborted: null,
 });
 
-/** Null: nothing has to be said. */
+/** The message for an error of the microphone; null when none is needed. */
 export const micErrorKey = (error: string): TextKey | null =>
   Object.hasOwn(MIC_ERRORS, error) ? (MIC_ERRORS[error] ?? null) : 'assistant.micNoSpeech';
 
@@ -77,7 +77,7 @@ export const readAloudStored = (stored: string | null): boolean => stored === '1
 export interface SpeakingMoment {
   readonly canSpeak: boolean;
   readonly readAloud: boolean;
-  /** Nobody has asked. */
+  /** True when the user has asked nothing, as for the greeting. */
   readonly auto: boolean;
   readonly sameLang: boolean;
 }
@@ -87,6 +87,6 @@ export const shouldSpeak = ({ canSpeak, readAloud, auto, sameLang }: SpeakingMom
 
 export const nextMissCount = (misses: number, { isMiss }: Pick<AnswerView, 'isMiss'>): number => (isMiss ? misses + 1 : 0);
 
-/** The prepared questions speak of the Indian way to pay. */
+/** The prepared questions mention UPI, the Indian payment system. */
 export const paymentWordForCountry = (words: string, isIndia: boolean): string =>
   isIndia ? words : words.replace(/\bUPI\b/g, 'QR');

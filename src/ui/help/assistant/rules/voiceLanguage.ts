@@ -1,5 +1,5 @@
-// In which language the assistant listens and speaks. Browsers know few Indian languages, and a shop whose screens are in English may well
-// speak Telugu: so its state tells, by the number of its tax registration or by its address.
+// The languages in which the assistant listens and speaks. Browsers know few Indian languages, and a shop with English screens may well
+// speak Telugu, so the shop's state decides, which is found by its tax number or its address.
 
 import type { BusinessHeader } from '../../../../rules/shop/receipts/businessHeader.ts';
 import { trimmedTextOf } from '../../../../rules/values.ts';
@@ -62,7 +62,7 @@ export function stateLanguageOf({
 
 export interface VoiceLanguageWishes {
   readonly picked?: string | null;
-  /** Of the screens. */
+  /** The language of the screens. */
   readonly appLang?: string | null;
   readonly stateLang?: string | null;
   readonly browserLangs?: readonly string[];
@@ -94,7 +94,7 @@ const SCRIPTS = [
   { lang: 'hi', letters: /[\u0900-\u097f]/g },
 ] as const;
 
-/** By the letters of which there are most; null without any of them. */
+/** The language to which most letters belong; null when there are no letters of these scripts. */
 export function scriptLanguageOf(words: string): StateLanguage | null {
   const counts = SCRIPTS.map(({ lang, letters }) => ({ lang, count: words.match(letters)?.length ?? 0 }));
   const most = Math.max(...counts.map(({ count }) => count));

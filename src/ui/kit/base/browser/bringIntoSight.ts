@@ -1,8 +1,9 @@
 const GLIDE = 16; // pixels
 
 /**
- * Most of the way at once, since a cashier looks for what he has just scanned; the rest glides, so that the eye sees where it came from. Not
- * scrollIntoView: it would move the page too, where the list waits beside the window. `covered`: pixels at the top that a fixed head hides. False: it was in sight.
+ * Scrolls most of the way at once, because a cashier looks for what he has just scanned, and glides the last bit, so that the eye can
+ * follow. `scrollIntoView` would also scroll the page towards a list that is hidden beside a narrow window. `covered`: the pixels at the
+ * top that a fixed head hides. Returns false when the line was visible already.
  */
 export function bringIntoSight(list: Element | null, line: Element | null | undefined, covered = 0): boolean {
   if (!list || !line) return false;
@@ -10,7 +11,7 @@ export function bringIntoSight(list: Element | null, line: Element | null | unde
   const way = Math.min(0, own.top - seen.top - covered) || Math.max(0, own.bottom - seen.bottom);
   if (way === 0) return false;
   const glide = Math.sign(way) * Math.min(Math.abs(way), GLIDE);
-  if (way !== glide) list.scrollBy({ top: way - glide, behavior: 'instant' }); // even one by nothing would end a glide that is on its way
+  if (way !== glide) list.scrollBy({ top: way - glide, behavior: 'instant' }); // even a scroll by 0 would stop a running glide
   list.scrollBy({ top: glide });
   return true;
 }

@@ -1,8 +1,8 @@
 export type TypedField = HTMLInputElement | HTMLTextAreaElement;
 
 /**
- * As if it had been typed there, in the place of all that the field had. Its own `value` won't do: who draws the field would take it for his own
- * doing, and not hear of it.
+ * Replaces the field's text as if it had been typed. Setting `field.value` directly would not do: React would think that it had set the
+ * value itself and would report no change.
  */
 export function writeInto(field: TypedField, text: string): void {
   Object.getOwnPropertyDescriptor(Object.getPrototypeOf(field), 'value')?.set?.call(field, text);

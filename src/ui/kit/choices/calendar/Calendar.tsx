@@ -21,7 +21,7 @@ export function Calendar({ from, to, min = '1900-01-01', max = '2100-12-31', onP
   const table = useRef<HTMLTableElement>(null);
   const [day, setDay] = useState(() => within(to || from || today, min, max));
   const turn = useCallback((next: (day: string) => string) => setDay((now) => within(next(now), min, max)), [min, max]);
-  const byKey = useRef(false); // the day was reached from a day: the focus goes along
+  const byKey = useRef(false); // true when the day was reached by a key: then the focus moves along
   useEffect(() => {
     if (byKey.current) table.current?.querySelector<HTMLElement>(`[data-day="${day}"]`)?.focus();
     byKey.current = false;

@@ -14,7 +14,7 @@ export interface CalendarHeadProps {
 
 const MONTHS = ['01', '02', '03', '04', '05', '06', '07', '08', '09', '10', '11', '12'];
 
-/** Month and year, to be turned or chosen. It stays as it is while the arrows go from day to day: the list of years is long. */
+/** Shows the month and the year, and changes them. Memoized, because the list of years is long and the arrow keys change only the day. */
 export const CalendarHead = memo(function CalendarHead({ language, month, min, max, onTurn }: CalendarHeadProps) {
   const names = dayWriter(language);
   const [year, monthOfYear] = [month.slice(0, 4), month.slice(5)];

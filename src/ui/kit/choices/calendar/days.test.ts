@@ -7,11 +7,11 @@ test.each([
   ['2026-03-31', -1, '2026-02-28'],
   ['2026-12-30', 1, '2027-01-30'],
   ['2028-02-29', -12, '2027-02-28'],
-])('%s and %i months is %s', (day, months, then) => {
+])('%s plus %i months is %s', (day, months, then) => {
   expect(plusMonths(day, months)).toBe(then);
 });
 
-test('days go on over the ends of months and years', () => {
+test('days are added across the ends of months and years', () => {
   expect(plusDays('2026-12-31', 1)).toBe('2027-01-01');
   expect(plusDays('2028-03-01', -1)).toBe('2028-02-29');
 });
@@ -21,12 +21,12 @@ test.each([
   ['2026-12', 7, '2026-11-29', '2027-01-09'],
   ['2026-06', 1, '2026-06-01', '2026-07-12'],
   ['2026-08', 6, '2026-08-01', '2026-09-11'],
-])('%s in weeks from day %i shows %s to %s', (month, weekStart, first, last) => {
+])('the calendar of %s, with weeks from day %i, shows %s to %s', (month, weekStart, first, last) => {
   const days = weeksOf(month, weekStart).flat();
   expect([days[0], days.at(-1), new Set(days).size]).toEqual([first, last, 42]);
 });
 
-test('names of days are no wider than their columns, in letters that stand for one sound too', () => {
+test('the short names of weekdays fit into their columns in every script', () => {
   const monday = '2026-11-30';
   const shown = ['en', 'fr', 'hi', 'ar', 'bn'].map((language) => dayWriter(language).weekdayShort(monday));
   expect(shown).toEqual(['Mon', 'lun', 'सोम', 'ن', 'সো']);

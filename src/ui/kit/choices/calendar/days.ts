@@ -1,4 +1,4 @@
-// Days of the calendar, as keys ("2026-12-30") all the way: no Date in this computer's own time zone can shift them.
+// Calculates with days as text keys ("2026-12-30"), so that this computer's time zone can't shift them.
 
 const DAY_MS = 86_400_000;
 const dateOf = (day: string) => new Date(`${day}T00:00:00Z`);
@@ -6,7 +6,7 @@ const keyOf = (date: Date) => date.toISOString().slice(0, 10);
 
 export const plusDays = (day: string, days: number): string => keyOf(new Date(dateOf(day).getTime() + days * DAY_MS));
 
-/** The same day some months on, or that month's last one. */
+/** The same day some months later; the last day of that month when it is shorter. */
 export function plusMonths(day: string, months: number): string {
   const date = dateOf(day);
   const [year, month] = [date.getUTCFullYear(), date.getUTCMonth() + months];
@@ -22,7 +22,7 @@ export function weeksOf(month: string, weekStart: number): readonly (readonly st
 }
 
 export interface DayWriter {
-  /** A day's whole name, read out. */
+  /** The full name of a day, for screen readers. */
   readonly full: (day: string) => string;
   readonly month: (day: string) => string;
   readonly monthAndYear: (day: string) => string;
@@ -30,11 +30,11 @@ export interface DayWriter {
   readonly monthWord: string;
   readonly yearWord: string;
   readonly weekday: (day: string) => string;
-  /** As short as its column. */
+  /** Short enough for its column. */
   readonly weekdayShort: (day: string) => string;
 }
 
-const WIDEST_SHORT = 3; // letters that a column holds; Arabic and Bengali write their short names in full
+const WIDEST_SHORT = 3; // in letters; Arabic and Bengali have no shorter names than the full ones
 
 export function dayWriter(language: string): DayWriter {
   const write = (options: Intl.DateTimeFormatOptions) => {
@@ -60,7 +60,7 @@ interface WeekInfo {
   readonly firstDay: number;
 }
 
-/** 1 is Monday. Newer browsers tell it by a function, older ones by a property; the type check knows neither. */
+/** 1 is Monday. Newer browsers offer it as a function, older ones as a property; TypeScript's types have neither. */
 export function weekStartOf(language: string): number {
   const locale: Intl.Locale & { getWeekInfo?: () => WeekInfo; weekInfo?: WeekInfo } = new Intl.Locale(language);
   return (locale.getWeekInfo?.() ?? locale.weekInfo)?.firstDay ?? 1;

@@ -1,4 +1,4 @@
-// What opens below a field and belongs to it: a list that is searched, a calendar. It hangs on the whole box, not on the button in it.
+// The part that opens below a field, such as a searchable list or a calendar. It is attached to the whole box, not to the button inside.
 
 import { Popover } from '@base-ui/react/popover';
 import { type ReactElement, type ReactNode, useRef } from 'react';
@@ -10,10 +10,10 @@ export interface DropProps {
   readonly open: boolean;
   readonly onOpen: (open: boolean) => void;
   readonly trigger: ReactElement;
-  /** Read out; without it the field's own label is. */
+  /** The name for screen readers; by default the field's own label. */
   readonly label?: string | undefined;
   readonly className?: string | undefined;
-  /** What is marked `data-first` gets the focus. */
+  /** The element marked with `data-first` gets the focus. */
   readonly children: ReactNode;
 }
 
@@ -39,7 +39,7 @@ export function Drop({ open, onOpen, trigger, label, className, children }: Drop
             finalFocus={button} // also when a screen has opened it
             {...useGroupNaming(label)}
           >
-            {/* What stands in here is no part of the field that it hangs on. */}
+            {/* Keeps the controls in here from using the label of the field that they belong to. */}
             <FieldContext value={null}>{children}</FieldContext>
           </Popover.Popup>
         </Popover.Positioner>

@@ -9,9 +9,9 @@ import { Drop } from './Drop.tsx';
 export interface PickBoxProps {
   readonly open: boolean;
   readonly onOpen: (open: boolean) => void;
-  /** Before the value; without it an arrow stands at the end. */
+  /** Before the value; without an icon, an arrow stands at the end. */
   readonly icon?: ReactNode;
-  /** What is chosen; null shows the placeholder. */
+  /** The chosen value; null shows the placeholder. */
   readonly chosen: ReactNode;
   readonly placeholder: string;
   /** Shows a × while something is chosen. */
@@ -25,7 +25,7 @@ export interface PickBoxProps {
   readonly children: ReactNode;
 }
 
-/** A field that is answered by choosing: closed it shows the answer, open the choice hangs below it. */
+/** A field whose value is chosen: closed, it shows the value; open, the choice is shown below it. */
 export function PickBox({
   open,
   onOpen,
@@ -52,7 +52,7 @@ export function PickBox({
     onOpen(true);
   };
   const clear = () => {
-    button.current?.focus(); // before the × goes, and the focus with it
+    button.current?.focus(); // before the × disappears and loses the focus
     onClear?.();
   };
   const trigger = (

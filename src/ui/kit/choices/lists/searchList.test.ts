@@ -18,7 +18,7 @@ test.each([
   ['CAFÉ', '3'],
   ['नेपाल', '3'],
   ['नपल', ''],
-])('%j finds %j', (search, found) => {
+])('the search %j finds the options %j', (search, found) => {
   expect(
     matchingOptions(zones, search)
       .map(({ value }) => value)
@@ -33,6 +33,6 @@ test.each([
   [0, -1, 3, 2],
   [1, 1, 3, 2],
   [-1, 1, 0, -1],
-] as const)('from row %i by %i of %i comes %i', (marked, by, rows, next) => {
+] as const)('from row %i, a step of %i in %i rows leads to row %i', (marked, by, rows, next) => {
   expect(nextRow(marked, by, rows)).toBe(next);
 });

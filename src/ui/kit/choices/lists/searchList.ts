@@ -5,18 +5,18 @@ export interface Option {
   readonly label: string;
   /** Other words it is found by: a code, a city. */
   readonly keywords?: string;
-  /** Its own colour, as a dot before it. */
+  /** The colour of the dot before it. */
   readonly color?: string | undefined;
 }
 
-/** In small letters, Latin ones without their accents: who looks for "cafe" or "turkiye" means the café and Türkiye. */
+/** Lower case without accents, so that "cafe" and "turkiye" find the café and Türkiye. */
 const plain = (text: string) =>
   text
     .normalize('NFD')
     .replace(/[\u0300-\u036f]/g, '')
     .toLowerCase();
 
-/** Those that hold every typed word, in their order. */
+/** The options that contain every typed word, in their original order. */
 export function matchingOptions<Any extends Option>(options: readonly Any[], search: string): readonly Any[] {
   const words = plain(search).split(/\s+/).filter(Boolean);
   if (words.length === 0) return options;
@@ -26,7 +26,7 @@ export function matchingOptions<Any extends Option>(options: readonly Any[], sea
   });
 }
 
-/** The row after or before the marked one, round the ends; -1 marks none. */
+/** The next or previous row, starting over at either end; -1 means that no row is highlighted. */
 export function nextRow(marked: number, by: 1 | -1, rows: number): number {
   if (rows === 0) return -1;
   if (marked < 0) return by > 0 ? 0 : rows - 1;

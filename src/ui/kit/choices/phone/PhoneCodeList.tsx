@@ -1,7 +1,7 @@
 import { SearchList } from '../SearchList.tsx';
 import { type DialCode, matchingCodes } from './phoneNumber.ts';
 
-/** What the choice of a dial code says, beside the number and alone. */
+/** The texts and data of the dial code list, which is used beside a number and alone. */
 export interface PhoneCodeProps {
   readonly codes: readonly DialCode[];
   /** Digits alone: "91". */

@@ -1,4 +1,4 @@
-// What the field of a phone number makes of what is typed, and which countries a search finds.
+// Cleans typed phone numbers, and searches the list of countries.
 
 import { plainDigits, typedDigitsOf } from '../../base/plainDigits.ts';
 
@@ -8,7 +8,10 @@ export interface DialCode {
   readonly country: string;
 }
 
-/** Digits alone. A number copied with its country's code ("+91 98450 11276") loses the code: that one stands before the field. */
+/**
+ * The digits of the typed text. A number that was pasted with its country code ("+91 98450 11276") loses the code, since the code stands
+ * before the field.
+ */
 export function phoneDigits(typed: string, code: string, longest: number): string {
   const text = plainDigits(typed).trim();
   const digits = typedDigitsOf(text);

@@ -18,7 +18,7 @@ test.each([
   ['photo', JPEG, null],
   ['jpg', JPEG, '.jpg'],
   ['photo.constructor', JPEG, null],
-])('%s', (name, head, extension) => {
+])('the extension of the file %s is accepted only when it fits the content', (name, head, extension) => {
   expect(imageExtension(name, head)).toBe(extension);
 });
 
@@ -28,11 +28,11 @@ test.each([
   [800, 600, { width: 800, height: 600 }],
   [9000, 2, { width: 1024, height: 1 }],
   [Number.NaN, 0, { width: 1, height: 1 }],
-])('%i × %i', (width, height, fitted) => {
+])('a picture of %i × %i is shrunk to fit', (width, height, fitted) => {
   expect(fitWithin(width, height, 1024)).toEqual(fitted);
 });
 
-test('a picture is made poorer before it is made smaller, and never smaller than 200 pixels', () => {
+test('a picture loses quality before it loses size, and is not shrunk below 200 pixels', () => {
   const sides = (start: number) => [...new Set(compressionLadder(start).map(({ side }) => side))];
   expect(sides(1024)).toEqual([1024, 819, 655, 524, 419, 335, 268, 214, 200]);
   expect(sides(150)).toEqual([150]);
@@ -43,6 +43,6 @@ test('a picture is made poorer before it is made smaller, and never smaller than
   ).toEqual([0.85, 0.75, 0.65, 0.55, 0.45, 0.85]);
 });
 
-test.each(['', 'a', 'ab', 'abc', 'abcd'])('the bytes of %j in base64', (text) => {
+test.each(['', 'a', 'ab', 'abc', 'abcd'])('the length of %j is known from its base64 text', (text) => {
   expect(base64ByteLength(`${btoa(text)}\n`)).toBe(text.length);
 });

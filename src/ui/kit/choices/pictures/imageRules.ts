@@ -1,8 +1,8 @@
-// Which files are pictures, and how far one is shrunk until it travels inside a request. What a file is called and what it holds are two
-// things: the first bytes decide.
+// Decides which files are pictures, and how far a picture is shrunk until it fits into a request. The first bytes of a file have to match
+// the type that its name claims.
 
 export const IMAGE_ACCEPT = 'image/jpeg, image/png, image/webp';
-export const IMAGE_TARGET_BYTES = 200 * 1024; // rides along in the body of a request
+export const IMAGE_TARGET_BYTES = 200 * 1024; // small enough for the body of a request
 export const IMAGE_MAX_SIDE = 1024;
 export const IMAGE_HEAD_BYTES = 12;
 
@@ -21,7 +21,7 @@ export function sniffImageType(head: Uint8Array): ImageType | null {
   return holds(RIFF) && holds(WEBP, 8) ? '.webp' : null;
 }
 
-/** The ending of a picture whose name and first bytes agree, as the name has it; null for any other file. */
+/** The extension, as the name has it, when it agrees with the first bytes; null for any other file. */
 export function imageExtension(name: string, head: Uint8Array): ImageType | '.jpeg' | null {
   const ending = name.slice(name.lastIndexOf('.') + 1).toLowerCase();
   const type = Object.hasOwn(IMAGE_EXTENSIONS, ending) ? IMAGE_EXTENSIONS[ending] : undefined;
@@ -34,7 +34,7 @@ export interface Size {
   readonly height: number;
 }
 
-/** As large as it may be with its longer side within `longest`; nothing is made larger. */
+/** The largest size whose longer side is within `longest`; a smaller picture keeps its size. */
 export function fitWithin(width: number, height: number, longest: number): Size {
   const [w, h] = [wholePixels(width), wholePixels(height)];
   const scale = Math.min(1, longest / Math.max(w, h));
@@ -52,14 +52,14 @@ const QUALITIES = [0.85, 0.75, 0.65, 0.55, 0.45];
 const SMALLEST_SIDE = 200;
 const STEP = 0.8;
 
-/** First a poorer picture, then a smaller one, until it fits. */
+/** The steps by which a picture is made to fit: first lower quality, then smaller size. */
 export function compressionLadder(start: number): readonly Try[] {
   const sides = [wholePixels(start)];
   for (let side = sides[0] ?? 1; side > SMALLEST_SIDE; sides.push(side)) side = Math.max(SMALLEST_SIDE, Math.round(side * STEP));
   return sides.flatMap((side) => QUALITIES.map((quality) => ({ side, quality })));
 }
 
-/** The bytes that a base64 text stands for. */
+/** The number of bytes that a base64 text decodes to. */
 export function base64ByteLength(text: string): number {
   const packed = text.replace(/\s/g, '');
   const padding = packed.endsWith('==') ? 2 : packed.endsWith('=') ? 1 : 0;

@@ -1,4 +1,4 @@
-// How the boxes of a one-time code fill: one digit a box, the focus a box ahead.
+// How the boxes of a one-time code are filled: one digit per box, with the focus moving on to the next box.
 
 import { plainDigits, typedDigitsOf } from '../../base/plainDigits.ts';
 
@@ -11,11 +11,11 @@ export interface CodeChange {
   readonly boxes: CodeBoxes;
   /** The box that gets the focus; null leaves it where it is. */
   readonly focus: number | null;
-  /** Whole by its last digit: the code can be checked without a button. */
+  /** True when the last box was typed and no digit is missing, so that no button is needed to check the code. */
   readonly complete: boolean;
 }
 
-/** Null when the box doesn't take it. */
+/** Null when the text is not a digit. */
 export function typedInBox(boxes: CodeBoxes, at: number, text: string): CodeChange | null {
   const digits = plainDigits(text);
   if (!/^[0-9]*$/.test(digits)) return null;
@@ -24,7 +24,10 @@ export function typedInBox(boxes: CodeBoxes, at: number, text: string): CodeChan
   return { boxes: next, focus: digits && !last ? at + 1 : null, complete: digits !== '' && last && !next.includes('') };
 }
 
-/** A code out of a message ("12-34") fills the boxes from the first; it waits for the button, since it may be the wrong message. */
+/**
+ * A code that was pasted from a message ("12-34") fills the boxes from the first. It isn't checked until the button is pressed, since it
+ * may come from the wrong message.
+ */
 export function pastedCode(boxes: CodeBoxes, text: string): CodeChange | null {
   const digits = typedDigitsOf(text).slice(0, boxes.length);
   if (digits === '') return null;

@@ -16,7 +16,7 @@ test.each<[string, readonly KeypadKey[], KeypadRules, string]>([
   ['begun anew', ['1', '2', 'clear', '3'], money, '3'],
   ['too many digits', ['1', '2', '3', '4', '5'], pieces, '1234'],
   ['half a piece', ['1', '.', '2'], pieces, '1.'],
-])('%s', (_, keys, rules, text) => {
+])('the keypad takes only what fits its field: %s', (_, keys, rules, text) => {
   expect(keys.reduce((before, key) => keyedText(before, key, rules), '')).toBe(text);
 });
 
@@ -27,6 +27,6 @@ test.each([
   ['Backspace', 'back'],
   ['F7', null],
   ['e', null],
-])('%s on the keyboard', (key, onPad) => {
+])('the key %s of the keyboard works as on the keypad, or not at all', (key, onPad) => {
   expect(keypadKeyOf(key)).toBe(onPad);
 });

@@ -1,4 +1,4 @@
-// How the buttons of the pad change the number above it. A PIN is no number: there, the first 0 counts too.
+// How the buttons of the keypad change the number above them. A PIN is not a number: a leading 0 counts there.
 
 import type { AmountStyle } from '../../base/amountStyle.ts';
 import { plainDigits } from '../../base/plainDigits.ts';
@@ -12,23 +12,23 @@ const MOST_DIGITS = 12;
 
 const isKeypadKey = (key: string): key is KeypadKey => /^[0-9.]$/.test(key);
 
-/** What a key of the keyboard is on the pad: in many countries the number block has a comma. Null when the pad has no such button. */
+/** The button that a key of the keyboard stands for; in many countries one of them is a comma. Null when the keypad has no such button. */
 export function keypadKeyOf(key: string): KeypadKey | null {
   const plain = TYPED[key] ?? plainDigits(key);
   return plain === 'back' || isKeypadKey(plain) ? plain : null;
 }
 
-/** A comma of the keyboard may only group what follows; the pad's own point is one. */
+/** A comma typed on the keyboard may only separate groups of digits; the keypad's own point is always a decimal point. */
 export type AmountKey = KeypadKey | ',';
 
-/** As `keypadKeyOf`, for money: an amount is typed as its currency and the cashier's language write it. */
+/** Like `keypadKeyOf`, for money: points and commas are read as the currency and the cashier's language use them. */
 export function amountKeyOf(key: string, style: AmountStyle): AmountKey | null {
   const onPad = keypadKeyOf(key);
   return onPad === '.' && key !== SURE_POINT && mayGroup(key, style) ? ',' : onPad;
 }
 
 export interface KeypadRules {
-  /** Behind the point: of the money, or 3 of a weight. More are left out. */
+  /** The allowed decimals: those of the money, or 3 for a weight. Further digits are ignored. */
   readonly decimals: number;
   /** Digits in all. */
   readonly digits?: number;
@@ -47,11 +47,14 @@ export function keyedText(text: string, key: KeypadKey, { decimals, digits = MOS
 /** An amount on the pad. */
 export interface AmountEntry {
   readonly entry: string;
-  /** As it was typed. Null for an amount that nobody typed, which the first digit replaces: who taps "Cash" and types 500 got 500. */
+  /**
+   * The keys as they were typed. Null for an amount that was filled in by the program, which the first digit then replaces: otherwise
+   * typing 500 after "Cash" would extend the amount.
+   */
   readonly signs: string | null;
 }
 
-/** Money reads on the pad as it does in a field. */
+/** The keypad reads amounts in the same way as a field. */
 export function keyedAmount(before: AmountEntry, key: AmountKey, { decimals }: Pick<KeypadRules, 'decimals'>): AmountEntry {
   const { entry, signs } = before;
   if (key === 'clear') return { entry: '', signs: '' };

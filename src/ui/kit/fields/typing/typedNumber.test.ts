@@ -26,7 +26,7 @@ test.each([
   ['5-', '5'],
   ['2 kg', '2'],
   ['abc', null],
-])('of %j it takes %j', (typed, taken) => {
+])('a number field reads %j as %j', (typed, taken) => {
   expect(typedNumber(typed)).toBe(taken);
   const byHand = [...typed].reduce((before, sign) => typedOn(before, before.number + sign, {}) ?? before, NOTHING_TYPED);
   expect(byHand.number).toBe(taken ?? '');
@@ -94,14 +94,14 @@ test.each<[text: string, style: AmountStyle, number: number, kind?: NumberKind]>
   if (kind === 'money' || kind === 'weight') expect(Number(onPad[kind]())).toBe(number);
 });
 
-test('what stands there keeps its point, and digits that were grouped stay digits', () => {
+test('further typing keeps the decimal point of an amount, and does not split digits that were grouped', () => {
   const rules = rulesOf('money', GERMAN);
   const typeAll = (before: Typing, signs: string) =>
     [...signs].reduce((now, sign) => typedOn(now, now.number + sign, rules) ?? now, before);
   expect(typeAll(standing('12.50'), '0').number).toBe('12.50');
   expect(typeAll(NOTHING_TYPED, '2,0005').number).toBe('20005');
   const typed = typeAll(NOTHING_TYPED, '2,009');
-  expect(typedOn(typeAll(NOTHING_TYPED, '2,09'), '2.0', rules)?.signs).toBe('2,0'); // a digit taken back
+  expect(typedOn(typeAll(NOTHING_TYPED, '2,09'), '2.0', rules)?.signs).toBe('2,0'); // a digit was deleted
   expect(typedOn(typed, '200', rules)?.number).toBe('200');
 });
 
@@ -112,6 +112,6 @@ test.each([
   ['1.25', 1, { step: 1 }, '2.25'],
   ['0.5', -1, { step: 1, min: 0 }, '0'],
   ['99.5', 1, { step: 1, max: 100 }, '100'],
-] as const)('%j and a step of %i is %j', (text, by, steps, next) => {
+] as const)('the arrow keys change %j by %i step with the rules %j', (text, by, steps, next) => {
   expect(stepped(text, by, steps)).toBe(next);
 });

@@ -1,6 +1,6 @@
-// What a number field makes of what is typed or pasted. The browser's own number field answers with an empty text to what it can't
-// read, counts up under a turning mouse wheel and shows no grouped amounts; this one takes a price as it stands in any message. What a
-// mark means is often known only three digits later, so what is typed sign by sign is read as a whole each time, as if it were pasted.
+// Reads the text that is typed or pasted into a number field. The browser's own number field returns an empty text for what it can't read,
+// changes its value when the mouse wheel turns, and shows no digit groups; this one accepts a price as it stands in any message. Often only
+// the digits after a comma tell what it means, so the whole text is read again after every key, as if it had been pasted.
 
 import type { AmountStyle } from '../../base/amountStyle.ts';
 import { plainDigits } from '../../base/plainDigits.ts';
@@ -12,25 +12,25 @@ import { plainDigits } from '../../base/plainDigits.ts';
 export type NumberKind = 'money' | 'count' | 'weight' | 'stock' | 'measure';
 
 export interface NumberRules {
-  /** What is typed behind them counts for nothing: 2.7 pieces are 2, and without their point they were 27. */
+  /** Further decimals are ignored: 2.7 pieces become 2, while dropping only the point would make 27. */
   readonly decimals?: number;
-  /** Nobody has a thousand of these: any mark is the point. */
+  /** True for values that never reach a thousand, so that any point or comma is the decimal point. */
   readonly isSmall?: boolean;
   readonly point?: AmountStyle['point'];
 }
 
 /** A number that is being typed. */
 export interface Typing {
-  /** As it stands in the field: digits and one point. */
+  /** As the field shows it: digits and one decimal point. */
   readonly number: string;
-  /** As it was typed: "2," stands there as "2.", and becomes 2000. */
+  /** The text as it was typed: the field shows "2," as "2.", but three further digits make it 2000. */
   readonly signs: string;
 }
 
 const WEIGHT_DECIMALS = 3; // to the gram
 const GROUPED = /^[1-9]\d*(?:[.,]\d{2,3})*[.,]\d{3}$/;
 
-/** The point that means nothing else: on Arabic keyboards, and here for each that is known to be one. */
+/** The decimal point of Arabic keyboards, which can mean nothing else. Also stands for any other point that is known to be decimal. */
 export const SURE_POINT = '\u066b';
 
 export const NOTHING_TYPED: Typing = Object.freeze({ number: '', signs: '' });
@@ -42,7 +42,7 @@ export function rulesOf(kind: NumberKind, { decimals, point }: AmountStyle): Num
   return kind === 'weight' ? { decimals: WEIGHT_DECIMALS, isSmall: true } : { isSmall: true };
 }
 
-/** The number as digits and one point, as far as it is typed ("12."), or null: not a number, the field keeps what it had. */
+/** The number as digits and one point, as far as it is typed ("12."). Null for other text; the field then keeps its old value. */
 export function typedNumber(typed: string, rules: NumberRules = {}): string | null {
   const text = plainDigits(typed)
     .replace(/[\u2066-\u2069\u200e\u200f]/g, '')
@@ -57,7 +57,7 @@ export function typedNumber(typed: string, rules: NumberRules = {}): string | nu
 
 const digitsIn = (marks: string) => marks.replace(/\D/g, '');
 
-/** Where the decimals begin; -1 when all marks only group the digits. */
+/** The position of the decimal point; -1 when all points and commas only separate groups of digits. */
 function pointIn(marks: string, rules: NumberRules): number {
   const sure = marks.indexOf(SURE_POINT);
   const first = marks.search(/[.,]/);
@@ -68,16 +68,19 @@ function pointIn(marks: string, rules: NumberRules): number {
   return GROUPED.test(marks) && (first < last || mayGroup(marks[first]!, rules)) ? -1 : first;
 }
 
-/** Whether a mark before three digits groups them. Money of two decimals never has three, so there the comma of all screens does. */
+/**
+ * True when a mark before three digits may separate groups. Amounts in currencies with two decimals never have three, so there a comma
+ * does, as on all screens.
+ */
 export function mayGroup(mark: string, { decimals, point = '.' }: NumberRules): boolean {
   if (decimals === 0) return true;
   return decimals === 3 ? mark !== point : mark === ',' || point === ',';
 }
 
-/** A number that nobody types has its point where it belongs. */
+/** A number that was not typed: its point is always the decimal point. */
 export const standing = (number: string): Typing => ({ number, signs: number.replace('.', SURE_POINT) });
 
-/** `text`: the number as it stood there, with what was typed behind it or changed in it. Null when it is none any more. */
+/** `text` is the number as it was shown, with something typed after it or changed within it. Null when it is no longer a number. */
 export function typedOn(before: Typing, text: string, rules: NumberRules): Typing | null {
   const { number: stood } = before;
   const signs = text.startsWith(stood) ? before.signs + text.slice(stood.length) : text.replace('.', pointOf(before));
@@ -98,7 +101,7 @@ export interface Steps {
   readonly max?: number | undefined;
 }
 
-/** One step up (1) or down (-1), within the bounds, without the crumbs of binary fractions. */
+/** One step up (1) or down (-1), within the limits and without the rounding errors of binary fractions. */
 export function stepped(text: string, by: 1 | -1, { step, min = -Infinity, max = Infinity }: Steps): string {
   const now = Number(text) || 0;
   const decimals = Math.max(decimalsOf(String(now)), decimalsOf(String(step)));

@@ -12,12 +12,12 @@ export function announceLock(): void {
   authBroadcastChannel.close();
 }
 
-/** For a window beside the till's: whoever comes to a till that was locked or left must find no second way in. */
+/** For the other windows of the program: when the till is locked or its user has signed out, they must not stay usable. */
 export const onTillLeft = (heard: () => void): void => new BroadcastChannel(CHANNEL).addEventListener('message', heard);
 
-/** Told twice, since a window that is being closed may get only one of the two through: as a message, and by the token that goes. */
+/** Windows learn of a sign-out by a message and by the removed token: the one that signs out may close after only one of the two. */
 export function createSignOutNews(page: Window): SignOutNews {
-  const channel = new BroadcastChannel(CHANNEL); // never speaks to the window that it stands in
+  const channel = new BroadcastChannel(CHANNEL); // a channel doesn't get the messages that it has sent itself
 
   return Object.freeze<SignOutNews>({
     announceSignOut: () => channel.postMessage({ type: SIGN_OUT, at: Date.now() }),
@@ -27,7 +27,7 @@ export function createSignOutNews(page: Window): SignOutNews {
       };
       const onStorage = ({ storageArea, key, oldValue, newValue }: StorageEvent) => {
         if (storageArea !== null && storageArea !== page.localStorage) return;
-        if (key === null || (key === StorageKey.AUTH_TOKEN && oldValue && !newValue)) heard(); // null: all was cleared
+        if (key === null || (key === StorageKey.AUTH_TOKEN && oldValue && !newValue)) heard(); // null when the whole storage was cleared
       };
       channel.addEventListener('message', onMessage);
       page.addEventListener('storage', onStorage);

@@ -1,14 +1,14 @@
-// While the till is locked, no key may reach the screens below: a scanner types like a keyboard, and screens listen on the window for it.
-// So the gate has to stand there before all of them. The program's menu and the list of waiting bills stay closed too; what the browser
-// itself does with a key (load again, close) is left alone.
+// While the till is locked, no key may reach the screens below: scanners type like keyboards, and screens listen on the window for them. So
+// the gate has to add its listeners before all others. It also blocks the program's shortcuts for its menu and the list of waiting bills;
+// the browser's own (reload, close) still work.
 
 export interface KeyGate {
-  /** From now on every key press comes here and goes nowhere else; null opens the gate. */
+  /** From now on, all key events go to `hear` and nowhere else; null opens the gate. */
   take(hear: ((event: KeyboardEvent) => void) | null): void;
   remove(): void;
 }
 
-/** Keys that the program acts on unless a page has used them. */
+/** Shortcuts that the main process handles unless a page has used them. */
 const opensProgram = ({ code, ctrlKey, shiftKey }: KeyboardEvent) => code === 'F10' || (code === 'KeyU' && ctrlKey && shiftKey);
 
 const KEY_EVENTS = ['keydown', 'keypress', 'keyup'] as const;

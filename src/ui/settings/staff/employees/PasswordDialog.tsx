@@ -13,7 +13,7 @@ interface PasswordDialogProps {
   readonly saving: boolean;
 }
 
-/** For somebody who has forgotten his own. */
+/** Gives a new password to an employee who has forgotten his own. */
 export function PasswordDialog({ editor, form, saving }: PasswordDialogProps) {
   const { t } = useLanguage();
   return (

@@ -1,4 +1,4 @@
-// The people of the shop, the form in which one is written down, and the one that gives somebody a new password.
+// The list of employees, the form that edits one, and the form that sets a new password.
 
 import { type Employee, readEmployee } from '../../../../rules/shop/staff/employeeRecord.ts';
 import { idMadeBefore } from '../../../base/api/refusal.ts';
@@ -23,10 +23,10 @@ export interface Named {
 }
 
 export interface EmployeeChoices {
-  /** Null until they have come. */
+  /** Null until the roles have loaded. */
   readonly roles: readonly Named[] | null;
   readonly businesses: readonly Named[] | null;
-  /** Why one of them didn't. */
+  /** Why the roles or the businesses could not be loaded. */
   readonly missing: Said | null;
 }
 
@@ -34,7 +34,7 @@ export interface EmployeeDesk extends Desk<EmployeeChoices> {
   readonly list: ListDesk<Employee>;
   readonly editor: Editor<Employee, EmployeeForm>;
   readonly passwords: Editor<Employee, PasswordForm>;
-  /** Null: a new one. */
+  /** Null creates a new employee. */
   edit(employee: Employee | null): void;
 }
 
@@ -73,7 +73,7 @@ export function createEmployeeDesk({ calls, settings, log }: Pick<Shop, 'calls' 
     async send(typed, edited) {
       const body = employeeBody(typed, edited);
       if (!edited) return staff.createEmployee(body);
-      const { password } = typed; // empty, but for one that an earlier try has made
+      const { password } = typed; // empty, unless an earlier try has already created this employee
       if (password !== '') await staff.resetEmployeePassword({ employeeId: edited.employeeId, newPassword: password });
       return staff.updateEmployee(body);
     },
@@ -87,9 +87,9 @@ export function createEmployeeDesk({ calls, settings, log }: Pick<Shop, 'calls' 
     problemsOf: passwordProblems,
     send: ({ newPassword }, employee) => staff.resetEmployeePassword({ employeeId: employee?.employeeId, newPassword }),
   };
-  const nothingNew = { ...list, load: async () => undefined }; // a list shows no passwords
+  const nothingNew = { ...list, load: async () => undefined }; // a new password changes nothing in the list
 
-  /** Where there is but one business, a new employee works in it. */
+  /** When there is only one business, a new employee is assigned to it. */
   function chooseOnlyBusiness(): void {
     const { form: open } = editor.view();
     const { businesses } = view();

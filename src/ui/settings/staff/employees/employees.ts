@@ -1,4 +1,4 @@
-// An employee as typed: what is wrong with him, and how he is sent.
+// The form of an employee: checks the typed values and builds the record for the server.
 
 import type { Employee } from '../../../../rules/shop/staff/employeeRecord.ts';
 import type { JsonRecord } from '../../../../rules/values.ts';
@@ -11,7 +11,7 @@ export interface EmployeeForm {
   readonly name: string;
   readonly email: string;
   readonly mobileNumber: string;
-  /** The first one, of a new employee. */
+  /** The first password of a new employee. */
   readonly password: string;
   /** Empty while none is chosen. */
   readonly roleId: string;
@@ -72,7 +72,7 @@ export interface PasswordForm {
 
 const PASSWORD_MIN = 6;
 
-/** One at a time: the second is judged by the first. */
+/** Returns one problem at a time, because the second password is compared with the first. */
 export function passwordProblems({ newPassword, confirmPassword }: PasswordForm): readonly FormProblem[] {
   if (newPassword.trim() === '') return [{ field: 'newPassword', key: 'security.newPasswordRequired' }];
   if (newPassword.length < PASSWORD_MIN) return [{ field: 'newPassword', key: 'security.passwordMin6' }];

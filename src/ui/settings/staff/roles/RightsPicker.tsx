@@ -12,7 +12,7 @@ export interface RightsPickerProps {
   readonly disabled: boolean;
 }
 
-/** All rights there are. The groups stay in sight beside them, so that one is found without reading through the others. */
+/** All rights, in groups. A list of the groups stays visible beside them, so that a right can be found without reading them all. */
 export function RightsPicker({ groups, chosen, onChoose, disabled }: RightsPickerProps) {
   const { t } = useLanguage();
   const sheets = useRef<HTMLDivElement>(null);

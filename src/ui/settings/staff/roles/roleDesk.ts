@@ -1,4 +1,4 @@
-// The roles of the business, and the form in which one is written down.
+// The roles of the business, and the form that edits one.
 
 import { type RightGroup, type Role, readRole } from '../../../../rules/shop/staff/roleRecord.ts';
 import { idMadeBefore } from '../../../base/api/refusal.ts';

@@ -1,9 +1,9 @@
-// Which of all rights a role holds.
+// Counts the rights of a role, adds some and removes them.
 
 import type { RightGroup } from '../../../../rules/shop/staff/roleRecord.ts';
 import type { TextKey } from '../../../locales/english/dictionary.ts';
 
-/** Rights that the till words itself. */
+/** Rights whose names come from the till's own texts instead of the server. */
 export const PERMISSION_LABEL_OVERRIDES: Readonly<Record<string, TextKey>> = Object.freeze({
   ACCESS_ONLINE_ORDER_VIEW: 'security.permOnlineOrdersView',
   ACCESS_ONLINE_ORDER_MANAGE: 'security.permOnlineOrdersManage',

@@ -4,7 +4,7 @@ import type { SpeechOutput } from '../readAloud.ts';
 export function createSpeechOutput(page: Window): SpeechOutput | null {
   if (!('speechSynthesis' in page)) return null;
   const engine = page.speechSynthesis;
-  let queued: readonly SpeechSynthesisUtterance[] = []; // browsers forget to report the end of one that nobody holds
+  let queued: readonly SpeechSynthesisUtterance[] = []; // kept, because browsers don't report the end of a garbage-collected one
   return Object.freeze<SpeechOutput>({
     voices: () => engine.getVoices(),
     onVoices(listener) {

@@ -1,5 +1,4 @@
-// Looks into a chosen file whether it really is a picture, and makes a picture small enough to travel inside a request. Nothing is sent
-// from here.
+// Checks whether a chosen file really is a picture, and shrinks pictures until they fit into a request. Nothing is sent from here.
 
 import {
   base64ByteLength,
@@ -15,13 +14,13 @@ import {
 
 export interface ImageCheck {
   readonly ok: boolean;
-  /** As the file's name has it; null when it is refused. */
+  /** The extension as the file's name has it; null when the file is refused. */
   readonly ext: ImageType | '.jpeg' | null;
 }
 
 export interface SmallImage {
   readonly base64: string;
-  /** The same, to be shown. */
+  /** The same picture as a data URL, to be shown. */
   readonly dataUrl: string;
   readonly ext: ImageType;
   readonly bytes: number;
@@ -30,10 +29,10 @@ export interface SmallImage {
 const DEFAULT_LIMIT_BYTES = 2 * 1024 * 1024;
 const headOf = async (file: File) => new Uint8Array(await file.slice(0, IMAGE_HEAD_BYTES).arrayBuffer());
 
-/** Refuses whatever can't be read, too. */
+/** Also refuses files that can't be read. */
 export async function checkImageFile(file: File | null | undefined, limitBytes = DEFAULT_LIMIT_BYTES): Promise<ImageCheck> {
   const fits = file && file.size > 0 && file.size <= limitBytes;
-  const head = fits ? await headOf(file).catch(() => null) : null; // on a stick that was pulled out
+  const head = fits ? await headOf(file).catch(() => null) : null; // null when reading fails, as from a USB stick that was pulled out
   const ext = fits && head ? imageExtension(file.name, head) : null;
   return { ok: ext !== null, ext };
 }
@@ -48,7 +47,7 @@ export async function compressImage(
   try {
     return await compressed(file, picture, targetBytes, longestSide);
   } finally {
-    picture.close(); // a photo takes 50 MB, and an owner takes a hundred on a Sunday
+    picture.close(); // a photo takes 50 MB of memory, and an owner may add a hundred in a row
   }
 }
 
@@ -66,7 +65,7 @@ async function compressed(file: File, picture: ImageBitmap, targetBytes: number,
   let drawn = 0;
   for (const { side, quality } of compressionLadder(Math.max(fitted.width, fitted.height))) {
     if (side !== drawn) {
-      Object.assign(canvas, fitWithin(width, height, side)); // empties it, too
+      Object.assign(canvas, fitWithin(width, height, side)); // setting the size also clears the canvas
       draw(picture, pen);
       drawn = side;
     }
@@ -79,14 +78,14 @@ async function compressed(file: File, picture: ImageBitmap, targetBytes: number,
 
 function draw(picture: ImageBitmap, pen: CanvasRenderingContext2D) {
   const { width, height } = pen.canvas;
-  pen.fillStyle = '#ffffff'; // what was transparent would turn black
+  pen.fillStyle = '#ffffff'; // transparent parts would turn black
   pen.fillRect(0, 0, width, height);
   pen.imageSmoothingEnabled = true;
   pen.imageSmoothingQuality = 'high';
   pen.drawImage(picture, 0, 0, width, height);
 }
 
-/** Not by an `img`: that one shows the upper half of a file that was cut off, and grey below. */
+/** An `img` would not do: for a truncated file it shows the upper half and grey below. */
 async function decode(file: File): Promise<ImageBitmap> {
   try {
     return await createImageBitmap(file);
