@@ -14,7 +14,7 @@ export function hourFormatter(timeZone: string): (ms: number) => number {
   return (ms) => Number(format.format(ms));
 }
 
-/** "2026-12-14" a number of days later. */
+/** Adds days to a date such as "2026-12-14". */
 export function addDays(day: string, days: number): string {
   return new Date(Date.parse(day) + days * DAY_MS).toISOString().slice(0, 10);
 }
@@ -26,7 +26,7 @@ export function monthName(month: string): string {
   return `${MONTHS[Number(month.slice(5, 7)) - 1]} ${month.slice(0, 4)}`;
 }
 
-/** "2026-12-14" as "14-Dec-2026", the form in which cash movements carry their day. */
+/** Turns "2026-12-14" into "14-Dec-2026", the form used in cash movements. */
 export function shortDate(day: string): string {
   const [year = '', month = '1', date = ''] = day.split('-');
   return `${date}-${MONTHS[Number(month) - 1]}-${year}`;

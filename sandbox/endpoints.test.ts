@@ -4,8 +4,8 @@ import { recordOf, recordsOf } from '../src/rules/values.ts';
 import { type Sandbox, startSandbox } from './startSandbox.ts';
 import { createBillMaker, createTestTill, demoUuid, type TestTill } from './testTill.ts';
 
-// A day at the counter, call by call, with bodies as the till makes them. Each case names the fields of the reply that
-// the till reads; what a reply gives for later calls is kept by name.
+// A day at the counter, call by call, with bodies as the till makes them. Each case names the fields that the till reads from the
+// reply; values that later calls need are kept by name.
 
 const NOW = Date.UTC(2026, 11, 30, 6, 0);
 const billOf = createBillMaker(NOW);
@@ -28,7 +28,7 @@ const splitBill: JsonRecord = {
   ...sameShift,
 };
 
-/** Takes so many of the bill's first item back. */
+/** Refunds this quantity of the bill's first line. */
 const refundOf = (bill: JsonRecord, refundUuid: string, refundQuantity: number): JsonRecord => ({
   uuid: refundUuid,
   originalOrderUUID: bill.uuid,
@@ -46,7 +46,7 @@ interface Case {
   readonly body?: JsonRecord | ((kept: Kept) => JsonRecord);
   readonly path?: (kept: Kept) => string;
   readonly reply: JsonRecord;
-  /** Name → where the reply has the number. */
+  /** Values to keep for later calls: name → where the reply has the number. */
   readonly keep?: Readonly<Record<string, (reply: JsonRecord) => unknown>>;
 }
 
@@ -262,7 +262,8 @@ const CASES: readonly Case[] = [
   },
   {
     call: 'GET /v3/Shift/GetActiveDetail',
-    // Cash: 500 at the start, 107 of the first bill, 94 of the split one, 200 on credit, 60 for the milk van.
+    // Cash: 500 at the start, 107 from the first bill, 94 from the split one, 200 from a credit payment, minus 60 for the milk
+    // van.
     reply: {
       ...ok,
       shift: {
@@ -581,16 +582,19 @@ beforeAll(async () => {
 });
 afterAll(() => sandbox.stop());
 
-it.each(CASES.map((one) => [`${one.call}${one.what ? `: ${one.what}` : ''}`, one] as const))('%s', async (_name, one) => {
-  const [method = '', path = ''] = one.call.split(' ');
-  const body = typeof one.body === 'function' ? one.body(kept) : one.body;
-  const answer = await till.send(method, one.path?.(kept) ?? path, body);
-  expect(answer.body).toMatchObject(one.reply);
-  expect(answer.headers.get('date')).toBe(new Date(NOW).toUTCString());
-  for (const [name, read] of Object.entries(one.keep ?? {})) kept[name] = Number(read(answer.body));
-});
+it.each(CASES.map((one) => [`${one.call}${one.what ? `: ${one.what}` : ''}`, one] as const))(
+  'the sandbox answers %s',
+  async (_name, one) => {
+    const [method = '', path = ''] = one.call.split(' ');
+    const body = typeof one.body === 'function' ? one.body(kept) : one.body;
+    const answer = await till.send(method, one.path?.(kept) ?? path, body);
+    expect(answer.body).toMatchObject(one.reply);
+    expect(answer.headers.get('date')).toBe(new Date(NOW).toUTCString());
+    for (const [name, read] of Object.entries(one.keep ?? {})) kept[name] = Number(read(answer.body));
+  },
+);
 
-it('answers what it cannot take with an envelope, and what it has not built never as done', async () => {
+it('a broken or unauthorised request gets an error status, and an endpoint that is not built gets 501', async () => {
   const call = (path: string, init: RequestInit) => fetch(sandbox.origin + path, init);
   const { username, password } = sandbox.pair!;
   const Authorization = `Basic ${Buffer.from(`${username}:${password}`).toString('base64')}`;
@@ -611,7 +615,7 @@ it('answers what it cannot take with an envelope, and what it has not built neve
   expect((await call('/images/lost-picture.svg', {})).status).toBe(404);
 });
 
-it('keeps secrets out of its log of calls', async () => {
+it('the sandbox keeps passwords and tokens out of its log of calls', async () => {
   await till.signIn('ravi@banyan.example');
   const log = JSON.stringify(await sandbox.steer('GET', '/requests'));
   expect(log).toContain('ravi@banyan.example');

@@ -24,7 +24,7 @@ const FAULTS = [
   { kind: 'cutBody', how: 'json' },
 ];
 
-describe('a bill sent again through bad luck until it is answered', () => {
+describe('the sandbox with faults', () => {
   let sandbox: Sandbox;
   let till: TestTill;
   const billOf = createBillMaker();
@@ -43,8 +43,8 @@ describe('a bill sent again through bad luck until it is answered', () => {
     return Number(recordOf(record.fields).stockInHand);
   };
 
-  describe.each(['refuse', 'stored'])('repeat mode %s', (repeat) => {
-    it.each(FAULTS)('%j', async (fault) => {
+  describe.each(['refuse', 'stored'])('stores a bill once that is sent until it is answered, in repeat mode %s', (repeat) => {
+    it.each(FAULTS)('after the fault %j', async (fault) => {
       await sandbox.steer('POST', '/mode', { repeat });
       const [before, sugar] = [await countsOf(), await stockOf('sugar')];
       const bill = billOf([['sugar', 2]], {
@@ -55,7 +55,7 @@ describe('a bill sent again through bad luck until it is answered', () => {
       await sandbox.steer('POST', '/faults', { ...(isOffline ? {} : { match: { path: BILL }, times: 2 }), do: fault });
 
       await till.deliver('POST', BILL, bill);
-      // The one that was still on its way when the till gave up arrives now.
+      // The call that was still on its way when the till gave up arrives now.
       if (fault.kind === 'slow') await new Promise((resolve) => setTimeout(resolve, 220));
 
       const after = await countsOf();
@@ -67,7 +67,7 @@ describe('a bill sent again through bad luck until it is answered', () => {
     });
   });
 
-  it.each(['refuse', 'stored'])('stores every kind of upload once though its answer is lost, repeat mode %s', async (repeat) => {
+  it.each(['refuse', 'stored'])('stores every kind of upload once when its answer is lost, in repeat mode %s', async (repeat) => {
     await sandbox.steer('POST', '/mode', { repeat });
     const [shift, customer, entry, refund] = Array.from({ length: 4 }, () => randomUUID());
     const bill = billOf([['lemon', 4]], { shiftUuid: shift });
@@ -94,14 +94,14 @@ describe('a bill sent again through bad luck until it is answered', () => {
       bill: 2,
       cash: 1,
       ledger: 1,
-      audit: 1, // of the customer
+      audit: 1, // entry for the new customer
     });
     // 100 and 10 put in, four lemons sold, one taken back.
     const shifts = recordsOf((await till.send('GET', '/v3/Shift/list')).body.data);
     expect(shifts.find((row) => row.uuid === shift)).toMatchObject({ totalExpectedCashAmount: 138, difference: -138 });
   });
 
-  it('refuses one record until it is lifted, and no other', async () => {
+  it('refuses one record, and no other, until the fault is removed', async () => {
     const [refused, other] = [billOf([['salt', 1]]), billOf([['salt', 1]])];
     await sandbox.steer('POST', '/faults', { match: { uuid: refused.uuid }, do: { kind: 'refuse', message: 'Not this one' } });
     for (let attempt = 0; attempt < 3; attempt += 1) {
@@ -112,7 +112,7 @@ describe('a bill sent again through bad luck until it is answered', () => {
     expect((await till.send('POST', BILL, refused)).body.code).toBe('0');
   });
 
-  it('shuts the port for real, and tells no web page anything', async () => {
+  it('closes its port to play offline, and refuses web pages at its control address', async () => {
     await sandbox.steer('POST', '/faults', { do: { kind: 'offline' } });
     const refused = await till.send('GET', '/v1/AppUpdate/0').catch((error: Error) => recordOf(error.cause).code);
     expect(refused).toBe('ECONNREFUSED');

@@ -4,7 +4,7 @@ import { createPrivateKey } from 'node:crypto';
 import { enableCompileCache } from 'node:module';
 import { parseArgs } from 'node:util';
 
-enableCompileCache(); // stripping the types anew took half of a start, so the rest is loaded behind it
+enableCompileCache(); // stripping the types takes half of the start; only modules loaded after this call are cached
 const { PEOPLE } = await import('./demo/people.ts');
 const { startSandbox } = await import('./startSandbox.ts');
 
@@ -20,7 +20,7 @@ const { values } = parseArgs({
 
 const say = (line: string) => process.stdout.write(`${line}\n`);
 
-/** The present time of day, on the wanted day. */
+/** A clock with the present time of day, on the given date. */
 function clockOf(today: string | undefined): () => number {
   if (today === undefined) return Date.now;
   const offset = Date.parse(today) - Date.parse(new Date().toISOString().slice(0, 10));

@@ -1,4 +1,4 @@
-/** One page with one line on it. */
+/** A PDF of one page with one line of text. */
 export function pdfOf(line: string): string {
   const text = `BT /F1 14 Tf 40 780 Td (${line.replace(/[^\w .:-]/g, '')}) Tj ET`;
   const objects = [

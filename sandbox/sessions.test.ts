@@ -27,7 +27,7 @@ afterEach(async () => {
 });
 
 describe('sign-in', () => {
-  it('takes a password and refuses a wrong one and a blocked user', async () => {
+  it('accepts the right password, and refuses a wrong one and a blocked user', async () => {
     await start();
     const till = createTestTill(sandbox, 'till-1');
     expect(await till.signIn('ravi@banyan.example')).toMatchObject({
@@ -45,7 +45,7 @@ describe('sign-in', () => {
     expect((await till.send('POST', '/v1/account/logonE', wrong)).body.code).toBe(58);
   });
 
-  it('takes the code that was sent to a number, once and for ten minutes', async () => {
+  it('accepts the code sent to a phone number once, within ten minutes', async () => {
     await start();
     const till = createTestTill(sandbox, 'till-1');
     const ask = async () => {
@@ -66,7 +66,7 @@ describe('sign-in', () => {
     expect(await verify(late)).toMatchObject({ code: -1 });
   });
 
-  it('opens a business of her own for somebody new, with the settings of her country', async () => {
+  it('opens a business for a new user, with the settings of her country', async () => {
     await start();
     const till = createTestTill(sandbox, 'till-1');
     const send = async (path: string, body: object) => (await till.send('POST', `/v1/account/Register/${path}`, body)).body;
@@ -88,7 +88,7 @@ describe('sign-in', () => {
     expect(recordsOf(data.employee).map(({ email }) => email)).toEqual(['mariam@dates.example']);
   });
 
-  it('ends a token by another device with 1012, by a new sign-in on the same one with 401', async () => {
+  it('ends the earlier one with code 1012 from another device, and with 401 from the same device', async () => {
     await start();
     const [counter, tablet, again] = [1, 2, 2].map((device) => createTestTill(sandbox, `till-${device}`));
     const profile = async (till = counter) => till!.send('GET', '/v1/Manage/Profile');
@@ -122,7 +122,7 @@ describe('sign-in', () => {
 });
 
 describe('master data', () => {
-  it('switches to the other business with everything of its own', async () => {
+  it('shares nothing but server settings between two businesses', async () => {
     await start();
     const till = createTestTill(sandbox, 'till-1');
     const first = textOf(recordOf((await till.signIn()).detail).token);
@@ -136,7 +136,7 @@ describe('master data', () => {
     expect(Object.keys(kiosk)).toEqual(Object.keys(grocery));
     expect([recordsOf(kiosk.product), recordsOf(kiosk.customer)].map((rows) => rows.length)).toEqual([12, 3]);
 
-    // Whatever is left over after a switch must show: no setting is the same but what the server can do.
+    // Data left over after a switch of business must be noticeable: only settings that describe the server itself may be equal.
     const same = recordsOf(kiosk.setting).filter((row) =>
       recordsOf(grocery.setting).some((old) => old.name === row.name && old.value === row.value),
     );
@@ -147,7 +147,7 @@ describe('master data', () => {
     ]);
   });
 
-  it('leaves out of the changes what only the asking till changed', async () => {
+  it('leaves out of the list of changes what only the asking till has changed', async () => {
     await start();
     const till = createTestTill(sandbox, 'till-1');
     await till.signIn();
@@ -176,7 +176,7 @@ describe('master data', () => {
     expect(recordOf((await since('2026-12-30 06:00:30')).body.data).category).toEqual({ upsert: [], delete: [] });
   });
 
-  it('empties or drops collections of a pull on order', async () => {
+  it('can be sent with a collection empty or missing, when a test asks for it', async () => {
     await start();
     const till = createTestTill(sandbox, 'till-1');
     await till.signIn();
@@ -187,7 +187,7 @@ describe('master data', () => {
   });
 });
 
-it('moves its clock, or the Date header alone', async () => {
+it('a test can move the sandbox’s clock, or only its Date header', async () => {
   await start();
   const till = createTestTill(sandbox, 'till-1');
   const dateOf = async () => Date.parse((await till.send('GET', '/v1/AppUpdate/0')).headers.get('date') ?? '');
@@ -199,7 +199,7 @@ it('moves its clock, or the Date header alone', async () => {
 });
 
 describe('an online order', () => {
-  it('is billed once, and never when it is closed', async () => {
+  it('can be billed once, and not at all after it was closed', async () => {
     await start();
     const till = createTestTill(sandbox, 'till-1');
     await till.signIn();
@@ -219,8 +219,8 @@ describe('an online order', () => {
   });
 });
 
-describe('state over a restart', () => {
-  it('keeps records, sign-ins and numbers in one file without a secret in it', async () => {
+describe('the state file', () => {
+  it('keeps records, sign-ins and numbers over a restart, and contains no secret', async () => {
     const save = join(folder, 'state.json');
     const pair = { username: 'u', password: 'p' };
     const billOf = createBillMaker(NOW);
@@ -241,7 +241,7 @@ describe('state over a restart', () => {
     expect(next.invoiceNo).not.toBe(first.invoiceNo);
   });
 
-  it.each(['{"seed":1}', '{"format":'])('sets a file aside that it cannot read: %s', async (text) => {
+  it.each(['{"seed":1}', '{"format":'])('is set aside when it cannot be read: %s', async (text) => {
     const save = join(folder, 'state.json');
     writeFileSync(save, text);
     await start({ save });
@@ -251,7 +251,7 @@ describe('state over a restart', () => {
 });
 
 describe('the demo shop', () => {
-  it('has goods that a till can find by their codes, and customers with their special cases', async () => {
+  it('has products with barcodes and pictures, and customers for the special cases', async () => {
     await start();
     const till = createTestTill(sandbox, 'till-1');
     await till.signIn();

@@ -1,5 +1,5 @@
-// Starts the stand-in of the cloud: in a test on any free port, for the demo shop on the port that is part of the
-// account's name.
+// Starts the sandbox: in tests on any free port, for the demo shop on a fixed one, because the port is part of the name under
+// which a till stores the account.
 
 import { type KeyObject, randomBytes } from 'node:crypto';
 import { allCalls } from './calls/allCalls.ts';
@@ -17,30 +17,30 @@ import { createCloud, fillCloud } from './state/cloud.ts';
 import { createSaveFile } from './state/saveFile.ts';
 
 export interface SandboxOptions {
-  /** 0 = any free port; the control endpoint is then on any other, else on the next. */
+  /** 0 = any free port, and another free one for the control endpoint; otherwise that one uses the next port. */
   readonly port?: number;
   /** 0 = a shop without history. */
   readonly seed?: number;
   readonly now?: () => number;
   /** The one file that keeps the state over a restart; without it nothing is kept. */
   readonly save?: string;
-  /** The access pair that every call must carry; null takes any, without one a random pair is made. */
+  /** The access pair that every call must send. Null accepts any; when missing, a random pair is made. */
   readonly pair?: Pair | null;
-  /** Ed25519, signs the releases of the update folder; without it one is made. */
+  /** An Ed25519 key that signs the releases of the update folder; when missing, one is made. */
   readonly signingKey?: KeyObject;
   /** Put before every path, such as "/prefix". */
   readonly basePath?: string;
   readonly log?: (line: string) => void;
-  /** Answers while the demo shop's past is still being written; calls that look at it wait. */
+  /** Answers while the demo shop's past bills are still being written; calls that read them wait. */
   readonly answersEarly?: boolean;
 }
 
 export interface Sandbox {
-  /** What the till takes as its server, without the base path. */
+  /** The server address for the till, without the base path. */
   readonly origin: string;
   readonly control: string;
   readonly pair: Pair | null;
-  /** Raw public key, base64, that a till in development takes as its test key for updates. */
+  /** The raw public key in base64, which a till in development accepts as its test key for updates. */
   readonly updateKey: string;
   /** One call of the control endpoint. */
   steer(method: string, path: string, body?: unknown): Promise<unknown>;
@@ -92,7 +92,7 @@ export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbo
     await api.end();
     throw error;
   });
-  // Between two calls, a few days at a time.
+  // Writes a few days at a time, so that calls are answered in between.
   let writing = setImmediate(function writeOn() {
     if (past.writeOn()) writing = setImmediate(writeOn);
   });

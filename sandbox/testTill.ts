@@ -21,9 +21,9 @@ export interface Answer {
 export interface TestTill {
   send(method: string, path: string, body?: unknown, limitMs?: number): Promise<Answer>;
   signIn(email?: string): Promise<JsonRecord>;
-  /** Goes on with a token that came another way. */
+  /** Uses a token from elsewhere for all further calls. */
   use(newToken: string): void;
-  /** Sends a body again as a till does, until it knows that the record is on the server. */
+  /** Repeats an upload like a till, until the answer shows that the record is on the server. */
   deliver(method: string, path: string, body: JsonRecord): Promise<Answer>;
 }
 
@@ -81,7 +81,10 @@ export const demoUuid = (kind: string, key: string, businessId = GROCERY_ID) => 
 
 export type BillMaker = (lines: readonly (readonly [product: string, quantity: number])[], sale?: Partial<Sale>) => JsonRecord;
 
-/** Writes bills of a demo shop, the grocery's without another: products by their key, paid in cash unless told otherwise. */
+/**
+ * Makes bills of a demo shop, by default the grocery. Products are given by their key; bills are paid in cash unless `sale` says
+ * otherwise.
+ */
 export function createBillMaker(now = Date.now(), businessId = GROCERY_ID): BillMaker {
   const cloud = createCloud(() => now);
   fillCloud(cloud, demoShop(0, now));

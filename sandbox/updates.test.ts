@@ -22,7 +22,7 @@ const isSigned = async (channel: string) => {
   return verify(null, await bytesOf(manifest), publicKey, Buffer.from(await signature.text(), 'base64'));
 };
 
-it('offers a signed release whose installer comes in ranges', async () => {
+it('the sandbox offers a signed release, and sends its installer in ranges', async () => {
   expect((await file('stable.json')).status).toBe(404);
   await publish({ minimumVersion: '2.0.0', notes: [{ version: '2.1.0', title: 'Faster' }] });
   const rawKey = publicKey.export({ format: 'der', type: 'spki' }).subarray(-32);
@@ -51,7 +51,7 @@ it('offers a signed release whose installer comes in ranges', async () => {
   });
 });
 
-it('publishes on order what a till must refuse', async () => {
+it('a test can publish a release that tills must refuse', async () => {
   await publish({ channel: 'beta', manifest: { product: 'com.other.shop' } });
   expect([await isSigned('beta'), recordOf(await (await file('beta.json')).json()).product]).toEqual([true, 'com.other.shop']);
   await publish({ channel: 'beta', signature: randomBytes(64).toString('base64') });

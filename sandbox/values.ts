@@ -1,7 +1,7 @@
-// Reading what came over the wire. Bodies may hold anything; every value that a rule looks at passes through
-// here once and is typed from there on. What no rule looks at is kept as it was sent.
+// Reads values from request bodies, which may contain anything. Every value that a rule uses is read through these functions once
+// and has a type from then on. All other values are stored as they were sent.
 
-/** Trimmed text; a number counts as its digits; anything else is empty. */
+/** Trimmed text; a number becomes its digits, and anything else an empty text. */
 export function textOf(value: unknown): string {
   if (typeof value === 'string') return value.trim();
   return typeof value === 'number' && Number.isFinite(value) ? String(value) : '';

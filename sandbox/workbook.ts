@@ -1,4 +1,5 @@
-// A table as the cloud's reports come to a shop: an Excel file. It is a zip archive of a few pages of XML, and unpacked entries are enough.
+// Writes a table as an Excel file, like the cloud's reports. Such a file is a zip archive of a few XML files, which need not be
+// compressed.
 
 import { crc32 } from 'node:zlib';
 
@@ -14,7 +15,7 @@ const SIGNS: Readonly<Record<string, string>> = { '&': '&amp;', '<': '&lt;', '>'
 const lettersOf = (column: number): string =>
   (column < 26 ? '' : lettersOf(Math.floor(column / 26) - 1)) + String.fromCharCode(65 + (column % 26));
 
-/** Not every program finds a cell's place without its address. */
+/** Some programs can't place a cell without its address. */
 const cellOf = (cell: Cell, address: string) =>
   typeof cell === 'number'
     ? `<c r="${address}"><v>${cell}</v></c>`
@@ -54,7 +55,7 @@ export function workbookOf(rows: readonly (readonly Cell[])[]): Buffer {
   for (const [name, page] of Object.entries(pagesOf(rows))) {
     const content = Buffer.from(page);
     const size = content.length;
-    // Version, flags, unpacked, time, first of January 1980, checksum, both sizes, length of the name, nothing further.
+    // Version, flags, no compression, time, 1 January 1980, checksum, both sizes, length of the name, no extra field.
     const about = numbers(
       [2, 20],
       [2, 0],

@@ -1,7 +1,7 @@
-// `npm run bench`: how fast the program is, each figure beside its physical limit, measured in turns in the same run. Only
-// their ratio can be compared between two computers or two days.
+// `npm run bench`: measures how fast the program is. Each figure is measured in turns with its physical limit, in the same run,
+// because only the ratio of the two can be compared between computers or days.
 //
-// Every `*.bench.ts` in test/bench is run, one after the other, or those whose name holds one of the arguments:
+// Every `*.bench.ts` in test/bench is run, one after the other, or only those whose name contains one of the arguments:
 // `npm run bench -- bill`. Each is a module with one default export:
 //
 //   import type { Bench } from '../../scripts/runBenches.ts';
@@ -21,9 +21,9 @@
 //     await shop.close();
 //   }
 //
-// A round that can't be timed from outside answers its own time: `run: async () => ({ ms: await page.evaluate(timeOneCall) })`.
-// What is no time is told in megabytes: `bench.weigh({ figure: 'The worker at night', megabytes, most: 150 })`.
-// Printed are the median and the 95th percentile of both, and the ratio of the medians.
+// A round that can't be timed from outside returns its own time: `run: async () => ({ ms: await page.evaluate(timeOneCall) })`.
+// A size is reported in megabytes: `bench.weigh({ figure: 'The worker at night', megabytes, most: 150 })`.
+// The output shows the median and the 95th percentile of both, and the ratio of the medians.
 
 import { setUp } from './setUp.mjs';
 

@@ -1,5 +1,5 @@
-// A picture of the gallery in build/pictures, to be looked at: `npm run picture -- buttons ar 1024x700 long`. The words may be left out and
-// come in any order; `press=Save` presses that key first, to see what it opens, and `currency=KWD` goes into the address.
+// Takes a picture of the gallery and saves it in build/pictures: `npm run picture -- buttons ar 1024x700 long`. All words are
+// optional and may come in any order. `press=Save` presses that button first, and `currency=KWD` is added to the address.
 
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';

@@ -1,4 +1,4 @@
-// `npm run offline` cuts the line between the till that `npm start` has opened and its cloud, `npm run online` mends it.
+// `npm run offline` disconnects the till that `npm start` has opened from its cloud; `npm run online` connects it again.
 
 import { CONTROL_PORT } from './startShop.ts';
 

@@ -1,6 +1,6 @@
-// One at a time, across processes: two starts in one checkout must not install or build over each other. A lock file that
-// named its owner's process id would go stale with every kill, and ids are used again; so the owner touches the file while
-// it works, and a file that nobody touches belongs to nobody.
+// A lock between processes: two starts in one checkout must not install or build at the same time. A lock file with its owner's
+// process id would be left behind whenever the owner is killed, and ids are used again. So the owner touches the file while it
+// works, and a file that is no longer touched is free.
 
 import { mkdirSync, readFileSync, rmSync, statSync, utimesSync, writeFileSync } from 'node:fs';
 import { dirname } from 'node:path';
@@ -8,11 +8,11 @@ import { setTimeout as sleep } from 'node:timers/promises';
 
 const BEAT_MS = 1_000;
 const DEAD_AFTER_MS = 6_000; // some beats may be late on a busy computer
-const SETTLE_MS = 100; // two that clear away the same dead lock at once see here who was last
+const SETTLE_MS = 100; // when two processes remove the same dead lock at once, they see after this time which one was last
 const RETRY_MS = 200;
 
 /**
- * Runs `work` while no other process holds `file`; `onWait` is told once when there is another.
+ * Runs `work` while no other process holds `file`; `onWait` is called once when another one does.
  * @template T
  * @param {string} file
  * @param {() => void} onWait
@@ -43,13 +43,13 @@ async function take(file) {
   try {
     if (Date.now() - statSync(file).mtimeMs > DEAD_AFTER_MS) rmSync(file, { force: true });
   } catch {
-    // there is none
+    // there is no lock file
   }
   try {
     writeFileSync(file, mine, { flag: 'wx' });
     await sleep(SETTLE_MS);
     return readFileSync(file, 'utf8') === mine;
   } catch {
-    return false; // another one was faster
+    return false; // another process was faster
   }
 }

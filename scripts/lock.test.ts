@@ -12,7 +12,7 @@ beforeEach(() => {
 });
 afterEach(() => rmSync(folder, { recursive: true }));
 
-test('processes work one after the other, also over a lock that a killed one left', async () => {
+test('processes that share a lock work one after the other, also when a killed process left the lock behind', async () => {
   const lock = join(folder, 'a.lock');
   const book = join(folder, 'book');
   writeFileSync(lock, 'killed');
@@ -35,7 +35,7 @@ test('processes work one after the other, also over a lock that a killed one lef
   expect(existsSync(lock)).toBe(false);
 });
 
-test('work that fails lets go of the lock', async () => {
+test('the lock is released when the work fails', async () => {
   const lock = join(folder, 'b.lock');
   const failing = alone(
     lock,

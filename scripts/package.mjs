@@ -1,4 +1,4 @@
-// `npm run package -- SETTINGS`: what a shop installs, and what an update server offers to those that have it.
+// `npm run package -- SETTINGS`: makes the installer for a shop, and the files that an update server offers to installed tills.
 
 import { setUp } from './setUp.mjs';
 

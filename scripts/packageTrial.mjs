@@ -1,4 +1,4 @@
-// `npm run package:trial -- FOLDER`: installs what `npm run package` makes in Wine, and lets it update itself.
+// `npm run package:trial -- FOLDER`: installs the result of `npm run package` in Wine, and lets it update itself.
 
 import { setUp } from './setUp.mjs';
 

@@ -1,4 +1,4 @@
-// Whether the packages stand as the lock file wants them, and installing them. Plain JavaScript for any Node.js from 18 on.
+// Checks whether the packages are installed as the lock file wants them, and installs them. Plain JavaScript, from Node.js 18 on.
 
 import { spawn } from 'node:child_process';
 import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync } from 'node:fs';
@@ -21,7 +21,7 @@ export const root = dirname(dirname(fileURLToPath(import.meta.url)));
 const LOCK_FILE = join(root, 'package-lock.json');
 const PINNED_NODE = 24;
 
-/** npm keeps its own record of what it installed, written last; no stamp of ours could be more exact. */
+/** npm itself records at the end what it has installed, so no marker of our own is needed. */
 export function packagesStand() {
   const wanted = packagesIn(LOCK_FILE);
   const installed = packagesIn(join(root, 'node_modules/.package-lock.json'));
@@ -29,7 +29,7 @@ export function packagesStand() {
   return same && Object.entries(wanted).every(([path, entry]) => path === '' || path in installed || !isForHere(entry));
 }
 
-/** The answer is npm's complaint, or null. */
+/** Returns npm's error message, or null. */
 export async function installPackages() {
   const isInTheWay = process.platform === 'win32' && process.execPath.startsWith(join(root, 'node_modules'));
   const node = isInTheWay ? moveAside(process.execPath) : process.execPath;
@@ -46,7 +46,7 @@ async function installUnder(node) {
   const brought = nodePackage();
   if (isPinned() || !brought) return npm(node, root, all);
 
-  // Under an older Node.js npm silently leaves out the programs that want a newer one, so the newer one comes first.
+  // Under an older Node.js, npm silently leaves out the programs that need a newer one, so the newer one is installed first.
   const early = join(root, 'build/node');
   try {
     const error = await npm(node, early, ['install', '--no-save', `${brought.name}@${brought.version}`]);
@@ -57,7 +57,7 @@ async function installUnder(node) {
 }
 
 /**
- * Windows deletes no running program, but moves it; those of earlier times go now.
+ * Windows can't delete a running program, but it can move it. Programs that were moved earlier are deleted now.
  * @param {string} program
  */
 function moveAside(program) {
@@ -67,7 +67,7 @@ function moveAside(program) {
     try {
       rmSync(join(folder, name));
     } catch {
-      // it still runs
+      // it is still running
     }
   }
   const aside = join(folder, `node-${process.pid}.exe`);
@@ -76,7 +76,7 @@ function moveAside(program) {
 }
 
 /**
- * Nothing was installed: the next start needs the old one.
+ * Moves the program back when nothing was installed, because the next start needs it.
  * @param {string} program
  * @param {string} place
  */
@@ -85,7 +85,7 @@ function putBack(program, place) {
   renameSync(program, place);
 }
 
-/** The Node.js among the packages, or this one where they have none for the system but it is new enough. */
+/** The Node.js among the packages. When they have none for this system: the running one, if it is new enough. */
 export function pinnedNode() {
   return nodeBelow(root) ?? (isPinned() ? process.execPath : null);
 }
@@ -116,7 +116,7 @@ function packagesIn(lockFile) {
 }
 
 /**
- * Programs come as one optional package for each system.
+ * Programs come as optional packages, one for each system.
  * @param {Package} entry
  */
 function isForHere({ optional, os, cpu, libc }) {
@@ -125,7 +125,7 @@ function isForHere({ optional, os, cpu, libc }) {
   return !optional || (names(os, process.platform) && names(cpu, process.arch) && names(libc, 'glibc'));
 }
 
-/** On Windows npm is a command file, which only a shell starts, and that takes a path apart at its blanks. */
+/** npm's own script: on Windows, npm is a command file that needs a shell, and the shell would split a path at its blanks. */
 function npmScript() {
   const { npm_execpath: own = '', PATH = '' } = process.env;
   if (own.endsWith('npm-cli.js')) return own;
@@ -136,7 +136,7 @@ function npmScript() {
 }
 
 /**
- * Runs npm under the given Node.js in the given folder; the answer is its complaint, or null.
+ * Runs npm under the given Node.js in the given folder; returns its error message, or null.
  * @param {string} node
  * @param {string} folder
  * @param {string[]} args

@@ -1,4 +1,4 @@
-// The commands on Windows, played on any system: a checkout in a folder with a blank, whose own Node.js runs them.
+// Tests the commands as on Windows, on any system: a checkout in a folder with a blank in its name, whose own Node.js runs them.
 
 import { type ChildProcess, spawn } from 'node:child_process';
 import { once } from 'node:events';
@@ -69,14 +69,14 @@ function bringNpm(script: string): string {
   return home;
 }
 
-test('an installation replaces the Node.js that runs it, and gets every path whole', async () => {
+test('an installation can replace the Node.js that runs it, also in a folder with a blank in its name', async () => {
   const home = bringNpm(`require('fs').writeFileSync(${JSON.stringify(ownNode)}, 'new');`);
   expect(await install(home)).toEqual({ code: 0, printed: 'null\n' });
   expect(readFileSync(ownNode, 'utf8')).toBe('new');
   expect(JSON.parse(readFileSync(join(folder, 'called.json'), 'utf8'))).toContain(folder);
 });
 
-test('one that fails leaves the old Node.js for the next start, which clears away what was set aside', async () => {
+test('a failed installation leaves the old Node.js in place, and removes copies that were set aside earlier', async () => {
   mkdirSync(join(folder, 'build'));
   writeFileSync(join(folder, 'build/node-1.exe'), '');
   const home = bringNpm("console.error('no connection'); process.exitCode = 1;");
@@ -84,11 +84,11 @@ test('one that fails leaves the old Node.js for the next start, which clears awa
   expect([existsSync(ownNode), readdirSync(join(folder, 'build'))]).toEqual([true, []]);
 });
 
-// On Windows itself a test would need a console window of its own to press it.
-describe.skipIf(process.platform === 'win32')('Ctrl+C, which Windows tells every program of a terminal', () => {
-  const A_MOMENT_MS = 300; // an end that should not come would come at once
+// On Windows itself, a test would need a console window of its own to send Ctrl+C.
+describe.skipIf(process.platform === 'win32')('Ctrl+C, which Windows sends to every program of a terminal', () => {
+  const A_MOMENT_MS = 300; // a program that ends by mistake has ended by then
 
-  test('leaves the end to the program that a start was passed on to', async () => {
+  test('does not end the start script before the program that it started', async () => {
     const file = scriptOf(`
       import { setUp } from './setUp.mjs';
       if (await setUp()) {
@@ -104,7 +104,7 @@ describe.skipIf(process.platform === 'win32')('Ctrl+C, which Windows tells every
     expect((await ended).code).toBe(7);
   });
 
-  test('ends neither till nor cloud before they are told', async () => {
+  test('does not end the till and the sandbox, which wait for the start script to tell them', async () => {
     const file = scriptOf(`
       process.once('SIGINT', () => process.exit(1));
       process.once('SIGTERM', () => process.exit(7));

@@ -1,4 +1,4 @@
-// The pages are the one part that has to be built before it runs. That takes about a second, so it happens only when a
+// Builds the pages, the only part that has to be built before it runs. This takes about a second, so it happens only when a
 // source is newer than the last build. The gallery of the kit is built the same way, but for development only.
 
 import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
@@ -12,11 +12,11 @@ const SOURCES = ['src/ui', 'src/contracts', 'src/rules', 'vite.config.ts', 'pack
 
 export const pagesStand = (): Promise<boolean> => stand('pages');
 export const galleryStands = (): Promise<boolean> => stand('gallery');
-/** What draws receipts without a page. */
+/** The code that draws receipts without a page. */
 export const papersStand = (): Promise<boolean> => stand('papers');
 
 async function stand(what: 'pages' | 'gallery' | 'papers'): Promise<boolean> {
-  const built = join(root, `build/${what}.built`); // tells what the last build that worked was made of
+  const built = join(root, `build/${what}.built`); // tells from which sources the last successful build was made
   const changed = () => !existsSync(built) || readFileSync(built, 'utf8') !== madeOf();
   if (!changed()) return true;
   return alone(
@@ -26,7 +26,8 @@ async function stand(what: 'pages' | 'gallery' | 'papers'): Promise<boolean> {
       if (!changed()) return true;
       say(`Building the ${what} …`);
       const began = madeOf();
-      const env = { ...process.env, NODE_ENV: 'production' }; // a test's own value would bring React's slow half along
+      // With a test's own value, React's slow development code would be built in.
+      const env = { ...process.env, NODE_ENV: 'production' };
       const { code, output } = await runTool('vite', ['build', '--mode', what, '--logLevel', 'warn'], { env });
       if (code !== 0) {
         console.error(output);
@@ -38,10 +39,10 @@ async function stand(what: 'pages' | 'gallery' | 'papers'): Promise<boolean> {
   );
 }
 
-/** The sources by their age, and the seller's addresses, which stand in no file. */
+/** The time of the newest source, and the seller's addresses, which are in no file. */
 const madeOf = (): string => `${newestSource()} ${process.env.ZELMAR_SELLER ?? ''}`.trim();
 
-/** Folders count too: theirs is the only time that a deleted file changes. */
+/** Folders count too, because a deleted file changes only the time of its folder. */
 function newestSource(): number {
   const times = SOURCES.flatMap((source) => {
     const path = join(root, source);

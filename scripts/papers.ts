@@ -1,6 +1,6 @@
-// Receipts to look at. `npm run papers` makes every one there is; words narrow it down, as in `npm run papers -- standard ta 58mm everything`.
-// Rolls come as a thermal head prints them, dot by dot, those of one language side by side; A4 and, with the word `driver`, rolls too as the PDF
-// that a printer's driver gets. All goes to build/pictures/papers.
+// Draws receipts to look at, all of them or those that words select: `npm run papers -- standard ta 58mm everything`. Rolls are
+// drawn as a thermal printer prints them, dot by dot, with those of one language side by side. A4 receipts, and with the word
+// `driver` rolls too, are saved as the PDF that a printer's driver gets. Everything goes to build/pictures/papers.
 
 import { mkdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
@@ -30,7 +30,7 @@ function chunk(type: string, data: Uint8Array): Buffer {
   return framed;
 }
 
-/** In two bits a dot: black, white, and the table on which the receipts lie. */
+/** One byte for each dot: black, white, or the grey between the receipts. */
 function sideBySide(images: readonly MonoImage[]): Buffer {
   const width = images.reduce((sum, image) => sum + image.width + GAP, GAP);
   const height = Math.max(...images.map((image) => image.height)) + 2 * GAP;
@@ -50,7 +50,7 @@ function sideBySide(images: readonly MonoImage[]): Buffer {
   const header = Buffer.alloc(13);
   header.writeUInt32BE(width, 0);
   header.writeUInt32BE(height, 4);
-  header.set([8, 3], 8); // eight bits, a table of colours
+  header.set([8, 3], 8); // eight bits for each dot, with a table of colours
   const colours = Uint8Array.of(0, 0, 0, 255, 255, 255, 200, 208, 214);
   return Buffer.concat([
     Buffer.from('\x89PNG\r\n\x1a\n', 'latin1'),

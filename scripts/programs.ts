@@ -1,4 +1,5 @@
-// Starting other programs: the tools among the packages, which run to their end, and our own, which run until they are told.
+// Starts other programs: the tools among the packages, which run to their end, and the project's own programs, which
+// run until they are told to end.
 
 import { type ChildProcess, type SpawnOptions, spawn } from 'node:child_process';
 import { once } from 'node:events';
@@ -9,17 +10,18 @@ import { root } from './packages.mjs';
 
 export interface Outcome {
   readonly code: number;
-  /** What it printed, when it was not shown. */
+  /** What the program printed; empty when it went to the terminal. */
   readonly output: string;
 }
 
 /**
- * What Node.js is told when it runs the till. Without it, only the authorities count that are built into it, and not those that this computer
- * trusts: behind an antivirus program or an office that reads along, the till would never get online.
+ * The options of Node.js for running the till. Without them, Node.js trusts only the authorities that are built into it, not
+ * those that this computer trusts: behind an antivirus program or an office that inspects all traffic, the till would stay
+ * offline.
  */
 export const TILL_FLAGS: readonly string[] = ['--use-system-ca'];
 
-const END_MS = 10_000; // a till that uploads its last bills is slower than this only when something hangs
+const END_MS = 10_000; // a till that uploads its last bills takes longer only when something hangs
 
 /** Runs a program to its end. `show`: what it prints goes straight to the terminal. */
 export async function run(program: string, args: readonly string[], o: SpawnOptions & { show?: boolean } = {}): Promise<Outcome> {
@@ -55,8 +57,8 @@ export function runTool(
 }
 
 /**
- * Starts a TypeScript program of ours that ends with us, or when `hangUp` says so. It gets no Ctrl+C of its own: the
- * terminal would end the sandbox before the till has said its last words.
+ * Starts one of the project's TypeScript programs, which ends with this process or when `hangUp` is called. It gets no Ctrl+C
+ * from the terminal, which would end the sandbox before the till has sent its last bills.
  */
 export function startProgram(
   file: string,
@@ -66,13 +68,13 @@ export function startProgram(
   const preload = pathToFileURL(join(root, 'scripts/hangUp.mjs')).href;
   return spawn(process.execPath, [...flags, '--import', preload, join(root, file), ...args], {
     cwd: root,
-    detached: process.platform !== 'win32', // there it would open a console window
+    detached: process.platform !== 'win32', // on Windows, it would open a console window
     stdio: ['ignore', 'inherit', 'inherit', 'ipc'],
     ...o,
   });
 }
 
-/** Asks a program to end, and insists when it doesn't. */
+/** Asks a program to end, and kills it when it doesn't. */
 export async function hangUp(child: ChildProcess, patienceMs = END_MS): Promise<void> {
   if (child.exitCode !== null || child.signalCode !== null) return;
   const insist = setTimeout(() => child.kill('SIGKILL'), patienceMs);

@@ -1,12 +1,12 @@
-// Prints the words of the cashier's main road in the order in which he meets them, from sign-in to receipt, with values filled
-// in: to be read aloud from first to last. A sentence that has to be read twice is a fault.
+// Prints the texts that a cashier sees from sign-in to receipt, in that order and with values filled in, to be read aloud. A
+// sentence that has to be read twice is a fault.
 
 import { english as desktopTexts } from '../src/ui/locales/desktop/english.ts';
 import { ENGLISH } from '../src/ui/locales/english/dictionary.ts';
 import { fillPlaceholders } from '../src/ui/locales/fillText.ts';
 import { textAt } from '../src/ui/locales/translate.ts';
 
-/** A place on the road, the section of its texts, and their keys; a key with a dot names its own section. */
+/** A step of the cashier, the section of its texts, and their keys; a key with a dot names its own section. */
 type Stop = readonly [place: string, section: string, keys: string];
 
 const ROAD: readonly Stop[] = [
@@ -77,7 +77,7 @@ const ROAD: readonly Stop[] = [
   ],
 ];
 
-// A {name} is now a customer, now an item or a bill, and stays as it is.
+// {name} is not filled in, because it may be a customer, an item or a bill.
 const VALUES = {
   amount: '₹430.00',
   bill: '₹430.00',

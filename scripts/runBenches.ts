@@ -8,7 +8,7 @@ import { pagesStand } from './pages.ts';
 import { say } from './setUp.mjs';
 import { systemProgramsStand } from './systemPrograms.ts';
 
-/** One round; one that can't be timed from outside answers `{ ms }`. */
+/** One round; a round that can't be timed from outside returns `{ ms }`. */
 export type Round = () => unknown;
 
 export interface Comparison {
@@ -18,7 +18,7 @@ export interface Comparison {
   readonly runLimit: Round;
   readonly rounds?: number;
   readonly most?: number;
-  /** Agreed for the 95th percentile of `run`. */
+  /** The limit for the 95th percentile of `run`. */
   readonly withinMs?: number;
   /** The percentile whose ratio counts; the median without it. */
   readonly percentile?: number;
@@ -27,7 +27,7 @@ export interface Comparison {
 export interface Weight {
   readonly figure: string;
   readonly megabytes: number;
-  /** Agreed; more fails the run. */
+  /** The limit; a higher figure fails the run. */
   readonly most: number;
 }
 
@@ -38,7 +38,7 @@ export interface Bench {
 
 const ROUNDS = 100;
 
-/** The answer is the exit code. */
+/** Returns the exit code. */
 export async function runBenches(names: readonly string[]): Promise<number> {
   if (!(await systemProgramsStand('test')) || !(await pagesStand())) return 1;
   const files = globSync('test/bench/**/*.bench.ts', { cwd: root }).sort();

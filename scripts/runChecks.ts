@@ -1,5 +1,5 @@
-// What `npm test` runs once the packages stand: types, lint and pages side by side, then all tests. A failure doesn't stop the
-// rest, so that one run tells everything.
+// What `npm test` runs once the packages are installed: types, style and the build of the pages at the same time, then all tests.
+// A failure doesn't stop the rest, so that one run reports everything.
 
 import { existsSync, readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
@@ -12,7 +12,7 @@ import { systemProgramsStand } from './systemPrograms.ts';
 
 const RESULT = join(root, 'build/tests.json');
 
-/** The answer is the exit code. */
+/** Returns the exit code. */
 export async function runChecks(testArgs: readonly string[]): Promise<number> {
   if (!(await systemProgramsStand('test'))) return 1;
   say('Checking types and style …');
@@ -51,7 +51,7 @@ async function runTests(args: readonly string[]): Promise<boolean> {
   }
 }
 
-/** Alone on its line and in this form, because that is what a build server reads. */
+/** The last line has this form and stands alone, because build servers read it. */
 function closingLine(passed: boolean): string {
   if (!existsSync(RESULT)) return '0 passed, 1 failed'; // the runner itself did not start
   const result: {
@@ -61,5 +61,6 @@ function closingLine(passed: boolean): string {
   } = JSON.parse(readFileSync(RESULT, 'utf8'));
   const unread = result.testResults.filter((file) => file.status === 'failed' && file.assertionResults.length === 0).length;
   const failed = result.numFailedTests + unread;
-  return `${result.numPassedTests} passed, ${passed ? failed : Math.max(1, failed)} failed`; // a process that died counts no test
+  // A process that died reports no failed test.
+  return `${result.numPassedTests} passed, ${passed ? failed : Math.max(1, failed)} failed`;
 }

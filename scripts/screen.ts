@@ -1,5 +1,5 @@
-// A screen without a monitor, with a window manager on it: focus, minimising and the close button need one. It ends with the
-// process that opened it, however that ends.
+// A virtual screen with a window manager, which focus, minimising and the close button need. It ends with the process that opened
+// it, however that process ends.
 
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
@@ -8,7 +8,7 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import { run } from './programs.ts';
 
 export interface Screen {
-  /** For the environment variable DISPLAY. */
+  /** The value for the environment variable DISPLAY. */
   readonly display: string;
   close(): Promise<void>;
 }
@@ -16,8 +16,8 @@ export interface Screen {
 const SIZE = '1366x768x24'; // the smallest common till
 const MANAGER_MS = 5_000;
 
-// The shell waits for our end of its standard input, which the system closes when we are gone. Ctrl+C must not reach the
-// screen before the windows on it.
+// The shell waits on its standard input, which the system closes when this process is gone. It ignores Ctrl+C, because the screen
+// must not end before the windows on it.
 const KEEPER = `trap '' INT
 Xvfb -displayfd 3 -screen 0 ${SIZE} -nolisten tcp 2>/dev/null & screen=$!
 read -r display

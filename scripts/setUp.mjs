@@ -1,6 +1,5 @@
-// The first lines that run on a stranger's computer: plain JavaScript without packages, for whatever Node.js 18 or later is
-// there. The packages bring their own Node.js 24, and everything else goes on under that one, so that nobody has to install
-// or switch a runtime for this project.
+// The first code that runs on a new computer: plain JavaScript without packages, for any Node.js from 18 on. The packages contain
+// Node.js 24, which runs everything else, so that nobody has to install or switch a runtime for this project.
 
 import { spawn } from 'node:child_process';
 import { realpathSync } from 'node:fs';
@@ -14,8 +13,8 @@ const OLDEST_NODE = 18;
 const PARENT_MS = 500;
 
 /**
- * True: the packages stand and this process is the pinned Node.js, go on. Otherwise the same script ran there to its end,
- * and its exit code is set.
+ * True when the packages are installed and this process is the pinned Node.js: the caller goes on. Otherwise the pinned Node.js
+ * has run the same script to its end, and the exit code is set.
  */
 export async function setUp() {
   endWithNpm();
@@ -30,7 +29,7 @@ export async function setUp() {
       join(root, 'build/packages.lock'),
       () => say('Another start is installing, waiting for it …'),
       async () => {
-        if (packagesStand()) return null; // the one that we waited for has done it
+        if (packagesStand()) return null; // the start that we waited for has installed them
         say('Installing the packages, about half a minute …');
         return installPackages();
       },
@@ -41,7 +40,7 @@ export async function setUp() {
   const node = pinnedNode();
   if (!node)
     return refuse('The packages bring no Node.js for this kind of computer. Install Node.js 24, then type the same again.');
-  // Stripping the types again at every start would take half of it.
+  // The cache halves the time of a start, because the types are not stripped again every time.
   process.env.NODE_COMPILE_CACHE = join(root, 'build/compiled');
   if (!install && realpathSync(process.execPath) === realpathSync(node)) {
     module.enableCompileCache(process.env.NODE_COMPILE_CACHE);
@@ -63,20 +62,23 @@ function refuse(text) {
   return false;
 }
 
-/** npm starts us through a shell, and when npm is told to end, only the shell hears of it. */
+/**
+ * npm starts this process through a shell, and when npm is told to end, only the shell gets the signal. So this
+ * process ends when the shell is gone.
+ */
 function endWithNpm() {
   const shell = process.ppid;
   if (!process.env.npm_lifecycle_event) return;
   const look = setInterval(() => {
     if (process.ppid === shell) return;
     clearInterval(look);
-    if (!process.emit('SIGTERM', 'SIGTERM')) process.exit(143); // nobody listens: what the signal itself would do
+    if (!process.emit('SIGTERM', 'SIGTERM')) process.exit(143); // without a listener, it does what the signal itself would do
   }, PARENT_MS);
   look.unref();
 }
 
 /**
- * Runs a program in this one's place: same terminal, same signals, same end.
+ * Runs a program in place of this one, with the same terminal, signals and exit code.
  * @param {string} program
  * @param {string[]} args
  * @returns {Promise<number>}
@@ -87,7 +89,8 @@ function passOn(program, args) {
   const signals = ['SIGINT', 'SIGTERM', 'SIGHUP'];
   for (const signal of signals) {
     process.on(signal, () => {
-      if (process.platform !== 'win32') child.kill(signal); // there it has heard of it too, and this would end it at once
+      // On Windows, the program has received Ctrl+C itself, and this would end it at once.
+      if (process.platform !== 'win32') child.kill(signal);
     });
   }
   return new Promise((done, fail) => {

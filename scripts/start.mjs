@@ -1,4 +1,4 @@
-// `npm start`: the program on a demo shop, with everything that it needs.
+// `npm start`: runs the program with a demo shop and everything that it needs.
 
 import { setUp } from './setUp.mjs';
 

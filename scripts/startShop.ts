@@ -1,4 +1,4 @@
-// What `npm start` runs once the packages stand: the sandbox cloud with a demo shop, and the till on it. Both keep their data
+// What `npm start` runs once the packages are installed: the sandbox cloud with a demo shop, and the till. Both keep their data
 // in .data/ of this checkout; delete the folder to start afresh.
 
 import type { ChildProcess } from 'node:child_process';
@@ -15,15 +15,15 @@ import { systemProgramsStand } from './systemPrograms.ts';
 
 const DATA = join(root, '.data');
 
-// Always the same port: the cloud's address is part of an account's name, so under another one the till would open an empty
-// shop beside the unsent bills.
+// Always the same port, because the cloud's address is part of an account's name: with another one, the till would open an empty
+// shop, and unsent bills would stay behind in the old one.
 const API_PORT = 5164;
 export const CONTROL_PORT = API_PORT + 1;
 
 const RESTART_CODE = 75; // the till asks to be started again, after an update or a restored backup
 const SECOND_PRESS_MS = 1_000; // npm and the terminal both pass on one Ctrl+C
 
-/** Runs until the till's window is closed; the answer is the exit code. */
+/** Runs until the till's window is closed; returns the exit code. */
 export async function startShop(): Promise<number> {
   const { env } = process;
   if (process.platform === 'linux' && !env.DISPLAY && !env.WAYLAND_DISPLAY && !env.ZELMAR_HEADLESS) {
@@ -50,7 +50,7 @@ export async function startShop(): Promise<number> {
       ...env,
       ...pair,
       ZELMAR_API_ORIGIN: `http://localhost:${API_PORT}`,
-      ZELMAR_STORE_BASE_URL: `http://localhost:${API_PORT}/store`, // without it links to the online store and its TV menu are refused
+      ZELMAR_STORE_BASE_URL: `http://localhost:${API_PORT}/store`, // without it, links to the online store are refused
       ZELMAR_OWNER_PUSH_OK: '1', // without it no bill is uploaded
       ZELMAR_OWNER_BASIC_TEXT_OK: '1', // without it a Linux computer without a key ring refuses to start
       ZELMAR_USER_DATA_DIR: join(DATA, 'till'),
@@ -84,7 +84,7 @@ async function runTill(env: NodeJS.ProcessEnv): Promise<number> {
   }
 }
 
-/** Not waited for: the till sells without its cloud, so it opens without it too. */
+/** Nobody waits for the sandbox, because the till also opens and sells without its cloud. */
 async function startSandbox(pair: NodeJS.ProcessEnv): Promise<ChildProcess | 'runs already' | 'port taken'> {
   const free = await Promise.all([API_PORT, CONTROL_PORT].map(isFree));
   if (free.includes(false)) return (await sandboxAnswers()) ? 'runs already' : 'port taken';
@@ -108,7 +108,7 @@ function isFree(port: number): Promise<boolean> {
   });
 }
 
-/** Kept, so that a sandbox which runs already knows the till of the next start. */
+/** The access pair is kept, so that a sandbox that is still running accepts the till of the next start. */
 function basicPair(): NodeJS.ProcessEnv {
   const file = join(DATA, 'basic-pair.json');
   if (!existsSync(file)) {

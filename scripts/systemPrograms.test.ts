@@ -8,7 +8,7 @@ test.each([
   ['no sandbox of its own', ['chromium', 'fonts-noto-core'], ['chromium', 'fonts-noto-core']],
   ['Ubuntu', ['fonts-noto-core'], null],
   ['lists that were never fetched', [], ALL],
-])('installs the browser from what the system has: %s', (_, known, installable) => {
+])('the browser’s packages are installed as far as the system offers them: %s', (_, known, installable) => {
   const madison = known.map((name) => `  ${name} | 1.0-1 | http://archive.example stable/main amd64 Packages\n`).join('');
   expect(installableOf(ALL, madison)).toEqual(installable);
 });

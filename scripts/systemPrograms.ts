@@ -1,6 +1,6 @@
-// What the packages can't bring: a browser to draw the windows and, for the tests, a screen without a monitor, real keys and
-// the scripts that receipts are printed in. Installed where that needs no question; elsewhere the user gets the one line to
-// type.
+// Programs that the packages can't contain: a browser that draws the windows and, for the tests, a virtual screen, real key
+// presses and the fonts for the scripts of receipts. They are installed automatically where that needs no question; elsewhere the
+// user is told the one line to type.
 
 import { existsSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
@@ -11,7 +11,7 @@ import { run } from './programs.ts';
 import { say } from './setUp.mjs';
 
 interface Need {
-  /** Debian's names. */
+  /** The names of the packages in Debian. */
   readonly packages: readonly string[];
   readonly here: () => boolean | Promise<boolean>;
 }
@@ -19,7 +19,7 @@ interface Need {
 const CHROMIUM = 'chromium';
 const SANDBOX = 'chromium-sandbox';
 
-// A computer that never had a browser often has no font either; and without the sandbox's own package only root can start it.
+// A computer without a browser often has no font either, and without the sandbox's own package only root can start the browser.
 const BROWSER: Need = {
   packages: [CHROMIUM, SANDBOX, 'fonts-noto-core'],
   here: () => findBrowser(process.platform, existsSync) !== null,
@@ -41,7 +41,7 @@ const FOR_TESTS: readonly Need[] = [
   font('und-zsye', 'fonts-noto-color-emoji'),
 ];
 
-/** True: all is there. False: the user was told what to do. */
+/** True when everything is there; false when the user was told what to do. */
 export async function systemProgramsStand(use: 'start' | 'test'): Promise<boolean> {
   const needs = use === 'test' && process.platform === 'linux' ? [BROWSER, ...FOR_TESTS] : [BROWSER];
   let missing = await missingOf(needs);
@@ -92,11 +92,14 @@ function askForBrowser(): false {
 const installable = async (missing: readonly string[]) =>
   installableOf(missing, (await run('apt-cache', ['madison', ...missing])).output);
 
-/** Without the browser's sandbox where that is no package of its own. Null where the browser is none either, as on Ubuntu. */
+/**
+ * The packages to install. The browser's sandbox is left out where it has no package of its own. Null where the browser itself
+ * has none either, as on Ubuntu.
+ */
 export function installableOf(missing: readonly string[], madison: string): readonly string[] | null {
   const known = madison.split('\n').map((line) => line.split('|')[0]!.trim());
   const isUnknown = (name: string) => missing.includes(name) && !known.includes(name);
-  if (missing.every(isUnknown)) return missing; // the lists of packages were never fetched
+  if (missing.every(isUnknown)) return missing; // the package lists were never downloaded
   if (isUnknown(CHROMIUM)) return null;
   return missing.filter((name) => name !== SANDBOX || !isUnknown(name));
 }

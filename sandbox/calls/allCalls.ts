@@ -1,4 +1,4 @@
-// The table of endpoints that the stand-in answers.
+// The table of all endpoints of the sandbox.
 
 import type { Releases } from '../http/releases.ts';
 import type { Cloud } from '../state/cloud.ts';

@@ -1,5 +1,5 @@
-// Who signed in, and who changed what. The endpoints know nothing of it: what a kind of record held is looked at before and after each
-// call that may change it.
+// Records who signed in, and who changed what. The endpoints don't take part in it: before and after each call that may change a
+// kind of record, its records are read and compared.
 
 import { isRecord } from '../../src/rules/values.ts';
 import { staffOf } from '../rows/employeeRow.ts';
@@ -15,9 +15,9 @@ type Action = (typeof AuditAction)[keyof typeof AuditAction];
 interface Module {
   readonly value: number;
   readonly label: string;
-  /** The calls that may change it. */
+  /** Paths of the calls that may change this kind of record. */
   readonly changedBy: RegExp;
-  /** Its records by their ids; one that is unchanged may be the same object. */
+  /** The records by their ids; an unchanged record may be the same object as before. */
   readonly read: (cloud: Cloud, call: Call) => Iterable<readonly [id: number, fields: object]>;
 }
 
@@ -30,7 +30,7 @@ const inTable =
 
 const EMPLOYEE = 1;
 
-/** As the owner chooses among them. */
+/** In the order in which the owner sees them. */
 export const AUDIT_MODULES: readonly Module[] = [
   {
     value: EMPLOYEE,
@@ -76,7 +76,7 @@ const valueText = (value: unknown): string => {
   return typeof value === 'object' && value !== null ? JSON.stringify(value) : textOf(value);
 };
 
-/** That a password changed is told, and nothing more. */
+/** For a password, the log only says that it was changed. */
 const SECRET = 'passwordHash';
 const changeOf = (field: string, before: unknown, after: unknown): FieldChange =>
   field === SECRET
@@ -104,7 +104,7 @@ export function withAuditTrail(cloud: Cloud, endpoints: readonly Endpoint[]): re
     const { audit } = cloud.tables;
     const { userId, businessId, device } = who;
     const fields = { changes: [], ...what, userId };
-    // Entries are never taken away, so their number is the next one's id.
+    // Entries are never deleted, so their number gives the next id.
     audit.add({ id: audit.count() + 1, uuid: cloud.nextUuid(), businessId, fields }, { device, at: cloud.clock.now() });
   }
 

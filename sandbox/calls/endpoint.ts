@@ -1,5 +1,5 @@
-// What an endpoint is: one row of the table that the API is made of. It gets a call that has passed the doors
-// (access pair, token, permission) and answers with an envelope. It runs in one step, without a pause.
+// An endpoint is one row of the table that makes up the API. It gets a call whose access pair, token and permission were already
+// checked, and returns the API's envelope. It runs synchronously, so no other call comes between.
 
 import type { Right } from '../../src/contracts/rights.ts';
 import type { JsonRecord } from '../../src/rules/values.ts';
@@ -10,7 +10,7 @@ import type { Author } from '../state/table.ts';
 export interface Reply {
   readonly http?: number;
   readonly headers?: Readonly<Record<string, string>>;
-  /** The envelope; bytes for a picture. */
+  /** The envelope as JSON, or the bytes of a picture. */
   readonly body: JsonRecord | Uint8Array;
 }
 
@@ -20,26 +20,26 @@ export interface Request<Body = JsonRecord> {
   readonly params: Readonly<Record<string, string>>;
   readonly query: URLSearchParams;
   readonly body: Body;
-  /** What came with it; the body is empty then. */
+  /** The uploaded file; the body is empty then. */
   readonly file?: UploadedFile | null;
-  /** The origin by which the request came; pictures must be on it, or the till won't fetch them. */
+  /** The origin to which the request was sent; links to pictures must use it, or the till won't load them. */
   readonly origin: string;
   /** The user's token, empty without one. */
   readonly token: string;
   /** The server's time of this call. */
   readonly at: number;
-  /** Only for a refund under the fault `refundDiff`: how far its amount is off. */
+  /** Only for a refund under the fault `refundDiff`: the error to put into its amount. */
   readonly refundDiff: number;
 }
 
-/** An endpoint that takes a record of the shop names it: `run({ body }: Call<ShiftRecord>)`. */
+/** The type of the body can be given: `run({ body }: Call<ShiftRecord>)`. */
 export interface Call<Body = JsonRecord> extends Request<Body> {
   readonly user: User;
   readonly business: Business;
   readonly author: Author;
 }
 
-/** The records that a fault can be aimed at. */
+/** The kinds of record that a fault can be limited to. */
 export type Entity = 'order' | 'refund' | 'customer' | 'shift' | 'cash' | 'ledger' | 'orderCode' | 'product';
 
 interface Row {

@@ -1,4 +1,4 @@
-// Who may do what: codes are held by roles, the owner's role holds everything.
+// Who may do what: permissions belong to roles, and the owner's role has all of them.
 
 import type { Right } from '../../src/contracts/rights.ts';
 import { holdsAny } from '../../src/rules/session/permissions.ts';
@@ -11,7 +11,7 @@ export function permissionsOf(cloud: Cloud, user: User): string {
   return cloud.roles.get(user.roleId)?.functionCode ?? '';
 }
 
-/** Whether the user holds at least one of the codes; the right to all reports opens each of them. */
+/** Whether the user has at least one of the permissions; the one for all reports includes each report. */
 export function mayAny(cloud: Cloud, user: User, codes: readonly Right[]): boolean {
   const wanted: readonly Right[] = codes.some((code) => REPORT.test(code)) ? [...codes, 'ACCESS_REPORT_VIEW'] : codes;
   return holdsAny({ permissions: permissionsOf(cloud, user).split(','), roleId: user.roleId }, wanted);

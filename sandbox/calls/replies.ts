@@ -37,7 +37,7 @@ export function refusal(code: number, message: string, members: JsonRecord = {})
   return { http: httpOfCode(code), body: { code, message, ...members } };
 }
 
-/** A business refusal: the record will not be taken as it is. */
+/** Refuses a record that can't be accepted as it is. */
 export function refuse(message: string, members: JsonRecord = {}): Reply {
   return refusal(Code.Refused, message, members);
 }
@@ -57,9 +57,9 @@ export interface PageInfo {
 }
 
 const PAGE_SIZE = 20;
-const PAGE_SIZE_MAX = 10_000; // reports are asked for whole
+const PAGE_SIZE_MAX = 10_000; // large, because reports are requested as one page
 
-/** The page that a list body asks for, and the `info` beside it. */
+/** The page that the body of a list call asks for, and the `info` that is sent with it. */
 export function pageOf<T>(rows: readonly T[], body: JsonRecord): { rows: readonly T[]; info: PageInfo } {
   const page = Math.max(1, Math.floor(Number(body.page) || 1));
   const pageSize = Math.min(PAGE_SIZE_MAX, Math.max(1, Math.floor(Number(body.pageSize) || PAGE_SIZE)));

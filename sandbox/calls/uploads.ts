@@ -1,5 +1,5 @@
-// The answer to an upload that has been here before. The till sends until it is answered, so a second send of one
-// uuid is the normal end of a lost answer: it never makes a second record, whatever its body says now.
+// The answer to a repeated upload. A till repeats an upload until it gets an answer, so after a lost answer the same uuid arrives
+// again: it never creates a second record, even if the body has changed.
 
 import type { Cloud } from '../state/cloud.ts';
 import type { Reply } from './endpoint.ts';

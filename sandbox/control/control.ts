@@ -1,5 +1,5 @@
-// The hand of the tester: faults, clock, modes and what another device does. It has a port of its own, so that the
-// API's port can really be closed, and refuses requests that a web page sends.
+// The control port for tests: faults, the clock, modes, and what another device does. It is separate from the API's port, so that
+// the latter can really be closed, and it refuses requests from web pages.
 
 import type { RequestListener, ServerResponse } from 'node:http';
 import type { JsonRecord } from '../../src/rules/values.ts';
@@ -25,21 +25,21 @@ export interface ControlDeps {
   readonly requests: RequestLog;
   readonly api: Door;
   readonly pair: Pair | null;
-  /** Fresh demo data. */
+  /** Replaces all data with fresh demo data. */
   readonly reset: (seed: number) => void;
   readonly onWrite: () => void;
-  /** Completes the shop's past, before anybody looks at it. */
+  /** Completes the demo shop's past bills before any data is read. */
   readonly whole: () => void;
 }
 
 interface Step {
   readonly body: JsonRecord;
   readonly query: URLSearchParams;
-  /** What stands behind the second slash. */
+  /** The part of the path after the second slash. */
   readonly id: string;
 }
 
-/** The answer, or a text that says what is wrong with the wish. */
+/** The answer, or a text that says what is wrong with the request. */
 type Result = JsonRecord | readonly JsonRecord[] | string;
 
 export function createControl(deps: ControlDeps): RequestListener {

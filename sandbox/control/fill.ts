@@ -7,7 +7,7 @@ import { idOf } from '../values.ts';
 
 const AUTHOR_DEVICE = 'another-device';
 
-/** Adds copies of the shop's own {products} and {customers} under names and numbers of their own. */
+/** Adds copies of the shop's {products} and {customers}, each with its own name and numbers. */
 export function fillShop(cloud: Cloud, wish: JsonRecord): JsonRecord | string {
   const businessId = idOf(wish.businessId) || ([...cloud.businesses.keys()][0] ?? 0);
   const author = { device: AUTHOR_DEVICE, at: cloud.clock.now() };

@@ -1,5 +1,5 @@
-// What happens elsewhere in the shop: another device changes a product, takes a payment or makes a bill. It goes
-// through the same endpoints as the till's own calls, only from a device that no till is.
+// Simulates the shop's other devices: one of them changes a product, takes a payment or makes a bill. The calls go through the
+// same endpoints as the till's, under a device name that no till has.
 
 import { matchRoute, pathOf, queryOf } from '../../src/rules/routes/matchRoute.ts';
 import type { JsonRecord } from '../../src/rules/values.ts';
@@ -13,8 +13,8 @@ import { idOf, textOf } from '../values.ts';
 const OTHER_DEVICE = 'another-device';
 
 /**
- * Carries out {method, path, body} as {userId, businessId}; by default the owner in the first business. The answer is
- * the endpoint's envelope, or a text that says what is wrong with the wish.
+ * Runs the call {method, path, body} as {userId, businessId}; by default as the owner in the first business. Returns the
+ * endpoint's envelope, or a text that says what is wrong with the request.
  */
 export function actElsewhere(cloud: Cloud, endpoints: readonly Endpoint[], wish: JsonRecord): JsonRecord | string {
   const user = cloud.users.get(idOf(wish.userId)) ?? [...cloud.users.values()].find(({ roleId }) => roleId === OWNER_ROLE_ID);
@@ -41,7 +41,7 @@ export function actElsewhere(cloud: Cloud, endpoints: readonly Endpoint[], wish:
   return reply.body instanceof Uint8Array ? 'this endpoint gives no envelope' : reply.body;
 }
 
-/** A new order of the online store; a status from 80 on makes a closed one. */
+/** Creates an order of the online store; one with a status from 80 on is already closed. */
 export function placeOnlineOrder(cloud: Cloud, wish: JsonRecord): JsonRecord | string {
   const business = cloud.businesses.get(idOf(wish.businessId) || ([...cloud.businesses.keys()][0] ?? 0));
   if (!business) return 'no such businessId';

@@ -1,5 +1,5 @@
-// A bill of products of the shop, put into the cart and paid as a till would do it: the demo's own bills are made so, and so are
-// those that tests send.
+// Makes the body of a bill from the shop's products, calculated as a till does it. The demo shop's own bills are made with it,
+// and so are those that tests send.
 
 import type { BillBody } from '../../src/contracts/records.ts';
 import { roundMoney } from '../../src/rules/rounding.ts';
@@ -20,7 +20,7 @@ export interface Sold {
 
 export interface Paid {
   readonly paymentTypeId: number;
-  /** Of the bill's total; the last payment takes what is left. */
+  /** Share of the bill's total; the last payment takes the rest. */
   readonly share?: number;
   readonly amount?: number;
   /** Paid in notes of this value, with change back. */
@@ -41,7 +41,7 @@ export interface Sale {
   readonly diningOptionId?: number;
   readonly channelType?: number;
   readonly onlineOrderId?: number;
-  /** The uuid of the n-th line. */
+  /** Gives each line its uuid, by its index. */
   readonly lineUuid: (index: number) => string;
 }
 

@@ -7,7 +7,7 @@ import type { Business, FixedLists } from '../state/records.ts';
 import { NEW_INTAKE } from '../trade/onlineOrders.ts';
 import { GROCERY_ID, KIOSK_ID, ORG_KEY } from './people.ts';
 
-/** Minutes, all year. */
+/** In minutes; the same all year. */
 export const GROCERY_UTC_OFFSET = 330;
 export const KIOSK_UTC_OFFSET = 180;
 

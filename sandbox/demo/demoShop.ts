@@ -18,7 +18,7 @@ function together<F>(one: TableDump<F>, other: TableDump<F>): TableDump<F> {
   return { items: [...one.items, ...other.items], deleted: [] };
 }
 
-/** What customers owed or had paid before the shop took up this program. */
+/** What customers owed or had paid in advance before the shop used this program. */
 function openingBalances(customerIds: ReadonlyMap<string, number>): Readonly<Record<string, LedgerEntry>> {
   const entry = (customer: string, type: number, amount: number, comment: string, paymentTypeId: number | null) => ({
     customerId: customerIds.get(customerUuid(customer)) ?? 0,

@@ -1,5 +1,5 @@
-// What stands on the grocery's shelves and on the café's board. Among the plain goods are those that have caught tills
-// out: prices by weight, a free item, codes that differ in their last digit or not at all, stock below zero.
+// The products of the grocery and its café. Some of them are difficult cases for a till: prices by weight, a free item, barcodes
+// that differ in their last digit or not at all, stock below zero.
 
 import { BUILT_IN_PAYMENT_TYPES } from '../reference/newBusiness.ts';
 import type { TableDumps } from '../state/cloud.ts';
@@ -76,7 +76,7 @@ const EXTRA_CHARGES: Readonly<Record<string, ExtraCharge>> = {
   service: { name: 'Service', type: 0, value: 5, defaultAddToBill: false },
 };
 
-/** Those that stand in every business under the same ids. */
+/** Payment types that every business has, under the same ids. */
 export const builtInPaymentTypes = (businessId: number) =>
   Object.entries(BUILT_IN_PAYMENT_TYPES).flatMap(([id, type]) => shelf('paymentType', businessId, Number(id), { [id]: type }));
 
@@ -90,7 +90,7 @@ const Unit = Object.freeze({ Piece: 1, Kilogram: 2, Litre: 3, Packet: 4, Dozen: 
 
 type Extra = Partial<Omit<Product, 'title' | 'sellingPrice' | 'purchasePrice' | 'stockInHand'>>;
 
-/** The n-th product of the shop, with the shop's own barcode when it has one. */
+/** Makes a function that creates products with these common fields. */
 const goods =
   (base: Extra) =>
   (title: string, sellingPrice: number, purchasePrice: number, stockInHand: number, extra: Extra = {}): Product => ({
@@ -197,7 +197,7 @@ const PRODUCTS: Readonly<Record<string, Product>> = {
   bananaChips: snack('Banana chips 200 g', 90, 68, 19, code(20)),
   biscuits: snack('Ginger biscuits 150 g', 30, 25, 47, { ...picture('biscuits'), ...code(21) }),
   murukku: snack('Rice murukku 200 g', 75, 54, 16, code(22)),
-  // Two sorts under one printed code: the till must ask which one it is.
+  // Two products with the same barcode: the till must ask which one it is.
   peanutsSalted: snack('Roasted peanuts, salted 100 g', 32, 24, 30, code(23)),
   peanutsChilli: snack('Roasted peanuts, chilli 100 g', 32, 24, 26, code(23)),
   chocolate: snack('Dark chocolate 80 g', 110, 89, 21, { ...code(24), taxUuids: uuidsOf('tax', 'cgst9 sgst9') }),
@@ -231,11 +231,11 @@ const PRODUCTS: Readonly<Record<string, Product>> = {
   sandwich: meal('Vegetable sandwich', 75, 27, 0, { ...extras, color: 'green' }),
   plumCake: meal('Plum cake slice', 60, 24, 0, { color: 'purple' }),
   vadaPav: meal('Vada pav', 35, 13, 0, extras),
-  // Its picture has gone missing on the server.
+  // Its picture doesn't exist on the server.
   upma: meal('Rava upma', 50, 17, 0, { ...picture('lost-picture'), color: 'orange' }),
 };
 
-/** The goods whose stock is counted. */
+/** Keys of the products whose stock is tracked. */
 export const GROCERY_STOCK_KEYS = Object.keys(PRODUCTS).filter((key) => PRODUCTS[key]?.trackStock);
 
 export function groceryCatalog(): Required<

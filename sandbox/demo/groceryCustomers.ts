@@ -1,5 +1,5 @@
-// The grocery's customers. Most are plain; some stand for what a till has to get right: credit, limits, dates, numbers
-// from abroad and none at all.
+// The grocery's customers. Most are ordinary; some are difficult cases for a till: credit, limits, dates, foreign phone numbers
+// and none at all.
 
 import type { Customer } from '../state/records.ts';
 
@@ -22,7 +22,7 @@ export const PLAIN_CUSTOMER: Customer = {
 
 const Gender = Object.freeze({ Male: 1, Female: 2 });
 
-/** `today` is the shop's day; `dayBefore` gives the day so many days ago. */
+/** `today` is the shop's business day; `dayBefore` returns the day that many days earlier. */
 export function groceryCustomers(today: string, dayBefore: (days: number) => string): Readonly<Record<string, Customer>> {
   let number = 0;
   const customer = (displayName: string, more: Partial<Customer> = {}): Customer => {

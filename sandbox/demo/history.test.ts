@@ -32,10 +32,10 @@ const inDays = bills.all(GROCERY_ID).filter(({ fields }) => fields.orderedAt >= 
 const netOf = ({ fields }: Item<Bill>) => numberOf(fields.body.netPrice);
 const invoiceOf = ({ fields }: Item<Bill>) => Number(/\d+$/.exec(fields.invoiceNo ?? '')?.[0] ?? 0);
 
-it('shows the same days on the next day, and one day more', () => {
+it('the demo shop has the same history a day later, and one more day of it', () => {
   const tomorrow = shopAt(NIGHT + DAY_MS);
   const isNew = ({ createdAt }: { readonly createdAt: number }) => createdAt > NIGHT;
-  // A sale that was refunded or paid on the new day shows it.
+  // Sales that were refunded or paid on the new day have changed, so they are not compared.
   const touched = new Set([
     ...tomorrow.tables.bill.all(GROCERY_ID).flatMap((bill) => (isNew(bill) ? (bill.fields.refundOf ?? []) : [])),
     ...tomorrow.tables.ledger
@@ -47,7 +47,7 @@ it('shows the same days on the next day, and one day more', () => {
     for (const businessId of [GROCERY_ID, KIOSK_ID]) {
       for (const old of shop.tables[kind].all(businessId)) {
         if (old.createdAt < FIRST_MORNING + DAY_MS || (kind === 'bill' && touched.has(old.id))) continue;
-        // What is under way in the online store is so at each start.
+        // Open orders of the online store are created anew at each start.
         if ('statusId' in old.fields && old.fields.statusId < 50) continue;
         const again = tomorrow.tables[kind].byUuid(businessId, old.uuid);
         const isStillOpen = 'closedAt' in old.fields && old.fields.closedAt === null;
@@ -62,7 +62,7 @@ it('shows the same days on the next day, and one day more', () => {
 });
 
 it.each(['2026-12-31T03:00:00+05:30', '2026-12-31T07:31:00+05:30', '2026-12-31T18:20:00+05:30'])(
-  'has one open shift, Ravi’s, and nothing that has not happened yet at %s',
+  'only Ravi’s shift is open, and no bill is from the future, at %s',
   (time) => {
     const now = Date.parse(time);
     const { shift, bill, product } = shopAt(now).tables;
@@ -74,7 +74,7 @@ it.each(['2026-12-31T03:00:00+05:30', '2026-12-31T07:31:00+05:30', '2026-12-31T1
   },
 );
 
-describe('adds up', () => {
+describe('the demo history adds up', () => {
   it('in the stock of each product', () => {
     for (const product of products.all(GROCERY_ID)) {
       const moved = stockMoves
@@ -125,7 +125,7 @@ describe('adds up', () => {
     expect(roundMoney(sum(rows.map((row) => numberOf(row.totalNetSale))) + withoutShift, 2)).toBe(roundMoney(sales, 2));
   });
 
-  it('in numbers: each invoice once, in the order of arrival, and no id twice', () => {
+  it('in its numbers: invoice numbers have no gap and no double, and every id is unique', () => {
     const first = Math.min(...inDays.map(invoiceOf).filter((number) => number > 0));
     const given = bills
       .all(GROCERY_ID)
@@ -142,7 +142,7 @@ describe('adds up', () => {
   });
 });
 
-it('has every kind of bill that screens must show', () => {
+it('the demo history has every kind of bill that screens must show', () => {
   const paidWith =
     (id: number) =>
     ({ fields }: Item<Bill>) =>

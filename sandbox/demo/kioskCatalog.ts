@@ -1,4 +1,4 @@
-// The kiosk sells few things for dinars with three decimals, with the tax on top.
+// The kiosk has few products. Prices are in dinars with three decimals, and tax is added on top.
 
 import type { TableDumps } from '../state/cloud.ts';
 import type { Customer, Product } from '../state/records.ts';
@@ -8,7 +8,7 @@ import { PLAIN_CUSTOMER } from './groceryCustomers.ts';
 import { KIOSK_ID } from './people.ts';
 import { dumpOf, fixedUuid, shelf } from './shelf.ts';
 
-const FIRST_ID = 201; // ids rise over all businesses
+const FIRST_ID = 201; // ids are unique over all businesses
 const uuidOf = (kind: string, key: string) => fixedUuid(`${kind}/${KIOSK_ID}/${key}`);
 
 const product =

@@ -1,5 +1,5 @@
-// The demo shop's half year of bills takes a moment to write, longer than a till should wait for its first answer. So it is
-// written in pieces behind the first calls, and whatever is missing when somebody looks is written before he gets an answer.
+// Writing the demo shop's half year of bills takes longer than a till should wait for its first answer. So it is written in parts
+// after the first calls, and a call that reads the bills waits until all are written.
 
 import type { Cloud } from '../state/cloud.ts';
 import { GROCERY_UTC_OFFSET, KIOSK_UTC_OFFSET } from './businesses.ts';
@@ -43,7 +43,7 @@ function* pastOf(cloud: Cloud, now: number): Generator<void, void> {
   }
 }
 
-/** Of the demo shop that the cloud was just filled with. */
+/** The past bills of the demo shop that the cloud was just filled with. */
 export function pastUntil(cloud: Cloud, now: number): Past {
   if (cloud.seed === 0) return NO_PAST;
   const days = pastOf(cloud, now);

@@ -1,6 +1,6 @@
-// From a request to its reply: access pair, endpoint, token, permission, then the endpoint's own work. What the till
-// may call but nothing here answers yet reads as empty; a write of that kind fails, so that no record ever counts as
-// delivered that is not stored.
+// Answers a request: checks access pair, endpoint, token and permission, then runs the endpoint. Calls that a till may make but
+// that have no endpoint here yet return an empty result when they read, and fail when they write, so that no record counts as
+// uploaded without being stored.
 
 import type { IncomingHttpHeaders } from 'node:http';
 import { matchRoute } from '../../src/rules/routes/matchRoute.ts';
@@ -44,7 +44,7 @@ export interface AnswerDeps {
   /** Null takes any pair. */
   readonly pair: Pair | null;
   readonly log: (line: string) => void;
-  /** Completes the shop's past, before anybody looks at it. */
+  /** Completes the demo shop's past bills before any data is read. */
   readonly whole: () => void;
 }
 
@@ -61,7 +61,7 @@ const plain = (http: number, text: string): Reply => ({
   body: new TextEncoder().encode(text),
 });
 
-/** Who a token stands for, or the refusal of a dead one. */
+/** The user and business of a token, or the refusal when the token is no longer valid. */
 function signedIn(cloud: Cloud, token: string): SignedIn | Reply {
   const grant = cloud.grants.get(hashToken(token));
   if (grant?.ended === 'elsewhere') return { ...refusal(Code.Elsewhere, ELSEWHERE), http: cloud.modes.sessionHttp };

@@ -1,5 +1,5 @@
-// One call from the first byte to the last: read, met by a fault or not, answered. The endpoint's work is one step
-// between two waits, so a fault can stand before or after it but never inside.
+// Handles one call from its first byte to the last: reads it, applies a fault if one matches, and answers. An endpoint runs
+// without a pause, so a fault can happen before or after its work, but never in the middle.
 
 import type { IncomingMessage, RequestListener, ServerResponse } from 'node:http';
 import { setTimeout as wait } from 'node:timers/promises';
@@ -30,7 +30,7 @@ const TABLE_OF: Readonly<Partial<Record<Entity, 'customer' | 'ledger' | 'product
   product: 'product',
 });
 
-/** The uuid that a call is about; some bodies name the record by its server id alone. */
+/** The uuid of the record that a call is about; some bodies only contain the record's server id. */
 function uuidOf(cloud: Cloud, entity: Entity | undefined, body: JsonRecord): string {
   const uuid = textOf(body.uuid) || textOf(body.orderUuid);
   const table = entity && TABLE_OF[entity];
@@ -43,7 +43,7 @@ function uuidOf(cloud: Cloud, entity: Entity | undefined, body: JsonRecord): str
   return '';
 }
 
-/** The answer that a fault gives in place of the server's own; null when the call is carried out. */
+/** The answer that a fault sends in place of the endpoint's own; null when the endpoint must run. */
 function insteadOf(deed: Deed | null, cloud: Cloud): Reply | null {
   if (deed?.kind === 'code') {
     const http = deed.http || (deed.code === Code.Elsewhere ? cloud.modes.sessionHttp : httpOfCode(deed.code));
@@ -121,7 +121,8 @@ export function createApiListener(deps: ApiDeps): RequestListener {
 
   return (request, response) => {
     serve(request, response).catch((error: unknown) => {
-      // A till that hangs up while it is being read; anything else is a fault of the sandbox and says so.
+      // The till closed the connection while its request was being read; any other error is a defect of the sandbox and is
+      // logged.
       if (request.destroyed && !request.complete) return;
       log(`failed: ${request.method} ${request.url}: ${error instanceof Error ? error.stack : String(error)}`);
       if (response.headersSent) response.destroy();

@@ -1,8 +1,9 @@
-// Text as a table. Programs write it with a comma, a semicolon or a tab between the cells, as the computer's country has it.
+// Reads a text file as a table. Depending on the computer's country, programs separate the cells by a comma, a semicolon or a
+// tab.
 
 const SEPARATORS = [',', ';', '\t'];
 
-/** The one that the first line has most of. */
+/** The separator that is most frequent in the first line. */
 function separatorOf(text: string): string {
   const [line = ''] = text.split(/[\r\n]/, 1);
   const counts = SEPARATORS.map((sign) => line.split(sign).length);

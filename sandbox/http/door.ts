@@ -1,5 +1,5 @@
-// One port on both loopback addresses: the till asks for "localhost", which is either of them. The door can be
-// shut and opened again on the same port, so that a test meets a really refused connection.
+// One port on both loopback addresses, because "localhost" can mean either. It can be closed and opened again under the same
+// number, so that connections are really refused in tests.
 
 import { createServer, type RequestListener, type Server } from 'node:http';
 import { setTimeout as wait } from 'node:timers/promises';
@@ -8,9 +8,9 @@ export interface Door {
   readonly port: number;
   /** Refuses new connections and cuts the open ones. */
   shut(): Promise<void>;
-  /** Listens again; nothing when it does already, or once the door is gone. */
+  /** Listens again; does nothing when it listens already, or after `end`. */
   open(): Promise<void>;
-  /** Shuts for good. */
+  /** Closes the port for good. */
   end(): Promise<void>;
 }
 
@@ -38,7 +38,7 @@ function close(server: Server): Promise<void> {
 }
 
 const codeOf = (error: unknown) => (error instanceof Error && 'code' in error ? error.code : null);
-/** This computer has no such address, for instance no IPv6. */
+/** The computer doesn't have this address, for instance because it has no IPv6. */
 const isMissingAddress = (error: unknown) => ['EADDRNOTAVAIL', 'EAFNOSUPPORT'].includes(String(codeOf(error)));
 
 function portOf(server: Server | undefined): number {
@@ -81,10 +81,10 @@ export async function openDoor(wanted: number, listener: RequestListener): Promi
 
   const port = await openAny(PORT_TRIES);
   let isGone = false;
-  let opening: Promise<void> | null = null; // two that open at once would listen twice
+  let opening: Promise<void> | null = null; // two calls of `open` at once would listen twice
 
   const reopen = async () => {
-    // While the door was shut, any connection of this computer may have been given the port for a moment.
+    // While the port was closed, the system may have given it to another connection for a moment.
     for (let tries = REOPEN_TRIES; !isGone && !servers.some(({ server }) => server.listening); tries -= 1) {
       await openOn(port).catch((error: unknown) => {
         if (tries <= 1 || codeOf(error) !== 'EADDRINUSE') throw error;

@@ -1,32 +1,32 @@
-// Bad luck on order. Each fault waits for the calls that it matches and then does its deed: the till must come
-// through all of them with every bill on the server once.
+// Faults that tests order. Each one waits for matching calls and then breaks them in its own way: whatever happens, every bill of
+// the till must end up on the server exactly once.
 
 import { isRecord, type JsonRecord, numberOf, recordOf } from '../../src/rules/values.ts';
 import { textOf } from '../values.ts';
 
 export type Deed =
-  /** Port closed, open sockets cut. */
+  /** The port is closed and open connections are cut. */
   | { readonly kind: 'offline'; readonly ms: number }
-  /** Cut before anything is done. */
+  /** The connection is cut before anything is done. */
   | { readonly kind: 'reset' }
   | { readonly kind: 'slow'; readonly ms: number; readonly when: 'before' | 'after' }
-  /** Taken and never answered. */
+  /** The call is read, never carried out and never answered. */
   | { readonly kind: 'hang' }
-  /** Done, but the answer never arrives. */
+  /** The call is carried out, but its answer never arrives. */
   | { readonly kind: 'lostAnswer'; readonly how: 'reset' | 'hang' }
   /** An answer of the server, or of a proxy in front of it. */
   | { readonly kind: 'status'; readonly http: number; readonly body: 'envelope' | 'html' | 'empty'; readonly retryAfter: number }
   | { readonly kind: 'code'; readonly code: number; readonly http: number; readonly members: JsonRecord }
-  /** Done, but the answer arrives in half. */
+  /** The call is carried out, but only half of the answer arrives. */
   | { readonly kind: 'cutBody'; readonly how: 'length' | 'json' }
-  /** A refund comes out different from the till's. */
+  /** The server calculates another amount for a refund than the till. */
   | { readonly kind: 'refundDiff'; readonly amount: number }
-  /** Collections of a pull come empty, or not at all. */
+  /** Collections of a pull are empty or missing. */
   | { readonly kind: 'emptyPull'; readonly collections: readonly string[]; readonly absent: boolean };
 
 export interface Match {
   readonly method?: string;
-  /** In any letter case; an asterisk at the end stands for the rest. */
+  /** Upper and lower case are the same; an asterisk at the end matches any rest. */
   readonly path?: string;
   readonly entity?: string;
   readonly uuid?: string;
@@ -35,9 +35,9 @@ export interface Match {
 export interface Fault {
   readonly id: number;
   readonly match: Match;
-  /** How many matching calls still pass first. */
+  /** Number of matching calls that pass first. */
   skip: number;
-  /** How many calls it still meets; 0 = all, until it is removed. */
+  /** Number of calls that the fault still affects; 0 = all, until it is removed. */
   times: number;
   readonly deed: Deed;
 }
@@ -51,11 +51,11 @@ export interface Target {
 
 export interface Faults {
   list(): readonly Fault[];
-  /** The new fault, or null when its description makes no sense. */
+  /** Returns the new fault, or null when its description is not valid. */
   add(description: JsonRecord): Fault | null;
   remove(id: number): boolean;
   clear(): void;
-  /** The deed that meets this call; the first match wins. */
+  /** What must happen to this call; the first matching fault counts. */
   meet(target: Target): Deed | null;
 }
 
@@ -133,7 +133,7 @@ export function createFaults(): Faults {
           uuid: optional(match.uuid),
         },
         skip: numberOf(description.skip),
-        // A refused record stays refused until someone lifts it.
+        // A record stays refused until the fault is removed.
         times: numberOf(description.times ?? (description.do.kind === 'refuse' ? 0 : 1)),
         deed,
       };

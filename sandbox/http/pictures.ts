@@ -1,4 +1,4 @@
-// Pictures under /images/: those that were sent in, and the drawn ones of the demo shop.
+// Serves the pictures under /images/: uploaded ones, and the demo shop's drawings.
 
 import type { Reply } from '../calls/endpoint.ts';
 import { drawingOf } from '../demo/pictures/drawingOf.ts';

@@ -1,7 +1,7 @@
 import type { IncomingMessage } from 'node:http';
 import { isRecord, type JsonRecord } from '../../src/rules/values.ts';
 
-const MAX_BYTES = 64 * 1024 * 1024; // as much as the till takes from the server
+const MAX_BYTES = 64 * 1024 * 1024; // the till accepts as much from the server
 
 export async function readBytes(request: IncomingMessage): Promise<Buffer<ArrayBuffer> | null> {
   const pieces: Buffer[] = [];
@@ -15,7 +15,7 @@ export async function readBytes(request: IncomingMessage): Promise<Buffer<ArrayB
   return Buffer.concat(pieces);
 }
 
-/** The JSON record of a body: an empty one for no body, null for anything that is none. */
+/** The JSON record in a body; an empty record when there is no body, null when it isn't a JSON record. */
 export function recordOfBytes(bytes: Buffer | null): JsonRecord | null {
   if (bytes === null) return null;
   if (bytes.length === 0) return {};

@@ -1,5 +1,5 @@
-// The update folder: for each channel a signed manifest and the installer that it names, as a shop's computer finds them on
-// the real server. Whoever publishes may lay wrong values over a release, since a till must refuse those.
+// The update folder: for each channel a signed manifest and the installer that it names, as on the real server. A release can be
+// published with wrong values, to test that a till refuses them.
 
 import { createHash, createPublicKey, generateKeyPairSync, type KeyObject, sign } from 'node:crypto';
 import { isRecord, type JsonRecord, recordsOf } from '../../src/rules/values.ts';
@@ -9,11 +9,11 @@ import { textOf } from '../values.ts';
 export interface Releases {
   /** The raw public key, base64: what a till in development takes as its test key. */
   readonly publicKey: string;
-  /** {version, installer, channel?, …}; a text says what is wrong with the wish. */
+  /** Takes {version, installer, channel?, …}; returns a text when the request is wrong. */
   publish(wish: JsonRecord, at: number): JsonRecord | string;
-  /** The newest release of a channel, as it was wished. */
+  /** The newest release of a channel, as it was published. */
   latest(channel: string): Release | undefined;
-  /** A file of the folder, or the part of it that `range` asks for. */
+  /** A file of the folder, or the part of it named by the header `range`. */
   file(name: string, range: string | undefined): Reply | null;
   clear(): void;
 }

@@ -1,5 +1,5 @@
-// The last calls, for tests and for whoever wonders what the till sent. Secrets are shortened, since a log gets
-// copied into places where a sign-in must not go.
+// The last calls, for tests and for people who want to see what the till has sent. Secrets are shortened, because logs get copied
+// to places where no password may appear.
 
 import { isRecord, type JsonRecord } from '../../src/rules/values.ts';
 
@@ -20,7 +20,7 @@ export interface RequestLog {
 }
 
 const MAX_CALLS = 1000;
-const MAX_ANSWER_ENTRIES = 50; // a full pull of a big shop would fill the memory a thousand times over
+const MAX_ANSWER_ENTRIES = 50; // a full pull of a big shop, kept for a thousand calls, would fill the memory
 const SECRET = /password|token|otp/i;
 
 function shortened(value: unknown, name = ''): unknown {

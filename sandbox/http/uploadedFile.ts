@@ -1,10 +1,11 @@
-// A file that a till sends, with its cells when it is a table. Excel files take a moment to unpack, and an endpoint never waits, so they are
-// read before the call begins. What a file is shows in its first bytes: people save one kind under the name of another.
+// A file that a till sends, and its cells when it is a table. Excel files take a moment to unpack and an endpoint can't wait, so
+// they are read before the call begins. The kind of a file is recognised by its first bytes, because people save files under a
+// wrong extension.
 
 import { readSheet } from 'read-excel-file/node';
 import { parseCsv } from './csv.ts';
 
-/** Row by row, from the first one of the file; an empty cell is an empty text. */
+/** All rows from the first one of the file on; an empty cell is an empty text. */
 export type Cells = readonly (readonly string[])[];
 
 export interface UploadedFile {
@@ -15,7 +16,7 @@ export interface UploadedFile {
   readonly cells: Cells | null;
 }
 
-const ZIP = [0x50, 0x4b, 0x03, 0x04]; // an Excel file is one
+const ZIP = [0x50, 0x4b, 0x03, 0x04]; // an Excel file is a zip file
 const UNREADABLE = /[\0-\x08\x0e-\x1f]/;
 const BOMS: readonly (readonly [encoding: string, bytes: readonly number[]])[] = [
   ['utf-8', [0xef, 0xbb, 0xbf]],
@@ -27,11 +28,11 @@ const startsWith = (bytes: Uint8Array, start: readonly number[]) => start.every(
 
 function textOfCell(cell: unknown): string {
   if (cell instanceof Date) return cell.toISOString().slice(0, 10);
-  if (typeof cell === 'number') return String(Number(cell.toPrecision(15))); // as many digits as Excel shows: a sum has more
+  if (typeof cell === 'number') return String(Number(cell.toPrecision(15))); // like Excel, which shows 15 digits of a result
   return String(cell ?? '').trim();
 }
 
-/** Without a mark it is UTF-8 or, from an old program, the letters of Western Europe. */
+/** Without a byte order mark the text is UTF-8, or in older programs Windows-1252 (Western Europe). */
 function textOfFile(bytes: Uint8Array): string {
   const marked = BOMS.find(([, bom]) => startsWith(bytes, bom));
   if (marked) return new TextDecoder(marked[0]).decode(bytes);
@@ -53,11 +54,11 @@ export async function cellsOf(bytes: Uint8Array): Promise<Cells | null> {
 
 const OTHER_LETTERS = /(?<=^Content-Disposition: .*); filename\*=[^\r\n]*/m;
 
-/** Null when the request brings none. */
+/** Null when the request contains no file. */
 export async function uploadedFileOf(body: Uint8Array<ArrayBuffer>, contentType: string): Promise<UploadedFile | null> {
   const read = (bytes: Uint8Array<ArrayBuffer>) =>
     new Response(bytes, { headers: { 'Content-Type': contentType } }).formData().catch(() => null);
-  // Node.js 22 reads no form whose file has its name in other letters too.
+  // Node.js 22 can't read a form that has the file's name a second time, in other letters (`filename*`).
   const form =
     (await read(body)) ?? (await read(Buffer.from(Buffer.from(body).toString('latin1').replace(OTHER_LETTERS, ''), 'latin1')));
   const file = form?.get('file');

@@ -47,7 +47,7 @@ export const COUNTRIES: readonly Country[] = rows.map(([name, phoneCode, currenc
 
 const THREE_DECIMALS = ['BHD', 'KWD', 'OMR'];
 
-/** What a new business in a country starts with. */
+/** The first settings of a new business in this country. */
 export function settingsAtHome(phoneCode: string): Readonly<Record<string, string>> {
   const row = rows.find(([, code]) => code === phoneCode) ?? rows[0];
   const [, code = '', currency = '', , timeZone] = row ?? [];

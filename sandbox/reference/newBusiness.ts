@@ -1,4 +1,4 @@
-// What every business starts with: lists that only the back office changes, and settings that the owner makes his own.
+// What every new business has: lists that only the back office changes, and settings that the owner can change.
 
 import type { FixedLists, PaymentType } from '../state/records.ts';
 
@@ -27,7 +27,7 @@ export const NEW_LISTS: FixedLists = Object.freeze({
     { id: 1, name: 'Cash' },
     { id: 2, name: 'Online' },
   ],
-  // 1 and 2 are the server's own; money that a customer pays comes as one of the others, named like the shop's types.
+  // The server itself uses 1 and 2. Customers' payments have one of the others, which are named like the shop's payment types.
   customerLedgerPaymentType: [
     { ledgerPaymentTypeId: 1, name: 'Adjustment' },
     { ledgerPaymentTypeId: 2, name: 'Cash paid out' },

@@ -1,5 +1,5 @@
-// A stored bill as the API reads it out. Some names are spelled otherwise than in the body that was sent; tills
-// know both, so both stay as they are.
+// A stored bill in the form in which the API returns it. Some names are spelled differently than in uploaded bills; tills know
+// both spellings, so both are kept.
 
 import type { BillLine, BillPayment, CloudBill, CloudBillLine } from '../../src/contracts/records.ts';
 import { roundMoney } from '../../src/rules/rounding.ts';
@@ -21,7 +21,7 @@ function lineRow(line: BillLine, refundedQuantity: number, soldBy: number): Clou
   };
 }
 
-/** The whole bill; its three lists are left out of the rows of a short list. */
+/** The complete bill, or without its three lists for the rows of a short list. */
 export function billRow(cloud: Cloud, bill: Stored<'bill'>, withLists = true): CloudBill {
   const { fields, businessId } = bill;
   const { customerUUID: _customer, refundedOrderUUID: _refunded, shiftUUID: _shift, ...body } = fields.body;

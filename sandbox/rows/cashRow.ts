@@ -1,4 +1,4 @@
-// A cash movement as the API spells it: its day in `paymentDate`, its time in `createdDate`.
+// A cash movement in the API's form: its day is in `paymentDate`, its time in `createdDate`.
 
 import type { CashRecord } from '../../src/contracts/records.ts';
 import { utcStamp } from '../../src/rules/values.ts';

@@ -1,4 +1,4 @@
-// The catalog as the API spells it. The same rows stand in the full pull, in its changes and in the lists.
+// The catalog in the API's form. The same rows are used in a full pull, in a pull of changes and in the lists.
 
 import type {
   CategoryRecord,

@@ -1,4 +1,4 @@
-// Customers and their ledger as the API spells them.
+// Customers and their ledger in the API's form.
 
 import type { CustomerRecord, LedgerRecord } from '../../src/contracts/records.ts';
 import { roundMoney } from '../../src/rules/rounding.ts';
@@ -28,7 +28,7 @@ export function customerRow(item: Stored<'customer'>, figures: Readonly<Customer
   };
 }
 
-/** How far the credit that an entry stands for is paid back; null while none of it is. */
+/** How much of a bill's credit has been paid back; null while nothing has. */
 function dueStateOf(bill: Stored<'bill'> | undefined): string | null {
   if (!bill || pendingOf(bill.fields) >= bill.fields.credit) return null;
   if (pendingOf(bill.fields) > 0) return 'partial';

@@ -1,4 +1,4 @@
-// Online orders as the inbox reads them. Amounts and times for people come ready-made in the shop's own form.
+// Online orders for the inbox. Amounts and times are sent as texts in the shop's own format.
 
 import { type JsonRecord, utcStamp } from '../../src/rules/values.ts';
 import type { Cloud } from '../state/cloud.ts';
@@ -19,7 +19,7 @@ export function holderRow(cloud: Cloud, lock: BillLock | null, userId: number, n
   };
 }
 
-/** The customer of the shop who has the order's number. */
+/** The shop's customer with the phone number of this order. */
 function customerOf(cloud: Cloud, businessId: number, { phoneCc, phoneLocal }: OnlineOrder): Stored<'customer'> | undefined {
   return cloud.tables.customer
     .all(businessId)

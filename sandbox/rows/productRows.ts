@@ -1,4 +1,4 @@
-// A product as the item screens read it: the short row of their list and the full record behind it.
+// A product for the item screens: the short row of the list, and the full record.
 
 import type { ProductDetail } from '../../src/contracts/records.ts';
 import type { Cloud } from '../state/cloud.ts';
@@ -46,7 +46,7 @@ export function productDetailRow(cloud: Cloud, product: Stored<'product'>, origi
         }
       : null,
     unit: cloud.businesses.get(businessId)?.lists.unit.find(({ id }) => id === fields.unitId) ?? null,
-    isTaxFree: taxes.length > 0, // true means that taxes apply
+    isTaxFree: taxes.length > 0, // despite its name, `true` means that taxes apply
     listTaxes: taxes.map((tax) => ({
       productUUID: product.uuid,
       uuid: tax.uuid,

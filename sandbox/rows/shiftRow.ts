@@ -1,4 +1,4 @@
-// A shift with its figures, as the register and the shift list read it.
+// A shift with its totals, for the register and the shift list.
 
 import type { ShiftSummary } from '../../src/contracts/records.ts';
 import { roundMoney } from '../../src/rules/rounding.ts';

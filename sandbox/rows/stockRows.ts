@@ -1,4 +1,4 @@
-// Everything that moved a product's stock, newest first, each with the stock after it.
+// All changes of a product's stock, newest first, each with the stock after it.
 
 import { roundMoney } from '../../src/rules/rounding.ts';
 import { STATUS_REFUND, STATUS_SALE } from '../../src/rules/shop/billing/billBody.ts';
@@ -10,7 +10,7 @@ import { textOf } from '../values.ts';
 
 interface Move {
   readonly at: number;
-  /** What it did to the stock. */
+  /** The change of the stock, negative when goods went out. */
   readonly change: number;
   readonly row: JsonRecord;
 }
@@ -29,7 +29,7 @@ function billMoves(cloud: Cloud, product: Stored<'product'>): Move[] {
           row: {
             orderNumber: fields.receiptNumber,
             type: isSale ? 'Sales Order' : 'Sales Return',
-            quantity: change, // a sale takes away; goods in and out are told by their type
+            quantity: change, // negative for a sale; manual changes are positive and have their own types
             netPrice: numberOf(line.netPrice),
             createdBy: cloud.users.get(fields.userId)?.userName ?? '',
             reason: '',
@@ -39,7 +39,7 @@ function billMoves(cloud: Cloud, product: Stored<'product'>): Move[] {
   });
 }
 
-/** Goods in and out, as every list of them tells it. */
+/** A manual change of stock, in the form that all lists use. */
 export const stockMoveRow = (cloud: Cloud, { type, quantity, reason, userId }: StockMove) => ({
   type: type === Way.In ? 'Add Stock' : 'Reduce Stock',
   quantity,
@@ -58,7 +58,7 @@ function stockMoves(cloud: Cloud, product: Stored<'product'>): Move[] {
     }));
 }
 
-/** The moves of the given business days; both ends may be open. */
+/** The changes between two business days; an empty day means no limit. */
 export function stockRows(cloud: Cloud, product: Stored<'product'>, fromDay: string, toDay: string): JsonRecord[] {
   const dayOf = dayFormatter(cloud.businesses.get(product.businessId)?.timeZone ?? 'UTC');
   const moves = [...billMoves(cloud, product), ...stockMoves(cloud, product)].sort((a, b) => b.at - a.at);

@@ -1,5 +1,5 @@
-// The whole state of the stand-in: plain records in memory. Everything that changes it runs in one step without
-// a pause, so two overlapping sends of one bill can't both find it missing.
+// The whole state of the sandbox: plain records in memory. Every change runs synchronously, so two uploads of one bill at the
+// same time can't both find it missing.
 
 import { randomUUID } from 'node:crypto';
 import { createForms, type Forms } from './forms.ts';
@@ -10,7 +10,7 @@ import { createTable, type Table, type TableDump } from './table.ts';
 export type Tables = { readonly [K in Kind]: Table<Records[K]> };
 export type TableDumps = { readonly [K in Kind]?: TableDump<Records[K]> };
 
-/** Somebody new whose address or number is proved, and who may open a business with this. */
+/** A new user who has proved his e-mail address or phone number and may now open a business. */
 export interface SignUp {
   readonly email: string;
   readonly phoneCode: string;
@@ -21,7 +21,7 @@ export interface SignUp {
 export interface OneTimeCode {
   readonly to: string;
   readonly countryCode?: string;
-  /** The user whose own address or number it is to become; without one it signs somebody in. */
+  /** The user who wants to change to this address or number; without it the code signs somebody in. */
   readonly changeOf?: number;
   readonly otp: string;
   readonly madeAt: number;
@@ -38,9 +38,9 @@ export interface Cloud {
   grants: Map<string, Grant>;
   /** One-time codes by request id. */
   codes: Map<string, OneTimeCode>;
-  /** By their token. */
+  /** By sign-up token. */
   readonly signUps: Map<string, SignUp>;
-  /** Pictures that were sent in, by name, as base64. */
+  /** Uploaded pictures by name, as base64. */
   pictures: Map<string, string>;
   readonly readings: Readings;
   readonly forms: Forms;
@@ -52,16 +52,16 @@ export interface Cloud {
   };
   readonly clock: {
     now(): number;
-    /** What was added to the clock that the sandbox was given. */
+    /** Added to the clock that was passed to the sandbox. */
     offsetMs: number;
     /** Added to the `Date` header alone. */
     dateOffsetMs: number;
   };
-  /** Gives a number of this kind that was never given before. */
+  /** Returns a new id; ids of one kind are never used twice. */
   nextId(kind: string): number;
   /** The last number given of each kind. */
   readonly lastIds: Map<string, number>;
-  /** For records that the server makes by itself. */
+  /** For records that the server itself creates. */
   nextUuid(): string;
 }
 
@@ -99,8 +99,8 @@ export function createTables(stored: TableDumps = {}): Tables {
 
 export function createCloud(now: () => number): Cloud {
   const clock = { now: () => now() + clock.offsetMs, offsetMs: 0, dateOffsetMs: 0 };
-  // Tills keep their database over a restart of the sandbox and map ids to uuids for good: numbers that begin at the
-  // time of the start are never given twice, not even after all was forgotten.
+  // Tills keep their database when the sandbox restarts, and store the uuid of each id for good. So the first id is the present
+  // time in seconds: no id is used twice, even after all data was deleted.
   const firstId = Math.floor(now() / 1000);
   const lastIds = new Map<string, number>();
   return {
@@ -158,7 +158,7 @@ export function dumpCloud(cloud: Cloud): CloudDump {
   };
 }
 
-/** Puts other content in place of the present one; ids go on rising. */
+/** Replaces all data; ids continue to rise. */
 export function fillCloud(cloud: Cloud, dump: CloudDump): void {
   cloud.seed = dump.seed;
   for (const [kind, id] of dump.lastIds) cloud.lastIds.set(kind, Math.max(id, cloud.lastIds.get(kind) ?? 0));

@@ -1,5 +1,5 @@
-// Amounts and times in a shop's own form. To make such a form takes the system longer than a hundred texts in it, and half a year of online
-// orders asks for thousands; so each is made once.
+// Formats amounts and times as in a shop. Creating a formatter takes longer than formatting a hundred texts, and half a year of
+// online orders needs thousands, so each formatter is created once.
 
 import type { Business } from './records.ts';
 

@@ -1,5 +1,5 @@
-// Photos that are being read. Nothing here knows letters: each is read as the control port was told, else as one fixed thing. A job is done
-// after it was asked about a few times, so that a till sees it wait, and tests need no clock.
+// Jobs that read photos. No text is recognised: the result is the one set through the control port, or else a fixed one. A job is
+// done after a till has asked for it a few times, so that the till sees it waiting and tests need no clock.
 
 import type { JsonRecord } from '../../src/rules/values.ts';
 
@@ -9,7 +9,7 @@ interface Job {
 }
 
 export interface Readings {
-  /** What the next photos show, by what they are photos of. */
+  /** The results for the next photos, by kind of photo. */
   readonly given: Map<string, JsonRecord>;
   /** How often a till asks until a job is done. */
   looks: number;
@@ -18,13 +18,13 @@ export interface Readings {
 
 export const createReadings = (): Readings => ({ given: new Map(), looks: 2, jobs: new Map() });
 
-/** What the answer to an upload says of the job. */
+/** The job's state for the answer to the upload. */
 export function beginReading(readings: Readings, jobId: string, result: JsonRecord): JsonRecord {
   readings.jobs.set(jobId, { result, looksLeft: readings.looks });
   return { jobId, state: 'queued', queuePosition: readings.looks };
 }
 
-/** Null for a job that nobody began. */
+/** Null when there is no such job. */
 export function lookAtReading(readings: Readings, jobId: string): JsonRecord | null {
   const job = readings.jobs.get(jobId);
   if (!job) return null;

@@ -1,5 +1,5 @@
-// What the cloud keeps. A record holds the fields that a rule of the server reads; bills also keep the body as
-// it was sent, since the till's bill is the truth and nothing in it is computed again.
+// The records that the cloud stores. They have the fields that the server's rules read. Bills are also kept as they were
+// uploaded, because the till's bill is the valid one and is never calculated again.
 
 import type { BillBody } from '../../src/contracts/records.ts';
 import type { ReorderSettings } from '../../src/rules/shop/reports/reorderSettings.ts';
@@ -15,9 +15,9 @@ export const OWNER_ROLE_ID = 1;
 export interface FixedLists {
   readonly diningOption: readonly { readonly diningOptionid: number; readonly id: number; readonly name: string }[];
   readonly unit: readonly { readonly id: number; readonly name: string; readonly code: string }[];
-  /** `type` 1 for money in, 2 for money out; the first of a type is its default. */
+  /** `type` 1 for cash in, 2 for cash out; the first category of a type is its default. */
   readonly expensesCategory: readonly { readonly id: number; readonly type: number; readonly name: string }[];
-  /** Money of a type with "online" in its name never touches the drawer. */
+  /** Payments of a type with "online" in its name don't change the drawer. */
   readonly expensesPaymentType: readonly { readonly id: number; readonly name: string }[];
   readonly customerLedgerPaymentType: readonly { readonly ledgerPaymentTypeId: number; readonly name: string }[];
 }
@@ -38,14 +38,14 @@ export interface Business {
   settings: Record<string, string>;
   lists: FixedLists;
   intake: OnlineIntake;
-  /** The online store's page, as the settings screen sends it. */
+  /** The page of the online store, as saved by the settings screen. */
   storefront: JsonRecord;
-  /** How the menu on the shop's television looks; the standard until the owner has chosen. */
+  /** How the menu on the shop's television looks; missing until the owner has changed it. */
   tvDisplay?: JsonRecord;
   whatsApp: WhatsApp;
-  /** What the reorder list reckons with; the usual days until the owner has chosen. */
+  /** The settings of the reorder list; missing until the owner has changed them. */
   reorder?: ReorderSettings;
-  /** When somebody of the shop last asked the seller to call; none before the first time. */
+  /** The shop's last request for a call from the seller; missing before the first one. */
   callBack?: CallBack;
 }
 
@@ -68,7 +68,7 @@ export interface WhatsApp {
   readonly dueReminder: boolean;
   readonly dueReminderDays: number;
   readonly credits: number;
-  /** For packs of credits, the oldest first; none before the first. */
+  /** Payments for packs of credits, the oldest first; missing before the first one. */
   readonly payments?: readonly CreditPayment[];
 }
 
@@ -105,7 +105,7 @@ export interface User {
   modifiedAt: number;
 }
 
-/** A sign-in that the server remembers; the token itself is never kept. */
+/** A sign-in. Only the hash of its token is stored. */
 export interface Grant {
   readonly tokenHash: string;
   readonly userId: number;
@@ -197,7 +197,7 @@ export interface Customer {
   vatNumber: string;
   note: string;
   whatsappOptOut: boolean;
-  /** Points given by hand, beside those of the bills. */
+  /** Points added by hand, besides those earned with bills. */
   openingPoints: number;
 }
 
@@ -212,12 +212,12 @@ export interface Bill {
   shiftId: number | null;
   orderedAt: number;
   onlineOrderId: number | null;
-  /** The sale that a refund takes back. */
+  /** Id of the sale that this refund belongs to. */
   refundOf: number | null;
   /** Line uuid → quantity taken back so far. */
   refundedQuantities: Readonly<Record<string, number>>;
   refundedNet: number;
-  /** Sold on credit, and how much of that has been paid or refunded since. */
+  /** The amount sold on credit, and how much of it was paid or refunded since. */
   credit: number;
   creditSettled: number;
   creditRefunded: number;
@@ -239,9 +239,9 @@ export interface LedgerEntry {
   paymentTypeId: number | null;
   paymentDate: string | null;
   userId: number;
-  /** When it was made at the counter. */
+  /** The time of the entry at the counter. */
   madeAt: number;
-  /** The bill or refund whose credit made this entry; such an entry can't be deleted. */
+  /** The bill or refund on credit that created this entry, which can't be deleted. */
   billId: number | null;
   settlements: readonly Settlement[];
 }
@@ -281,20 +281,20 @@ export interface StockMove {
 export interface OnlineLine {
   readonly productId: number;
   readonly qty: number;
-  /** Of one, when the customer ordered. */
+  /** Price of one piece at the time of the order. */
   readonly price: number;
 }
 
 export interface OnlineStep {
   readonly at: number;
   readonly statusId: number;
-  /** Null for what the customer did. */
+  /** Null when the customer did this. */
   readonly userId: number | null;
   readonly reasonCode: number | null;
   readonly note: string;
 }
 
-/** Who is making the bill of an order. */
+/** The user and device that are making an order's bill right now. */
 export interface BillLock {
   readonly userId: number;
   readonly deviceKey: string;
@@ -333,12 +333,12 @@ export interface OnlineIntake {
   readonly allowDelivery: boolean;
   /** "30m", "1h", "today", "manual" or "off". */
   readonly pauseFor: string;
-  /** Null while not paused, or paused until someone turns it on. */
+  /** Null while orders are taken, or when the pause lasts until someone ends it. */
   readonly pausedUntil: number | null;
   readonly blockedPhones: readonly string[];
 }
 
-/** A code that came with an order, closed by the bill made for it. */
+/** A code that came with an order and was used for this bill. */
 export interface OrderCode {
   billUuid: string;
   receiptNumber: string;
@@ -351,9 +351,9 @@ export interface FieldChange {
   readonly newValue: string;
 }
 
-/** Something that was done, for the owner to look up. */
+/** An entry in the log of who did what. */
 export interface AuditEntry {
-  /** What it was done to, by its number among the modules. */
+  /** The kind of record that was changed, by its number in `AUDIT_MODULES`. */
   module: number;
   action: number;
   description: string;

@@ -1,5 +1,5 @@
-// The whole state in one file. It is written beside itself and renamed, so a killed sandbox leaves the old state or
-// the new one.
+// Stores the whole state in one file. It is written under another name and then renamed, so that a killed sandbox leaves either
+// the old state or the new one.
 
 import * as fs from 'node:fs';
 import { moveFileNow } from '../../src/files/moveFile.ts';
@@ -12,7 +12,7 @@ export interface SaveFile {
   load(): CloudDump | null;
   /** Writes soon, at most once a second. */
   changed(): void;
-  /** Writes what is not written yet, and nothing more after it. */
+  /** Writes pending changes; nothing is written afterwards. */
   close(): void;
 }
 
@@ -20,7 +20,7 @@ interface Saved extends CloudDump {
   readonly format: number;
 }
 
-const FORMAT = 3; // one more with each change of the records; an older shop is set aside, not guessed at
+const FORMAT = 3; // increased when the records change; a file of another format is renamed, and a fresh shop is started
 const WRITE_EVERY_MS = 1000;
 const COMMA = Buffer.from(',');
 
@@ -34,9 +34,10 @@ function read(path: string): unknown {
   }
 }
 
-/** Without a path nothing is kept. `whole` completes what is still being written into the cloud. */
+/** Without a path nothing is stored. `whole` completes the demo shop's past bills, so that none is missing in the file. */
 export function createSaveFile(path: string | undefined, cloud: Cloud, whole: () => void, log: (line: string) => void): SaveFile {
-  // Thousands of records stay as they are between two writes; a changed one has other fields.
+  // Most of the thousands of records don't change between two writes, so their bytes are reused. A changed record has a new
+  // `fields` object.
   const written = new WeakMap<object, { readonly fields: object; readonly bytes: Buffer }>();
   const bytesOf = (item: { readonly fields: object }) => {
     const known = written.get(item);

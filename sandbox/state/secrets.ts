@@ -2,7 +2,7 @@
 
 import { createHash, randomBytes, scryptSync, timingSafeEqual } from 'node:crypto';
 
-const SCRYPT = { N: 1024 }; // some 3 ms: the shop is made up, and must be there at once
+const SCRYPT = { N: 1024 }; // cheap, some 3 ms: the passwords are not real, and the sandbox must start fast
 const KEY_BYTES = 32;
 
 export function hashPassword(password: string): string {
@@ -20,7 +20,7 @@ export function hashToken(token: string): string {
   return createHash('sha256').update(token).digest('base64url');
 }
 
-/** The organisation's key stands in front, the same for all businesses of the owner. */
+/** Begins with the organisation's key, which is the same for all businesses of an owner. */
 export function newToken(orgKey: string): string {
   return `${orgKey}|${randomBytes(32).toString('base64url')}`;
 }

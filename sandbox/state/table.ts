@@ -1,6 +1,5 @@
-// One kind of record of the cloud. Uuids and ids are looked up within a business, since a uuid of another
-// business counts as unknown. Each record remembers which device changed it when: the changes that a till
-// asks for leave out what only that till did.
+// All records of one kind. Uuids and ids are searched within a business, so a uuid of another business counts as unknown. Each
+// record stores when each device changed it last, because a till that asks for changes doesn't get its own.
 
 export interface Item<F> {
   readonly id: number;
@@ -38,17 +37,17 @@ export interface TableDump<F> {
 export interface Table<F> {
   /** In the order of their making. */
   all(businessId: number): Item<F>[];
-  /** Those with this value; quick for an indexed field. */
+  /** All records with this value; fast for an indexed field. */
   where<K extends keyof F>(businessId: number, field: K, value: F[K]): Item<F>[];
   byUuid(businessId: number, uuid: string): Item<F> | undefined;
   byId(businessId: number, id: number): Item<F> | undefined;
-  /** The id that a uuid has or had; a deleted record's uuid is never free again. */
+  /** The id of the record with this uuid, even if it was deleted: its uuid can't be used again. */
   idOfUuid(businessId: number, uuid: string): number | undefined;
   /** Whether a record of this id was here and is deleted. */
   isDeleted(businessId: number, id: number): boolean;
   count(): number;
   add(record: { id: number; uuid: string; businessId: number; fields: F }, author: Author): Item<F>;
-  /** Lays the given fields over the record's own. */
+  /** Replaces the given fields; all others stay unchanged. */
   change(item: Item<F>, fields: Partial<F>, author: Author): void;
   remove(item: Item<F>, author: Author): void;
   changesSince(businessId: number, since: number, exceptDevice: string): Delta<F>;

@@ -1,5 +1,5 @@
-// What a bill does to the shop's books when it arrives: receipt and invoice number, stock, the customer's credit
-// and points. Its amounts are taken as sent, since the till's bill is the truth.
+// Books an uploaded bill: receipt and invoice number, stock, the customer's credit and points. Its amounts are not calculated
+// again, because the till's bill is the valid one.
 
 import type { BillBody, BillLine, Fields } from '../../src/contracts/records.ts';
 import { roundMoney } from '../../src/rules/rounding.ts';
@@ -17,14 +17,14 @@ import { type Bill, type Business, type Customer, type Stored, Way } from '../st
 import type { Author, Item } from '../state/table.ts';
 import { idOf, sum, textOf } from '../values.ts';
 
-/** Who sends a bill, to which business, at what time of the server. */
+/** Who uploads a bill, to which business, and the server's time. */
 export interface Sender {
   readonly business: Business;
   readonly userId: number;
   readonly author: Author;
 }
 
-/** The setting that counts the invoices; a new prefix never restarts it. */
+/** The setting with the next invoice number; a new prefix doesn't restart the numbers. */
 export const NEXT_INVOICE = 'RECEIPT.NEXTINVOICESEQ';
 
 export function decimalsOf(business: Business): number {
@@ -64,18 +64,18 @@ function nextInvoiceNo(business: Business): string {
   return `${business.settings['RECEIPT.INVOICEPREFIX'] ?? ''}${number}`;
 }
 
-/** Points for money that a customer has paid. */
+/** The points that a customer earns by paying this amount. */
 export function pointsFor(business: Business, paid: number): number {
   return roundMoney((paid * numberOf(business.settings['GENERAL.LOYALTYPERCENTAGE'])) / 100, 2);
 }
 
-/** For a bill that is fully paid; what was paid with points or taken back earns none. */
+/** Only for a fully paid bill; amounts paid with points or refunded earn none. */
 function earnedBy(business: Business, bill: Bill): number {
   if (bill.customerId === null) return 0;
   return pointsFor(business, numberOf(bill.body.netPrice) - bill.pointsUsed - bill.refundedNet);
 }
 
-/** How a sale stands after money moved for it. Once nothing is owed, it gets its invoice number and its points. */
+/** The sale's new state after a payment or a refund. Once nothing is owed, it gets its invoice number and its points. */
 export function settledBill(business: Business, bill: Bill): Bill {
   const pending = pendingOf(bill);
   if (pending > 0) {
@@ -91,11 +91,11 @@ export function settledBill(business: Business, bill: Bill): Bill {
   };
 }
 
-/** Moves the stock of the sold products: minus for a sale, plus when it is taken back. */
+/** Changes the stock of the sold products; `direction` is -1 for a sale, 1 when the goods come back. */
 export function moveStock(cloud: Cloud, businessId: number, lines: readonly BillLine[], direction: 1 | -1): void {
   for (const line of lines) {
     const product = cloud.tables.product.byUuid(businessId, textOf(line.productUUID));
-    // Not a change of the product: tills count their own sales, and a full pull brings the figure.
+    // This is no change of the product for a pull: tills subtract their own sales, and a full pull has the new stock.
     if (product?.fields.trackStock) {
       const stock = roundMoney(product.fields.stockInHand + direction * numberOf(line.quantity), 3);
       product.fields = { ...product.fields, stockInHand: stock };
@@ -115,7 +115,7 @@ function billOf(cloud: Cloud, { business, userId, author }: Sender, body: BillBo
     receiptNumber,
     invoiceNo: null,
     status: numberOf(body.status) || STATUS_SALE,
-    paymentStatus: PaymentStatus.Pending, // until it is booked
+    paymentStatus: PaymentStatus.Pending, // until the bill is booked
     userId,
     customerId: customer?.id ?? null,
     shiftId: shiftOf(cloud, business.businessId, body)?.id ?? null,
@@ -173,7 +173,7 @@ export function takeBill(cloud: Cloud, sender: Sender, body: BillBody): Stored<'
   return bill;
 }
 
-/** Puts a bill's new body in place of the old one and books the difference; the printed numbers stay. */
+/** Replaces a bill's body and books the difference; its printed numbers stay the same. */
 export function replaceBill(cloud: Cloud, sender: Sender, bill: Stored<'bill'>, body: BillBody): void {
   const { businessId } = sender.business;
   const old = bill.fields;

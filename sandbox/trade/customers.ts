@@ -1,5 +1,4 @@
-// A customer's figures are computed from the bills and ledger entries each time, never stored, so they can't
-// drift from what they sum up.
+// A customer's totals are calculated from bills and ledger entries at each call and never stored, so they can't differ from them.
 
 import { roundMoney } from '../../src/rules/rounding.ts';
 import { STATUS_REFUND, STATUS_SALE } from '../../src/rules/shop/billing/billBody.ts';
@@ -29,7 +28,7 @@ const NOTHING: Readonly<CustomerFigures> = Object.freeze({
   points: 0,
 });
 
-/** The figures of all customers of a business that have any, in one walk. */
+/** The totals of all customers of a business, calculated in one pass. */
 export function figuresOfCustomers(cloud: Cloud, businessId: number): (customerId: number) => Readonly<CustomerFigures> {
   const figures = new Map<number, CustomerFigures>();
   const of = (customerId: number) => {
@@ -64,7 +63,7 @@ export function balanceOf(cloud: Cloud, businessId: number, customerId: number):
   return roundMoney(figuresOfCustomers(cloud, businessId)(customerId).balance, 3);
 }
 
-/** What all who owe the shop owe together; what others have paid ahead lowers nothing. */
+/** The sum of all debts; advances of other customers are not subtracted. */
 export function owedByAll(cloud: Cloud, businessId: number): number {
   const figures = figuresOfCustomers(cloud, businessId);
   return sum(cloud.tables.customer.all(businessId).map(({ id }) => Math.max(0, -figures(id).balance)));

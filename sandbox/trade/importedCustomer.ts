@@ -1,5 +1,5 @@
-// One row of a file with customers: who it is, or why he can't be added. What somebody wrote down over the years is checked as strictly as a
-// form, since nobody looks at each of a thousand rows.
+// Checks one row of a file with customers. The checks are as strict as those of the customer form, because nobody looks at each
+// of a thousand rows.
 
 import { DIAL_CODES } from '../../src/rules/dialCodes.ts';
 import { COUNTRIES } from '../reference/countries.ts';
@@ -15,10 +15,10 @@ export interface ImportedCells {
 
 export interface ImportRules {
   readonly decimals: number;
-  /** Of the shop's own country. */
+  /** The phone code of the shop's own country. */
   readonly phoneCode: string;
   readonly mayAddCredit: boolean;
-  /** Whose they are already. */
+  /** Whether a customer of the shop has this number already. */
   readonly isPhoneKnown: (phoneCode: string, mobileNumber: string) => boolean;
   readonly isEmailKnown: (email: string) => boolean;
 }
@@ -40,7 +40,7 @@ type Phone = Pick<ImportedCustomer, 'phoneCode' | 'mobileNumber'>;
 const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
 const GROUPED = /^\d{1,3}(?:,\d{2,3})+(?=\.|$)/;
 const AMOUNT = /^\d+(?:\.(\d*))?$/;
-const ROUNDED_OFF = /^\d(?:[.,]\d+)?E\+?\d+$/i; // what Excel makes of a long number in a narrow column, and writes to the file
+const ROUNDED_OFF = /^\d(?:[.,]\d+)?E\+?\d+$/i; // Excel shows, and also saves, a long number in a narrow column like this
 const MOST_CREDIT = 99_999_999.99;
 const [NAME, EMAIL_LENGTH, NOTES] = [64, 100, 255];
 const ANY_MOBILE = /^[1-9]\d{5,13}$/;
@@ -52,7 +52,7 @@ function isMobile(phoneCode: string, number: string): boolean {
   return number.length >= known.min && number.length <= known.max && known.firstDigits.includes(number.slice(0, 1));
 }
 
-/** A code of the errors when it is no whole number. */
+/** The phone number with its country, or what is wrong with it. */
 function phoneOf(written: string, homeCode: string): Phone | Problem {
   const wrong = (errorCode: string, message?: string): Problem => ({ field: 'phone', errorCode, ...(message && { message }) });
   if (written === '') return wrong('phoneRequired');
@@ -81,7 +81,7 @@ function creditOf(written: string, decimals: number): number | null | Problem {
   return Number(plain) > MOST_CREDIT ? wrong('openingCreditTooLarge') : Number(plain);
 }
 
-/** Looks at one row after the other, and remembers who was in the file before. */
+/** Checks row after row, and remembers phone numbers and e-mail addresses to find those that appear twice in the file. */
 export function createImportCheck(rules: ImportRules): (cells: ImportedCells) => ImportedCustomer {
   const [phones, emails] = [new Map<string, number>(), new Map<string, number>()];
 

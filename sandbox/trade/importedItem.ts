@@ -1,4 +1,4 @@
-// One row of a menu: what has to be mended before it can be sold, in the words that the tills know.
+// Checks one row of an imported menu. Problems are returned as the codes that tills know.
 
 import { hasWrongCheckDigit } from '../../src/rules/shop/products/gtin.ts';
 import type { JsonRecord } from '../../src/rules/values.ts';
@@ -14,11 +14,11 @@ export interface ImportedItem {
   readonly barcode: string;
   readonly sku: string;
   readonly taxUuids: readonly string[];
-  /** Null: it isn't counted. */
+  /** Null when the stock is not tracked. */
   readonly openingStock: number | null;
-  /** It can't be added. */
+  /** Problems because of which the row can't be added. */
   readonly faults: readonly string[];
-  /** Somebody should look at it; it can be added. */
+  /** Problems that somebody should look at; the row can still be added. */
   readonly doubts: readonly string[];
 }
 
@@ -28,7 +28,7 @@ const SKU_MAX = 12;
 const AMOUNT = /^\d+(?:\.\d+)?$/;
 const RATE = /\s*[\d.]+\s*%$/;
 
-/** The check of one file: it remembers what it has seen. */
+/** Checks the rows of one file, and remembers them to find duplicates. */
 export function createItemCheck(cloud: Cloud, { businessId, settings }: Business) {
   const known = cloud.tables.product.all(businessId).map(({ fields }) => fields);
   const taxes = cloud.tables.tax.all(businessId);

@@ -1,5 +1,4 @@
-// Money that a customer pays in or gets out. A payment settles the credit bills that it names; what it settles
-// nothing with is an advance.
+// Payments from and to customers. A payment settles the credit bills that it names; the rest of it is an advance.
 
 import { roundMoney } from '../../src/rules/rounding.ts';
 import type { Cloud } from '../state/cloud.ts';
@@ -8,7 +7,7 @@ import type { Author } from '../state/table.ts';
 import { sum } from '../values.ts';
 import { pendingOf, settledBill } from './bills.ts';
 
-/** Why these settlements can't be, or null. */
+/** Returns what is wrong with these settlements, or null. */
 export function settlementProblem(
   cloud: Cloud,
   businessId: number,

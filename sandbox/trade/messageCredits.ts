@@ -1,5 +1,5 @@
-// Credits for messages to customers are sold in packs, and paid on the bank's page. How a payment there ends is told afterwards, and a bank
-// may tell it twice: the credits come once.
+// Credits for messages to customers are sold in packs and paid on the bank's page. The bank reports the result afterwards,
+// sometimes twice: the credits are only added once.
 
 import type { Cloud } from '../state/cloud.ts';
 import type { Business, CreditPayment } from '../state/records.ts';
@@ -8,7 +8,7 @@ export interface CreditPack {
   readonly whatsAppPackageId: number;
   readonly title: string;
   readonly messageCount: number;
-  /** Rupees. */
+  /** In rupees. */
   readonly amount: number;
 }
 
@@ -26,7 +26,7 @@ export function startPayment(business: Business, payment: Omit<CreditPayment, 's
   business.whatsApp = { ...whatsApp, payments: [...(whatsApp.payments ?? []), { ...payment, state: 'pending' }] };
 }
 
-/** The bank tells how a payment ended. False when it knows none of this number, or of none at all that is still open. */
+/** The bank reports how a payment ended; `paymentId` 0 means the first open one. Returns false when there is no such payment. */
 export function endPayment(cloud: Cloud, paymentId: number, state: 'paid' | 'failed'): boolean {
   for (const business of cloud.businesses.values()) {
     const { payments = [], credits } = business.whatsApp;

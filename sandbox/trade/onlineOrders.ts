@@ -1,5 +1,5 @@
-// Orders from the shop's online store: their life from the customer's tap to the bill. Whoever comes too late is told so,
-// and two counters never bill the same order.
+// Orders of the shop's online store, from the customer's order to the bill. Steps that come too late are refused, and two
+// counters can't bill the same order.
 
 import { orderTotals } from '../../src/rules/shop/billing/billTotals.ts';
 import type { Cloud } from '../state/cloud.ts';
@@ -82,7 +82,7 @@ export function moveOrder(
   cloud.tables.onlineOrder.change(order, fields, author);
 }
 
-/** The lock of somebody else, who is at the bill right now. */
+/** The lock of another user or device that is making the order's bill right now, or null. */
 export function otherLock({ lock }: OnlineOrder, userId: number, deviceKey: string, now: number): BillLock | null {
   if (!lock || lock.until <= now) return null;
   return lock.userId === userId && lock.deviceKey === deviceKey ? null : lock;

@@ -1,5 +1,5 @@
-// Taking back what was sold. The amounts come from the computation that tills use too, so a refund made offline comes
-// out the same here; only what other tills have refunded meanwhile can make it differ.
+// Refunds. The amounts are calculated by the same code as on tills, so a refund made offline has the same amount here, unless
+// other tills have refunded parts of the same sale meanwhile.
 
 import type { BillLine, RefundRequest } from '../../src/contracts/records.ts';
 import { roundMoney } from '../../src/rules/rounding.ts';
@@ -48,7 +48,10 @@ function refundedQuantities(sale: Bill, refund: RefundBill): Bill['refundedQuant
   return quantities;
 }
 
-/** Books the refund that a till asks for; a text says why it can't be. `diff` makes its amount wrong, for tests. */
+/**
+ * Books the refund that a till has uploaded, or returns a text that says why it is refused. `diff` makes the amount wrong, for
+ * tests.
+ */
 export function takeRefund(
   cloud: Cloud,
   sender: Sender,
@@ -114,7 +117,7 @@ export function takeRefund(
     refundedNet: roundMoney(sale.fields.refundedNet + refund.netPrice, 3),
   };
   if (credit > 0 && fields.customerId !== null) {
-    // What was still owed for the sale is owed no more; anything above is the customer's money now.
+    // The refund first reduces what was still owed for the sale; anything above that becomes the customer's credit balance.
     const creditRefunded = roundMoney(sale.fields.creditRefunded + Math.min(credit, pendingOf(sale.fields)), 3);
     sale.fields = settledBill(business, { ...sale.fields, creditRefunded });
     const entry = {

@@ -1,4 +1,4 @@
-// What bills come to. Dashboard and reports read all their figures here, so that two of them never differ.
+// Totals over bills. Dashboard and reports all use them, so that two of them never differ.
 
 import type { BillBody, BillLine } from '../../src/contracts/records.ts';
 import { roundMoney } from '../../src/rules/rounding.ts';
@@ -8,9 +8,9 @@ import { numberOf } from '../../src/rules/values.ts';
 import type { Bill } from '../state/records.ts';
 import { sum } from '../values.ts';
 
-/** In money of the shop, not rounded. Refunds count on the day on which they are made. */
+/** Amounts are not rounded. Refunds count on the day on which they are made. */
 export interface SalesFigures {
-  /** Sold bills. */
+  /** Number of sales. */
   readonly bills: number;
   /** Price × quantity of sold bills, before discounts and taxes on top. */
   readonly gross: number;
@@ -19,7 +19,7 @@ export interface SalesFigures {
   readonly tax: number;
   readonly charges: number;
   readonly roundOff: number;
-  /** What customers were billed. */
+  /** The total amount of all sales. */
   readonly sales: number;
   readonly credit: number;
   readonly refunds: number;
@@ -27,7 +27,7 @@ export interface SalesFigures {
   /** Without any tax. */
   readonly salesExTax: number;
   readonly refundsExTax: number;
-  /** Sold less taken back. */
+  /** Quantity sold minus quantity refunded. */
   readonly items: number;
   readonly cost: number;
   readonly pointsUsed: number;
@@ -36,7 +36,7 @@ export interface SalesFigures {
 
 export const exTaxOf = (line: BillLine) => numberOf(line.netPrice) - numberOf(line.totaltaxableValue);
 
-/** Of 0.505 kg it is no whole cent; rounded here, it adds up to the same by day, by product and in all. */
+/** The cost of 0.505 kg is not a whole cent. It is rounded per line, so that the sums by day, by product and in total agree. */
 export const costOf = (line: BillLine, decimals: number) => roundMoney(line.totalBuyingPrice, decimals);
 
 export function salesFigures(bills: Iterable<Bill>, decimals: number): SalesFigures {
@@ -69,12 +69,12 @@ export function salesFigures(bills: Iterable<Bill>, decimals: number): SalesFigu
 
 export const netSalesOf = ({ sales, refunds }: SalesFigures) => sales - refunds;
 
-/** Tax inside prices that a bill discount took out of them again. */
+/** Taxes included in prices are lowered by a discount on the whole bill; this is the difference. */
 export function inclTaxAdjustOf({ sales, gross, discount, tax, charges, roundOff }: SalesFigures): number {
   return sales - (gross - discount + tax + charges) - roundOff;
 }
 
-/** Points are a cost of the shop; charges, taxes and rounding are no income. */
+/** Loyalty points are a cost of the shop; charges, taxes and rounding are not income. */
 export function profitOf({ salesExTax, refundsExTax, cost, pointsUsed, pointsReturned }: SalesFigures): number {
   return salesExTax - refundsExTax - cost - (pointsUsed - pointsReturned);
 }

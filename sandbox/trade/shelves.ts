@@ -1,4 +1,4 @@
-// What is on the shelves. Cards, alerts and lists of what to buy read it here, so that they name the same products.
+// The stock of products. Cards, alerts and the reorder list all use these functions, so that they name the same products.
 
 import { STATUS_SALE } from '../../src/rules/shop/billing/billBody.ts';
 import { linesOf } from '../../src/rules/shop/billing/billParts.ts';
@@ -7,14 +7,14 @@ import type { Cloud } from '../state/cloud.ts';
 import type { Stored } from '../state/records.ts';
 import { textOf } from '../values.ts';
 
-/** Out of stock or low on it, the emptiest shelf first. */
+/** Products that are out of stock or low, the lowest stock first. */
 export const productsToBuy = (cloud: Cloud, businessId: number): Stored<'product'>[] =>
   cloud.tables.product
     .all(businessId)
     .filter(({ fields }) => [StockStatus.OUT, StockStatus.LOW].some((status) => status === stockStatusOf(fields)))
     .sort((a, b) => a.fields.stockInHand - b.fields.stockInHand);
 
-/** When each product was sold last, by its uuid in small letters. */
+/** The time of each product's last sale, by its uuid in lower case. */
 export function lastSales(cloud: Cloud, businessId: number): ReadonlyMap<string, number> {
   const last = new Map<string, number>();
   for (const { fields } of cloud.tables.bill.all(businessId)) {

@@ -1,5 +1,5 @@
-// What a shift comes to, summed on each read from its own bills, cash movements and the credit money that its user
-// moved while it was open.
+// The totals of a shift, calculated at each call from its bills, its cash movements and the credit payments that its user took or
+// made while it was open.
 
 import type { BillBody, ShiftSummary } from '../../src/contracts/records.ts';
 import { roundMoney } from '../../src/rules/rounding.ts';
@@ -10,7 +10,7 @@ import { CASH_TYPE_ID, type Stored, Way } from '../state/records.ts';
 import { idOf, sum } from '../values.ts';
 import { decimalsOf } from './bills.ts';
 
-const SAME_PAYOUT_MS = 10 * 60_000; // a pay-out that was also taken out of the drawer counts once
+const SAME_PAYOUT_MS = 10 * 60_000; // a pay-out to a customer and an equal cash movement within this time count once
 
 interface PaymentTotal {
   readonly paymentTypeId: number;
@@ -54,7 +54,7 @@ function paymentTotals(cloud: Cloud, shift: Stored<'shift'>): PaymentTotal[] {
   return [...totals.values()].sort((a, b) => a.paymentTypeId - b.paymentTypeId);
 }
 
-/** Drawer money of cash movements, and the credit money of the shift's user. */
+/** Cash put into and taken out of the drawer, and credit payments through the shift's user. */
 function moneyMoved(cloud: Cloud, shift: Stored<'shift'>, decimals: number) {
   const { lists } = cloud.businesses.get(shift.businessId) ?? { lists: null };
   const isOnline = (id: number | null) =>
@@ -68,7 +68,7 @@ function moneyMoved(cloud: Cloud, shift: Stored<'shift'>, decimals: number) {
   const { userId, openedAt, closedAt } = shift.fields;
   for (const { fields } of cloud.tables.ledger.where(shift.businessId, 'userId', userId)) {
     const isDuring = fields.madeAt >= openedAt && fields.madeAt <= (closedAt ?? Infinity);
-    // An entry that a bill made by itself moved no money.
+    // Entries created by a bill moved no money.
     if (!isDuring || fields.billId !== null || fields.paymentTypeId === null) continue;
     const paymentTypeId = fields.paymentTypeId;
     const name = lists?.customerLedgerPaymentType.find((type) => type.ledgerPaymentTypeId === paymentTypeId)?.name ?? '';

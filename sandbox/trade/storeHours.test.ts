@@ -15,6 +15,6 @@ test.each([
   ['days that run over the week’s end', ['Sat - Mon 8:00 AM - 9:00 PM'], 'UTC', '2026-12-28T09:00Z', open],
   ['around the clock', ['Mon - Sun 12:00 AM - 12:00 AM'], 'UTC', '2026-12-28T00:00Z', open],
   ['words that nobody can count with', ['Ask at the counter'], 'UTC', '2026-12-28T00:00Z', open],
-])('%s', (_, lines, timeZone, at, opening) => {
+])('whether the store is open, and when it opens next: %s', (_, lines, timeZone, at, opening) => {
   expect(openingAt(lines, timeZone, Date.parse(at))).toEqual(opening);
 });

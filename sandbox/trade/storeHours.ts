@@ -1,11 +1,11 @@
-// When customers find the store open. The shop writes its hours as it would on its door, "Fri - Sat 6:00 PM - 2:00 AM", and means its own
-// clock. A line that can't be read closes nothing.
+// When the online store is open. The shop writes its hours as on a sign, "Fri - Sat 6:00 PM - 2:00 AM", in its own time zone.
+// Lines that can't be read are ignored; when none can be read, the store is open.
 
 import { DAY_MS } from '../businessDay.ts';
 
 export interface Opening {
   readonly open: boolean;
-  /** "Mon 8:00 AM"; empty while it is open, and when nobody knows. */
+  /** Such as "Mon 8:00 AM"; empty while the store is open, and when its hours are not known. */
   readonly nextOpening: string;
 }
 
@@ -36,7 +36,7 @@ function spansIn(line: string): readonly Span[] {
   const [firstDay, lastDay, opens, closes] = [dayOf(first), dayOf(last), minuteOf(from), minuteOf(to)];
   if (firstDay < 0 || lastDay < 0 || opens === null || closes === null) return [];
   const days = ((lastDay - firstDay + 7) % 7) + 1;
-  const length = closes > opens ? closes - opens : closes + DAY - opens; // after midnight it is still the same evening
+  const length = closes > opens ? closes - opens : closes + DAY - opens; // closing after midnight belongs to the same evening
   return Array.from({ length: days }, (_, at) => {
     const start = ((firstDay + at) % 7) * DAY + opens;
     return { start, end: start + length };

@@ -1,20 +1,20 @@
-// The program as plain JavaScript, module by module. In one big file it would look for its profile, its schema and its pages in other
-// places than here, and a build profile that is not found means the rules of a development copy, without a word.
+// Compiles the program to plain JavaScript, module by module. In one big file, the program would look for its profile, its schema
+// and its pages in the wrong places, and without its build profile it would silently run by the rules of a development copy.
 
 import { dirname, join } from 'node:path';
 import { build, type Plugin } from 'vite';
 import { root } from '../packages.mjs';
 
 const SOURCES = join(root, 'src');
-/** They bring a binary for each system. */
+/** These packages contain a binary for each system. */
 const NATIVE_PACKAGES = ['better-sqlite3-multiple-ciphers', 'koffi'];
 
 const STARTED = /(new URL\('(\.[^']+))\.ts', import\.meta\.url/g;
 
-/** Threads and processes are started by the name of their file, which no bundler takes for an import. */
+/** Threads and processes are started by the name of their file, which no bundler recognises as an import. */
 const started: Plugin = {
   name: 'started',
-  enforce: 'pre', // later on the name stands there in another form
+  enforce: 'pre', // later, the name is written in another form
   transform(code, module) {
     if (code.search(STARTED) === -1) return null;
     for (const [, , entry] of code.matchAll(STARTED)) this.emitFile({ type: 'chunk', id: join(dirname(module), `${entry}.ts`) });
@@ -22,7 +22,7 @@ const started: Plugin = {
   },
 };
 
-/** Nothing is made small: that would save half a megabyte of a hundred, and functions travel to the pages as text. */
+/** Nothing is minified: that would save half a megabyte of a hundred, and some functions are sent to the pages as text. */
 export async function bundleProgram(folder: string): Promise<void> {
   await build({
     configFile: false,

@@ -1,16 +1,16 @@
-; Installs for one Windows user, without an administrator. The new version is unpacked beside the old one and takes its place in two
-; renames, so whatever fails, one of them is whole:
+; Installs the till for one Windows user, without an administrator. The new version is unpacked beside the old one and replaces it
+; by two renames, so that one of the two versions is complete whatever fails:
 ;
 ;   <product name>\<product name>.exe   the launcher, which always stands there
 ;                 \program              what it starts
 ;                 \program.new, .old    while a version is being installed
 ;
 ;   /S           shows nothing and opens nothing
-;   --force-run  opens the till all the same, and the old version when the new one could not be installed: it has closed itself for this
+;   --force-run  opens the till afterwards, even with /S; after a failure it opens the old version, which closed for the update
 
 Unicode true
-Target amd64-unicode ; the program has 64 bits, too
-SetCompressor lzma ; not all in one: that would be 2 % smaller, and need the room of the whole program a second time
+Target amd64-unicode ; the program is a 64-bit one
+SetCompressor lzma ; not /SOLID: that would be 2 % smaller, but would need the space of the whole program a second time
 SetDateSave off ; the same program gives the same installer
 AllowSkipFiles off ; a silent installer would go on without a file that it can't write
 RequestExecutionLevel user
@@ -30,7 +30,7 @@ ManifestDPIAware true
 !define SHARE_ALL 7
 !define OPEN_EXISTING 3
 !define STEP_MS 250
-!define STEPS_OF_A_CLOSING_TILL 240 ; it uploads its last bills
+!define STEPS_OF_A_CLOSING_TILL 240 ; long enough for the till to upload its last bills
 !define STEPS_BEFORE_ASKING 12
 
 Name "${NAME}"
@@ -55,13 +55,13 @@ ShowUninstDetails nevershow
 
 Var forceRun
 
-; Always the same folder, whatever "/D=" says: it is replaced and removed as a whole. The shop's data lies elsewhere.
+; Always the same folder, whatever "/D=" says, because it is replaced and removed as a whole. The shop's data is elsewhere.
 !macro setFolder
   SetShellVarContext current
   StrCpy $INSTDIR "$LOCALAPPDATA\Programs\${NAME}"
 !macroend
 
-; The till holds a mutex with its app id for as long as it lives. Whether its folder can be moved would not always tell.
+; The till holds a mutex named after its app id while it runs. Trying to move its folder would not always show whether it runs.
 !macro defineWaitForTill un
   Function ${un}waitForTill
     StrCpy $1 0
@@ -93,10 +93,10 @@ Function .onInit
   System::Call 'kernel32::CreateMutexW(p 0, i 0, w "${APP_ID}.setup")p.r0 ?e'
   Pop $0
   ${If} $0 = ${ERROR_ALREADY_EXISTS}
-    Quit ; opened twice
+    Quit ; the installer was opened twice
   ${EndIf}
   ${If} ${Silent}
-    System::Call 'kernel32::CreateMutexW(p 0, i 0, w "${APP_ID}.update")' ; the launcher waits until we have ended
+    System::Call 'kernel32::CreateMutexW(p 0, i 0, w "${APP_ID}.update")' ; the launcher waits until the installer has ended
   ${EndIf}
   ${GetParameters} $0
   ClearErrors
@@ -107,11 +107,11 @@ Function .onInit
 FunctionEnd
 
 Section
-  SetDetailsPrint none ; the bar says enough
-  RMDir /r "$INSTDIR\program.new" ; an installer was killed
-  !include files.nsh ; into program.new
+  SetDetailsPrint none ; the progress bar is enough
+  RMDir /r "$INSTDIR\program.new" ; left over from an installer that was killed
+  !include files.nsh ; unpacks the files into program.new
   WriteUninstaller "$INSTDIR\program.new\uninstall.exe"
-  SetOutPath "$TEMP" ; a folder that we work in can't be moved
+  SetOutPath "$TEMP" ; a folder can't be moved while the installer works in it
   ${Locate} "$INSTDIR\program.new" "/L=F" toDisk
   Call waitForTill
   Call takePlace
@@ -130,15 +130,16 @@ Section
   ${EndIf}
 SectionEnd
 
-; Windows writes new files in its own time, but the old version goes at once: a power cut soon after would leave a program of empty files.
+; Windows writes new files to the disk with a delay, but the old version is deleted at once: a power cut soon after would leave
+; only empty files.
 Function toDisk
   System::Call 'kernel32::CreateFileW(w R9, i ${GENERIC_WRITE}, i ${SHARE_ALL}, p 0, i ${OPEN_EXISTING}, i 0, p 0)p.R0'
   System::Call 'kernel32::FlushFileBuffers(p R0)'
   System::Call 'kernel32::CloseHandle(p R0)'
-  Push "" ; and on to the next one
+  Push "" ; goes on with the next file
 FunctionEnd
 
-; Also after a full disk, which ends the section at once.
+; Also called after a full disk, which ends the section at once.
 Function .onInstFailed
   SetOutPath "$TEMP"
   RMDir /r "$INSTDIR\program.new"
@@ -148,7 +149,7 @@ Function .onInstFailed
   ${EndIf}
 FunctionEnd
 
-; Again and again for a minute: a virus scanner looks into what is new.
+; Tries again for a minute, because a virus scanner may be reading the new files.
 !macro moveFolder FROM TO
   ${For} $1 0 ${STEPS_OF_A_CLOSING_TILL}
     Rename "${FROM}" "${TO}"
@@ -159,7 +160,7 @@ FunctionEnd
   ${Next}
 !macroend
 
-; When the power is cut between the renames, the launcher puts the old version back.
+; When the power fails between the two renames, the launcher restores the old version.
 Function takePlace
   ${If} ${FileExists} "$INSTDIR\program\*.*"
     RMDir /r "$INSTDIR\program.old"
@@ -179,7 +180,7 @@ Function takePlace
   System::Call 'kernel32::MoveFileExW(w r1, w r2, i ${MOVEFILE_REPLACE_EXISTING})'
 FunctionEnd
 
-; With the app id, or Windows shows no notice of the till.
+; The shortcut needs the app id, or Windows shows no notices of the till.
 Function addShortcut
   !insertmacro ComHlpr_CreateInProcInstance ${CLSID_ShellLink} ${IID_IShellLink} r0 ""
   ${If} $0 P= 0

@@ -1,4 +1,4 @@
-// The Windows installer, made with NSIS on any system. All names that it is given are relative to the folder that it works in, so the same
+// Makes the Windows installer with NSIS, on any system. All file names are relative to the working folder, so that the same
 // program gives the same installer, byte for byte.
 
 import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
@@ -9,7 +9,7 @@ import { parseVersion } from '../../src/rules/updates/version.ts';
 import { root } from '../packages.mjs';
 import { run, TILL_FLAGS } from '../programs.ts';
 
-/** The folder in `work` that is installed as it stands there. */
+/** The folder in `work` that is installed as it is. */
 export const PROGRAM = 'program';
 const ICON = 'icon.ico';
 
@@ -23,7 +23,7 @@ export function findMakensis(env: NodeJS.ProcessEnv = process.env): string {
   return found;
 }
 
-/** Adds the program that the start menu opens, and answers the installer's path. */
+/** Adds the program that the start menu opens; returns the installer's path. */
 export async function makeInstaller(makensis: string, work: string, version: string, profile: BuildProfile): Promise<string> {
   const name = PRODUCT_NAME[profile.name];
   const { major = 0, minor = 0, patch = 0 } = parseVersion(version) ?? {};
@@ -48,7 +48,7 @@ export async function makeInstaller(makensis: string, work: string, version: str
   return join(work, installer);
 }
 
-/** File by file and in order: left to itself, NSIS takes them as they lie on the disk. */
+/** Names every file, in order: NSIS itself would take them in the order of the disk. */
 function unpacking(work: string, folder: string, target: string): string[] {
   const entries = readdirSync(join(work, folder), { withFileTypes: true }).sort((a, b) => (a.name < b.name ? -1 : 1));
   const folders = entries.filter((entry) => entry.isDirectory());
@@ -62,11 +62,11 @@ function unpacking(work: string, folder: string, target: string): string[] {
 
 function kilobytesOf(folder: string): number {
   const entries = readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((name) => statSync(join(folder, name)));
-  const files = entries.filter((entry) => entry.isFile()); // a folder's own size is another one on each disk
+  const files = entries.filter((entry) => entry.isFile()); // the size of a folder itself differs from disk to disk
   return Math.ceil(files.reduce((sum, { size }) => sum + size, 0) / 1024);
 }
 
-/** An icon file may hold a picture as it is: behind a head that tells its kind, place and length. */
+/** An icon file may contain a whole PNG picture, after a header with its kind, position and length. */
 function iconOf(png: Buffer): Buffer {
   const head = Buffer.alloc(22);
   head.set([0, 0, 1, 0, 1, 0, 0, 0, 0, 0, 1, 0, 32, 0]); // one icon of 256 dots (written as 0), 32 bits each

@@ -42,14 +42,14 @@ describe('settings', () => {
     ['nobody’s releases', { releaseKeys: [] }, 'releaseKeys needs one key at least, or no till ever takes an update.'],
     ['half a key', { releaseKeys: [{ id: 'a', key: 'AAAA' }] }, 'The key a of releaseKeys is no raw Ed25519 key in base64.'],
     ['an address for a domain', { linkHosts: ['https://a.example'] }, 'linkHosts is a list of domains, as "example.com".'],
-  ])('with %s are refused in words', (_, change, words) => {
+  ])('with %s are refused with a message that names the mistake', (_, change, words) => {
     const json = typeof change === 'string' ? change : JSON.stringify({ ...whole, ...change });
     expect(() => readSettings(json)).toThrow(words);
   });
 });
 
 describe('the packed program', () => {
-  it('reads its own settings and finds the threads that it starts', async () => {
+  it('contains its settings and the files of all threads that it starts', async () => {
     await packProgram(folder, '9.8.7', readSettings(JSON.stringify(whole))); // fails when it reads others
     const starts = globSync('src/**/*.js', { cwd: folder }).flatMap((file) => {
       const text = readFileSync(join(folder, file), 'utf8');
@@ -70,18 +70,18 @@ describe('a release', () => {
   };
   const rule = { keys: [{ id: '2027', key }], appId: release.appId, channel: release.channel };
 
-  it('is taken by the till as it was signed, and not with another installer', async () => {
+  it('is accepted by the till, but not after its installer was changed', async () => {
     const installer = join(folder, 'Zelmar-POS-Setup-2.0.1-x64.exe');
     writeFileSync(installer, 'MZ');
     const [signature = '', manifest = ''] = await signRelease(installer, release, privateKey, rule.keys);
-    renameSync(manifest, join(folder, RELEASE_FILE)); // as the till keeps them
+    renameSync(manifest, join(folder, RELEASE_FILE)); // named as the till stores them
     renameSync(signature, join(folder, SIGNATURE_FILE));
     expect(await verifyReleaseDir(fs, folder, rule)).toMatchObject({ ok: true, file: installer, manifest: { version: '2.0.1' } });
     writeFileSync(installer, 'ZM');
     expect(await verifyReleaseDir(fs, folder, rule)).toEqual({ ok: false, reason: 'hash-mismatch' });
   });
 
-  it('is signed with a key that the tills know, which no program started later can read', () => {
+  it('needs a signing key that the tills know, which is removed from the environment once it is read', () => {
     const env: NodeJS.ProcessEnv = { [SIGNING_KEY_ENV]: pem };
     expect(readSigningKey(undefined, env, rule.keys).equals(privateKey)).toBe(true);
     expect(env).toEqual({});
@@ -93,7 +93,7 @@ describe('a release', () => {
     expect(told).toThrow('The signing key must be an Ed25519 key in PEM');
   });
 
-  it('needs a program that is named when it is missing', () => {
+  it('cannot be built without its packaging program, and the error tells how to install it', () => {
     expect(() => findMakensis({ PATH: folder })).toThrow('sudo apt-get install nsis');
   });
 });

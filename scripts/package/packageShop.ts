@@ -1,5 +1,5 @@
-// What `npm run package` runs once the packages stand. Everything is made in a folder of its own and takes its place when it is whole: a
-// run that fails, or is ended, leaves the last release as it was.
+// What `npm run package` runs once the packages are installed. Everything is made in a separate folder and moved to its place
+// when it is complete, so that a run that fails or is stopped leaves the last release as it was.
 
 import { copyFileSync, mkdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { basename, join, resolve } from 'node:path';
@@ -28,7 +28,7 @@ const USAGE = `npm run package -- SETTINGS --key FILE
 
 const WORK = join(root, 'build/package');
 
-/** The answer is the exit code. */
+/** Returns the exit code. */
 export async function packageShop(args: readonly string[]): Promise<number> {
   try {
     const order = readOrder(args);
@@ -43,7 +43,7 @@ export async function packageShop(args: readonly string[]): Promise<number> {
 
 type Order = ReturnType<typeof readOrder>;
 
-/** Whatever can be wrong is said before anything is made. */
+/** Reports everything that can be wrong before anything is made. */
 function readOrder(args: readonly string[]) {
   const { file, values } = readArgs(args);
   const build = settingsIn(file);
@@ -89,7 +89,7 @@ function readArgs(args: readonly string[]) {
   throw new Error(USAGE);
 }
 
-/** As the user types it: npm goes to the project's folder first. */
+/** The path from where the user typed it, because npm changes to the project's folder first. */
 const pathOf = (given: string) => resolve(process.env.INIT_CWD ?? '', given);
 
 function settingsIn(file: string): ShopBuild {
@@ -126,7 +126,7 @@ async function buildPages(folder: string, { seller }: ShopBuild): Promise<void> 
   if (code !== 0) throw new Error(`${output}\nThe pages could not be built.`);
 }
 
-/** The manifest comes last. A till that looks right between two files refuses what doesn't fit together, and looks again later. */
+/** The manifest is moved last. A till that looks in between refuses files that don't match, and looks again later. */
 function publish(files: readonly string[], folder: string): void {
   const whole = join(folder, '.new'); // on the same disk
   mkdirSync(whole, { recursive: true });

@@ -1,5 +1,5 @@
-// The program itself, without its packages: compiled modules, and beside them the files that they look for there. A copy that found no
-// profile would run by the rules of a developer's, so in the end the packed program is asked what it reads.
+// The program itself, without its packages: the compiled modules, and the files that they look for beside them. A copy without
+// its profile would run by the rules of a development copy, so at the end the packed program is asked which settings it reads.
 
 import { mkdirSync, writeFileSync } from 'node:fs';
 import { cp } from 'node:fs/promises';
@@ -21,7 +21,7 @@ export async function packProgram(folder: string, version: string, build: ShopBu
   const { profile, accessPair, releaseKeys, linkHosts } = build;
   await bundleProgram(join(folder, 'src'));
   const placeOf = (source: string) => join(folder, relative(root, source));
-  // Not cpSync: in a folder like C:\Users\Jürgen it ends Node.js 22 without a word.
+  // Not cpSync: in a folder like C:\Users\Jürgen, it silently ends Node.js 22.
   await cp(SCHEMA_DIR, placeOf(SCHEMA_DIR), { recursive: true });
   const write = (file: string, value: object) => {
     mkdirSync(dirname(file), { recursive: true });

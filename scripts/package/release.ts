@@ -1,5 +1,5 @@
-// What an update server offers: the installer, a manifest that names its exact bytes, and the manifest's signature, by which alone a
-// till trusts it. The private key is read here and goes nowhere: not into a file, not to another program, not into a message.
+// What an update server offers: the installer, a manifest with its exact size and hash, and the manifest's signature, the only
+// thing that a till trusts. The private key is read here and passed on nowhere: not to a file, another program or a message.
 
 import { createPrivateKey, createPublicKey, type KeyObject, sign } from 'node:crypto';
 import fs, { readFileSync, writeFileSync } from 'node:fs';
@@ -13,14 +13,14 @@ export interface Release {
   readonly appId: string;
   readonly version: string;
   readonly channel: UpdateChannel;
-  /** Older tills make no new bills after their time of grace. */
+  /** Older tills can't make new bills once their time of grace is over. */
   readonly minimumVersion: string | null;
   readonly releasedAt: string;
 }
 
 export const SIGNING_KEY_ENV = 'ZELMAR_RELEASE_KEY';
 
-/** From a file, else from the environment, out of which it is taken before the tools that build the program start. */
+/** Reads the key from a file or the environment. It is deleted from the environment before the tools of the build start. */
 export function readSigningKey(file: string | undefined, env: NodeJS.ProcessEnv, trusted: readonly ReleaseKey[]): KeyObject {
   const given = env[SIGNING_KEY_ENV];
   delete env[SIGNING_KEY_ENV];
@@ -37,12 +37,12 @@ function keyOf(pem: string): KeyObject {
     const key = createPrivateKey(pem);
     if (key.asymmetricKeyType === 'ed25519') return key;
   } catch {
-    // the platform's own words could repeat a part of the key
+    // the original message could contain a part of the key
   }
   throw new Error('The signing key must be an Ed25519 key in PEM, as `openssl genpkey -algorithm ed25519` makes one.');
 }
 
-/** Beside the installer; answers the two files, the signature first. */
+/** Writes manifest and signature beside the installer; returns both files, the signature first. */
 export async function signRelease(
   installer: string,
   { appId, channel, version, minimumVersion, releasedAt }: Release,

@@ -1,5 +1,5 @@
-// What one shop build is made with. It stands in a file of whoever sells the program and never in this repository. Most of it has the names
-// that the program itself knows it by, so that its own checks speak of the right line.
+// The settings of a shop build. They are kept in a file of the program's seller and never in this repository. Most of them have
+// the names that the program itself uses, so that the messages of its own checks name the right line.
 //
 //   {
 //     "name": "prod",                                    or "uat", which is installed beside the other
@@ -30,12 +30,12 @@ export interface ShopBuild {
   readonly seller: Readonly<Record<string, string>>;
 }
 
-/** An empty text says that there is none; a line that was forgotten would say it by mistake. */
+/** A setting that the shop doesn't have must be an empty text, so that a forgotten line is noticed. */
 const NEEDED = ['name', 'apiOrigin', 'accessPair', 'updateUrl', 'releaseKeys', 'storeBase', 'helpUrl'];
 const OPTIONAL = ['apiBasePath', 'updateGraceHours', 'linkHosts', 'seller'];
 const GRACE_HOURS_MAX = 720;
 
-/** Throws with a sentence for whoever wrote the file. */
+/** Throws an error whose message is meant for the author of the file. */
 export function readSettings(json: string): ShopBuild {
   const given = parse(json);
   if (!isRecord(given)) throw new Error('This is no JSON record.');

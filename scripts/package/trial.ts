@@ -1,5 +1,5 @@
-// `npm run package:trial -- FOLDER`: the installer on a Windows computer, as far as Wine is one. It takes a quarter of an hour and wants to be
-// root. FOLDER has the stand-ins for what Wine lacks: a browser (browserHost.mjs, inside/), a printer and a system library.
+// `npm run package:trial -- FOLDER`: tests the installer in Wine, in place of a Windows computer. It takes a quarter of an hour
+// and needs root. FOLDER holds stand-ins for what Wine lacks: a browser (browserHost.mjs, inside/), a printer, a system library.
 
 import assert from 'node:assert/strict';
 import { spawn } from 'node:child_process';
@@ -39,7 +39,7 @@ if (!standIns || !existsSync(join(standIns, 'browserHost.mjs')) || process.getui
 const home = join(root, 'build/trial');
 mkdirSync(home, { recursive: true });
 
-/** One line a fact. The first one that does not hold ends the trial, since each builds on those before. */
+/** Prints one line for each fact. The first one that does not hold ends the trial, since the later ones build on it. */
 async function holds<T>(what: string, work: () => Promise<T>): Promise<T> {
   const began = performance.now();
   const answer = await work();
@@ -117,7 +117,7 @@ async function offerOf(installer: string | Uint8Array, offered: string): Promise
   return folder;
 }
 
-/** `why`: what the till has written down about the release. */
+/** `why`: what the till must have logged about the release. */
 async function stillSellsAfterStart(why: string): Promise<void> {
   await till.close();
   await till.open();
@@ -189,12 +189,12 @@ try {
     await till.close();
     const opened = till.open();
     while (windows.running('--updated').length === 0) await sleep(100);
-    await windows.run(launcher); // nothing has come up yet, so the cashier opens it once more
+    await windows.run(launcher); // nothing has opened yet, so the cashier starts it again
     await opened;
     assert.equal(version(), NEW);
     await cashier.sell();
     const copies = globSync('data/accounts/*/backups/pre-migrate-*', { cwd: data });
-    assert.equal(copies.length, 2); // of the first start, and of this one
+    assert.equal(copies.length, 2); // one from the first start, one from this one
   });
   await holds('without Edge it says so in a box of Windows', async () => {
     await till.close();

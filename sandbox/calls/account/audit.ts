@@ -10,7 +10,7 @@ import type { Endpoint } from '../endpoint.ts';
 import { notFound, pageOf, success } from '../replies.ts';
 
 const NEEDS = ['ACCESS_AUDIT_VIEW'] as const;
-const DESKTOP = 1; // nothing else calls here, and only from this computer
+const DESKTOP = 1; // every call comes from a desktop program on this computer
 const LOOPBACK = '127.0.0.1';
 
 const actionNames = new Map<number, string>(Object.entries(AuditAction).map(([name, code]) => [code, name]));

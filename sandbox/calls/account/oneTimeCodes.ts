@@ -1,12 +1,12 @@
-// Codes that prove an address or a number: whoever has the right one has read the message.
+// One-time codes that prove an e-mail address or a phone number: only somebody who has read the message knows the code.
 
 import { randomInt, randomUUID } from 'node:crypto';
 import type { Cloud, OneTimeCode } from '../../state/cloud.ts';
 
 export interface OneTimeCodes {
-  /** Gives the request id that the code is proved with. */
+  /** Returns the request id, which must be sent back together with the code. */
   send(to: string, more?: Pick<OneTimeCode, 'countryCode' | 'changeOf'>): string;
-  /** Each works once. Null for a wrong one, one that has run out, and one that was sent for something else. */
+  /** Accepts each code once. Returns null when the code is wrong, has expired, or was sent for another purpose. */
   take(requestId: string, otp: string, changeOf?: OneTimeCode['changeOf']): OneTimeCode | null;
 }
 

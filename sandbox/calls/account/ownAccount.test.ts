@@ -26,11 +26,11 @@ describe('own account', () => {
     [{ currentPassword: 'Ravi-1357', newPassword: 'abc123', confirmPassword: 'abc123' }, 'currentPassword'],
     [{ currentPassword: 'Ravi-2468', newPassword: 'abc 123', confirmPassword: 'abc 123' }, 'newPassword'],
     [{ currentPassword: 'Ravi-2468', newPassword: 'abc123', confirmPassword: 'abc124' }, 'confirmPassword'],
-  ])('refuses %j at its field', async (passwords, field) => {
+  ])('refuses the passwords %j and names the wrong field', async (passwords, field) => {
     expect(await put('ChangePassword', passwords)).toMatchObject({ code: 101, errorList: [{ field }] });
   });
 
-  it('takes a new number with its code alone, and a code only for what it was sent for', async () => {
+  it('changes the mobile number only with the code sent for it, and only for the user who asked', async () => {
     const requestId = await askFor('ChangeMobileNumber', { mobileNumber: '9000000042' });
     const otp = await codeFor('9000000042');
     expect(await put('ChangeMobileNumberValidotp', { requestId, otp: 'no' })).toMatchObject({ code: -1 });
@@ -43,7 +43,7 @@ describe('own account', () => {
     expect((await till.send('GET', '/v1/Manage/Profile')).body.user).toMatchObject({ userMobileNumber: '9000000042' });
   });
 
-  it('leaves an address alone that is somebody else’s', async () => {
+  it('refuses the email address of another user', async () => {
     expect(await put('ChangeEmail', { email: 'ASHA@banyan.example' })).toMatchObject({
       code: 101,
       errorList: [{ field: 'email' }],
@@ -55,7 +55,7 @@ describe('audit log', () => {
   const listed = async (filter: object) =>
     (await owner.send('POST', '/v3/Audit/list', { page: 1, pageSize: 10, ...filter })).body;
 
-  it('holds what was changed, old and new, and of a password only that it changed', async () => {
+  it('holds the old and the new value of a change, but never a password', async () => {
     const passwords = { currentPassword: 'Ravi-2468', newPassword: 'Monsoon26', confirmPassword: 'Monsoon26' };
     expect(await put('ChangePassword', passwords)).toMatchObject({ code: '0' });
     const tax = { serverId: 1, name: 'CGST 3 %', type: 0, percentage: 3 };
@@ -81,7 +81,7 @@ describe('audit log', () => {
     [{ objectType: 7 }, ['CGST 3 %']],
     [{ fromDate: '2026-12-30', toDate: '2026-12-30', pageSize: 1, page: 5 }, ['Asha signed in']],
     [{ toDate: '2026-12-29' }, []],
-  ])('finds by %j', async (filter, found) => {
+  ])('finds entries by %j', async (filter, found) => {
     expect(recordsOf((await listed(filter)).data).map(({ description }) => description)).toEqual(found);
   });
 

@@ -1,4 +1,5 @@
-// What people change of their own account. An address or a number becomes theirs once they have proved it with a code.
+// What users change in their own account. A new e-mail address or phone number is only stored after the user has proved it with a
+// code.
 
 import type { Cloud } from '../../state/cloud.ts';
 import type { User } from '../../state/records.ts';

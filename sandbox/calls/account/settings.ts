@@ -1,4 +1,5 @@
-// Settings of the business. Bodies name them in their own words; what a body leaves out stays as it is.
+// Settings of the business. Request bodies use other names than the stored settings; settings missing from the body stay
+// unchanged.
 
 import { ianaZoneOf } from '../../../src/rules/session/timeZones.ts';
 import type { JsonRecord } from '../../../src/rules/values.ts';
@@ -84,7 +85,7 @@ const LOYALTY: Names = {
   loyaltyMaxRedeemPercent: ['GENERAL.LOYALTYMAXREDEEMPERCENT', 'value'],
 };
 
-/** Writes what the body names; tells whether it named anything. */
+/** Stores the settings that the body contains; returns whether there were any. */
 function write(business: Business, names: Names, body: JsonRecord): boolean {
   const given = Object.entries(names).filter(([field]) => body[field] !== undefined && body[field] !== null);
   for (const [field, [setting, form]] of given) {

@@ -143,7 +143,7 @@ export function signInCalls(cloud: Cloud, codes: OneTimeCodes): Endpoint[] {
           blocked: false,
           removed: false,
           businessIds: [business.businessId],
-          passwordHash: '', // until one is set: the codes open the account
+          passwordHash: '', // until a password is set, the user signs in with codes
           createdAt: at,
           modifiedAt: at,
         };
@@ -155,7 +155,7 @@ export function signInCalls(cloud: Cloud, codes: OneTimeCodes): Endpoint[] {
     {
       method: 'POST',
       pattern: '/v1/account/Signout',
-      open: true, // a dead token signs out too
+      open: true, // so that an expired token can sign out too
       run({ token }) {
         const grant = cloud.grants.get(hashToken(token));
         if (grant) grant.ended ??= 'revoked';

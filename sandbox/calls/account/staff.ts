@@ -37,10 +37,10 @@ export function staffCalls(cloud: Cloud): Endpoint[] {
     const others = [...cloud.users.values()].filter((user) => user !== own && !user.removed);
     if (others.some((user) => user.email.toLowerCase() === email)) return fieldRefusal('email', 'This email is already in use');
     return mobile !== '' && others.some((user) => user.mobileNumber === mobile)
-      ? fieldRefusal('mobileNumber', 'This mobile number is already in use') // people sign in with it
+      ? fieldRefusal('mobileNumber', 'This mobile number is already in use') // must be unique, because people sign in with it
       : null;
   };
-  /** Who may change staff must not become an owner by it. */
+  /** A user who may change staff must not be able to make himself an owner. */
   const ownerRefusal = ({ user }: Call, roleId: number | undefined): Reply | null =>
     roleId === OWNER_ROLE_ID && user.roleId !== OWNER_ROLE_ID ? refuse('Only an owner can do this for an owner.') : null;
   const accessRefusal = (call: Call, own: User | undefined): Reply | null => {
@@ -68,7 +68,7 @@ export function staffCalls(cloud: Cloud): Endpoint[] {
       pattern: '/V1/Role/list',
       run(call) {
         const role = rolesOf(call).map(roleRow);
-        // The roles stand in `data` too: the check before a create is sent again reads only there.
+        // The roles are also sent as `data`: before a till repeats a create, it looks there whether the role exists already.
         return success({ role, accessCode: ACCESS_GROUPS, data: role });
       },
     },

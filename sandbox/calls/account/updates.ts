@@ -1,4 +1,4 @@
-// What a till asks of new versions. The question comes before any sign-in.
+// How a till asks for new versions. These calls need no sign-in.
 
 import type { Releases } from '../../http/releases.ts';
 import { textOf } from '../../values.ts';

@@ -1,4 +1,5 @@
-// The figures behind an answer, from the stored bills. They are those of the reports, so that a till never reads two truths.
+// The figures in the assistant's answers, from the stored bills. They are calculated as in the reports, so that a till never
+// shows two different figures.
 
 import { roundMoney } from '../../../src/rules/rounding.ts';
 import { addDays, DAY_MS, dayFormatter } from '../../businessDay.ts';
@@ -40,14 +41,16 @@ const REPORTS: Readonly<Record<Intent, string>> = {
   CustomersOwe: 'OutstandingCreditSummary',
 };
 
-/** Who may take the report home may ask about it: a glance at the counter opens less. */
+/**
+ * A question is only answered for users who may download the report behind it; seeing the counter's own figures is not enough.
+ */
 export const mayAsk = (cloud: Cloud, { user }: Call, intent: Intent): boolean =>
   mayAny(cloud, user, needsOf('POST', `/v1/Report/${REPORTS[intent]}/Download`));
 
 export const takesUpi = (cloud: Cloud, { businessId }: Business): boolean =>
   cloud.tables.paymentType.all(businessId).some(({ fields }) => UPI.test(fields.name));
 
-/** As the shop writes its amounts: "₹1,23,456.50" or "BHD 1,234.500". */
+/** Writes amounts like the shop: "₹1,23,456.50" or "BHD 1,234.500". */
 export function moneyWriter(business: Business): (amount: number) => string {
   const saved = business.settings['GENERAL.CURRENCYSYMBOL'] ?? 'INR';
   const symbol = saved === 'INR' ? '₹' : saved;
@@ -62,7 +65,7 @@ export function moneyWriter(business: Business): (amount: number) => string {
 
 function firstDayOf(period: Wish['period'], today: string): string {
   if (period === 'yesterday') return addDays(today, -1);
-  if (period === 'week') return addDays(today, -((new Date(today).getUTCDay() + 6) % WEEK)); // it begins on Monday
+  if (period === 'week') return addDays(today, -((new Date(today).getUTCDay() + 6) % WEEK)); // the week begins on Monday
   return period === 'month' ? `${today.slice(0, 8)}01` : today;
 }
 

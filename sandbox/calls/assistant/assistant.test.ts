@@ -24,7 +24,7 @@ const salesToday = async () => {
   return Number(recordOf(today).netSales);
 };
 
-it('tells the same sales as the dashboard, and one more bill as soon as it is there', async () => {
+it('the assistant tells the same sales as the dashboard, also right after a new bill', async () => {
   const figure = (amount: number) => `₹${amount.toLocaleString('en-IN', { minimumFractionDigits: 2 })}`;
   const before = await salesToday();
   expect(await ask({ intent: 'TotalSales', period: 'today' })).toMatchObject({
@@ -55,7 +55,7 @@ it.each([
   expect(await ask(question)).toMatchObject(answer);
 });
 
-it('answers everything that it offers', async () => {
+it('the assistant can answer every question that it offers', async () => {
   const catalogue = recordOf((await asha.send('GET', '/v1/Assistant/Questions?locale=ar')).body.data);
   const questions = recordsOf(catalogue.groups).flatMap(({ questions: some }) => recordsOf(some));
   expect(questions).toHaveLength(Number(catalogue.readyCount));
@@ -65,13 +65,13 @@ it('answers everything that it offers', async () => {
   expect(new Set(kinds)).toEqual(new Set(['answer']));
 });
 
-it('tells nobody what he may not see', async () => {
+it('the assistant refuses figures that the user may not see', async () => {
   const meena = createTestTill(sandbox, 'till-2');
   await meena.signIn('meena@banyan.example');
   expect(await ask({ intent: 'TotalSales' }, meena)).toMatchObject({ kind: 'noPermission', chips: [] });
 });
 
-it('takes a vote on an answer that it gave', async () => {
+it('a vote is saved only for an answer that the assistant gave', async () => {
   const { answerId } = await ask({ intent: 'TotalSales' });
   const vote = async (body: JsonRecord) => (await asha.send('POST', '/v1/Assistant/Feedback', body)).body.data;
   expect([await vote({ answerId, helpful: true }), await vote({ answerId: 'x', helpful: true })]).toEqual([

@@ -1,4 +1,5 @@
-// Questions about the sales. A few are answered from the stored bills; what isn't understood gets a few that are.
+// Answers questions about the sales. A few kinds of question are answered from the stored bills; to any other the assistant
+// replies with some that it can answer.
 
 import type { JsonRecord } from '../../../src/rules/values.ts';
 import type { Cloud } from '../../state/cloud.ts';
@@ -23,13 +24,13 @@ import { type Intent, type Period, type Words, wordsIn } from './words.ts';
 const ANSWER = 'answer';
 const LONGEST = 200; // characters of a question
 const MOST_CHOICES = 5;
-const SHORTEST_NAME = 3; // of a product, so that "of" and "a" find none
+const SHORTEST_NAME = 3; // characters of a product's name, so that "of" and "a" match none
 const PERIODS: readonly string[] = ['today', 'yesterday', 'week', 'month'] satisfies Period[];
 const isPeriod = (word: string): word is Period => PERIODS.includes(word);
 
 const wordsOf = (written: string) => written.toLowerCase().split(/[^\p{L}\p{M}\p{N}]+/u);
 
-/** Those that share most words with the question, in the singular or the plural. */
+/** The products that share the most words with the question, in the singular or the plural. */
 function productsIn(cloud: Cloud, { businessId }: Business, question: string) {
   const asked = wordsOf(question).filter(({ length }) => length >= SHORTEST_NAME);
   const shared = cloud.tables.product.all(businessId).map((product) => {
@@ -40,7 +41,7 @@ function productsIn(cloud: Cloud, { businessId }: Business, question: string) {
   return shared.filter(({ count }) => count === most).map(({ product }) => product);
 }
 
-/** What was asked for, or what is said instead. */
+/** What the user wants to know, or the reply when no figures can be given. */
 type Understood = { readonly wish: Wish } | { readonly reply: JsonRecord };
 
 export function assistantCalls(cloud: Cloud): Endpoint[] {

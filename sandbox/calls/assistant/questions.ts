@@ -1,11 +1,11 @@
-// What can be asked, and what words mean. Nothing here understands a sentence: it looks for a few words that give away what is meant.
+// The questions that can be asked, and the words that identify them. No sentence is parsed: a few key words decide what is meant.
 
 import type { Intent, Period, Words } from './words.ts';
 
 export interface Wish {
   readonly intent: Intent;
   readonly period: Period;
-  /** A product, by its uuid. */
+  /** The uuid of a product. */
   readonly param?: string;
 }
 
@@ -31,7 +31,7 @@ const GROUPS: readonly (readonly Asked[])[] = [
 const idOf = ({ intent, period }: Wish) => `${intent}.${period}`;
 const SOON = 'soon.';
 
-/** Only what `isOffered`: nobody is invited to ask what he gets no answer to. */
+/** Contains only questions for which `isOffered` is true, so that nobody is offered a question that he gets no answer to. */
 export function catalogueIn(words: Words, isOffered: (intent: Intent) => boolean) {
   const groups = GROUPS.map((wishes) => wishes.filter(({ intent }) => isOffered(intent)));
   const questionOf = (wish: Asked) => ({ id: idOf(wish), text: words.questions[wish.intent](words.periods[wish.period]) });
@@ -47,11 +47,11 @@ export function catalogueIn(words: Words, isOffered: (intent: Intent) => boolean
 export interface Chip {
   readonly label: string;
   readonly intent: Intent;
-  /** Without one it asks about the days that were spoken of last. */
+  /** Without a period, the question is about the same period as the one before it. */
   readonly period?: Period;
 }
 
-/** The usual questions. */
+/** The usual questions, shown as buttons. */
 export function chipsIn({ chips }: Words, isOffered: (intent: Intent) => boolean): Chip[] {
   const all: Chip[] = [
     { label: chips.sales, intent: 'TotalSales', period: 'today' },
@@ -86,5 +86,5 @@ export const INTENT_NAMES: readonly Intent[] = ['ItemSales', ...INTENTS.map(([in
 
 export const periodIn = (text: string): Period => PERIODS.find(([, words]) => words.test(text.toLowerCase()))?.[0] ?? 'today';
 export const intentIn = (text: string): Intent | undefined => INTENTS.find(([, words]) => words.test(text.toLowerCase()))?.[0];
-/** Could be any of several. */
+/** Whether the text could mean several of the questions. */
 export const isVague = (text: string): boolean => /money|cash|مال|பணம்/.test(text.toLowerCase());

@@ -1,14 +1,14 @@
-// What the assistant says, in three languages: one that is written from right to left and one with tall letters are enough to see that a
-// till shows them all. Whoever asks in another one is answered in English.
+// The assistant's texts in three languages: English, one that is written from right to left and one with tall letters, which is
+// enough to test how a till shows them. Questions in any other language are answered in English.
 
 export type Period = 'today' | 'yesterday' | 'week' | 'month';
 
-/** What it can be asked. */
+/** The questions that the assistant can answer. */
 export type Intent = 'TotalSales' | 'TopItems' | 'ItemSales' | 'Payments' | 'UpiSales' | 'Refunds' | 'LowStock' | 'CustomersOwe';
 
 export interface Words {
   readonly periods: Readonly<Record<Period, string>>;
-  /** `item` stands in for what was asked about. */
+  /** `item` is the name of the product that was asked about. */
   readonly titles: Readonly<Record<Intent, (period: string, item: string) => string>>;
   readonly questions: Readonly<Record<Exclude<Intent, 'ItemSales'>, (period: string) => string>>;
   readonly chips: Readonly<Record<'sales' | 'items' | 'upi' | 'stock' | 'refunds' | 'dues', string>>;
@@ -16,7 +16,7 @@ export interface Words {
   readonly soon: readonly string[];
   readonly bills: (count: number) => string;
   readonly compared: (percent: number, weekday: string) => string;
-  /** For who listens. */
+  /** The answer as it is read aloud. */
   readonly spoken: (title: string, figure: string) => string;
   readonly afterRefunds: string;
   readonly nothing: string;

@@ -1,5 +1,5 @@
-// What a bill can carry: categories, taxes, discounts, modifier groups, extra charges and payment types. The six
-// are written alike, so one maker gives create, update and delete of each.
+// What can be put on a bill besides products: categories, taxes, discounts, modifier groups, extra charges and payment types. All
+// but the payment types are saved in the same way, so one function makes their create, update and delete calls.
 
 import type { RightWord } from '../../../src/contracts/rights.ts';
 import { isUuid, type JsonRecord, numberOf, recordsOf } from '../../../src/rules/values.ts';
@@ -18,7 +18,7 @@ interface Option<F> {
   readonly code: RightWord;
   readonly table: () => Table<F>;
   readonly read: (body: JsonRecord, old: F | undefined) => F;
-  /** What still needs the record, or null. */
+  /** Names what still uses the record, or returns null. */
   readonly user?: (item: Item<F>) => string | null;
 }
 
@@ -136,7 +136,7 @@ export function billOptionCalls(cloud: Cloud): Endpoint[] {
   ];
 }
 
-/** Payment types have no uuid; the built-in ones belong to every business and stay. */
+/** Payment types have no uuid. The built-in ones belong to every business, and can't be changed or deleted. */
 function paymentTypeCalls(cloud: Cloud): Endpoint[] {
   const own = (businessId: number, id: unknown) => {
     const type = cloud.tables.paymentType.byId(businessId, idOf(id));

@@ -1,4 +1,4 @@
-// The lists that screens show and that a till reads again after each change made online: the pull's own rows.
+// The lists that screens show, and that a till reads again after each change made online. Their rows are the same as in the pull.
 
 import * as catalog from '../../rows/catalogRows.ts';
 import type { Cloud } from '../../state/cloud.ts';

@@ -1,4 +1,5 @@
-// A whole menu at once: read from a table at once, from a photo in a job, and then added row by row. Who asks sees what was skipped, and why.
+// Imports a whole menu. A table is read at once, a photo in a background job; the products are then added row by row, and the
+// reply tells which rows were skipped, and why.
 
 import type { JsonRecord } from '../../../src/rules/values.ts';
 import { recordsOf } from '../../../src/rules/values.ts';
@@ -39,7 +40,7 @@ const PHOTOGRAPHED: JsonRecord = Object.freeze({
   ocr: { engine: 'sandbox', seconds: 1, lowConfidenceRows: 1, pagesRead: 1, pagesTotal: 1 },
 });
 
-/** By their titles where the first row has them, else in the template's order. */
+/** Finds the columns by their titles if the first row has any, else uses the order of the template. */
 function itemsIn(cells: Cells): readonly JsonRecord[] {
   const filled = cells.filter((row) => row.some((cell) => cell !== ''));
   const titles = filled[0] ?? [];
@@ -57,7 +58,7 @@ function readTable({ cells }: UploadedFile, check: (row: JsonRecord) => Imported
   if (items.length === 0) return refuse('There are no items in this file.', { reason: 'nothingFound' });
   const rows = items.map((item) => {
     const { price, openingStock, faults, doubts } = check(item);
-    const numbers = faults.length === 0 && { price, openingStock: openingStock ?? '' }; // people write them with commas
+    const numbers = faults.length === 0 && { price, openingStock: openingStock ?? '' }; // without the commas that people type
     return { ...item, ...numbers, issues: [...faults, ...doubts] };
   });
   return success({ data: rows });

@@ -36,12 +36,12 @@ export function productCalls(cloud: Cloud): Endpoint[] {
       soldBy: numberOf(body.soldBy),
       categoryUuid: textOrNull(body.categoryId),
       discountUuid: textOrNull(body.discountId),
-      taxUuids: flagOf(body.isTaxFree) ? uuidsOf(body.listTaxes) : [], // true means that taxes apply
+      taxUuids: flagOf(body.isTaxFree) ? uuidsOf(body.listTaxes) : [], // despite its name, `true` means that taxes apply
       modifierUuids: uuidsOf(body.listModifiers),
       trackStock: flagOf(body.trackStock),
       barCode: textOrNull(body.barCode),
       skuCode: textOrNull(body.skuCode),
-      // Who may not see the cost can't send it either.
+      // A user who may not see the purchase price doesn't send it either, so the old one is kept.
       purchasePrice: old && !seesCost(call) ? old.purchasePrice : numberOf(body.purchasePrice),
       sellingPrice: numberOf(body.sellingPrice),
       stockInHand: old ? old.stockInHand : numberOf(body.openingStockQty),

@@ -1,5 +1,5 @@
-// The master data of a business, whole or as what changed since. Every collection is sent every time: an absent
-// one would leave the till's old rows, an empty one clears them.
+// The master data of a business, complete or only what has changed since the last pull. A full pull contains every collection:
+// for a missing one the till would keep its old rows, while an empty one clears them.
 
 import { type JsonRecord, utcMsOf } from '../../../src/rules/values.ts';
 import { dayFormatter } from '../../businessDay.ts';
@@ -23,7 +23,7 @@ export function productsPerCategory(cloud: Cloud, businessId: number): (category
   return (categoryUuid) => counts.get(categoryUuid) ?? 0;
 }
 
-/** The collections that the changes carry too, each given the rows to show. */
+/** The collections that are also part of a pull of changes; `pick` chooses the rows of each. */
 function tracked(cloud: Cloud, { business, origin }: Call, pick: Picker): JsonRecord {
   const { tables } = cloud;
   const { businessId } = business;

@@ -1,4 +1,4 @@
-// Bills on their way up: each is checked as the server checks it, then booked once.
+// Uploads of bills: each bill is checked like on the real server, and then booked once.
 
 import type { BillBody, BillRecord, RefundRequest } from '../../../src/contracts/records.ts';
 import { creditAmountOf, SaleBodyText } from '../../../src/rules/shop/billing/billBody.ts';
@@ -17,7 +17,7 @@ import { mayAny } from '../permission.ts';
 import { notFound, refuse, success } from '../replies.ts';
 import { badUuid, repeated } from '../uploads.ts';
 
-const PAYMENT_FROM = 0.01; // a bill below needs no payment
+const PAYMENT_FROM = 0.01; // a bill below this amount needs no payment
 
 export function billReply(bill: Stored<'bill'>): BillRecord {
   const { fields } = bill;

@@ -1,4 +1,4 @@
-// Stored bills as the history, the detail and the customer screens read them.
+// Stored bills for the history, the bill's details and the customer screens.
 
 import { roundMoney } from '../../../src/rules/rounding.ts';
 import { PaymentStatus, STATUS_REFUND, STATUS_SALE } from '../../../src/rules/shop/billing/billBody.ts';
@@ -18,7 +18,7 @@ import { notFound, pageOf, success } from '../replies.ts';
 const VIEW = ['ACCESS_BILL_VIEW', 'ACCESS_BILL_VIEW_ALL', 'ACCESS_BILL_PROCESS_REFUND', 'ACCESS_POS'] as const;
 const netOf = (bill: Stored<'bill'>) => Math.abs(numberOf(bill.fields.body.netPrice));
 
-/** The sales and refunds that this user may see and the body asks for, newest first. */
+/** The sales and refunds that match the request and that this user may see, newest first. */
 function billsFor(cloud: Cloud, { business, user, body }: Call): Stored<'bill'>[] {
   const toDay = dayFormatter(business.timeZone);
   const seesAll = mayAny(cloud, user, ['ACCESS_BILL_VIEW_ALL']);
@@ -57,7 +57,7 @@ function totalsOf(bills: readonly Stored<'bill'>[]): JsonRecord {
   };
 }
 
-/** The bills themselves, so that a shop's accountant can sort and add them up. */
+/** One row per bill, so that the shop's accountant can sort and add them up. */
 function exportOf(cloud: Cloud, call: Call): Reply {
   const bills = billsFor(cloud, call);
   if (bills.length === 0) return success({ content: null });

@@ -1,4 +1,5 @@
-// A customer's copy of a bill: by e-mail, by WhatsApp, or as a file. Nothing leaves the sandbox; the log of its calls shows what would have.
+// Sends a customer's copy of a bill by e-mail, by WhatsApp, or as a file. Nothing leaves the sandbox; its log of calls shows what
+// would have been sent.
 
 import { numberOf } from '../../../src/rules/values.ts';
 import { pdfOf } from '../../pdf.ts';

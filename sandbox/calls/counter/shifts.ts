@@ -1,4 +1,4 @@
-// Shifts and cash movements on their way up.
+// Uploads of shifts and cash movements.
 
 import type { CashRecord, ShiftRecord } from '../../../src/contracts/records.ts';
 import { roundMoney } from '../../../src/rules/rounding.ts';

@@ -1,4 +1,4 @@
-// Many customers at once, from the file that a shop kept them in: first what would come of each row, then those that may be added.
+// Imports many customers from a shop's own file: the first call checks every row, the second one adds those that are valid.
 
 import { recordsOf } from '../../../src/rules/values.ts';
 import type { Cells, UploadedFile } from '../../http/uploadedFile.ts';
@@ -29,7 +29,10 @@ const COLUMNS = Object.keys(TITLES) as Column[];
 const refusedFile = (reason: string): Reply => refuse('The file was not taken.', { reason });
 const isFilled = (row: readonly string[]) => row.some((cell) => cell !== '');
 
-/** By their titles where the first row has them, else in the template's order. A title in another language has no digits where a phone has. */
+/**
+ * Finds the columns by their titles if the first row has any, else uses the order of the template. Titles in another language are
+ * recognised by having no digits in the phone column.
+ */
 function customersIn(cells: Cells): ImportedCells[] {
   const first = cells.findIndex(isFilled);
   const titles = cells[first] ?? [];

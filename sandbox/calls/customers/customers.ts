@@ -48,7 +48,7 @@ const READERS: { readonly [K in keyof Omit<Customer, 'openingPoints'>]: Reader<C
   whatsappOptOut: flagOf,
 };
 
-/** The fields that a body names; those it leaves out stay as they are. */
+/** Returns only the fields that the body contains; missing ones stay unchanged. */
 export function customerFieldsOf(body: JsonRecord): Partial<Customer> {
   return Object.fromEntries(
     Object.entries(READERS).flatMap(([name, read]) => (body[name] === undefined ? [] : [[name, read(body[name])]])),

@@ -27,7 +27,7 @@ export function ledgerCalls(cloud: Cloud): Endpoint[] {
     return success({ details: { id: entry.id, settlements } });
   };
 
-  /** Entries that a bill made by itself go with the bill. */
+  /** An entry that was created by a bill can only be changed with that bill. */
   const ownedRefusal = (entry: Stored<'ledger'>): Reply | null => {
     if (entry.fields.billId === null) return null;
     return refuse(`This entry belongs to bill #${entry.fields.comment} and can't be changed here.`);

@@ -1,4 +1,4 @@
-// Whom the shop may write to about an offer: customers with a number, in pages.
+// The customers to whom the shop may send an offer: those with a phone number, page by page.
 
 import { whatsAppNumberOf } from '../../../src/rules/shop/customers/whatsAppNumber.ts';
 import { dayFormatter } from '../../businessDay.ts';
@@ -37,7 +37,7 @@ export const offerAudienceCalls = (cloud: Cloud): Endpoint[] => [
         })
         .sort((one, other) => one.name.localeCompare(other.name));
       const reachable = found.filter(({ waNumber }) => waNumber !== '');
-      const shown = wanted === 0 ? reachable : found; // who was asked for is there, with or without a number
+      const shown = wanted === 0 ? reachable : found; // a customer who was asked for by id is listed even without a number
       const { rows, info } = pageOf(shown, { page: query.get('page'), pageSize: query.get('pageSize') ?? PAGE_SIZE });
       return success({
         data: {

@@ -1,4 +1,4 @@
-// An online order on its way to the billing screen: its cart, and the lock that keeps a second counter from billing it.
+// Opens an online order on the billing screen: returns its cart, and locks the order so that no second counter can bill it.
 
 import { normalizeOrderCode } from '../../../src/rules/shop/online/onlineOrder.ts';
 import { utcStamp } from '../../../src/rules/values.ts';

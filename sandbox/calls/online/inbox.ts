@@ -29,7 +29,7 @@ export function withOrder(cloud: Cloud, run: (call: Call, order: Order) => Reply
 const isWaiting = ({ statusId }: OnlineOrder) => statusId === OnlineStatus.Waiting;
 const isBilled = ({ statusId }: OnlineOrder) => statusId === OnlineStatus.Completed;
 
-/** What the inbox and the counter's badge both say about the store. */
+/** The store's state, shown in the inbox and on the counter's badge. */
 function storeState(cloud: Cloud, { businessId, intake }: Business, now: number): JsonRecord {
   const waiting = cloud.tables.onlineOrder.all(businessId).filter(({ fields }) => isWaiting(fields));
   const bySource = Map.groupBy(waiting, ({ fields }) => fields.phoneCc + fields.phoneLocal);
@@ -46,7 +46,7 @@ export function inboxCalls(cloud: Cloud): Endpoint[] {
   const answer = ({ business, user, at }: Call, order: Order) =>
     success({ data: onlineOrderDetail(cloud, business, order, user.userId, at) });
 
-  /** Why a waiting order can't be decided on any more, or null. */
+  /** Returns why an order can no longer be accepted or rejected, or null when it can. */
   const tooLate = (call: Call, order: Order): Reply | null => {
     if (isWaiting(order.fields) && call.at > expiresAt(order.fields)) {
       moveOrder(cloud, order, call.author, { statusId: OnlineStatus.Expired, userId: null });

@@ -16,7 +16,7 @@ afterAll(() => sandbox.stop());
 const get = async (path: string) => (await till.send('GET', path)).body;
 const balance = async () => (await get('/v1/WhatsApp/Balance')).balance;
 
-it('pages through the customers who can be written to, and finds one by name, number or birthday', async () => {
+it('the audience of an offer comes in pages, is found by name or birthday, and leaves out customers without a phone number', async () => {
   const audience = async (query: string) => recordOf((await get(`/v1/Customers/Offers/Audience?${query}`)).data);
   const [first, second] = [await audience('page=1&pageSize=5'), await audience('page=2&pageSize=5')];
   expect(first).toMatchObject({ hasMore: true, skippedNoPhone: 1, optedOut: 1, storeSlug: 'banyan-corner' });
@@ -27,7 +27,7 @@ it('pages through the customers who can be written to, and finds one by name, nu
   expect(await names('search=pinto')).toEqual([]);
 });
 
-it('adds what was paid for once, however often the bank tells it, and nothing for a payment that failed', async () => {
+it('a payment adds its message credits once, however often it is confirmed, and a failed one adds none', async () => {
   const before = Number(await balance());
   const buy = async () => (await till.send('POST', '/v1/Pay/WhatsAppRecharge', { packageId: 2, returnURL: 'app://x' })).body;
   const [paid, failed] = [await buy(), await buy()];

@@ -1,4 +1,4 @@
-// What a shop has left to pay its WhatsApp messages with, and how it buys more.
+// The credits with which a shop pays for WhatsApp messages, and how it buys more.
 
 import { utcStamp } from '../../../src/rules/values.ts';
 import type { Cloud } from '../../state/cloud.ts';
@@ -9,7 +9,7 @@ import type { Endpoint } from '../endpoint.ts';
 import { notFound, refuse, success } from '../replies.ts';
 
 const BUY = ['ACCESS_BACK_OFFICE'] as const;
-/** A bank's page is reached by https alone, which the sandbox doesn't speak: the control port pays in its place. */
+/** A bank's page needs https, which the sandbox doesn't offer: payments are completed through the control port instead. */
 const BANK = 'https://pay.zelmar.example/session';
 const STATUS: Readonly<Record<CreditPayment['state'], number>> = { pending: 1, failed: 3, paid: 4 };
 const priceText = (amount: number) => `₹${amount}`;

@@ -24,7 +24,7 @@ const place = async (order: object = {}) => recordOf(await sandbox.steer('POST',
 const step = async (till: TestTill, id: unknown, name: string, body: JsonRecord = {}) =>
   (await till.send('POST', `${ORDERS}/${id}/${name}`, body)).body;
 
-it('starts with three orders waiting, one of them too long, and two accepted', async () => {
+it('the demo shop starts with three waiting online orders, one of them expired, and two accepted ones', async () => {
   const count = recordOf((await asha.send('GET', `${ORDERS}/Count`)).body.data);
   expect(count).toMatchObject({ waiting: 3, open: 2, paused: false, setUp: true, manyFromOneSource: false });
   const open = await listed('?tab=open');
@@ -59,7 +59,7 @@ describe('an order', () => {
     expect(await step(asha, id, 'cancel', { reasonCode: 5 })).toMatchObject({ reason: 'alreadyHandled' });
   });
 
-  it('is billed at one counter at a time, until that one lets go or falls silent', async () => {
+  it('can be billed at one counter only, until that counter releases it or stays silent', async () => {
     const id = await place();
     await step(ravi, id, 'accept');
     expect(await step(ravi, id, 'bill-lock', { deviceKey: 'two' })).toMatchObject({ data: { held: true, renewSeconds: 300 } });
@@ -78,7 +78,7 @@ describe('an order', () => {
   });
 });
 
-it('pauses for a while, and for today until midnight in the shop', async () => {
+it('online orders can be paused for 30 minutes, or until midnight in the shop’s time zone', async () => {
   const settings = async (body: object) => recordOf((await asha.send('POST', `${ORDERS}/settings`, body)).body.data);
   expect(await settings({ pauseFor: '30m', isPaused: true })).toMatchObject({ isPaused: true, takeOrders: true });
   expect(recordOf((await asha.send('GET', `${ORDERS}/Count`)).body.data).paused).toBe(true);

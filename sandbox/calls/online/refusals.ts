@@ -1,4 +1,4 @@
-// The reasons that the inbox and the payment screen put into words of their own.
+// Refusals with a reason for which the inbox and the payment screen have their own texts.
 
 import type { BillBody } from '../../../src/contracts/records.ts';
 import { alreadyBilledText } from '../../../src/rules/shop/online/onlineOrder.ts';
@@ -32,7 +32,7 @@ export function beingBilled(cloud: Cloud, order: Stored<'onlineOrder'>, lock: Bi
   return refuseStep('beingBilled', 'Somebody is making the bill of this order.', { ...stateOf(order), billingBy });
 }
 
-/** Why a bill can't close its online order: it is closed, or another bill has done so already. */
+/** Refuses a bill whose online order is closed, or was billed already by another bill. */
 export function billRefusal(cloud: Cloud, businessId: number, body: BillBody): Reply | null {
   const order = cloud.tables.onlineOrder.byId(businessId, idOf(body.onlineOrderId));
   if (!order) return null;

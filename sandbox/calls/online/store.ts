@@ -14,7 +14,7 @@ const MANAGE = ['ACCESS_ONLINE_ORDER_MANAGE'] as const;
 const MINUTE_MS = 60_000;
 const MAX_MESSAGE = 100; // characters
 
-/** When a pause ends: null = when someone turns the store on again. */
+/** The moment at which a pause ends; null when it lasts until someone reopens the store. */
 function pauseEnd(pauseFor: string, { timeZone }: Business, now: number): number | null {
   if (pauseFor === '30m') return now + 30 * MINUTE_MS;
   if (pauseFor === '1h') return now + 60 * MINUTE_MS;

@@ -18,7 +18,7 @@ afterAll(() => sandbox.stop());
 const ask = async (name: string, body?: JsonRecord) =>
   (await asha.send(body ? 'POST' : 'GET', `/v3/Storefront/${name}`, body)).body;
 
-it('keeps one design of the code, for the settings and for the television too', async () => {
+it('the settings and the television share one design of the store’s QR code', async () => {
   expect(await ask('QrDesign', { fg: '#5b21b6', dots: 'dots' })).toMatchObject({ data: { qr: { fg: '#5b21b6', dots: 'dots' } } });
   expect(recordOf((await ask('Settings')).data).qrDesignJson).toContain('#5b21b6');
   expect(await ask('TvDisplay')).toMatchObject({ data: { qr: { fg: '#5b21b6' }, tv: { design: 1 }, currencySymbol: '₹' } });
@@ -26,7 +26,7 @@ it('keeps one design of the code, for the settings and for the television too', 
   expect((await ravi.send('POST', '/v3/Storefront/TvDisplay', { design: 3 })).body).toMatchObject({ code: 403 });
 });
 
-it('gives no address to a store without a name, and no name twice', async () => {
+it('a store without a link name has no address, and no two stores share a link name', async () => {
   expect(await ask('Settings', { slug: 'Banyan-Kiosk' })).toMatchObject({
     code: -1,
     message: 'This store link is already taken.',
@@ -37,7 +37,7 @@ it('gives no address to a store without a name, and no name twice', async () => 
   });
 });
 
-it('shows the shop’s own products', async () => {
+it('the store preview shows the shop’s own products', async () => {
   const { categories, products } = recordOf((await ask('Preview')).data);
   const known = recordsOf(categories).map(({ categoryId }) => categoryId);
   expect(recordsOf(products).length).toBeGreaterThan(10);

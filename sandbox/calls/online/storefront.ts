@@ -10,9 +10,9 @@ import { textOf } from '../../values.ts';
 import type { Call, Endpoint } from '../endpoint.ts';
 import { refuse, success } from '../replies.ts';
 
-const STORE_PATH = '/store'; // of this cloud: the till lets no other address out without the owner's leave
+const STORE_PATH = '/store'; // on this server: the till opens other addresses only if the owner allows them
 const EDIT = ['ACCESS_BUSINESS_EDIT'] as const;
-const FIXED = 1; // a discount of so much money, not of a share
+const FIXED = 1; // a discount as an amount, not a percentage
 
 const STANDARD_CODE: JsonRecord = Object.freeze({
   fg: '#1d2321',

@@ -1,4 +1,4 @@
-// A report of bills, for this business, another one of the owner's or all of them together, and its file.
+// A report over bills, as rows or as a file: for this business, for another one of the same owner, or for all of them together.
 
 import { roundMoney } from '../../../src/rules/rounding.ts';
 import { CURRENCY_SETTING, DECIMAL_PLACES_SETTING } from '../../../src/rules/shop/moneyDecimals.ts';
@@ -20,7 +20,7 @@ export interface Report {
   readonly beside?: JsonRecord;
 }
 
-/** Adds up what is a figure; what only names the row stays as the first row has it. */
+/** Adds the numbers up. Texts, and the fields in `names`, are taken from the first row. */
 export function added(rows: readonly JsonRecord[], names: readonly string[]): JsonRecord {
   const first = rows[0] ?? {};
   return Object.fromEntries(
@@ -41,7 +41,7 @@ export function added(rows: readonly JsonRecord[], names: readonly string[]): Js
 
 const MOST_ROWS = 10_000;
 
-/** In which the amounts are; whoever shows those of several businesses has to know. */
+/** The currency of the amounts, which differs between an owner's businesses. */
 const currencyOf = ({ settings }: Business): JsonRecord => ({
   currencySymbol: settings[CURRENCY_SETTING],
   decimalPlaces: settings[DECIMAL_PLACES_SETTING],
@@ -50,8 +50,8 @@ const currencyOf = ({ settings }: Business): JsonRecord => ({
 export type MakeReport = (business: Business, bills: readonly DatedBill[], call: Call) => Report;
 
 /**
- * `rowNames`: what a row is about. Rows of several businesses that are about the same are added up. `finish` works out what can't be
- * added up, in every row and total.
+ * `rowNames`: the fields that identify a row. Rows of several businesses with the same values there are added up. `finish`
+ * calculates the values that can't be added up, in every row and total.
  */
 export const billReports =
   (cloud: Cloud) =>

@@ -11,7 +11,7 @@ export interface DatedBill {
   readonly day: string;
 }
 
-/** Sales and refunds from one day to another, both included; an empty day is open. */
+/** Sales and refunds between two days, both included; an empty day means no limit. */
 export function billsByDay(cloud: Cloud, business: Business, from = '', to = ''): DatedBill[] {
   const dayOf = dayFormatter(business.timeZone);
   return cloud.tables.bill

@@ -1,4 +1,4 @@
-// Sales taken apart: by what was sold, and by how it was paid.
+// Sales by what was sold, and by how it was paid.
 
 import type { BillLine } from '../../../src/contracts/records.ts';
 import { roundMoney } from '../../../src/rules/rounding.ts';
@@ -19,7 +19,7 @@ export interface SoldGoods {
 
 const OTHER = 'Other';
 
-/** Lines of sales less those of refunds, by product or by its category of today. */
+/** Sold lines minus refunded ones, by product or by the product's present category. */
 export function soldGoods(
   cloud: Cloud,
   business: Business,
@@ -52,7 +52,7 @@ export interface PaymentRow {
   readonly netSale: number;
 }
 
-/** Most money first. */
+/** The largest amount first. */
 export function paymentTotals(cloud: Cloud, business: Business, bills: readonly DatedBill[]): PaymentRow[] {
   const rounded = (value: number) => roundMoney(value, decimalsOf(business));
   const payments = bills.flatMap(({ bill }) =>

@@ -1,5 +1,5 @@
-// What customers owe, what they paid, and how their accounts came to stand as they do. All of it is read from the entries of the accounts, so
-// that one payment is the same amount in every report.
+// What customers owe, what they have paid, and all movements of their accounts. Every report reads the entries of the accounts,
+// so that a payment has the same amount in each of them.
 
 import { roundMoney } from '../../../src/rules/rounding.ts';
 import { onlineOrderNoOf, orderSourceOf, sourceFilterOf } from '../../../src/rules/shop/billing/orderSource.ts';
@@ -13,16 +13,16 @@ import { idOf, sum, textOf } from '../../values.ts';
 import type { Endpoint } from '../endpoint.ts';
 import { billReports } from './billReports.ts';
 
-/** "given": on credit, or by hand; "returned": of a bill that was bought on credit. */
+/** "given": sold on credit, or entered by hand; "returned": refunded from a bill that was sold on credit. */
 type Kind = 'given' | 'paid' | 'returned';
 
 interface Movement {
   readonly id: number;
   readonly fields: LedgerEntry;
   readonly kind: Kind;
-  /** The shop's day for which it counts. */
+  /** The shop's business day on which it counts. */
   readonly day: string;
-  /** What the customer owes after it; below 0 the shop holds his advance. */
+  /** The customer's debt after this movement; a negative amount is an advance that the shop holds. */
   readonly owes: number;
 }
 
@@ -31,7 +31,7 @@ const kindOf = ({ type, billId }: LedgerEntry): Kind => {
   return billId === null ? 'paid' : 'returned';
 };
 
-/** All accounts, oldest first. */
+/** The movements of all accounts, oldest first. */
 function movementsOf(cloud: Cloud, business: Business): readonly Movement[] {
   const dayOf = dayFormatter(business.timeZone);
   const owed = new Map<number, number>();
@@ -48,7 +48,7 @@ function movementsOf(cloud: Cloud, business: Business): readonly Movement[] {
     });
 }
 
-/** Those that a report asks for: of a time, of one customer. */
+/** The movements in the report's time span, of one customer if the report names one. */
 function askedFor(movements: readonly Movement[], { fromDate, toDate, customerId }: JsonRecord): readonly Movement[] {
   const [from, to, customer] = [textOf(fromDate), textOf(toDate), idOf(customerId)];
   return movements.filter(
@@ -66,7 +66,7 @@ export function customerReportCalls(cloud: Cloud): Endpoint[] {
 
   const outstanding = report('OutstandingCreditSummary', ['customerName'], (business, _, { body }) => {
     const isChange = textOf(body.fromDate) !== '' && textOf(body.toDate) !== '';
-    const asked = isChange ? body : { customerId: body.customerId }; // one day alone says nothing: all that is owed now
+    const asked = isChange ? body : { customerId: body.customerId }; // without both days, the report shows all that is owed now
     const byCustomer = Map.groupBy(askedFor(movementsOf(cloud, business), asked), ({ fields }) => fields.customerId);
     const rows = [...byCustomer]
       .map(([id, of]) => {

@@ -129,7 +129,7 @@ function stockAlertsOf(cloud: Cloud, { businessId }: Business): JsonRecord {
   };
 }
 
-/** Today's bills come with the time of day alone, which is what the card shows. */
+/** For today's bills only the time is sent, because the card shows nothing else. */
 function recentOrdersOf(cloud: Cloud, business: Business, today: string): JsonRecord {
   const bills = billsByDay(cloud, business).sort((a, b) => b.bill.orderedAt - a.bill.orderedAt);
   const statusOf = ({ status, paymentStatus }: Bill) => ({

@@ -1,4 +1,4 @@
-// What was sold, by the piece and by category, by whom, and at what hour.
+// Sales by product, by category, by employee and by hour.
 
 import type { BillLine } from '../../../src/contracts/records.ts';
 import { roundMoney } from '../../../src/rules/rounding.ts';
@@ -30,7 +30,7 @@ function goodsFigures(business: Business, lines: readonly SoldLine[], seesCost: 
     netQty: quantity,
     totalGrossSale: rounded(sold((line) => line.grossPrice)),
     totalDiscount: rounded(sold((line) => numberOf(line.totalDiscount) + numberOf(line.billDiscountShare))),
-    totaTax: rounded(sold((line) => line.totaltaxExcludedInPriceValue)), // spelled so
+    totaTax: rounded(sold((line) => line.totaltaxExcludedInPriceValue)), // misspelled in the API too
     netSale: rounded(netOf(lines, (line) => numberOf(line.netPrice))),
     netSalesExGst: exTax,
     ...(seesCost ? { netCost: cost, profit: Math.max(0, profit), loss: Math.max(0, -profit) } : {}),
@@ -59,7 +59,7 @@ export function goodsReportCalls(cloud: Cloud): Endpoint[] {
       };
     });
 
-  /** Bills put together, with the same figures for each of them. */
+  /** A report that groups bills by one field and has the same figures for each group. */
   const grouped = (name: string, field: string, keyOf: (business: Business, bill: DatedBill) => string | number) =>
     report(name, [field], (business, bills) => {
       const rounded = (value: number) => roundMoney(value, decimalsOf(business));

@@ -1,4 +1,4 @@
-// What the shop earned, the taxes that it took for the state, and what its points came to.
+// The shop's profit, the taxes that it has collected, and the cost of its loyalty points.
 
 import type { BillTax } from '../../../src/contracts/records.ts';
 import { roundMoney } from '../../../src/rules/rounding.ts';
@@ -21,7 +21,7 @@ const BY_CATEGORY = 3;
 const points = (value: number) => roundMoney(value, 2);
 const percentOf = (profit: unknown, sales: number) => (sales > 0 ? roundMoney((numberOf(profit) * 100) / sales, 1) : 0);
 
-/** Shares don't add up: each sum has its own. */
+/** Percentages can't be added up, so they are calculated again for each sum. */
 const withMargin = (row: JsonRecord): JsonRecord =>
   'name' in row
     ? { ...row, margin: percentOf(row.netProfit, numberOf(row.netSalesExGst)) }
@@ -116,7 +116,7 @@ export function moneyReportCalls(cloud: Cloud): Endpoint[] {
       const { pointsUsed, pointsReturned } = figuresOf(business, bills);
       const customers = cloud.tables.customer.all(business.businessId);
       const data = {
-        issued: points(sum(bills.map(({ bill }) => bill.pointsEarned))), // less those of what was brought back
+        issued: points(sum(bills.map(({ bill }) => bill.pointsEarned))), // minus the points of refunded goods
         redeemed: points(pointsUsed),
         returnedByRefund: points(pointsReturned),
         outstanding: points(sum(customers.map((customer) => pointsOf(cloud, customer)))),

@@ -1,4 +1,4 @@
-// What to buy before it runs out, worked out from what was sold lately and what is left.
+// What to buy before it runs out, calculated from recent sales and the present stock.
 
 import { roundMoney } from '../../../src/rules/rounding.ts';
 import { STATUS_SALE } from '../../../src/rules/shop/billing/billBody.ts';
@@ -21,7 +21,7 @@ import { refuse, success } from '../replies.ts';
 import { billsByDay } from './billsByDay.ts';
 
 const FEW_SALES = 3;
-const DAYS_TO_JUDGE = 14; // a shop that is open for less has no pace yet
+const DAYS_TO_JUDGE = 14; // a shop whose first bill is more recent has too few sales to judge
 const BY_WEIGHT = 1;
 const NEEDS = ['ACCESS_REPORT_STOCK_OUT_LOW_STOCK_ALERT'] as const;
 const EDIT = ['ACCESS_SETTING_EDIT'] as const;
@@ -36,7 +36,7 @@ interface Advice {
   readonly toBuy: number;
 }
 
-/** Null while there is enough. */
+/** Returns null while there is enough in stock. */
 function adviceOf(
   { stockInHand, lowStockReminder }: Product,
   perDay: number,

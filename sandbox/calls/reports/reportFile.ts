@@ -1,4 +1,4 @@
-// The file of a report: the same rows, in the order in which the till shows them.
+// A report as a file: the same rows as on the screen, in the same order.
 
 import { isRecord, type JsonRecord, numberOf, recordOf, recordsOf } from '../../../src/rules/values.ts';
 import { pdfOf } from '../../pdf.ts';
@@ -23,8 +23,8 @@ export function reportFile(pattern: string, reply: Reply, asked: JsonRecord): Re
   }
   const listed = recordsOf(report.data);
   const rows = listed.length === 0 && isRecord(report.overview) ? [report.overview] : listed;
-  const named = new Set(rows.flatMap(Object.keys)); // of several businesses, not every row has the same ones
-  const fields = [...named].filter((field) => !rows.some((row) => Array.isArray(row[field]))); // a list has no cell
+  const named = new Set(rows.flatMap(Object.keys)); // rows of different businesses may have different fields
+  const fields = [...named].filter((field) => !rows.some((row) => Array.isArray(row[field]))); // lists don't fit into a cell
   const table = [fields.map(headOf), ...rows.map((row) => fields.map((field) => cellOf(row[field])))];
   return success({
     content: workbookOf(table).toString('base64'),

@@ -24,7 +24,7 @@ const report = async (name: string, body: object) => (await till.send('POST', `/
 const total = (rows: unknown, field: string) => roundMoney(sum(recordsOf(rows).map((row) => numberOf(row[field]))), 2);
 const figures = (record: unknown) => (name: string) => numberOf(recordOf(record)[name]);
 
-it('adds up today as the profit-and-loss card lists it', async () => {
+it('the lines of today’s profit-and-loss card add up to the net sales less refunds', async () => {
   const { today } = await card('/v1/Dashboard/Summary');
   const of = figures(today);
   const beforeTax = of('grossSales') - of('discount') + of('charges') - (of('refund') - of('refundTax'));
@@ -36,7 +36,7 @@ it('adds up today as the profit-and-loss card lists it', async () => {
   expect(of('profit')).toBeLessThan(of('salesExGst'));
 });
 
-it('says the same on every card and report', async () => {
+it('every card and report shows the same net sales', async () => {
   const summary = await card('/v1/Dashboard/Summary');
   const [today, month] = [figures(summary.today), figures(recordOf(summary.monthlyPerformance).currentMonth)];
   const day = figures(recordsOf((await report('DayWiseSales', TODAY)).data)[0]);
@@ -62,7 +62,7 @@ it('says the same on every card and report', async () => {
   expect(total(hours, 'bills')).toBe(month('orderCount'));
 });
 
-it('tells the same sales by item, category, employee and hour', async () => {
+it('the reports by item, category, employee and hour add up to the same sales', async () => {
   const [items, categories, employees, hours] = await Promise.all(
     ['SalesByItem', 'SalesByCategory', 'SalesByEmployee', 'HourlySales'].map(async (name) => (await report(name, MONTH)).data),
   );
@@ -74,7 +74,7 @@ it('tells the same sales by item, category, employee and hour', async () => {
   expect(total(hours, 'netSale')).toBe(total((await report('DayWiseSales', MONTH)).data, 'netSale'));
 });
 
-it('shows what to look after', async () => {
+it('the dashboard shows stock alerts, recent orders, top products and a daily summary', async () => {
   const alerts = await card('/v1/Dashboard/StockAlerts');
   expect(alerts.outOfStockTotal).toBe(3);
   expect(recordsOf(alerts.items)[0]).toEqual({ productTitle: 'Farm eggs, six', quantity: -3, skuCode: null, category: 'Dairy' });
@@ -89,8 +89,8 @@ it('shows what to look after', async () => {
   );
 });
 
-describe('for whom', () => {
-  it('reports on another business of the owner, or on all of them', async () => {
+describe('access to reports', () => {
+  it('lets the owner read the figures of another business, or of all of them', async () => {
     const kiosk = await report('DayWiseSales', { ...MONTH, businessIds: [102] });
     const all = await report('DayWiseSales', { ...MONTH, businessIds: 'all' });
     const [here, there, both] = [...recordsOf(all.byBusiness), recordOf(all.byBusinessTotal)].map((row) => numberOf(row.netSale));
@@ -100,7 +100,7 @@ describe('for whom', () => {
     expect(days).toEqual(new Set([2, 'Banyan Corner Grocery & Café']));
   });
 
-  it('refuses a junior cashier, and hides the cost from a senior one', async () => {
+  it('is refused to a junior cashier, and leaves out the costs for a senior one', async () => {
     await till.signIn('meena@banyan.example');
     expect((await till.send('GET', '/v1/Dashboard/Summary')).body).toMatchObject({ accessCode: 'ACCESS_DASHBOARD_BACK_OFFICE' });
     await till.signIn('ravi@banyan.example');

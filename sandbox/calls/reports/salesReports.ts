@@ -21,7 +21,7 @@ function dayFigures(business: Business, bills: readonly DatedBill[], seesCost: b
     netQty: roundMoney(figures.items, 3),
     totalGrossSale: rounded(figures.gross),
     totalDiscount: rounded(figures.discount),
-    totaTax: rounded(figures.tax), // spelled so
+    totaTax: rounded(figures.tax), // misspelled in the API too
     totalCharges: rounded(figures.charges),
     totalRoundOff: rounded(figures.roundOff),
     totalInclTaxAdjust: rounded(inclTaxAdjustOf(figures)),

@@ -1,4 +1,4 @@
-// What was sold, line by line: refunds take off what they brought back.
+// The sold lines of bills; refunded lines are subtracted.
 
 import type { BillLine } from '../../../src/contracts/records.ts';
 import { roundMoney } from '../../../src/rules/rounding.ts';
@@ -20,11 +20,14 @@ export interface SoldLine {
 export const soldLines = (bills: readonly DatedBill[]): SoldLine[] =>
   bills.flatMap(({ bill }) => linesOf(bill.body).map((line) => ({ line, isSale: bill.status === STATUS_SALE })));
 
-/** Sold less taken back. */
+/** Sold amounts minus refunded ones. */
 export const netOf = (lines: readonly SoldLine[], amountOf: (line: BillLine) => number): number =>
   sum(lines.map(({ line, isSale }) => (isSale ? amountOf(line) : -amountOf(line))));
 
-/** What lines leave to the shop before loyalty: points pay for a whole bill. */
+/**
+ * What the shop earned with these lines. Loyalty points are not subtracted, because they pay for a whole bill, not for single
+ * lines.
+ */
 export function earningsOf(business: Business, lines: readonly SoldLine[]) {
   const decimals = decimalsOf(business);
   const rounded = (value: number) => roundMoney(value, decimals);
@@ -41,7 +44,7 @@ export function earningsOf(business: Business, lines: readonly SoldLine[]) {
   };
 }
 
-/** Goods are called as they are today; what is no more in the catalog, as its bill says. */
+/** Goods have their present names; those deleted from the catalog have the name on the bill. */
 export function goodsNames(cloud: Cloud) {
   const { product: products, category: categories } = cloud.tables;
   const productOf = ({ businessId }: Business, line: BillLine) => products.byUuid(businessId, textOf(line.productUUID));

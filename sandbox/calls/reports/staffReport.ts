@@ -1,4 +1,4 @@
-// Each employee, day by day. Every row has the same figures, added up from the same bills as those of the other reports.
+// The sales of each employee by day, calculated from the same bills as the other reports.
 
 import { roundMoney } from '../../../src/rules/rounding.ts';
 import { STATUS_REFUND } from '../../../src/rules/shop/billing/billBody.ts';
@@ -32,7 +32,7 @@ export function staffReportCalls(cloud: Cloud): Endpoint[] {
       avgBill: figures.bills === 0 ? 0 : rounded(figures.sales / figures.bills),
       refundCount: bills.filter(({ bill }) => bill.status === STATUS_REFUND).length,
       refundAmount: rounded(figures.refunds),
-      cancelledCount: 0, // this cloud takes bills back by a refund alone
+      cancelledCount: 0, // bills are never cancelled in this cloud, only refunded
       payments: Object.fromEntries(
         paymentTotals(cloud, business, bills).map(({ paymentTypeId, netSale }) => [String(paymentTypeId), netSale]),
       ),
@@ -68,7 +68,7 @@ export function staffReportCalls(cloud: Cloud): Endpoint[] {
     });
   }
 
-  /** A line a day of each employee. */
+  /** One row per employee and day. */
   function file(call: Call): Reply {
     const reply = report(call);
     const { employees, paymentTypes } = recordOf(recordOf(reply.body).data);

@@ -1,4 +1,4 @@
-// What is on the shelves, what came and went by hand, and what nobody buys.
+// The present stock, changes made by hand, and products that nobody buys.
 
 import { STATUS_SALE } from '../../../src/rules/shop/billing/billBody.ts';
 import { linesOf } from '../../../src/rules/shop/billing/billParts.ts';

@@ -14,7 +14,7 @@ import { billsByDay, type DatedBill, figuresOf } from './billsByDay.ts';
 
 const BEST = 50;
 
-/** At most so many days from one visit to the next. */
+/** For each name, the most days between two visits, on average. */
 const BANDS = [
   ['Daily', 2],
   ['Weekly', 10],
@@ -32,7 +32,7 @@ const byCustomer = (bills: readonly DatedBill[]) =>
     ({ bill }) => bill.customerId ?? 0,
   );
 
-/** The same figures in both reports. Who has brought nothing back has no returns. */
+/** Used by both reports. `returnsTotal` is null for customers who returned nothing. */
 function spendingOf(business: Business, bills: readonly DatedBill[]) {
   const rounded = (value: number) => roundMoney(value, decimalsOf(business));
   const figures = figuresOf(business, bills);
@@ -48,7 +48,7 @@ function spendingOf(business: Business, bills: readonly DatedBill[]) {
   };
 }
 
-/** Something came back that was sold before this day. */
+/** Whether one of these refunds belongs to a sale from before this day. */
 function hasEarlierReturns(cloud: Cloud, { businessId, timeZone }: Business, bills: readonly DatedBill[], from: string): boolean {
   const dayOf = dayFormatter(timeZone);
   return bills.some(({ bill: { refundOf } }) => {
@@ -83,7 +83,7 @@ export function visitReportCalls(cloud: Cloud): Endpoint[] {
     return { rows, total: {} };
   });
 
-  /** Whoever came in the time that is asked for, and whoever has stayed away for long at its end. */
+  /** Lists the customers who came in the time span of the report, and those who by its end had not come for long. */
   const frequency = report('CustomerVisitFrequency', ['customerName'], (business, bills, { body, at }) => {
     const until = textOf(body.toDate) || dayFormatter(business.timeZone)(at);
     const from = textOf(body.fromDate) || (daysOf(bills)[0] ?? until);

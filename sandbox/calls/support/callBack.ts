@@ -32,7 +32,7 @@ export const callBackCalls = (): Endpoint[] => [
     run({ business, body, at }) {
       if (business.callBack?.status === 'new') return refuse('We already have your request.', { reason: 'tooMany' });
       const [name, phone, note] = [textOf(body.name), textOf(body.phone), textOf(body.note)];
-      const digits = phone.match(/\p{Nd}/gu)?.length ?? 0; // people write them in their own script
+      const digits = phone.match(/\p{Nd}/gu)?.length ?? 0; // any script's digits count, because people use their own
       if (!isWithin(name.length, NAME) || !isWithin(digits, DIGITS) || note.length > NOTE_MAX) {
         return refuse('Please check your name and phone number.', { reason: 'invalidInput' });
       }

@@ -1,9 +1,9 @@
-// Numbers that look thrown and are the same for the same name for ever: a day in the demo shop is made from them, so that it
-// comes out the same at each start.
+// Random-looking numbers that are always the same for the same name. The demo shop's days are made from them, so that each day is
+// the same at every start.
 
 import { hash } from 'node:crypto';
 
-/** Each choice with the sum of the weights up to it. */
+/** Each choice with the sum of all weights up to and including its own. */
 export type Choices = readonly (readonly [choice: string, upTo: number])[];
 
 export interface Chance {
@@ -11,7 +11,7 @@ export interface Chance {
   next(): number;
   /** A whole number, both ends included. */
   between(least: number, most: number): number;
-  /** True as often as so many times in a hundred. */
+  /** True in this many percent of all calls. */
   percent(often: number): boolean;
   pick(choices: Choices): string;
 }
@@ -29,7 +29,7 @@ export function choicesOf(text: string): Choices {
 export function chanceOf(name: string): Chance {
   let state = Number.parseInt(hash('sha256', name).slice(0, 8), 16);
   const next = () => {
-    // mulberry32: one multiplication chain a number, good enough for baskets
+    // The generator mulberry32: fast, and random enough for shopping baskets.
     state = (state + 0x6d2b79f5) | 0;
     let mixed = Math.imul(state ^ (state >>> 15), state | 1);
     mixed ^= mixed + Math.imul(mixed ^ (mixed >>> 7), mixed | 61);

@@ -1,4 +1,4 @@
-// What tills send in a shop's day: shifts, sales, refunds, payments of customers, drawer money and stock.
+// The calls that tills send during a shop's day: shifts, sales, refunds, customers' payments, cash movements and stock.
 
 import { roundMoney } from '../../../src/rules/rounding.ts';
 import { numberOf, utcStamp } from '../../../src/rules/values.ts';
@@ -9,12 +9,12 @@ import { billBody, type Day, type Deed, dayText, type OpenShop, type PlannedLine
 
 const DESKTOP = 102;
 
-/** A minute of a shop's day. */
+/** The minute of the day. */
 export const clock = (hour: number, minute = 0) => hour * 60 + minute;
 
 const stamp = (shop: OpenShop, day: Day, minute: number) => utcStamp(shop.at(day, minute));
 
-/** Counted more or less than there should be. */
+/** Differences between the counted and the expected cash. */
 const DIFFERENCES = [0, 0, 0, -10, 0, 20, 0, -50.5, 0];
 
 export interface PlannedShift {
@@ -69,7 +69,7 @@ export interface PlannedReturn {
   readonly sale: PlannedSale;
   readonly reason: string;
   readonly items: readonly (readonly [line: number, quantity: number])[];
-  /** When the next refund of the same sale follows. */
+  /** The day of the next refund of the same sale, if there is one. */
   readonly until?: Day;
 }
 
@@ -86,7 +86,7 @@ export function refundOf(
     userId: at.userId,
     call: 'POST /v3/Sales/Order/Refund',
     ...(until === undefined ? {} : { until }),
-    makesInvoice: sale.customer !== undefined, // bought on credit: nothing is owed for it any more
+    makesInvoice: sale.customer !== undefined, // a sale on credit: the refund settles its debt
     body: (shop) => ({
       uuid: shop.uuid(day, `refund/${sale.day}/${sale.name}`),
       originalOrderUUID: shop.uuid(sale.day, sale.name),
@@ -103,7 +103,7 @@ export function refundOf(
   };
 }
 
-/** A customer pays what is owed for one bill. */
+/** The payment by which a customer settles one bill. */
 export function paymentOf(customer: string, visitDay: Day, ledgerType: number, day: Day, minute: number, userId: number): Deed {
   return {
     minute,
@@ -135,7 +135,7 @@ export interface PlannedCash {
   readonly amount: number;
   readonly categoryId: number;
   readonly comment: string;
-  /** 2 = paid online: the drawer doesn't notice. */
+  /** 2 = paid online, which doesn't change the drawer. */
   readonly paymentTypeId?: number;
 }
 
@@ -172,7 +172,7 @@ export function stockOf({ product, quantity }: PlannedLine, type: number, reason
   };
 }
 
-/** Remembers the plan of a day, since other days look at it. */
+/** Keeps the plan of each day, because other days read it again. */
 export function remembered<T>(make: (day: Day) => T): (day: Day) => T {
   const made = new Map<Day, T>();
   return (day) => {
@@ -184,7 +184,7 @@ export function remembered<T>(make: (day: Day) => T): (day: Day) => T {
 
 const DAYS_A_WEEK = 7;
 
-/** Each product comes on its day of the week, as much of it as the coming week will take. */
+/** Each product is delivered on its own day of the week, in the quantity that the coming week will sell. */
 export function deliveriesOf(productKeys: readonly string[], goneOn: (day: Day) => ReadonlyMap<string, number>, minute: number) {
   return (day: Day): Deed[] =>
     productKeys

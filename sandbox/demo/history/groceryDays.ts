@@ -1,5 +1,5 @@
-// A day at the grocery. Ravi keeps the main till; he counts its drawer each morning and opens it again at once, so his shift
-// is always open. Meena has the second till in the busy evening hours, and what she sold goes up when she has closed.
+// A day at the grocery. Ravi has the main till; he counts its drawer each morning and opens the next shift at once, so his shift
+// is always open. Meena has the second till in the busy evening hours, and her sales are uploaded when she has closed.
 
 import { Way } from '../../state/records.ts';
 import type { Chance } from './chance.ts';
@@ -77,7 +77,7 @@ function cashOn(day: Day): PlannedCash[] {
   return moves.filter((move) => move !== false);
 }
 
-/** Thrown away on Saturday night. */
+/** Goods thrown away on Saturday night. */
 function spoiltOn(day: Day): PlannedLine[] {
   if (weekdayOf(day) !== 6) return [];
   return [day % 2 === 0 ? { product: 'tomato', quantity: 1.2 } : { product: 'banana', quantity: 1 }];
@@ -93,7 +93,10 @@ export function groceryDays(seed: number, productKeys: readonly string[]): Calen
     })),
   );
 
-  /** The morning after: one packet, all of them or the whole bill, by turns; a day later perhaps one packet more. */
+  /**
+   * Refunds for sales of the day before: in turn one packet, the whole bill, or all packets of a line. After a single packet,
+   * another one follows a day later.
+   */
   const returnsOn = remembered((day): readonly PlannedReturn[] => {
     const [yesterdays, earlier] = [1, 2].map((ago) => walkIns(day - ago).find(({ name }) => name === RETURNED_SALE));
     const returns: PlannedReturn[] = [];

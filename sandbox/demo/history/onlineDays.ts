@@ -1,5 +1,5 @@
-// One order a day from the online store: most are accepted, made and billed, a few rejected or taken back by the customer.
-// Beside these, five are under way whenever the shop is looked at.
+// The orders of the online store, one a day: most are accepted, prepared and billed, a few are rejected or cancelled by the
+// customer. In addition, five orders are always open when the sandbox starts.
 
 import { MAPS_ADDRESS } from '../../../src/contracts/outsideHosts.ts';
 import { numberOf, recordsOf } from '../../../src/rules/values.ts';
@@ -16,7 +16,7 @@ import { billBody, type Day, type Deed, MINUTE_MS, OPENED, type OpenShop, type P
 
 const RAVI = 2;
 const NUMBERS_A_DAY = 6;
-const FIRST_OPEN_PLACE = 90; // behind all that happens on a day
+const FIRST_OPEN_PLACE = 90; // higher than the place of any other event of a day
 const MENU = choicesOf(
   'masalaDosa:5 idli:4 sandwich:4 vadaPav:4 samosa:4 filterCoffee:5 coldCoffee:3 mangoLassi:3 biscuits:1 chips:2',
 );
@@ -30,7 +30,7 @@ const Kind = Object.freeze({ Pickup: 1, DineIn: 2, Delivery: 3 });
 
 const orderNoOf = (day: Day, place: number) => (day - OPENED) * NUMBERS_A_DAY + place + 1;
 
-/** What the phone of a customer sends; no till knows this address. */
+/** The call by which a customer's phone places an order; no till uses it. */
 const STORE_ORDER = 'POST online store';
 export function storeOrderCall(cloud: Cloud): TokenEndpoint {
   return {
@@ -136,7 +136,7 @@ export function onlineDeeds(seed: number, day: Day, shift: PlannedSale['shift'])
   ];
 }
 
-/** How many minutes ago it was placed. The oldest of those that wait has waited too long. */
+/** `minutes`: how long ago the order was placed. The oldest of the waiting ones has already expired. */
 const UNDER_WAY = [
   { minutes: 40, isAccepted: true },
   { minutes: 25, isAccepted: true },

@@ -1,11 +1,11 @@
-// The shelves are filled at the opening so that today's stock comes out as the catalog says, whatever was sold since.
+// Fills the stock on the opening day so that today's stock is the one in the catalog, whatever was sold in between.
 
 import { roundMoney } from '../../../src/rules/rounding.ts';
 import { type Stored, Way } from '../../state/records.ts';
 import { DEMO_DEVICE, MADE_AT } from '../shelf.ts';
 import type { OpenShop } from './plan.ts';
 
-/** Empties the shelves before the history is written; the function that it returns fills them. */
+/** Sets all stock to zero before the history is written; the returned function sets the opening stock afterwards. */
 export function emptyShelves({ cloud, business: { businessId } }: OpenShop): () => void {
   const stocks = new Map<Stored<'product'>, number>();
   for (const product of cloud.tables.product.all(businessId)) {

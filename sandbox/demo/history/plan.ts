@@ -12,7 +12,7 @@ export const MINUTE_MS = 60_000;
 const DAY_MINUTES = 1440;
 const FIRST_DAY = Date.UTC(2020, 0, 1);
 
-/** A calendar day as a number: days since 2020 began. */
+/** A date as the number of days since the start of 2020. */
 export type Day = number;
 
 export const OPENED: Day = Math.floor((MADE_AT - FIRST_DAY) / MINUTE_MS / DAY_MINUTES);
@@ -23,21 +23,21 @@ export const dayText = (day: Day) => new Date(FIRST_DAY + day * DAY_MINUTES * MI
 
 /** One call of a till. */
 export interface Deed {
-  /** Of the shop's day, when it reaches the cloud. */
+  /** The minute of the shop's day at which the call reaches the server. */
   readonly minute: number;
   readonly userId: number;
   readonly call: string;
-  /** Of the call's path. */
+  /** Parameters in the call's path. */
   params?(shop: OpenShop): Readonly<Record<string, string>>;
   /** Null when there is nothing to send: the first morning has no evening before. */
   body(shop: OpenShop): JsonRecord | null;
-  /** Whether an invoice number is given for it. */
+  /** Whether the call uses up an invoice number. */
   readonly makesInvoice?: boolean;
-  /** The last day on which something builds on it, such as the payment of a credit bill. */
+  /** The last day on which another call refers to this one, such as the payment of a bill on credit. */
   readonly until?: Day;
 }
 
-/** What a shop does on which day. */
+/** All calls of a shop, by day. */
 export interface Calendar {
   deedsOn(day: Day): readonly Deed[];
   /** How many invoices are made on a day, without planning it. */
@@ -50,14 +50,14 @@ export interface PlannedLine {
   readonly product: string;
   readonly quantity: number;
   readonly discountPercent?: number;
-  /** Keys of the choices. */
+  /** Keys of the chosen modifiers. */
   readonly modifiers?: readonly string[];
 }
 
 export interface PlannedSale
   extends Pick<Sale, 'paid' | 'orderDiscount' | 'note' | 'diningOptionId' | 'channelType' | 'onlineOrderId'> {
   readonly day: Day;
-  /** Names it within its day. */
+  /** Unique within its day. */
   readonly name: string;
   /** When the customer pays. */
   readonly minute: number;
@@ -65,7 +65,7 @@ export interface PlannedSale
   readonly lines: readonly PlannedLine[];
   readonly customer?: string;
   readonly extraCharge?: string;
-  /** The name of the shift, with its day. */
+  /** The day and the name of the shift. */
   readonly shift?: readonly [day: Day, name: string];
 }
 
@@ -75,11 +75,11 @@ export interface OpenShop {
   readonly business: Business;
   readonly seed: number;
   at(day: Day, minute: number): number;
-  /** The day that it is there. */
+  /** The date in the shop at this moment. */
   dayOf(now: number): Day;
-  /** The uuid of what happened on a day. */
+  /** The uuid of an event of this day. */
   uuid(day: Day, name: string): string;
-  /** The uuid of what the shop always had. */
+  /** The uuid of a record that the shop has had from the beginning. */
   known(kind: 'product' | 'customer' | 'extraCharge' | 'modifierChoice', key: string): string;
 }
 
@@ -102,7 +102,7 @@ export function dayAt(now: number, utcOffsetMinutes: number): Day {
 
 const DAYS = 185;
 
-/** The first day of which everything is written. */
+/** The first day whose bills are written completely. */
 export const firstDayOf = (shop: OpenShop, now: number): Day => shop.dayOf(now) - DAYS + 1;
 
 function needed<T>(found: T | undefined, key: string): T {

@@ -1,5 +1,5 @@
-// Customers with a name, who come every so many days for much the same. Some buy on credit and settle later; the others pay
-// with their points once they have gathered enough.
+// Regular customers, known by name, who come at fixed intervals and buy much the same each time. Some buy on credit and pay
+// later; the others pay with loyalty points once they have enough.
 
 import { roundMoney } from '../../../src/rules/rounding.ts';
 import { PAYMENT_TYPE_ID_CREDIT, PAYMENT_TYPE_ID_LOYALTY } from '../../../src/rules/shop/billing/billBody.ts';
@@ -14,12 +14,12 @@ const Ledger = Object.freeze({ Cash: 3, Upi: 4, Bank: 6 });
 export interface Regular {
   readonly customer: string;
   readonly every: number;
-  /** The day of the round. */
+  /** The day of the visit within each interval, counted from 0. */
   readonly on: number;
   readonly minute: number;
   readonly basket: readonly (readonly [product: string, quantity: number])[];
   readonly paid: readonly Paid[];
-  /** How a bill on credit ends: paid so many days later, or each second one taken back the next day. */
+  /** A bill on credit is paid after so many days; with `returnsEachSecond`, every second one is refunded the next day. */
   readonly settled?: { readonly afterDays: number; readonly ledgerType: number; readonly returnsEachSecond?: boolean };
 }
 
@@ -43,7 +43,7 @@ const namedCustomer = (
 });
 
 export const REGULARS: readonly Regular[] = [
-  // Three rounds of six days: three bills are always open.
+  // Comes every six days and pays after eighteen, so three bills are always open.
   namedCustomer(
     'tiffinRoom',
     [6, 2, 485],
@@ -61,7 +61,7 @@ export const REGULARS: readonly Regular[] = [
     }),
     paid: [{ paymentTypeId: CASH, share: 0.5 }, { paymentTypeId: PAYMENT_TYPE_ID_CREDIT }],
   },
-  // Orders for its courses, and brings everything back when one falls out.
+  // Orders for its courses, and returns everything when a course is cancelled.
   namedCustomer('company', [15, 4, 620], 'coconut:8 banana:2 bananaChips:3', PAYMENT_TYPE_ID_CREDIT, {
     afterDays: 9,
     ledgerType: Ledger.Bank,
@@ -99,7 +99,7 @@ export function isReturned(regular: Regular, visitDay: Day): boolean {
   return regular.settled?.returnsEachSecond === true && visitOf(regular, visitDay) % 2 === 0;
 }
 
-/** No two baskets alike, but the same ones come round again. */
+/** Each basket differs from the one before; after some visits they repeat. */
 export function visitOn(regular: Regular, day: Day, more: Pick<PlannedSale, 'userId' | 'shift'>): PlannedSale {
   const visit = visitOf(regular, day) % VARIATIONS;
   return {
@@ -118,7 +118,7 @@ export function visitOn(regular: Regular, day: Day, more: Pick<PlannedSale, 'use
 }
 
 const POINTS_WORTH_IT = 60;
-const MOST_SHARE = 0.5; // of a bill, by the shop's settings
+const MOST_SHARE = 0.5; // of a bill, as in the shop's settings
 
 function pointsToUse(regular: Regular, points: number, net: number): number {
   if (regular.settled || points < POINTS_WORTH_IT) return 0;
@@ -134,7 +134,7 @@ export function visitBody(shop: OpenShop, regular: Regular, sale: PlannedSale): 
   return billBody(shop, sale, [{ paymentTypeId: PAYMENT_TYPE_ID_LOYALTY, amount: points }, ...sale.paid]);
 }
 
-/** Gives each of them the points from before the first day that is written. */
+/** Gives each regular customer the points of the time before the first written day. */
 export function gatherPoints(shop: OpenShop, now: number): void {
   const firstDay = firstDayOf(shop, now);
   for (const regular of REGULARS) {
@@ -145,7 +145,7 @@ export function gatherPoints(shop: OpenShop, now: number): void {
   }
 }
 
-/** By the same rules, from the amounts alone. */
+/** Calculated by the same rules, but only from the amounts of the bills. */
 function pointsBefore(shop: OpenShop, regular: Regular, day: Day, opening: number): number {
   const nets = new Map<number, number>();
   const netOn = (visitDay: Day) => {

@@ -1,5 +1,4 @@
-// Customers whose name nobody asks: most of a day's bills. They come for groceries or to the café, most of them before work
-// and on the way home.
+// Customers without a name: most of a day's bills. They buy groceries or sit in the café, mostly before work and on the way home.
 
 import type { Paid } from '../billBody.ts';
 import { type Chance, chanceOf, choicesOf } from './chance.ts';
@@ -7,7 +6,7 @@ import { type Day, type PlannedLine, type PlannedSale, weekdayOf } from './plan.
 
 const HOURS = choicesOf('8:6 9:6 10:3 11:2 12:2 13:1 14:1 15:1 16:2 17:5 18:6 19:6 20:3');
 
-/** What they buy how often, by weight: kilograms differ, but most want about one. */
+/** Products sold by weight, with their frequency. */
 const BY_WEIGHT = choicesOf('tomato:9 onion:10 potato:8 carrot:4 okra:2 apple:4 mango:0.4');
 /** Goods that are missing here don't sell. */
 const BY_PIECE = choicesOf(
@@ -35,7 +34,7 @@ const PAID: Readonly<Record<string, readonly Paid[]>> = {
 };
 
 const Dining = Object.freeze({ In: 1, Takeaway: 2 });
-const KILO_STEP = 0.005; // what the scale shows
+const KILO_STEP = 0.005; // kilograms; the steps of the scale
 
 const once = (lines: readonly PlannedLine[]) =>
   lines.filter((line, at) => lines.findIndex(({ product }) => product === line.product) === at);
@@ -66,7 +65,7 @@ function atTheCafe(chance: Chance): PlannedLine[] {
   );
 }
 
-/** The first of the day buys something that she will bring back: three or more pieces of it. */
+/** The first sale of each day, with three or more pieces of a product; it is returned later, in part or completely. */
 export const RETURNED_SALE = 'sale/0';
 
 export type Counter = Pick<PlannedSale, 'userId' | 'shift' | 'channelType'> & { readonly maySetPrices: boolean };

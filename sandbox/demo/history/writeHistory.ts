@@ -1,5 +1,5 @@
-// Writes a shop's past with the code that takes uploads, so that balances, stock and shifts hold as they do for bills that a
-// till sends. Ids and invoice numbers are those of the day and the place in it, whenever the sandbox was started.
+// Writes a shop's past bills through the endpoints that take uploads, so that balances, stock and shifts are as correct as for
+// bills of a till. Ids and invoice numbers are made from the day and the place in it, whenever the sandbox is started.
 
 import { numberOf, recordOf } from '../../../src/rules/values.ts';
 import { productCalls } from '../../calls/catalog/products.ts';
@@ -18,7 +18,7 @@ import { type Calendar, type Deed, firstDayOf, OPENED, type OpenShop } from './p
 const DAYS_AT_ONCE = 4; // some milliseconds
 const DAYS_BUILT_ON = 18; // the longest that a bill waits for its payment
 
-/** `firstPlace` is that of a day's ids: no two businesses share one. */
+/** `firstPlace`: the first place of each day's ids; businesses must not share any. */
 export function* writeHistory(shop: OpenShop, calendar: Calendar, firstPlace: number, now: number): Generator<void, void> {
   const { cloud, business } = shop;
   const calls = [

@@ -1,4 +1,4 @@
-// The café board, and the shop’s sign.
+// Drawings of the café's menu, and the shop's sign.
 
 import { type Drawings, faint, line, oval, path, scene, turned, WHITE } from './forms.ts';
 

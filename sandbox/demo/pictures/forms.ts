@@ -1,5 +1,5 @@
-// The shop's pictures, drawn from a few plain forms so that they look like one set: an object on a soft ground with
-// one light side. All coordinates lie on a field of 240 by 240.
+// Basic shapes of the shop's pictures, so that all look alike: an object on a soft background, lit from one side. Coordinates are
+// in a field of 240 by 240.
 
 const fill = (color: string, more = '') => `fill="${color}"${more}`;
 export const path = (d: string, color: string, more = '') => `<path d="${d}" ${fill(color, more)}/>`;
@@ -21,7 +21,7 @@ export const WHITE = '#ffffff';
 export const LEAF = '#5a9e48';
 export const DARK_LEAF = '#3f7d34';
 
-/** The object on its ground, with the shadow that it throws. */
+/** An object on its background, with its shadow. */
 export function scene(ground: string, shadowWidth: number, ...parts: string[]): string {
   return [
     '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 240 240" width="480" height="480">',
@@ -41,5 +41,5 @@ export const leaf = (x: number, y: number, degrees: number, size = 1) =>
     moved(x, y, size, path('M0 0C10-22 36-24 50-6 36 12 12 12 0 0Z', LEAF), line('M4-1C18-6 32-8 44-6', DARK_LEAF, 2)),
   );
 
-/** By name; each gives a whole SVG document. */
+/** Functions by picture name; each returns a complete SVG document. */
 export type Drawings = Readonly<Record<string, () => string>>;

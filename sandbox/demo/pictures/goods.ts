@@ -1,8 +1,8 @@
-// What comes in bags, bottles and boxes.
+// Drawings of products in bags, bottles and boxes.
 
 import { box, circle, type Drawings, faint, leaf, line, oval, path, scene, turned, WHITE } from './forms.ts';
 
-/** A bag that stands by itself: its folded top, a label and what the label shows. */
+/** A standing bag with a folded top and a label; `emblem` is drawn on the label. */
 const bag = (color: string, shade: string, label: string, ...emblem: string[]) =>
   [
     path('M66 62C72 58 168 58 174 62L182 196C182 204 58 204 58 196Z', color),

@@ -1,4 +1,4 @@
-// Fruit and vegetables.
+// Drawings of fruit and vegetables.
 
 import { circle, DARK_LEAF, type Drawings, faint, LEAF, leaf, line, moved, oval, path, scene, turned, WHITE } from './forms.ts';
 

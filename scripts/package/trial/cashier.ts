@@ -1,4 +1,4 @@
-// Somebody who works at the installed till, and who notices when a bill is missing.
+// A cashier at the installed till, who notices when a bill is missing.
 
 import assert from 'node:assert/strict';
 import { isRecord, recordsOf } from '../../../src/rules/values.ts';
@@ -8,7 +8,7 @@ import type { InstalledTill } from './installedTill.ts';
 
 export interface Cashier {
   signIn(): Promise<void>;
-  /** By scanner and keyboard. Everything that was sold before must be there, and the new bill on top of it. */
+  /** Sells with scanner and keyboard. All earlier bills must still be in the list, with the new one above them. */
   sell(): Promise<void>;
 }
 
@@ -24,7 +24,7 @@ export function cashierAt(till: InstalledTill): Cashier {
   }
 
   return Object.freeze<Cashier>({
-    signIn: () => signInAt(till.page(), 'ravi@banyan.example'), // in the middle of his shift
+    signIn: () => signInAt(till.page(), 'ravi@banyan.example'), // his shift is open already
     async sell() {
       const page = till.page();
       const sees = (text: string) => page.getByText(text).first().waitFor(PATIENCE);

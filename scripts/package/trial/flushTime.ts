@@ -1,5 +1,5 @@
-// How much longer an installation takes because it forces each file onto the disk before the old version goes. Wine's own drive lies in
-// memory in the trial, so it is measured on the disk of this checkout.
+// Measures how much longer an installation takes because every file is forced onto the disk before the old version is deleted. In
+// the trial, Wine's own drive is in memory, so the time is measured on the disk of this checkout.
 
 import { closeSync, cpSync, fsyncSync, openSync, readdirSync, rmSync } from 'node:fs';
 import { join } from 'node:path';

@@ -1,11 +1,11 @@
-// The installed program in the trial's hands: opened as the start menu opens it, and used through its own page.
+// Opens the installed program as the start menu does, and uses it through its own page.
 
 import { setTimeout as sleep } from 'node:timers/promises';
 import { type Browser, chromium, type Page } from 'playwright-core';
 import type { Windows } from './wine.ts';
 
 export interface InstalledTill {
-  /** Settles when its page stands in a window, be it after an update. */
+  /** Settles when its page is shown in a window, also after an update. */
   open(): Promise<void>;
   page(): Page;
   /** The user presses the window's close button; settles when the program has ended. */
@@ -28,12 +28,12 @@ export function holdTill(windows: Windows, launcher: string): InstalledTill {
     throw new Error(`${what} does not happen.`);
   }
 
-  /** Null while the browser has no page of the till; it may be that of a till which goes into an update. */
+  /** Null while the browser has no page of the till. The page may belong to a till that is just closing for an update. */
   async function take() {
     const address = `http://127.0.0.1:${windows.browserPort}`;
     const browser = await chromium.connectOverCDP(address, { noDefaults: true }).catch(() => null);
     const pages = browser?.contexts()[0]?.pages() ?? [];
-    for (const page of pages) page.on('dialog', () => {}); // or the driver answers a held close itself
+    for (const page of pages) page.on('dialog', () => {}); // otherwise the driver itself answers the question before closing
     const page = pages.find((candidate) => candidate.url().startsWith(PAGES));
     if (browser && page) return { browser, page };
     await browser?.close();
@@ -55,9 +55,10 @@ export function holdTill(windows: Windows, launcher: string): InstalledTill {
     },
     page,
     async close() {
-      await until('The upload', async () => (await page().evaluate('zelmarDesktop.unsentCount()')) === 0); // or it asks first
+      // With items that wait for upload, the till would ask before it closes.
+      await until('The upload', async () => (await page().evaluate('zelmarDesktop.unsentCount()')) === 0);
       const devTools = await page().context().newCDPSession(page());
-      devTools.send('Page.close').catch(() => {}); // gone with its page
+      devTools.send('Page.close').catch(() => {}); // the page closes before it can answer
       await ended();
     },
     ended,

@@ -1,5 +1,5 @@
-// How long the packaged program takes until its page stands in a window, and how long the same takes from its sources, as `npm start` runs
-// it. In turns, on this system: the packages for Windows give way to those of the checkout.
+// Measures how long the packaged program takes until its page is shown in a window, and how long a start from its sources takes,
+// as with `npm start`. Both start in turns on this system, with the checkout's packages in place of those for Windows.
 
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
@@ -12,7 +12,7 @@ import { openScreen } from '../../screen.ts';
 
 const ROUNDS = 7; // the first ones fill caches; the medians count
 
-/** Both medians in ms. `clone` has been packaged. */
+/** Returns both medians in ms. `clone` must have been packaged. */
 export async function startTimes(clone: string): Promise<{ readonly packaged: number; readonly fromSources: number }> {
   const folder = mkdtempSync(join(tmpdir(), 'start-'));
   const app = join(folder, 'app');

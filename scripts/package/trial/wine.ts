@@ -1,5 +1,5 @@
-// A Windows computer to install on: Wine with a drive of its own, whose user has a blank and an umlaut in his name. Edge and what else Wine
-// lacks come from a folder of stand-ins that is no part of this project.
+// A Windows computer to install on: Wine with a drive of its own and a user whose name has a blank and an umlaut. Edge and
+// everything else that Wine lacks come from a folder of stand-ins that is not part of this project.
 
 import { type ChildProcess, spawn } from 'node:child_process';
 import { once } from 'node:events';
@@ -12,14 +12,14 @@ export interface Windows {
   readonly user: string;
   /** The folder of drive C. */
   readonly drive: string;
-  /** Where this user's programs keep their files. Those in "Programs" lie on a disk of their own, which can be filled. */
+  /** The folder of this user's programs and their files. Its folder "Programs" is a disk of its own, which can be filled. */
   readonly local: string;
   readonly screen: string;
-  /** Where the windows' browser can be reached. */
+  /** The port of the browser that draws the windows. */
   readonly browserPort: number;
-  /** Runs a program to its end; the answer is its exit code. */
+  /** Runs a program to its end; returns its exit code. */
   run(program: string, args?: readonly string[]): Promise<number>;
-  /** What runs there and has this in its command line. */
+  /** The ids of the processes that have this text in their command line. */
   running(part: string): readonly number[];
   close(): Promise<void>;
 }
@@ -28,9 +28,9 @@ const USER = 'Jürgen Müller';
 const WINE = '/usr/lib/wine/wine64';
 const BROWSER_PORT = 9555;
 const HOST_PORT = 9556;
-const PROGRAMS_DISK = '400m'; // an update has the program there twice
+const PROGRAMS_DISK = '400m'; // during an update, the program is there twice
 
-/** Wine calls its user as the system does, so these programs alone see another list of users. */
+/** Wine's user has the name of the system's user, so Wine alone gets another list of users. */
 const AS_USER = 'mount --bind "$0" /etc/passwd && exec "$@"';
 
 /** `more`: environment variables for all that runs there. */
@@ -39,7 +39,7 @@ export async function openWindows(standIns: string, home: string, more: NodeJS.P
   const drive = join(prefix, 'drive_c');
   const local = join(drive, 'users', USER, 'AppData/Local');
   const programs = join(local, 'Programs');
-  await run('umount', [programs]); // of a trial that was killed
+  await run('umount', [programs]); // left over from a trial that was killed
   rmSync(prefix, { recursive: true, force: true });
   mkdirSync(programs, { recursive: true });
   await run('mount', ['-t', 'tmpfs', '-o', `size=${PROGRAMS_DISK}`, 'tmpfs', programs]);
